@@ -1,0 +1,93 @@
+#include "engine/core/trial/Popup.h"
+
+#include "engine/core/Binding.h"
+#include "engine/core/Describe.h"
+
+namespace game {
+
+Popup& Popup::SetTitle(std::string text) {
+    title = std::move(text);
+    return *this;
+}
+
+Popup& Popup::SetAction(int button, Callback<> action) {
+    if (actions.size() <= std::size_t(button)) actions.resize(std::size_t(button) + 1);
+    actions[std::size_t(button)] = std::move(action);
+    return *this;
+}
+
+void Popup::Press(int button) {
+    if (isClosing) return;
+    if (std::size_t(button) < actions.size() && actions[std::size_t(button)]) actions[std::size_t(button)]();
+    if (isClosedByButtons) Close();
+}
+
+void Popup::Close() {
+    if (isClosing) return;
+    isClosing = true;
+    std::erase(PopupStack::Instance()->popups, this);
+    Start(FadeAndGo());
+}
+
+Sequence Popup::FadeAndGo() {
+    if (fadeTime > 0) co_await RealSeconds(fadeTime);
+    closed.Raise(this);
+    Owner().Destroy();
+}
+
+void Popup::Enabled() { PopupStack::Instance()->popups.push_back(this); }
+void Popup::Disabled() {
+    if (PopupStack::Instance()) std::erase(PopupStack::Instance()->popups, this);
+}
+
+Ref<Popup> PopupStack::Open(const std::string& templateName) {
+    return Copy(global<Scenes>().FindTemplate(templateName), Owner())->Get<Popup>();
+}
+
+Ref<Popup> PopupStack::Top() const { return popups.empty() ? nullptr : popups.back(); }
+
+void PopupStack::PressBack() {
+    if (Top()) Top()->Close();
+}
+
+namespace {
+
+// Only scenes and the input use it, so it needs no header.
+class Button : public Component {
+public:
+    void Press() { CallAll(pressed); }
+
+private:
+    std::vector<Binding> pressed;
+    DESCRIBED(Button)
+};
+
+class Label : public Component {
+    std::string text;
+    int size = 40;
+    Colour colour;
+    DESCRIBED(Label)
+};
+
+class Rectangle : public Component {
+    Vec2 anchor{0.5f, 0.5f};
+    Vec2 at, size{100, 100};
+    DESCRIBED(Rectangle)
+};
+
+DESCRIBE(Button, Component) {
+    FIELDS(pressed);
+    OPERATIONS(Press);
+}
+DESCRIBE(Label, Component) { FIELDS(text, size, colour); }
+DESCRIBE(Rectangle, Component) { FIELDS(anchor, at, size); }
+
+}
+
+DESCRIBE(Popup, Component) {
+    FIELDS(title, isClosedByButtons, fadeTime);
+    OPERATIONS(Press, Close);
+}
+DESCRIBE(PopupStack, Component) { OPERATIONS(PressBack); }
+
+}
