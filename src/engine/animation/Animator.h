@@ -14,11 +14,14 @@ public:
         float length = 0;  // of the clip, in seconds
         bool isLooping = false;
     };
-    struct RootMotion { Vec3 moved; Quat turned; };  // in the object's own axes
+    struct RootMotion {
+        Vec3 moved;
+        Quat turned;
+    };  // in the object's own axes
 
     std::string controller;
     float speed = 1;
-    bool movesInSteps = false;    // with each fixed step, else with each frame
+    bool movesInSteps = false;  // with each fixed step, else with each frame
     bool appliesRootMotion = false;
     bool runsUnseen = true;
 
@@ -36,8 +39,8 @@ public:
     float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
-    void Update(float seconds);     // moves on by hand, now
-    void Rebind();                  // back to the first states and default values
+    void Update(float seconds);  // moves on by hand, now
+    void Rebind();               // back to the first states and default values
     void SetController(const std::string& name);
 
     // Instead of applying it: each step's or frame's motion.

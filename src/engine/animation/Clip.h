@@ -10,9 +10,9 @@ struct Clip {
     // "Deer:Walk" is the action Walk of models/Deer.glb; others are clips/<name>.yaml.
     static std::shared_ptr<Clip> Load(const std::string& name);
 
-    struct Track {  // found by name when played
-        std::string path;   // of the object, below the player
-        std::string field;  // "at", "turn", "scale", "active" or "Component.field"
+    struct Track {                  // found by name when played
+        std::string path;           // of the object, below the player
+        std::string field;          // "at", "turn", "scale", "active" or "Component.field"
         std::vector<Curve> curves;  // one for each number of the field
     };
     struct Call {

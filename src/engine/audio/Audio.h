@@ -8,7 +8,7 @@ namespace engine {
 
 struct Sound {
     static std::shared_ptr<Sound> Load(const std::string& name);  // sounds/<name>.ogg or .wav
-    float length = 0;  // seconds
+    float length = 0;                                             // seconds
     int channels = 1, rate = 48000;
     std::vector<short> samples;
     struct Buffer;
@@ -27,12 +27,12 @@ struct Mixer {
 class SoundSource : public Component {
 public:
     Resource<Sound> sound;
-    std::string group;         // of the mixer
+    std::string group;  // of the mixer
     float volume = 1, pitch = 1;
     bool isMuted = false, isLooping = false, playsAtStart = false;
-    float inSpace = 0;         // 0: the same everywhere, 1: from its place
+    float inSpace = 0;  // 0: the same everywhere, 1: from its place
     float nearDistance = 1, farDistance = 500;
-    Curve volumeByDistance;    // 0 to 1 of the far distance; by the near distance when left out
+    Curve volumeByDistance;  // 0 to 1 of the far distance; by the near distance when left out
     bool ignoresPause = false;
 
     void Play(float delay = 0);

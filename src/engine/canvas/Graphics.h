@@ -14,11 +14,11 @@ public:
     DESCRIBED(Graphic)
 };
 
-struct Sprite {  // a picture, or a piece of the atlas
+struct Sprite {                                                    // a picture, or a piece of the atlas
     static std::shared_ptr<Sprite> Load(const std::string& name);  // icons/<name>.svg or textures/<name>.png
     Resource<Texture> texture;
-    Area area;                // on the texture, 0 to 1
-    Vec2 size;                // in units
+    Area area;                                       // on the texture, 0 to 1
+    Vec2 size;                                       // in units
     float left = 0, bottom = 0, right = 0, top = 0;  // borders that a sliced image keeps
 };
 
@@ -54,7 +54,7 @@ public:
     std::string text;
     std::string font = "Text";  // fonts/<name>.yaml names the files for each language
     float size = 28;
-    float smallest = 0;         // above 0: shrinks down to this to fit
+    float smallest = 0;  // above 0: shrinks down to this to fit
     bool isBold = false, wraps = true, isRich = true, isUpperCase = false;
     float lineSpacing = 1, letterSpacing = 0;
     Across across = Across::Centre;

@@ -9,8 +9,8 @@ class Line : public Component {  // places its children in a row or a column
 public:
     bool isColumn = false, isReversed = false;
     float gap = 0, left = 0, right = 0, top = 0, bottom = 0;
-    Vec2 align{0, 1};                            // of the children in what is left: 0 left or bottom
-    bool setsWidth = true, setsHeight = true;    // to what each child wants
+    Vec2 align{0, 1};                          // of the children in what is left: 0 left or bottom
+    bool setsWidth = true, setsHeight = true;  // to what each child wants
     bool fillsWidth = false, fillsHeight = false;
     DESCRIBED(Line)
 };

@@ -23,14 +23,14 @@ public:
     Vec2 size{100, 100};                                // beyond what the anchors span
 
     // Laid out now if anything changed.
-    Area Local() const;                        // from the pivot
-    Area OnScreen() const;                     // in pixels from the lower left corner
+    Area Local() const;     // from the pivot
+    Area OnScreen() const;  // in pixels from the lower left corner
     Vec2 Size() const { return Local().Size(); }
-    void SetSize(Vec2 whole);                  // whatever the anchors span
+    void SetSize(Vec2 whole);  // whatever the anchors span
     void SetPosition(Vec2 inCanvas);
     Vec2 ToLocal(Vec2 screen) const;
     Vec2 ToScreen(Vec2 local) const;
-    void Changed();                            // after setting the fields by code
+    void Changed();  // after setting the fields by code
 
     DESCRIBED(Rectangle)
 };
@@ -39,13 +39,13 @@ class Canvas : public Component {
 public:
     enum class Place { Screen, Camera, World };
     Place place = Place::Screen;
-    int order = 0;                 // higher ones stand in front
-    Ref<Camera> camera;            // for Place::Camera
-    float distance = 10;           // before that camera
+    int order = 0;        // higher ones stand in front
+    Ref<Camera> camera;   // for Place::Camera
+    float distance = 10;  // before that camera
     Vec2 baseSize{1280, 720};
     bool takesTouches = true;
 
-    float Scale() const;           // pixels a unit
+    float Scale() const;  // pixels a unit
     static void LayOutAll();
     DESCRIBED(Canvas)
 };

@@ -8,8 +8,8 @@
 namespace engine {
 
 struct Touch {
-    int finger = 0;           // -1: the mouse's left button, -2 right, -3 middle
-    Vec2 at, start, moved;    // pixels from the lower left corner; since the last frame
+    int finger = 0;         // -1: the mouse's left button, -2 right, -3 middle
+    Vec2 at, start, moved;  // pixels from the lower left corner; since the last frame
     Ref<Object> pressedOn, over;
     int clicks = 1;
     bool isDragging = false;

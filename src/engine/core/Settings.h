@@ -20,8 +20,8 @@ struct Settings {
     void Remove(std::string_view key);
     void Clear();
 
-    void Flush();  // returns at once; another thread writes what has changed
-    void Finish(); // waits until all is on disk
+    void Flush();   // returns at once; another thread writes what has changed
+    void Finish();  // waits until all is on disk
 
     struct Parts;
     std::shared_ptr<Parts> parts;

@@ -15,18 +15,18 @@ class Camera : public Component {
 public:
     enum class Clear { Sky, Colour, DepthOnly, Nothing };
 
-    int order = 0;      // lower ones draw first
-    int mask = -1;      // a bit for each layer
+    int order = 0;           // lower ones draw first
+    int mask = -1;           // a bit for each layer
     float fieldOfView = 60;  // degrees, up and down
     float nearPlane = 0.1f, farPlane = 1000;
     float flatHeight = 0;  // above 0: no perspective, so many metres high
     Clear clear = Clear::Sky;
     Colour colour{0, 0, 0, 1};
-    Resource<Texture> target;                  // the screen when left out
-    std::vector<Resource<Material>> passes;    // over the whole picture, after all else
-    std::string replacement;                   // a shader that all is drawn with, when not empty
+    Resource<Texture> target;                // the screen when left out
+    std::vector<Resource<Material>> passes;  // over the whole picture, after all else
+    std::string replacement;                 // a shader that all is drawn with, when not empty
 
-    void Render();  // once, now, also when it is switched off
+    void Render();      // once, now, also when it is switched off
     Vec2 Size() const;  // of its picture, in pixels
     Matrix View() const;
     Matrix Projection() const;
@@ -44,7 +44,7 @@ public:
     Colour colour;
     float strength = 1;
     bool castsShadows = true;
-    float shadowRadius = 60;   // metres around the main camera's view
+    float shadowRadius = 60;  // metres around the main camera's view
     DESCRIBED(Sun)
 };
 

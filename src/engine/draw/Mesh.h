@@ -28,7 +28,7 @@ struct Mesh {
     std::vector<unsigned char> tags;        // one a triangle; may be empty
     std::vector<Part> parts;
     std::vector<std::string> bones;
-    std::vector<Matrix> bindPoses;          // from the mesh to each bone
+    std::vector<Matrix> bindPoses;  // from the mesh to each bone
     Box bounds;
 
     void Changed();  // after changing its lists: draw the new ones

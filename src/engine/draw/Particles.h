@@ -8,8 +8,15 @@ namespace engine {
 
 class Particles : public Renderer {
 public:
-    struct Range { float low = 0, high = 0; DESCRIBED(Range) };
-    struct Burst { float time = 0; int count = 0; DESCRIBED(Burst) };
+    struct Range {
+        float low = 0, high = 0;
+        DESCRIBED(Range)
+    };
+    struct Burst {
+        float time = 0;
+        int count = 0;
+        DESCRIBED(Burst)
+    };
     enum class Shape { Point, Cone, Sphere, Box };
 
     float duration = 1;
@@ -24,12 +31,12 @@ public:
     Curve sizeOverLife, alphaOverLife;  // factors; none: 1
     Colour colour, endColour;
     Resource<Texture> picture;
-    float stretch = 0;   // along the flight, seconds
+    float stretch = 0;  // along the flight, seconds
     float timeScale = 1;
     int most = 500;
 
-    void Play();   // with the particle systems below it
-    void Stop();   // emits no more; what flies ends its life
+    void Play();  // with the particle systems below it
+    void Stop();  // emits no more; what flies ends its life
     void Pause();
     void Clear();
     void Simulate(float seconds);

@@ -24,7 +24,7 @@ struct Input {
     bool IsDown(std::string_view key) const;
     bool WentDown(std::string_view key) const;  // in this frame
     bool WentUp(std::string_view key) const;
-    float Axis(std::string_view axis) const;    // "pad left x", "pad right trigger": -1 to 1
+    float Axis(std::string_view axis) const;  // "pad left x", "pad right trigger": -1 to 1
     bool HasPad() const;
 
     Vec2 mouse, mouseMoved;
@@ -36,7 +36,19 @@ struct Input {
 
     // What a window, or a journey, reports.
     struct Report {
-        enum Kind { FingerDown, FingerMove, FingerUp, KeyDown, KeyUp, MouseMove, Wheel, Axis, Text, PadAdded, PadRemoved };
+        enum Kind {
+            FingerDown,
+            FingerMove,
+            FingerUp,
+            KeyDown,
+            KeyUp,
+            MouseMove,
+            Wheel,
+            Axis,
+            Text,
+            PadAdded,
+            PadRemoved
+        };
         Kind kind;
         std::string name;
         int finger = 0;

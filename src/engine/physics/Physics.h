@@ -51,11 +51,15 @@ enum class Triggers { Skip, Take };
 inline constexpr float anyDistance = 1e9f;
 
 // `mask` has a bit for each layer.
-std::optional<Hit> CastRay(const Ray& ray, float distance = anyDistance, int mask = -1, Triggers triggers = Triggers::Skip);
-std::vector<Hit> CastRayThrough(const Ray& ray, float distance = anyDistance, int mask = -1, Triggers triggers = Triggers::Skip);  // nearest first
-std::optional<Hit> CastSphere(const Ray& ray, float radius, float distance = anyDistance, int mask = -1, Triggers triggers = Triggers::Skip);
+std::optional<Hit> CastRay(const Ray& ray, float distance = anyDistance, int mask = -1,
+                           Triggers triggers = Triggers::Skip);
+std::vector<Hit> CastRayThrough(const Ray& ray, float distance = anyDistance, int mask = -1,
+                                Triggers triggers = Triggers::Skip);  // nearest first
+std::optional<Hit> CastSphere(const Ray& ray, float radius, float distance = anyDistance, int mask = -1,
+                              Triggers triggers = Triggers::Skip);
 std::vector<Ref<Collider>> FindInSphere(Vec3 centre, float radius, int mask = -1, Triggers triggers = Triggers::Take);
-std::vector<Ref<Collider>> FindInBox(Vec3 centre, Vec3 halfSize, Quat turn = {}, int mask = -1, Triggers triggers = Triggers::Take);
+std::vector<Ref<Collider>> FindInBox(Vec3 centre, Vec3 halfSize, Quat turn = {}, int mask = -1,
+                                     Triggers triggers = Triggers::Take);
 
 // Flat: is the point inside the outline?
 bool IsInside(Vec2 point, const std::vector<Vec2>& outline);

@@ -115,7 +115,7 @@ TEST_F(MonkeyTest, TheEngineOutlivesAnything) {
     WriteFile("scenes/Jungle", "[{name: a, Monkey: {}}, {name: b, Monkey: {friendMonkey: /a}}]");
     for (unsigned seed = 1; seed <= 20; ++seed) {
         running.reset();
-        running.emplace(Engine::Setup{.assets = folder.string(), .seed = seed});
+        running.emplace(Engine::Setup{.assets = {folder.string()}, .seed = seed});
         global<Log>().isShown = false;
         Jungle& jungle = global<Jungle>();
         running->At(Engine::Stage::Render,

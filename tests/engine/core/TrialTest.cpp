@@ -12,7 +12,7 @@ using namespace game;
 
 class TrialTest : public EngineTest {
 protected:
-    TrialTest() { global<Assets>().folder = "tests/engine/core/trial/assets"; }
+    TrialTest() { global<Assets>().folders = {"tests/engine/core/trial/assets"}; }
 };
 
 TEST_F(TrialTest, AnAnimalWalksDiesInItsOwnSequenceAndReturnsToItsPool) {
