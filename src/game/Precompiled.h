@@ -3,3 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Sequence.h"
+
+namespace game {
+using namespace engine;
+}
