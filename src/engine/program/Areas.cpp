@@ -1,0 +1,10 @@
+#include "engine/program/Areas.h"
+
+#include "engine/core/Engine.h"
+
+namespace engine {
+
+// In the order of the frame: areas of the same stage work in this order.
+void StartAreas(Engine&) {}
+
+}

@@ -1,0 +1,12 @@
+// The areas of the engine that take part in each frame.
+#pragma once
+
+namespace engine {
+
+class Engine;
+
+void StartAreas(Engine& engine);
+
+// Each area defines its own, and adds its line to StartAreas in the order of the frame.
+
+}
