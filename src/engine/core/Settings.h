@@ -1,33 +1,47 @@
-// Numbers and texts by key, kept across runs. On disk stands the old or the new state after a stop at any moment.
+// Numbers and texts by key, kept across runs.
 #pragma once
 
-#include "engine/core/Global.h"
+#include "engine/core/Value.h"
 
+#include <map>
 #include <memory>
-#include <string>
-#include <string_view>
 
 namespace engine {
 
-struct Settings {
+class Settings {
+public:
+    // A key that holds another kind of value counts as missing.
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetText(std::string_view key, std::string_view otherwise = "") const;
-    bool Has(std::string_view key) const;
-    void SetInt(std::string_view key, int value);
-    void SetFloat(std::string_view key, float value);
-    void SetText(std::string_view key, std::string value);
+    bool Has(std::string_view key) const { return entries.contains(key); }
+
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
     void Remove(std::string_view key);
     void Clear();
 
-    void Flush();   // returns at once; another thread writes what has changed
+    // Changes go to disk by themselves within some seconds, and when the program is paused or ends.
+    void Flush();   // starts now and returns at once: another thread writes
     void Finish();  // waits until all is on disk
 
-    struct Parts;
-    std::shared_ptr<Parts> parts;
-};
+    // For the engine.
+    Settings();
+    ~Settings();
+    void Open(const std::string& folder);
+    void FlushNowAndThen();
 
-// Writes a file whole or not at all, and keeps the last good copy beside it.
-void WriteSafely(const std::string& file, std::string_view content);
+private:
+    using Entries = std::map<std::string, Value, std::less<>>;
+    struct Writer;
+    void Set(std::string_view key, Value value);
+    bool IsUnsaved() const;
+
+    Entries entries;
+    bool hasChanged = false;
+    double changedAt = 0;
+    std::shared_ptr<Writer> writer;  // none when nothing is kept
+};
 
 }

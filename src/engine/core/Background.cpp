@@ -1,0 +1,130 @@
+#include "engine/core/Background.h"
+
+#include "engine/core/Global.h"
+#include "engine/core/Log.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+struct OutsideWork::State {
+    void Finish(Callback<> itsResult);
+
+    std::shared_ptr<OutsideWorks::Parts> works;  // so that it can end later than the engine
+    bool isOver = false;
+    Callback<> result;
+};
+
+struct OutsideWorks::Parts {
+    std::mutex mutex;
+    std::condition_variable hasEnded;
+    std::deque<std::shared_ptr<OutsideWork::State>> begun;
+
+    bool AreAllOver() const {
+        return std::all_of(begun.begin(), begun.end(), [](const auto& work) { return work->isOver; });
+    }
+};
+
+namespace {
+
+// Threads for the engine's own work. They end when all of it is done.
+class Workers {
+public:
+    ~Workers() {
+        std::unique_lock lock(mutex);
+        isEnding = true;
+        lock.unlock();
+        isWanted.notify_all();
+        for (std::thread& thread : threads) thread.join();
+    }
+    void Add(std::function<void()> work) {
+        const std::lock_guard lock(mutex);
+        waiting.push_back(std::move(work));
+        if (threads.size() < most && waiting.size() > idle) threads.emplace_back(&Workers::Run, this);
+        isWanted.notify_one();
+    }
+
+private:
+    void Run() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            ++idle;
+            isWanted.wait(lock, [this] { return isEnding || !waiting.empty(); });
+            --idle;
+            if (waiting.empty()) return;
+            const auto work = std::move(waiting.front());
+            waiting.pop_front();
+            lock.unlock();
+            work();
+            lock.lock();
+        }
+    }
+
+    static constexpr std::size_t most = 4;
+    std::mutex mutex;
+    std::condition_variable isWanted;
+    std::deque<std::function<void()>> waiting;
+    std::vector<std::thread> threads;
+    std::size_t idle = 0;
+    bool isEnding = false;
+};
+
+}
+
+OutsideWork::OutsideWork() {
+    const auto begun = std::make_shared<State>();
+    begun->works = global<OutsideWorks>().parts;
+    state = {begun.get(), [begun](State*) { begun->Finish({}); }};  // given up: nobody waits for it
+    const std::lock_guard lock(begun->works->mutex);
+    begun->works->begun.push_back(begun);
+}
+
+void OutsideWork::Finish(Callback<> result) const { state->Finish(std::move(result)); }
+
+void OutsideWork::State::Finish(Callback<> itsResult) {
+    const std::lock_guard lock(works->mutex);
+    if (isOver) return;
+    result = std::move(itsResult);
+    isOver = true;
+    works->hasEnded.notify_all();
+}
+
+void RunInBackground(std::function<void()> work, Callback<> result) {
+    const OutsideWork outside;
+    global<Workers>().Add([outside, work = std::move(work), result = std::move(result)] {
+        try {
+            work();
+        } catch (...) {
+            ReportFault(result.GetKeeper(), "background work");
+        }
+        outside.Finish(result);
+    });
+}
+
+OutsideWorks::OutsideWorks() : parts(std::make_shared<Parts>()) {}
+OutsideWorks::~OutsideWorks() = default;
+
+void OutsideWorks::Deliver(bool mustWait) {
+    std::unique_lock lock(parts->mutex);
+    constexpr auto patience = std::chrono::seconds(60);
+    if (mustWait && !parts->hasEnded.wait_for(lock, patience, [this] { return parts->AreAllOver(); }))
+        global<Log>().Fault("work outside the game's time has not ended for a minute");
+    std::vector<Callback<>> results;
+    std::erase_if(parts->begun, [&](const auto& work) {
+        if (work->isOver && work->result) results.push_back(std::move(work->result));
+        return work->isOver;
+    });
+    lock.unlock();
+    for (const auto& result : results) {
+        try {
+            result();
+        } catch (...) {
+            ReportFault(result.GetKeeper(), "result of outside work");
+        }
+    }
+}
+
+}
