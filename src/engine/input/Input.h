@@ -1,40 +1,48 @@
 // Fingers, mouse, keys and pad, as they stand in this frame. Points are pixels from the lower left corner.
 #pragma once
 
-#include "engine/core/Event.h"
 #include "engine/core/Global.h"
 #include "engine/core/Maths.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
 
 struct Finger {
+    static constexpr int Mouse = -1;  // the left button, unless the mouse is captured
     enum Phase { Began, Moved, Still, Ended, Cancelled };
-    int id = 0;
+    int id = 0;  // the lowest that is free when it comes down
     Vec2 at, moved;
     Phase phase = Began;
 };
 
 struct Input {
-    std::vector<Finger> fingers;  // the mouse's left button counts as one, unless captured
+    std::vector<Finger> fingers;
 
     // Keys and buttons by name: "a", "escape", "space", "left shift", "mouse left", "pad a", "pad right trigger".
+    // Letters name the place that they have on an English keyboard.
     bool IsDown(std::string_view key) const;
     bool WentDown(std::string_view key) const;  // in this frame
     bool WentUp(std::string_view key) const;
-    float Axis(std::string_view axis) const;  // "pad left x", "pad right trigger": -1 to 1
+    std::vector<std::string> KeysThatWentDown() const;
+
+    float Axis(std::string_view axis) const;  // "pad left x", "pad right y", "pad right trigger": -1 to 1, y upwards
     bool HasPad() const;
 
     Vec2 mouse, mouseMoved;
-    Vec2 wheel;
-    void CaptureMouse(bool captured);  // hidden and held; mouseMoved goes on
+    Vec2 wheel;                        // notches; y away from the player
+    void CaptureMouse(bool isWanted);  // hidden and held; mouseMoved goes on
     bool IsMouseCaptured() const;
 
-    std::string typed;  // text of this frame
+    bool wantsText = false;  // set it while a field has the focus
+    std::string typed;       // text of this frame
+    std::string composing;   // what an input method has not finished yet
+    Vec2 textPlace;          // where its list of choices may open
 
-    // What a window, or a journey, reports.
+    // What a window, a journey or a test reports. It stands in the next frame. No press is lost: what goes down and
+    // up between two frames goes up a frame later.
     struct Report {
         enum Kind {
             FingerDown,
@@ -42,23 +50,30 @@ struct Input {
             FingerUp,
             KeyDown,
             KeyUp,
-            MouseMove,
+            MouseMove,  // to a place
+            MousePush,  // by a distance, also while it is captured
             Wheel,
-            Axis,
+            AxisMove,
             Text,
+            Composing,
             PadAdded,
-            PadRemoved
+            PadRemoved,
+            FocusLost  // lets go of everything
         };
         Kind kind;
-        std::string name;
+        std::string name = "";  // of the key or axis; the text
+        Vec2 at = {};
         int finger = 0;
-        Vec2 at;
-        float value = 0;
+        float value = 0;  // of the axis
     };
     void Tell(Report report);
+
+    Input();
     void StartFrame();
+
+private:
     struct Parts;
-    std::shared_ptr<Parts> parts;
+    const std::shared_ptr<Parts> parts;
 };
 
 }

@@ -5,6 +5,6 @@
 namespace engine {
 
 // In the order of the frame: areas of the same stage work in this order.
-void StartAreas(Engine&) {}
+void StartAreas(Engine& engine) { StartInput(engine); }
 
 }

@@ -8,5 +8,6 @@ class Engine;
 void StartAreas(Engine& engine);
 
 // Each area defines its own, and adds its line to StartAreas in the order of the frame.
+void StartInput(Engine& engine);
 
 }
