@@ -1,0 +1,36 @@
+// What happens in a match between players, for all who want to know: global<GameEvents>().onKill.Add(…).
+// A participant is a person or a bot, named by its number in the match.
+#pragma once
+
+#include "engine/core/SharedEvent.h"
+#include "game/pvp/DamageType.h"
+
+namespace engine {
+struct Value;
+}
+
+namespace game {
+
+using namespace engine;
+
+class IGamePlayer;
+struct PlayerState;
+struct RPCPerkStats;
+
+struct GameEvents {
+    SharedEvent<int> onEnemySpawn;                    // who
+    SharedEvent<int> onEnemyDeath;                    // who
+    SharedEvent<int, int, float, DamageType> onKill;  // killer, victim, share of the damage
+    SharedEvent<> onGameStarted;
+    SharedEvent<> onGameEnded;
+    SharedEvent<std::shared_ptr<PlayerState>> onPlayerLoaded;
+    SharedEvent<int, bool> onPlayerShoot;  // who, whether it hit
+    SharedEvent<> onMasterChanged;
+    SharedEvent<const Value&> onPropertiesChanged;                                      // the room's, by name
+    SharedEvent<DamageType, float, Ref<IGamePlayer>, Ref<IGamePlayer>> onPlayerDamage;  // by whom, to whom
+    SharedEvent<int, int, std::shared_ptr<RPCPerkStats>> onPerkTriggered;               // owner, target
+    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkActivated;                    // on whom
+    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkEnded;                        // on whom
+};
+
+}

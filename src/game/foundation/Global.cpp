@@ -1,0 +1,45 @@
+#include "game/foundation/Global.h"
+
+#include "game/foundation/CoroutineManager.h"
+
+namespace game {
+
+std::string Global::GetMapName(int mapGroupID) {
+    switch (mapGroupID) {
+    case 1: return "Map1Harbor";
+    case 2: return "Rev2Edid";
+    case 3: return "Map3Desert";
+    case 4: return "Map4Temple";
+    case 5: return "Map5Base";
+    default: return "";
+    }
+}
+
+void Global::SetActivePage(MenuPages page) {
+    activePage = page;
+    OnPageChanged.Raise();
+    if (IsInMenu()) onMenuPageChanged.Raise();
+}
+
+void Global::SetAnimationCounter(int count) {
+    animationCounter = count;
+    StartCounterReset();
+}
+
+void Global::DisableCounterReseting() {
+    canResetCounter = false;
+    StartCounterReset();
+}
+
+void Global::EnableCounterReseting() {
+    canResetCounter = true;
+    StartCounterReset();
+}
+
+void Global::StartCounterReset() {
+    CoroutineManager::StopC(resetC);
+    if (canResetCounter && animationCounter > 0)
+        resetC = CoroutineManager::RunDelayed(4, {nullptr, [] { global<Global>().animationCounter = 0; }});
+}
+
+}

@@ -1,0 +1,71 @@
+// State that the whole game shares and that belongs to no single area: global<Global>().prefsLoaded.
+#pragma once
+
+#include "engine/core/Global.h"
+#include "engine/core/Sequence.h"
+
+#include <string>
+
+namespace game {
+
+using namespace engine;
+
+struct Global {
+    enum class MenuPages {
+        Main,
+        Shop,
+        ShopGold,
+        ShopEnergy,
+        ShopFreeResources,
+        ShopDiamonds,
+        Daily,
+        Gun,
+        Map,
+        Bounties,
+        Items,
+        PostGame,
+        DailyMissions,
+        Ingame,
+        None
+    };
+
+    // How far the start has come.
+    bool prefsLoaded = false;  // the saved state
+    bool dataLoaded = false;   // content, store and item timers too
+
+    std::string levelToLoad = "MenuCanvas";  // the scene after the blank one
+    bool inputEnabled = true;                // of menu buttons and touch controls
+    unsigned lastButtonFrame = 0;            // a second press in the same frame does not count
+    Callback<> onBackAction, anyKeyAction;
+
+    float firstRayLenght = 500;  // metres that a shot is followed
+    float qteRayLenght = 30;
+    float fpsCameraFOV = 48;
+
+    Event<bool> OnNetworkStateChanged;  // whether it is there now
+    Event<> OnPageChanged;
+    Event<> onMenuPageChanged;  // not on the pages of a level
+
+    static std::string GetMapName(int mapGroupID);  // empty for an unknown group
+
+    MenuPages GetActivePage() const { return activePage; }
+    void SetActivePage(MenuPages page);
+    bool IsInMenu() const { return activePage != MenuPages::Ingame && activePage != MenuPages::PostGame; }
+
+    // Interface animations under way, for which menu buttons wait. A count that stays is forgotten after 4 seconds.
+    int GetAnimationCounter() const { return animationCounter; }
+    void SetAnimationCounter(int count);
+    void DecreaseAnimationCounter() { SetAnimationCounter(animationCounter > 0 ? animationCounter - 1 : 0); }
+    void DisableCounterReseting();
+    void EnableCounterReseting();
+
+private:
+    void StartCounterReset();
+
+    MenuPages activePage = MenuPages::Main;
+    int animationCounter = 0;
+    bool canResetCounter = true;
+    Run resetC;
+};
+
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+
+enum class DamageType { NotSet, BodyShot, HeadShot, Bleeding };
+
+}
