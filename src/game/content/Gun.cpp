@@ -1,0 +1,103 @@
+#include "game/content/Gun.h"
+
+#include <algorithm>
+
+namespace game {
+
+static constexpr int premiumGunsArray[] = {6, 9, 15, 12, 1};  // of tiers 1 to 5
+
+static Gun::Guns* OfType(WeaponType type, Gun::Guns& sniperRifles, Gun::Guns& shotguns, Gun::Guns& assaultRifles) {
+    switch (type) {
+    case WeaponType::SniperRifle: return &sniperRifles;
+    case WeaponType::Shotgun: return &shotguns;
+    case WeaponType::AssaultRifle: return &assaultRifles;
+    default: return nullptr;
+    }
+}
+
+void Gun::LoadData(const TSVRow& row) {
+    row.Read({{"gun_id", gunID},
+              {"gun_type", weaponType},
+              {"gun_order", gunOrder},
+              {"gun_tier", gunTier},
+              {"cost_id1", cost1Id},
+              {"cost_quant1", cost1Quant},
+              {"cost_id2", cost2Id},
+              {"cost_quant2", cost2Quant},
+              {"dmg", damage},
+              {"dmg_water", damageUnderwater},
+              {"max_zoom", maxZoom},
+              {"infravision", lifeDetectionTime},
+              {"stability", stability},
+              {"cs", magazineSize},
+              {"reload_clip", reloadTime},
+              {"reload_bullet", boltTime},
+              {"bolt_spd", boltSpeed},
+              {"shoot_spd", shootSpeed},
+              {"reload_zoom_spd", reloadZoomedSpeed},
+              {"reload_unzoom_spd", reloadUnzoomedSpeed},
+              {"slot_size", maxAddonSlots},
+              {"shell_capacity", projectiles},
+              {"shotgun_accuracy", shotAccuracy},
+              {"recoil_scale_up", recoilRiseSpeed},
+              {"recoil_scale_down", recoilCalmSpeed},
+              {"max_recoil", maxRecoil},
+              {"water_ressistance", waterRessistance},
+              {"maxed_max_zoom", maxedMaxZoom},
+              {"maxed_infravision", maxedInfravisionTime},
+              {"maxed_dmg", maxedDamage},
+              {"maxed_stability", maxedStability},
+              {"maxed_cs", maxedMagazineSize},
+              {"maxed_reload_clip", maxedReloadTime}});
+    std::vector<int> mapLock;
+    if (row.Read("map_lock", mapLock)) {
+        if (mapLock.size() == 2) mapLockMin = mapLock[0], mapLockMax = mapLock[1];
+        else row.Report("map_lock", "needs two numbers");
+    }
+    premiumGun = std::ranges::find(premiumGunsArray, gunID) != std::end(premiumGunsArray);
+    weaponLevels.resize(std::max(maxAddonSlots - 1, 0));
+}
+
+void Gun::LoadGuns(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {
+    sniperRifles = shotguns = assaultRifles = {};
+    for (const TSVRow& row : table) {
+        if (row.IsEmpty()) continue;
+        Gun gun;
+        gun.LoadData(row);
+        Guns* const guns = OfType(gun.weaponType, sniperRifles, shotguns, assaultRifles);
+        if (!guns) row.Report("gun_type", "is no weapon type");
+        else if (guns->Find(gun.gunID)) row.Report("gun_id", "stands here a second time");
+        else (*guns)[gun.gunID] = std::move(gun);
+    }
+}
+
+void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {
+    for (const TSVRow& row : table) {
+        if (row.IsEmpty()) continue;
+        int id = -1;
+        WeaponType type = WeaponType::All;
+        row.Read({{"gun_id", id}, {"gun_type", type}});
+        if (id == -1) break;
+        Guns* const guns = OfType(type, sniperRifles, shotguns, assaultRifles);
+        if (!guns) continue;
+        Gun* const gun = guns->Find(id);
+        if (!gun) {
+            row.Report("gun_id", "there is no such weapon");
+            continue;
+        }
+        for (std::size_t i = 0; i < gun->weaponLevels.size(); ++i) {
+            const std::string level = std::to_string(i + 2);
+            WeaponLevel& step = gun->weaponLevels[i];
+            row.Read("levelup_" + level, step.blueprintsCost);
+            row.Read("levelup_wait_" + level, step.waitTime);
+            row.Read("Levelup" + level + "_skip_wait_cost_id2", step.skipCost);
+        }
+    }
+}
+
+std::optional<WeaponLevel> Gun::GetNextWeaponLevel(int currentLevel) const {
+    if (currentLevel < 1 || currentLevel > int(weaponLevels.size())) return {};
+    return weaponLevels[currentLevel - 1];
+}
+
+}

@@ -1,0 +1,154 @@
+#include "game/content/TSVData.h"
+
+#include "engine/core/Assets.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+std::vector<std::string_view> SplitLines(std::string_view text) {
+    auto lines = SplitCell(text, '\n');
+    for (std::size_t i = 0; i + 1 < lines.size(); ++i)
+        if (lines[i].ends_with('\r')) lines[i].remove_suffix(1);
+    if (lines.back().empty()) lines.pop_back();  // what the last line break leaves
+    return lines;
+}
+
+std::vector<std::string> Cells(std::string_view line, std::size_t count) {
+    std::vector<std::string> cells;
+    cells.reserve(count);
+    for (const std::string_view piece : SplitCell(line, '\t')) {
+        if (cells.size() == count) break;
+        std::string& cell = cells.emplace_back(piece);
+        for (std::size_t at = 0; (at = cell.find("\\n", at)) != std::string::npos; ++at) cell.replace(at, 2, "\n");
+    }
+    cells.resize(count);
+    return cells;
+}
+
+std::string_view Trim(std::string_view text) {
+    const auto start = text.find_first_not_of(" \t");
+    return start == text.npos ? "" : text.substr(start, text.find_last_not_of(" \t") + 1 - start);
+}
+
+template<class T> bool ParseNumber(std::string_view text, T& value) {
+    text = Trim(text);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+}
+
+TSVRow::TSVRow(std::shared_ptr<const Head> head, int line, std::vector<std::string> cells)
+    : head(std::move(head)), line(line), cells(std::move(cells)) {}
+
+bool TSVRow::Read(const Cell& cell) const {
+    const std::string_view text = GetText(cell.column);
+    if (text.empty()) return false;
+    const bool fits = cell.parse(text, cell.field);
+    if (!fits) Report(cell.column, "'" + std::string(text) + "' does not fit");
+    return fits;
+}
+
+void TSVRow::Read(std::initializer_list<Cell> all) const {
+    for (const Cell& cell : all) Read(cell);
+}
+
+std::string_view TSVRow::GetText(std::string_view column) const {
+    const auto& columns = head->columns;
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        const std::size_t at = (head->next + i) % columns.size();
+        if (columns[at] != column) continue;
+        head->next = at + 1;
+        return cells[at];
+    }
+    return {};
+}
+
+bool TSVRow::IsFieldCorrect(std::string_view column) const { return !GetText(column).empty(); }
+
+bool TSVRow::IsEmpty() const {
+    return std::all_of(cells.begin(), cells.end(), [](const std::string& cell) { return cell.empty(); });
+}
+
+void TSVRow::Report(std::string_view column, std::string_view problem) const {
+    global<Log>().Fault(head->table + ", line " + std::to_string(line) + ", column '" + std::string(column) +
+                        "': " + std::string(problem));
+}
+
+TSVData TSVData::GetDataFromTSVText(std::string_view text, int descriptorRowNo, int dataCount, std::string name) {
+    TSVData table;
+    const auto lines = SplitLines(text);
+    if (std::max(descriptorRowNo, dataCount) >= int(lines.size())) return table;
+
+    const std::size_t count = SplitCell(lines[0], '\t').size();
+    const auto head =
+        std::make_shared<TSVRow::Head>(TSVRow::Head{std::move(name), Cells(lines[descriptorRowNo], count)});
+    auto& columns = head->columns;
+    for (auto column = columns.begin(); column != columns.end(); ++column)
+        if (*column == "#IGNORE" || std::find(columns.begin(), column, *column) != column) column->clear();
+
+    for (int i = dataCount; i < int(lines.size()); ++i) {
+        if (std::ranges::count(lines[i], '\t') + 1 < std::ptrdiff_t(count)) table.isWhole = false;
+        auto cells = Cells(lines[i], count);
+        if (cells[0] == "#EOF") break;
+        if (cells[0] != "#IGNORE") table.rows.push_back(TSVRow(head, i + 1, std::move(cells)));
+    }
+    return table;
+}
+
+std::optional<TSVData> TSVData::GetDataFromTSVFile(std::string path, int descriptorRowNo, int dataCount) {
+    if (path.ends_with(".txt")) path.resize(path.size() - 4);
+    const auto text = global<Assets>().Read(path + ".txt");
+    if (!text) return {};
+    return GetDataFromTSVText(*text, descriptorRowNo, dataCount, path);
+}
+
+bool ParseCell(std::string_view text, long long& value) { return ParseNumber(text, value); }
+bool ParseCell(std::string_view text, float& value) { return ParseNumber(text, value) && std::isfinite(value); }
+
+bool ParseCell(std::string_view text, bool& value) {
+    std::string word(Trim(text));
+    std::transform(word.begin(), word.end(), word.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+    value = word == "1" || word == "true";
+    return value || word == "0" || word == "false";
+}
+
+bool ParseCell(std::string_view text, std::string& value) {
+    value = text;
+    return true;
+}
+
+bool ParseCell(std::string_view text, Vec3& value) {
+    const auto parts = SplitCell(text, ';');
+    return parts.size() == 3 && ParseCell(parts[0], value.x) && ParseCell(parts[1], value.y) &&
+           ParseCell(parts[2], value.z);
+}
+
+bool ParseEnum(std::string_view text, long long& value, std::span<const EnumName> names) {
+    const bool isNumber = ParseCell(text, value);
+    for (const EnumName& name : names) {
+        if (isNumber ? name.number != value : name.name != text) continue;
+        value = name.number;
+        return true;
+    }
+    return false;
+}
+
+std::vector<std::string_view> SplitCell(std::string_view text, char separator) {
+    std::vector<std::string_view> pieces;
+    while (true) {
+        const auto end = text.find(separator);
+        pieces.push_back(text.substr(0, end));
+        if (end == text.npos) return pieces;
+        text.remove_prefix(end + 1);
+    }
+}
+
+}
