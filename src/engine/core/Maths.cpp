@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 namespace engine {
@@ -13,6 +14,15 @@ constexpr float radians = std::numbers::pi_v<float> / 180;
 float PositiveAngle(float degrees) {
     const float turned = std::fmod(degrees, 360.0f);
     return turned < 0 ? turned + 360 : turned;
+}
+
+// A slope at a corner of the grid, in one of eight directions, seen from the point (x, y) away from it.
+float Slope(int column, int row, float x, float y) {
+    unsigned mixed = unsigned(column) * 0x9E3779B1u ^ unsigned(row) * 0x85EBCA77u;
+    mixed = (mixed ^ (mixed >> 15)) * 0x2C1B3C6Du;
+    mixed ^= mixed >> 13;
+    const float a = mixed & 1 ? x : -x, b = mixed & 2 ? y : -y;
+    return mixed & 4 ? a + b : (mixed & 8 ? a : b) * std::numbers::sqrt2_v<float>;
 }
 
 float Dot(Quat a, Quat b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
@@ -181,6 +191,23 @@ void Box::Include(Vec3 point) {
 bool Box::Holds(Vec3 point) const {
     return point.x >= low.x && point.y >= low.y && point.z >= low.z && point.x <= high.x && point.y <= high.y &&
            point.z <= high.z;
+}
+
+double Round(double value) { return std::nearbyint(value); }
+
+int RoundToInt(double value) {
+    constexpr double lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
+    return std::isnan(value) ? 0 : int(std::clamp(Round(value), lowest, highest));
+}
+
+float Noise(float x, float y) {
+    const float left = std::floor(x), below = std::floor(y);
+    const int column = int(left), row = int(below);
+    const float u = x - left, v = y - below;
+    const auto ease = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
+    const float low = FreeBlend(Slope(column, row, u, v), Slope(column + 1, row, u - 1, v), ease(u));
+    const float high = FreeBlend(Slope(column, row + 1, u, v - 1), Slope(column + 1, row + 1, u - 1, v - 1), ease(u));
+    return Clamp(0.5f + FreeBlend(low, high, ease(v)) / 2, 0, 1);
 }
 
 }

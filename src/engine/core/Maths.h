@@ -94,4 +94,11 @@ Quat TurnTowards(Quat from, Quat to, float degrees);
 float Smooth(float from, float to, float& velocity, float time, float frameTime);
 Vec3 Smooth(Vec3 from, Vec3 to, Vec3& velocity, float time, float frameTime);
 
+// Halves go to the even neighbour: 0.5 is 0, 1.5 is 2.
+double Round(double value);
+int RoundToInt(double value);  // the nearest int when it is out of range
+
+// Smooth and random over the plane, around 0.5 and within 0 to 1; 0.5 at whole numbers, the same in every run.
+float Noise(float x, float y);
+
 }
