@@ -1,0 +1,5 @@
+#include "paint.glsl"
+
+void main() {
+    shown(pictured());
+}

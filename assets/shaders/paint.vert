@@ -1,0 +1,15 @@
+// Flat pictures: menus, sprites, texts, lines, particles.
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec2 onPicture;
+layout(location = 2) in vec4 pointColour;
+layout(location = 3) in vec4 pointEffect;
+uniform mat4 toScreen;
+out vec2 place;
+out vec4 colour, effect;
+
+void main() {
+    place = onPicture;
+    colour = pointColour;
+    effect = pointEffect;
+    gl_Position = toScreen * vec4(at, 1);
+}

@@ -1,0 +1,144 @@
+#include "engine/draw/TextureCard.h"
+
+#include "engine/core/Assets.h"
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+// The card counts rows from below.
+std::vector<unsigned char> TurnedOver(const Pixels& pixels) {
+    std::vector<unsigned char> turned(pixels.bytes.size());
+    const std::size_t row = std::size_t(pixels.width) * 4;
+    for (std::size_t y = 0, count = std::size_t(pixels.height); y < count; ++y)
+        std::memcpy(&turned[(count - 1 - y) * row], &pixels.bytes[y * row], row);
+    return turned;
+}
+
+void CopyInto(Pixels& pixels, int x, int y, const Pixels& part) {
+    for (int row = 0; row < part.height; ++row)
+        std::memcpy(pixels.At(x, y + row), part.At(0, row), std::size_t(part.width) * 4);
+}
+
+}
+
+Texture::Texture(std::unique_ptr<Card> card) : card(std::move(card)) {}
+Texture::~Texture() = default;
+
+std::shared_ptr<Texture> Texture::Load(const std::string& name) {
+    for (const char* ending : {".png", ".jpg"}) {
+        const std::string file = "textures/" + name + ending;
+        const auto bytes = global<Assets>().Read(file);
+        if (!bytes) continue;
+        try {
+            return Make(ReadPicture(*bytes));
+        } catch (const std::exception& error) {
+            throw std::runtime_error(file + ": " + error.what());
+        }
+    }
+    return {};
+}
+
+std::shared_ptr<Texture> Texture::Make(Pixels pixels) {
+    const std::shared_ptr<Texture> texture(new Texture(std::make_unique<Card>()));
+    texture->Replace(std::move(pixels));
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::MakeTarget(int width, int height, bool hasDepth) {
+    auto card = std::make_unique<Card>();
+    card->width = std::max(width, 1);
+    card->height = std::max(height, 1);
+    card->isTarget = true;
+    card->hasDepth = hasDepth;
+    return std::shared_ptr<Texture>(new Texture(std::move(card)));
+}
+
+int Texture::Width() const { return card->width; }
+int Texture::Height() const { return card->height; }
+
+void Texture::Replace(Pixels pixels) {
+    if (card->isTarget) throw std::logic_error("a camera's target takes no pixels");
+    card->width = pixels.width;
+    card->height = pixels.height;
+    card->waiting = std::move(pixels);
+}
+
+void Texture::ReplacePart(int x, int y, const Pixels& pixels) {
+    if (x < 0 || y < 0 || x + pixels.width > card->width || y + pixels.height > card->height)
+        throw std::out_of_range("the part reaches beyond the texture");
+    if (pixels.width == 0 || pixels.height == 0) return;
+    if (card->waiting.width > 0) return CopyInto(card->waiting, x, y, pixels);
+    card->Use(0, *this);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, card->height - y - pixels.height, pixels.width, pixels.height, GL_RGBA,
+                    GL_UNSIGNED_BYTE, TurnedOver(pixels).data());
+    if (isShrunk) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+Pixels Texture::Read() const {
+    if (card->waiting.width > 0) return card->waiting;
+    Pixels pixels(card->width, card->height);
+    card->Use(0, *this);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.bytes.data());
+    pixels.bytes = TurnedOver(pixels);
+    return pixels;
+}
+
+void Texture::Card::Use(int unit, const Texture& owner) {
+    if (!texture) texture = OnCard(OnCard::Texture);
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, texture.Id());
+    if (isTarget && !frame) MakeTarget();
+    if (waiting.width > 0) Make(owner);
+}
+
+void Texture::Card::Make(const Texture& owner) {
+    const GLint edge = owner.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, owner.isShrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, TurnedOver(waiting).data());
+    if (owner.isShrunk) glGenerateMipmap(GL_TEXTURE_2D);
+    waiting = {};
+}
+
+void Texture::Card::MakeTarget() {
+    for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
+                                      {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE},
+                                      {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
+                                      {GL_TEXTURE_MIN_FILTER, GL_LINEAR}})
+        glTexParameteri(GL_TEXTURE_2D, GLenum(name), value);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    GLint before = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
+    frame = OnCard(OnCard::Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Id(), 0);
+    if (hasDepth) {
+        depth = OnCard(OnCard::RenderBuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, depth.Id());
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth.Id());
+    }
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT | (hasDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+}
+
+void Texture::Card::DrawInto() {
+    if (!frame) {
+        texture = OnCard(OnCard::Texture);
+        glBindTexture(GL_TEXTURE_2D, texture.Id());
+        MakeTarget();
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
+    glViewport(0, 0, width, height);
+}
+
+}

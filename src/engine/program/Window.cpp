@@ -1,0 +1,75 @@
+#include "engine/program/Window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <stdexcept>
+
+namespace engine {
+
+struct Window::Parts {
+    bool isSeen = false;
+    SDL_Window* window = nullptr;
+    std::shared_ptr<void> card;
+
+    ~Parts() {
+        card.reset();
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+};
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+std::shared_ptr<Window::Parts> OpenWindow(const std::string& title, int width, int height, bool isSeen) {
+    if (!isSeen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(isSeen ? "no screen" : "no graphics");
+    auto parts = std::make_shared<Window::Parts>();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // everything is drawn into textures first
+    const Uint32 look = isSeen ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    parts->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                     look | SDL_WINDOW_OPENGL);
+    if (!parts->window) Fail("no window");
+    parts->isSeen = isSeen;
+    return parts;
+}
+
+}
+
+void Window::Open(const std::string& title, int width, int height) {
+    if (parts) throw std::logic_error("the window is already open");
+    parts = OpenWindow(title, width, height, true);
+}
+
+bool Window::IsOpen() const { return parts && parts->isSeen; }
+SDL_Window* Window::Handle() const { return parts ? parts->window : nullptr; }
+
+void Window::SetSize(int width, int height) {
+    if (parts) SDL_SetWindowSize(parts->window, width, height);
+}
+
+void Window::SetFullScreen(bool isFull) {
+    if (IsOpen()) SDL_SetWindowFullscreen(parts->window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Window::Show() {
+    if (IsOpen() && parts->card) SDL_GL_SwapWindow(parts->window);
+}
+
+const std::shared_ptr<void>& Window::Card() {
+    if (!parts) parts = OpenWindow("", 64, 64, false);
+    if (!parts->card) {
+        const SDL_GLContext context = SDL_GL_CreateContext(parts->window);
+        if (!context) Fail("no OpenGL 3.3");
+        parts->card = std::shared_ptr<void>(context, &SDL_GL_DeleteContext);
+        SDL_GL_SetSwapInterval(1);
+    }
+    return parts->card;
+}
+
+}

@@ -1,0 +1,29 @@
+// The program's window and its graphics card. Tests and headless runs open none: whoever first needs the card gets an
+// unseen one, with the same pictures.
+#pragma once
+
+#include "engine/core/Global.h"
+
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+
+namespace engine {
+
+struct Window {
+    void Open(const std::string& title, int width, int height);  // throws with the reason when it can't
+    bool IsOpen() const;                                         // for a person to see
+    void SetSize(int width, int height);
+    void SetFullScreen(bool isFull);
+    void Show();  // what has been drawn on the screen since the last time
+
+    // Call it before the first use of the card. What is kept on the card goes with it: a holder keeps a weak pointer.
+    const std::shared_ptr<void>& Card();
+    SDL_Window* Handle() const;  // none before it is open or the card is needed
+
+    struct Parts;
+    std::shared_ptr<Parts> parts;
+};
+
+}
