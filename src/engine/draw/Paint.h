@@ -40,7 +40,7 @@ struct Paint {
     const Texture* picture = nullptr;    // white when left out
     const Material* material = nullptr;  // the shader "paint" when left out
     const ShaderValues* values = nullptr;
-    std::optional<Clip> clip;
+    std::optional<Clip> clip = {};
     bool isHiddenBySolids = false;          // stands in the world
     int firstCorner = 0, cornerCount = -1;  // -1: to the end
 

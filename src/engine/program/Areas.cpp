@@ -5,6 +5,9 @@
 namespace engine {
 
 // In the order of the frame: areas of the same stage work in this order.
-void StartAreas(Engine& engine) { StartInput(engine); }
+void StartAreas(Engine& engine) {
+    StartInput(engine);
+    StartDrawing(engine);
+}
 
 }

@@ -9,5 +9,6 @@ void StartAreas(Engine& engine);
 
 // Each area defines its own, and adds its line to StartAreas in the order of the frame.
 void StartInput(Engine& engine);
+void StartDrawing(Engine& engine);
 
 }
