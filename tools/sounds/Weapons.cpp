@@ -1,0 +1,141 @@
+#include "Sounds.h"
+
+namespace synth {
+
+// Crack: one sharp push of air and a hiss. Blast: noise that darkens within a quarter of a second. Punch: a short
+// falling tone, never long enough to hum. Steel: the action rings. The far echo belongs to the map, not to the rifle.
+Sound Shot(double calibre, uint32_t seed) {
+    Noise noise(seed);
+    Filter hiss, blast, chest, roll;
+    Oscillator punch;
+    Drift torn(seed, 160);
+    Sound sound(1);
+    sound.Add(Make(1.2, [&](double t) {
+        const double x = noise();
+        const double crack = (t < 0.003 ? (1 - t / 0.0007) * std::exp(-t / 0.0006) * 3 : 0) +
+                             hiss(x, 5200, 0.6).band * Fall(t, 0.12) * 1.6;
+        const double air = blast(x, (600 + 7000 * Fall(t, 0.4)) / calibre, 0.7).low * (1 + 0.5 * torn()) *
+                           (Fall(std::max(0.0, t - 0.05), 0.7) * 2.6 + Fall(t, 1.2) * 0.3);
+        const double low = punch.Sine((62 + 170 * Fall(t, 0.08)) / calibre) * Fall(t, 0.2) * 0.9;
+        const double body = chest(x, 330 / calibre, 1.1).band * Fall(t, 0.7) * 2 +
+                            roll(x, 140, 0.7).low * Fall(t, 1.1) * std::min(1.0, t * 30);
+        return std::tanh(2.2 * (crack + air + low + body)) * std::min(1.0, t * 20000);
+    }));
+    const Wave dry = sound.channels[0];
+    Filter earth;
+    sound.Add(Make(0.5, [&](double t) { return earth(dry[size_t(t * rate)], 1800).low; }), 0.013, 0.3);
+    sound.Add(Struck(1730, {{1, 1, 0.12}, {1.83, 0.8, 0.09}, {2.71, 0.6, 0.07}, {4.13, 0.3, 0.05}}), 0.06, 0.06);
+    return sound;
+}
+
+// The shot in its place: the rifle in the middle, the walls' answer around it.
+Sound ShotIn(Wave (*answer)(uint32_t), double calibre, uint32_t seed) {
+    const Wave dry = Shot(calibre, seed).channels[0];
+    Sound sound(2);
+    for (uint32_t side = 0; side < 2; ++side) {
+        Wave& back = sound.channels[side] = Convolve(dry, answer(side + 1));
+        Filter thin;  // far walls give back little bass
+        for (float& x : back) x = float(0.9 * thin(x, 220).high);
+    }
+    return sound.Add(dry, 0, 1 / std::sqrt(2));
+}
+
+// Two steel parts meet: a tick, uneven ringing modes, and the weight behind them.
+static Wave Clack(double hz, double weight, uint32_t seed) {
+    Noise noise(seed);
+    Filter tick;
+    Sound part(1);
+    const auto ratio = [&](double r) { return r * noise.Between(0.94, 1.06); };
+    part.Add(Struck(hz, {{1, 0.5, 0.05},
+                         {ratio(1.42), 0.6, 0.06},
+                         {ratio(1.93), 0.7, 0.045},
+                         {ratio(2.6), 0.6, 0.04},
+                         {ratio(3.9), 0.5, 0.03},
+                         {ratio(5.3), 0.4, 0.025}}),
+             0.0006);
+    part.Add(Make(0.03, [&](double t) { return tick(noise(), 4200, 0.7).band * Fall(t, 0.012) * 1.6; }));
+    part.Add(Struck(210, {{1, 1, 0.07}, {1.7, 0.5, 0.05}}), 0, weight);
+    return part.channels[0];
+}
+
+// Steel slides on steel: rubbing noise with a fine chatter.
+static Wave Slide(double seconds, double hz, uint32_t seed) {
+    Noise noise(seed);
+    Filter rub;
+    Drift chatter(seed + 1, 90);
+    return Make(seconds, [&](double t) {
+        const double x = t / seconds;
+        return rub(noise(), hz * (0.8 + 0.5 * x), 1.6).band * std::sin(turn / 2 * x) * (0.6 + 0.4 * chatter());
+    });
+}
+
+Sound Bolt(uint32_t seed) {
+    Sound sound(1);
+    sound.Add(Clack(1450, 0.5, seed), 0, 0.55)
+        .Add(Slide(0.13, 2600, seed + 1), 0.07, 0.35)
+        .Add(Clack(980, 1.0, seed + 2), 0.19, 0.9);
+    sound.Add(Struck(3900, {{1, 0.5, 0.25}, {1.51, 0.4, 0.2}, {2.2, 0.2, 0.12}}), 0.27, 0.12);  // the case flies off
+    sound.Add(Slide(0.12, 2100, seed + 3), 0.38, 0.4)
+        .Add(Clack(1120, 1.2, seed + 4), 0.5, 1)
+        .Add(Clack(1900, 0.4, seed + 5), 0.6, 0.6);
+    return AddRoom(sound, 0.05, HallAnswer);
+}
+
+Sound Reload(uint32_t seed) {
+    Noise noise(seed);
+    Filter cloth;
+    Drift folds(seed, 14);
+    Sound sound(1);
+    sound.Add(Clack(1700, 0.3, seed), 0, 0.5)
+        .Add(Slide(0.16, 1500, seed + 1), 0.05, 0.4)
+        .Add(Clack(700, 0.9, seed + 2), 0.2, 0.5);
+    const Wave pouch = Make(0.6, [&](double t) {
+        return cloth(noise(), 1400, 0.8).band * std::max(0.0, folds()) * std::sin(turn / 2 * t / 0.6);
+    });
+    sound.Add(pouch, 0.35, 0.22);
+    sound.Add(Slide(0.14, 1300, seed + 3), 0.98, 0.4)
+        .Add(Clack(620, 1.6, seed + 4), 1.12, 1)
+        .Add(Clack(1500, 0.5, seed + 5), 1.17, 0.5);
+    sound.Add(Bolt(seed + 6).channels[0], 1.45, 0.9);
+    return sound;
+}
+
+// The stock comes up to the cheek: cloth, a touch of wood, the lens cap.
+Sound RaiseScope(uint32_t seed) {
+    Noise noise(seed);
+    Filter cloth;
+    Drift folds(seed, 18);
+    const Wave sleeve = Make(0.32, [&](double t) {
+        return cloth(noise(), 900 + 2600 * t, 0.8).band * (0.6 + 0.4 * folds()) *
+               std::sin(turn / 2 * std::sqrt(t / 0.32));
+    });
+    Sound sound(1);
+    return sound.Add(sleeve, 0, 0.35)
+        .Add(Struck(340, {{1, 1, 0.06}, {1.6, 0.6, 0.05}, {2.9, 0.3, 0.03}}), 0.2, 0.5)
+        .Add(Clack(2300, 0.2, seed + 1), 0.3, 0.35);
+}
+
+// A bullet made of something harder than lead: the shot's own ring.
+Sound CrystalShot() {
+    Sound sound(1);
+    double at = 0;
+    for (double hz : {2093.0, 3136.0, 2637.0, 4186.0}) {
+        sound.Add(Struck(hz, {{1, 1, 1.3}, {2.003, 0.4, 0.8}, {3.01, 0.25, 0.5}}), at, 0.5);
+        at += 0.035;
+    }
+    return AddRoom(sound, 0.3, HallAnswer);
+}
+
+Sound Flashbang() {  // the bang, then the ear's own tone
+    Noise noise(77);
+    Filter air;
+    Oscillator ear, beat;
+    Sound sound = Shot(0.8, 12);
+    return sound.Add(Make(2.6, [&](double t) {
+        return (ear.Sine(2900) + 0.5 * beat.Sine(2917)) * 0.3 * Fall(std::max(0.0, t - 0.4), 2.4) *
+                   std::min(1.0, t * 6) +
+               air(noise(), 500, 0.7).low * 0.5 * Fall(t, 1.2);
+    }));
+}
+
+}
