@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/core/Global.h"
-#include "engine/core/Maths.h"
 
+#include <optional>
 #include <string>
 
 namespace engine {
@@ -13,16 +13,29 @@ struct Device {
     float dotsPerInch = 160;                                         // never 0
     float safeLeft = 0, safeRight = 0, safeTop = 0, safeBottom = 0;  // pixels that a notch may cover
     std::string language = "en";                                     // two letters
-    std::string platform = "linux";
-    std::string model, version;
-    std::string folder;  // where the program may keep files
-    enum class Network { None, Carrier, Local };
-    Network network = Network::Local;
+    std::string platform = "linux", model = "PC";
+    std::string version = "1.0";  // of the program
+    std::string folder;           // where the program may keep files; none are kept when empty
 
-    void OpenAddress(const std::string& address);
-    void Quit(int status = 0);  // after this frame
-    void SetSleep(bool allowed);
-    void SetFrameRate(int perSecond);
+    enum class Network { None, Carrier, Local };
+    Network network = Network::Local;  // watched
+
+    int frameRate = 60;    // at most
+    bool maySleep = true;  // the screen, while nobody touches anything
+
+    void OpenAddress(const std::string& address);  // in the browser; web and mail addresses alone
+    std::string ReadClipboard() const;
+    void WriteClipboard(const std::string& text);
+
+    void Quit(int status = 0) { quitStatus = status; }  // after this frame
+    std::optional<int> quitStatus;
+
+    // For the main loop: asks the desktop. A simulated run keeps what stands above.
+    void Learn();
+    void WatchNetwork();
+
+private:
+    std::string clipboard;  // of a simulated run
 };
 
 }

@@ -1,0 +1,20 @@
+// What was written behind the program's name.
+#pragma once
+
+#include "engine/program/Program.h"
+
+namespace engine {
+
+struct Options {
+    bool isHeadless = false, showsTimes = false, wantsHelp = false;
+    std::string folder, journey, pictures;  // folder: where the program keeps its files
+    int width = 1280, height = 720;
+    bool hasSize = false;
+    std::vector<std::pair<const ProgramOption*, std::string>> ofTheGame;
+};
+
+// Throws std::invalid_argument that says what is wrong.
+Options ReadOptions(const std::vector<std::string>& words, const ProgramSetup& setup);
+std::string HelpText(const ProgramSetup& setup);
+
+}

@@ -1,0 +1,139 @@
+#include "engine/program/Program.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Engine.h"
+#include "engine/core/FrameTimes.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/program/Areas.h"
+#include "engine/program/Device.h"
+#include "engine/program/Options.h"
+#include "engine/program/Window.h"
+#include "engine/program/WindowEvents.h"
+
+#include <SDL.h>
+
+#include <filesystem>
+#include <iostream>
+#include <random>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+namespace files = std::filesystem;
+
+constexpr double simulatedFrame = 1.0 / 60;
+
+// The project's folder holds assets/ and the folder that this program was built in.
+files::path BuildFolder() { return files::canonical("/proc/self/exe").parent_path(); }
+
+// Where the program keeps its files: as told, at the desktop's usual place, or for a headless run until it ends.
+class KeptFiles {
+public:
+    KeptFiles(const Options& options, const ProgramSetup& setup) {
+        if (!options.folder.empty()) {
+            folder = options.folder;
+        } else if (options.isHeadless) {
+            std::string name = (files::temp_directory_path() / "run-XXXXXX").string();
+            if (!mkdtemp(name.data())) throw std::runtime_error("no folder for this run's files");
+            folder = name;
+            isPassing = true;
+        } else {
+            const std::unique_ptr<char, void (*)(void*)> usual(SDL_GetPrefPath("", setup.title.c_str()), &SDL_free);
+            folder = usual ? usual.get() : BuildFolder() / "data";
+        }
+        files::create_directories(folder);
+    }
+    ~KeptFiles() {
+        std::error_code ignored;
+        if (isPassing) files::remove_all(folder, ignored);
+    }
+    KeptFiles(const KeptFiles&) = delete;
+    KeptFiles& operator=(const KeptFiles&) = delete;
+
+    files::path folder;
+
+private:
+    bool isPassing = false;
+};
+
+void PlayInWindow(Engine& engine) {
+    using Clock = std::chrono::steady_clock;
+    const Device& device = global<Device>();
+    WindowEvents events(engine);
+    auto last = Clock::now(), networkSeen = last;
+    while (!device.quitStatus) {
+        events.Take();
+        if (events.IsPaused()) continue;
+        const auto now = Clock::now();
+        if (now - networkSeen > std::chrono::seconds(2)) {
+            networkSeen = now;
+            global<Device>().WatchNetwork();
+        }
+        engine.Frame(std::chrono::duration<double>(now - last).count());
+        last = now;
+        global<Window>().Show();
+        // A little less than a frame: the screen's own rhythm has the last word.
+        std::this_thread::sleep_until(now + std::chrono::duration<double>(0.95 / std::max(device.frameRate, 1)));
+    }
+}
+
+// Without a journey: the first scene and a second of it.
+void PlayHeadless(Engine& engine) {
+    const Device& device = global<Device>();
+    for (int i = 0; i < 60 && !device.quitStatus; ++i) engine.Frame(simulatedFrame);
+}
+
+int Play(const Options& options, const ProgramSetup& setup) {
+    const KeptFiles kept(options, setup);
+    Engine engine({.assets = {(BuildFolder().parent_path() / "assets").string(), (BuildFolder() / "assets").string()},
+                   .folder = kept.folder.string(),
+                   .isSimulated = options.isHeadless,
+                   .seed = options.isHeadless ? 1 : std::random_device()()});
+    Device& device = global<Device>();
+    device.folder = kept.folder.string();
+    device.width = options.width;
+    device.height = options.height;
+    device.version = setup.version;
+    global<FrameTimes>().isWanted = options.showsTimes;
+    StartAreas(engine);
+    if (!options.isHeadless) {
+        device.Learn();
+        global<Window>().Open(setup.title, options.width, options.height);
+    }
+    if (setup.prepare) setup.prepare(engine);
+    for (const auto& [option, given] : options.ofTheGame) option->take(given);
+    if (!setup.firstScene.empty()) global<Scenes>().Load(setup.firstScene);
+
+    if (options.isHeadless) PlayHeadless(engine);
+    else PlayInWindow(engine);
+    if (options.showsTimes) std::cout << global<FrameTimes>().Report();
+    const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();
+    return device.quitStatus.value_or(hasFailed);
+}
+
+}
+
+int RunProgram(int argumentCount, char** arguments, const ProgramSetup& setup) {
+    Options options;
+    try {
+        options = ReadOptions({arguments + 1, arguments + argumentCount}, setup);
+        if (options.wantsHelp) {
+            std::cout << HelpText(setup);
+            return 0;
+        }
+        return Play(options, setup);
+    } catch (const std::invalid_argument& error) {
+        std::cerr << error.what() << "\n";
+        return 2;
+    } catch (const std::exception& error) {
+        std::cerr << setup.title << " can't go on: " << error.what() << "\n";
+        if (!options.isHeadless)
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, setup.title.c_str(), error.what(), nullptr);
+        return 1;
+    }
+}
+
+}
