@@ -9,7 +9,6 @@ struct Options {
     bool isHeadless = false, showsTimes = false, wantsHelp = false;
     std::string folder, journey, pictures;  // folder: where the program keeps its files
     int width = 1280, height = 720;
-    bool hasSize = false;
     std::vector<std::pair<const ProgramOption*, std::string>> ofTheGame;
 };
 

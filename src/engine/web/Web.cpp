@@ -26,8 +26,9 @@ public:
 
     CURL* Begin();
     void End(CURLcode code);
-    void Fail(std::string problem) {
-        answer = {.problem = std::move(problem)};
+    void Fail(std::string why) {
+        answer = {};
+        answer.problem = std::move(why);
         Deliver();
     }
 
@@ -71,7 +72,8 @@ CURL* Transfer::Begin() {
         curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
         headers = curl_slist_append(headers, "Expect:");  // no question in advance whether the body is welcome
     }
-    for (const auto& [name, value] : request.headers) headers = curl_slist_append(headers, (name + ": " + value).c_str());
+    for (const auto& [name, value] : request.headers)
+        headers = curl_slist_append(headers, (name + ": " + value).c_str());
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
     return handle;
 }

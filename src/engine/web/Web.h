@@ -20,7 +20,7 @@ struct WebRequest {
 };
 
 struct WebAnswer {
-    int status = 0;                 // 0: no answer, and the problem says why
+    int status = 0;  // 0: no answer, and the problem says why
     std::string body, problem;
     bool IsGood() const { return status >= 200 && status < 300; }
 };
