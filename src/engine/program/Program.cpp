@@ -26,8 +26,8 @@ namespace files = std::filesystem;
 
 constexpr double simulatedFrame = 1.0 / 60;
 
-// The project's folder holds assets/ and the folder that this program was built in.
-files::path BuildFolder() { return files::canonical("/proc/self/exe").parent_path(); }
+// It holds assets/ and the folder that this program was built in.
+files::path ProjectFolder() { return files::canonical("/proc/self/exe").parent_path().parent_path(); }
 
 // Where the program keeps its files: as told, at the desktop's usual place, or for a headless run until it ends.
 class KeptFiles {
@@ -42,7 +42,7 @@ public:
             isPassing = true;
         } else {
             const std::unique_ptr<char, void (*)(void*)> usual(SDL_GetPrefPath("", setup.title.c_str()), &SDL_free);
-            folder = usual ? usual.get() : BuildFolder() / "data";
+            folder = usual ? usual.get() : ProjectFolder() / "data";
         }
         files::create_directories(folder);
     }
@@ -74,7 +74,6 @@ void PlayInWindow(Engine& engine) {
         }
         engine.Frame(std::chrono::duration<double>(now - last).count());
         last = now;
-        global<Window>().Show();
         // A little less than a frame: the screen's own rhythm has the last word.
         std::this_thread::sleep_until(now + std::chrono::duration<double>(0.95 / std::max(device.frameRate, 1)));
     }
@@ -88,7 +87,7 @@ void PlayHeadless(Engine& engine) {
 
 int Play(const Options& options, const ProgramSetup& setup) {
     const KeptFiles kept(options, setup);
-    Engine engine({.assets = {(BuildFolder().parent_path() / "assets").string(), (BuildFolder() / "assets").string()},
+    Engine engine({.assets = {(ProjectFolder() / "assets").string(), (ProjectFolder() / "build/assets").string()},
                    .folder = kept.folder.string(),
                    .isSimulated = options.isHeadless,
                    .seed = options.isHeadless ? 1 : std::random_device()()});
