@@ -60,6 +60,12 @@ private:
     bool isBusy = false;
 };
 
+namespace {
+
+bool IsFloat(const Value& value) { return value.text.find_first_of(".en") != std::string::npos; }
+
+}
+
 Settings::Settings() = default;
 Settings::~Settings() = default;
 
@@ -80,26 +86,29 @@ void Settings::Open(const std::string& folder) {
 }
 
 int Settings::GetInt(std::string_view key, int otherwise) const {
-    const auto found = entries.find(key);
-    if (found == entries.end() || found->second.isQuoted) return otherwise;
+    const Value* found = Find(key);
+    if (!found || found->isQuoted || IsFloat(*found)) return otherwise;
     Reader reader(Reader::Saved);
-    ReadValue(otherwise, found->second, reader);
+    ReadValue(otherwise, *found, reader);
     return otherwise;
 }
 
 float Settings::GetFloat(std::string_view key, float otherwise) const {
-    const auto found = entries.find(key);
-    const bool isFloat = found != entries.end() && !found->second.isQuoted &&
-                         found->second.text.find_first_of(".en") != std::string::npos;
-    if (!isFloat) return otherwise;
+    const Value* found = Find(key);
+    if (!found || found->isQuoted || !IsFloat(*found)) return otherwise;
     Reader reader(Reader::Saved);
-    ReadValue(otherwise, found->second, reader);
+    ReadValue(otherwise, *found, reader);
     return otherwise;
 }
 
 std::string Settings::GetText(std::string_view key, std::string_view otherwise) const {
+    const Value* found = Find(key);
+    return found && found->isQuoted ? found->text : std::string(otherwise);
+}
+
+const Value* Settings::Find(std::string_view key) const {
     const auto found = entries.find(key);
-    return found != entries.end() && found->second.isQuoted ? found->second.text : std::string(otherwise);
+    return found == entries.end() ? nullptr : &found->second;
 }
 
 void Settings::Set(std::string_view key, Value value) {

@@ -35,6 +35,7 @@ public:
 private:
     using Entries = std::map<std::string, Value, std::less<>>;
     struct Writer;
+    const Value* Find(std::string_view key) const;  // none when it is missing
     void Set(std::string_view key, Value value);
     bool IsUnsaved() const;
 

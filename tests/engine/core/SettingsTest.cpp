@@ -32,7 +32,7 @@ protected:
 };
 
 TEST_F(SettingsTest, ValuesOfEachKindComeBackAfterARestart) {
-    const std::string odd = "quote \" line\n tab\t \x01 umlaut \xC3\xA4 \\";
+    const std::string odd = "quote \" line\n tab\t \x01 umlaut \xC3\xA4 cut \xE2\x82 \\";
     Kept().SetInt("int", -2147483647 - 1);
     Kept().SetFloat("float", 0.1f);
     Kept().SetFloat("whole float", 3);

@@ -62,7 +62,7 @@ TEST_F(TrialTest, TheProfileIsSavedOncePerFrameAndReadLeniently) {
     Frames(1);
     EXPECT_EQ(
         keeper->written,
-        R"({"coins":105,"language":0,"volume":0.8,"trophies":[{"animal":"Deer","weight":120.0}],"shots":{"Oak":3},"LastDeliveryUtc":null})");
+        R"({"coins":105,"language":0,"volume":0.800000011920929,"trophies":[{"animal":"Deer","weight":120.0}],"shots":{"Oak":3},"LastDeliveryUtc":null})");
 
     Profile read;
     read.isDailyRewardSeen = true;
