@@ -7,6 +7,7 @@ namespace engine {
 // In the order of the frame: areas of the same stage work in this order.
 void StartAreas(Engine& engine) {
     StartInput(engine);
+    StartAudio(engine);
     StartDrawing(engine);
 }
 
