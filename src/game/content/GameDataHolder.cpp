@@ -1,31 +1,229 @@
 #include "game/content/GameDataHolder.h"
 
 #include "engine/core/Log.h"
+#include "game/armory/AddonContentData.h"
+#include "game/armory/WeaponPart.h"
+#include "game/character/CharacterEquipmentContent.h"
+#include "game/character/EquipmentUpgradeContent.h"
+#include "game/character/PatternContent.h"
+#include "game/character/PerkContentData.h"
+#include "game/character/PerkLevelsContentData.h"
+#include "game/character/PerkSlotsContentData.h"
 #include "game/content/Gun.h"
+#include "game/content/IAPData.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/economy/BonusGiftAdRewards.h"
+#include "game/economy/DailyRewardData.h"
+#include "game/economy/LevelUpPrize.h"
+#include "game/economy/LevelUpReward.h"
+#include "game/economy/LootboxData.h"
+#include "game/economy/ShopItemData.h"
+#include "game/economy/SpecialOffer.h"
+#include "game/enemies/Enemy.h"
+#include "game/level/SensitivityData.h"
+#include "game/modes/AchievementData.h"
+#include "game/modes/BossMission.h"
+#include "game/modes/DailyHunting.h"
+#include "game/modes/DailyMissionData.h"
+#include "game/modes/DailyQuestMod.h"
+#include "game/modes/ExterminationLocalRewards.h"
+#include "game/modes/ExterminationMission.h"
+#include "game/modes/PositionRewards.h"
+#include "game/modes/SurvivalMission.h"
+#include "game/modes/WantedMission.h"
+#include "game/pvp/PvPLeagueAI.h"
+#include "game/pvp/PvpAIData.h"
+#include "game/pvp/RankRangeData.h"
+
+#include <map>
 
 namespace game {
 
 namespace {
 
+using Content = GameDataHolder;
+
+template<class Key, class T> void Add(const TSVRow& row, Dictionary<Key, T>& rows, const Key& key, T item) {
+    if (rows.Has(key)) row.Report("id", "stands here a second time");
+    else rows[key] = std::move(item);
+}
+
+template<class T> T Read(const TSVRow& row) {
+    T item;
+    item.LoadData(row);
+    return item;
+}
+
+template<auto rows, auto key> void ById(Content& content, const TSVData& table) {
+    content.*rows = {};
+    for (const TSVRow& row : table) {
+        if (row.IsEmpty()) continue;
+        auto item = Read<std::remove_cvref_t<decltype((content.*rows).begin()->value)>>(row);
+        Add(row, content.*rows, item.*key, item);
+    }
+}
+
+template<auto rows> void ByPosition(Content& content, const TSVData& table) {
+    content.*rows = {};
+    for (int i = 0; i < table.Count(); ++i)
+        if (!table[i].IsEmpty()) (content.*rows)[i].LoadData(table[i]);
+}
+
+template<UpgradableParts part> void Parts(Content& content, const TSVData& table) {
+    auto& parts = content.weaponParts[int(part)];
+    parts = {};
+    for (const TSVRow& row : table) {
+        if (row.IsEmpty()) continue;
+        auto item = Read<WeaponPart>(row);
+        item.partType = part;
+        Add(row, parts[item.weaponType], item.id, item);
+    }
+}
+
+void LoadGuns(Content& content, const TSVData& table) {
+    Gun::LoadGuns(table, content.sniperRifles, content.shotguns, content.assaultRifles);
+}
+
+void LoadBlueprints(Content& content, const TSVData& table) {
+    Gun::LoadBlueprints(table, content.sniperRifles, content.shotguns, content.assaultRifles);
+}
+
+void LoadEnemiesOnMap(Content& content, const TSVData& table) {
+    content.enemiesOnMap = {};
+    for (const TSVRow& row : table) {
+        int map = -1;
+        std::vector<int> enemies;
+        row.Read({{"mapID", map}, {"enemies", enemies}});
+        if (!row.IsEmpty()) Add(row, content.enemiesOnMap, map, enemies);
+    }
+}
+
+void LoadBounties(Content& content, const TSVData& table) {
+    std::multimap<int, AchievementData> byOrder;
+    for (const TSVRow& row : table) {
+        if (row.IsEmpty()) continue;
+        const auto bounty = Read<AchievementData>(row);
+        if (bounty.isActive) byOrder.emplace(bounty.order, bounty);
+    }
+    content.achievements = {};
+    for (const auto& [order, bounty] : byOrder) content.achievements[bounty.key] = bounty;
+}
+
+void LoadLevelUpPrize(Content& content, const TSVData& table) {
+    ById<&Content::levelUpPrizes, &LevelUpPrize::id>(content, table);
+    int sum = 0;
+    for (auto& [level, prize] : content.levelUpPrizes) {
+        prize.sumXpNeeded = sum;
+        sum += prize.xpNeeded;
+    }
+}
+
+void LoadExterminationModeRewards(Content& content, const TSVData& table) {
+    ById<&Content::exterminationModeRewards, &ExterminationLocalRewards::id>(content, table);
+    int total = 0;
+    for (auto& [id, level] : content.exterminationModeRewards)
+        level.badgeRequirement = level.totalBadgeRequirement - std::exchange(total, level.totalBadgeRequirement);
+}
+
+void LoadShopItemsSplited(Content& content, const TSVData& table) {
+    ById<&Content::shopItems, &ShopItemData::id>(content, table);
+    content.shopGroups = {};
+    for (const auto& [id, item] : content.shopItems) content.shopGroups[item.type][item.order] = item;
+}
+
+void LoadPerkLevels(Content& content, const TSVData& table) {
+    ById<&Content::characterPerkLevels, &PerkLevelsContentData::id>(content, table);
+    int xp = 0;
+    for (auto& [id, level] : content.characterPerkLevels) level.prevLevelXp = std::exchange(xp, level.levelUpXP);
+}
+
+void LoadBotNames(Content& content, const TSVData& table) {
+    content.botNames.clear();
+    for (const TSVRow& row : table)
+        if (row.IsFieldCorrect("bot_name")) content.botNames.emplace_back(row.GetText("bot_name"));
+}
+
+void LoadPvPEquipment(Content& content, const TSVData& table) {
+    content.characterEquipment = {};
+    for (const TSVRow& row : table) {
+        if (row.IsEmpty()) continue;
+        const auto item = Read<CharacterEquipmentContent>(row);
+        if (item.partType != CharacterEqPart::None)
+            Add(row, content.characterEquipment[item.partType], item.order, item);
+    }
+}
+
 struct ContentTable {
     const char* name;
-    void (*load)(GameDataHolder& content, const TSVData& table);
+    void (*load)(Content& content, const TSVData& table);
     int descriptorRow = 1;  // the data follow it
 };
 
-// In the order in which they must be read: "guns" before "blueprints".
+// "guns" stands before "blueprints".
 constexpr ContentTable tables[] = {
-    {"guns", [](auto& c, auto& table) { Gun::LoadGuns(table, c.sniperRifles, c.shotguns, c.assaultRifles); }},
-    {"blueprints",
-     [](auto& c, auto& table) { Gun::LoadBlueprints(table, c.sniperRifles, c.shotguns, c.assaultRifles); }},
+    {"enemiesonmap", LoadEnemiesOnMap},
+    {"bounties", LoadBounties},
+    {"dailyrewards", ById<&Content::dailyRewards, &DailyRewardData::id>},
+    {"guns", LoadGuns},
+    {"levelupprize", LoadLevelUpPrize},
+    {"levelupads", ById<&Content::levelUpAds, &LevelUpReward::id>, 2},
+    {"survivalmissions", ById<&Content::survivalMissions, &SurvivalMission::id>, 2},
+    {"wantedmissions", ById<&Content::wantedMissions, &WantedMission::id>},
+    {"dailymissions", ById<&Content::dailyMissions, &DailyMissionData::id>, 0},
+    {"normalmissions", ById<&Content::missions, &Mission::id>},
+    {"bossmissions", ById<&Content::bosses, &BossMission::id>},
+    {"exterminationmissions", ById<&Content::exterminationMissions, &ExterminationMission::id>},
+    {"dailyhuntingmissions", ById<&Content::dailyHuntingMissions, &DailyHunting::id>},
+    {"enemies", ById<&Content::enemies, &Enemy::id>},
+    {"freebox", ById<&Content::freebox, &Freebox::id>},
+    {"lootbox", ByPosition<&Content::lootboxData>},
+    {"iaps", [](Content& content, const TSVData& table) { IAPData::Load(table, content.iaps); }},
+    {"shopitems", LoadShopItemsSplited},
+    {"dailyquestsmodificators", ById<&Content::dailyQuestMod, &DailyQuestMod::id>},
+    {"specialoffers", ById<&Content::specialOffers, &SpecialOffer::id>},
+    {"sensitivities", ByPosition<&Content::sensitivities>},
+    {"addons", ByPosition<&Content::weaponAddons>},
+    {"blueprints", LoadBlueprints},
+    {"scopepart", Parts<UpgradableParts::Scope>},
+    {"ammopart", Parts<UpgradableParts::Ammo>},
+    {"bodypart", Parts<UpgradableParts::Body>},
+    {"grippart", Parts<UpgradableParts::Grip>},
+    {"barrelpart", Parts<UpgradableParts::Barrel>},
+    {"magazinepart", Parts<UpgradableParts::Magazine>},
+    {"survivalprizes", ById<&Content::survivalRewards, &PositionRewards::id>},
+    {"exterminationrankingrewards", ById<&Content::exterminationRewards, &PositionRewards::id>},
+    {"exterminationmoderewards", LoadExterminationModeRewards},
+    {"bonusgiftad", ById<&Content::bonusGiftAdRewards, &BonusGiftAdRewards::id>},
+    {"pvpperks", ById<&Content::permanentPerks, &PermanentPerkContentData::id>},
+    {"temporarypvpperks", ById<&Content::temporaryPerks, &TemporaryPerkContentData::id>},
+    {"pvpperkslots", ById<&Content::characterPerkSlots, &PerkSlotsContentData::id>},
+    {"pvpperklevels", LoadPerkLevels},
+    {"pvpai", ById<&Content::aiData, &PvpAIData::id>},
+    {"leagueai", ById<&Content::leagueAI, &PvPLeagueAI::id>},
+    {"pvprank", ByPosition<&Content::rankData>},
+    {"pvpbotnames", LoadBotNames},
+    {"pvpequipment", LoadPvPEquipment},
+    {"pvpequipmentupgrades",
+     [](Content& content, const TSVData& table) { EquipmentUpgradeContent::Load(table, content.equipmentUpgrades); }},
+    {"pvpcamouflage", ById<&Content::camouflages, &PvPCamouflageContent::id>},
+    {"pvpdecals", ById<&Content::decals, &PvPDecalContent::id>},
 };
 
 void LoadData(const ContentTable& table) {
-    const auto data =
-        TSVData::GetDataFromTSVFile("Raw/" + std::string(table.name), table.descriptorRow, table.descriptorRow + 1);
-    if (data) table.load(global<GameDataHolder>(), *data);
-    else global<Log>().Fault("there is no table '" + std::string(table.name) + "'");
+    const std::string name = "Raw/" + std::string(table.name);
+    const auto data = TSVData::GetDataFromTSVFile(name, table.descriptorRow, table.descriptorRow + 1);
+    if (!data || data->Count() == 0) global<Log>().Fault("the table '" + name + "' is " + (data ? "empty" : "missing"));
+    if (data) table.load(global<Content>(), *data);
+}
+
+template<class Key, class T> const T* FindIn(const Dictionary<Key, Dictionary<int, T>>& groups, Key group, int key) {
+    const auto* rows = groups.Find(group);
+    return rows ? rows->Find(key) : nullptr;
+}
+
+template<class Key, class T> int CountIn(const Dictionary<Key, Dictionary<int, T>>& groups, Key group) {
+    const auto* rows = groups.Find(group);
+    return rows ? rows->Count() : 0;
 }
 
 }
@@ -33,16 +231,23 @@ void LoadData(const ContentTable& table) {
 GameDataHolder::GameDataHolder() = default;
 GameDataHolder::~GameDataHolder() = default;
 
+Sequence GameDataHolder::InitC() {
+    constexpr int tablesPerFrame = 10;  // less than 10 ms on a phone
+    auto& content = global<GameDataHolder>();
+    content.useDownloadedData = ModificatorsManager::TryLoadLocalConfig();
+    int count = 0;
+    for (const ContentTable& table : tables) {
+        LoadData(table);
+        if (++count % tablesPerFrame == 0) co_await NextFrame();
+    }
+    content.initialized = true;
+}
+
 void GameDataHolder::Init() {
     auto& content = global<GameDataHolder>();
     content.useDownloadedData = ModificatorsManager::TryLoadLocalConfig();
     for (const ContentTable& table : tables) LoadData(table);
     content.initialized = true;
-}
-
-Sequence GameDataHolder::InitC() {
-    Init();
-    co_return;
 }
 
 const Dictionary<int, Gun>* GameDataHolder::Guns(WeaponType type) const {
@@ -66,9 +271,27 @@ const Gun* GameDataHolder::GetGunByOrder(WeaponType type, int orderID) {
     return nullptr;
 }
 
+const WeaponPart* GameDataHolder::GetPart(WeaponType type, int gunID, UpgradableParts part, int level) {
+    return FindIn(global<GameDataHolder>().weaponParts[int(part)], type, GetPartID(gunID, level));
+}
+
+const ShopItemData* GameDataHolder::GetShopItem(ShopItemTypes type, int order) {
+    return FindIn(global<GameDataHolder>().shopGroups, type, order);
+}
+
+const CharacterEquipmentContent* GameDataHolder::GetCharacterEquipment(CharacterEqPart partType, int order) {
+    return FindIn(global<GameDataHolder>().characterEquipment, partType, order);
+}
+
 int GameDataHolder::GetWeaponCount(WeaponType type) {
     const auto* guns = global<GameDataHolder>().Guns(type);
     return guns ? guns->Count() : 0;
+}
+
+int GameDataHolder::GetShopItemCount(ShopItemTypes type) { return CountIn(global<GameDataHolder>().shopGroups, type); }
+
+int GameDataHolder::GetCharacterEquipmentCount(CharacterEqPart partType) {
+    return CountIn(global<GameDataHolder>().characterEquipment, partType);
 }
 
 }

@@ -60,18 +60,24 @@ void TSVRow::Read(std::initializer_list<Cell> all) const {
     for (const Cell& cell : all) Read(cell);
 }
 
-std::string_view TSVRow::GetText(std::string_view column) const {
+int TSVRow::Find(std::string_view column) const {
     const auto& columns = head->columns;
     for (std::size_t i = 0; i < columns.size(); ++i) {
         const std::size_t at = (head->next + i) % columns.size();
         if (columns[at] != column) continue;
         head->next = at + 1;
-        return cells[at];
+        return int(at);
     }
-    return {};
+    return -1;
 }
 
+bool TSVRow::HasColumn(std::string_view column) const { return Find(column) != -1; }
 bool TSVRow::IsFieldCorrect(std::string_view column) const { return !GetText(column).empty(); }
+
+std::string_view TSVRow::GetText(std::string_view column) const {
+    const int at = Find(column);
+    return at == -1 ? std::string_view() : cells[at];
+}
 
 bool TSVRow::IsEmpty() const {
     return std::all_of(cells.begin(), cells.end(), [](const std::string& cell) { return cell.empty(); });

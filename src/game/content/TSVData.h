@@ -46,10 +46,16 @@ bool ParseCell(std::string_view text, T& value) {
     return true;
 }
 
-// Values between semicolons; empty pieces are skipped.
-template<class T> bool ParseCell(std::string_view text, std::vector<T>& values) {
-    for (const std::string_view piece : SplitCell(text, ';'))
+// Lists: values between semicolons; in a list of lists the inner ones stand between bars. Empty pieces are skipped.
+template<class T> bool ParseList(std::string_view text, char separator, std::vector<T>& values) {
+    for (const std::string_view piece : SplitCell(text, separator))
         if (!piece.empty() && !ParseCell(piece, values.emplace_back())) return false;
+    return true;
+}
+template<class T> bool ParseCell(std::string_view text, std::vector<T>& values) { return ParseList(text, ';', values); }
+template<class T> bool ParseCell(std::string_view text, std::vector<std::vector<T>>& values) {
+    for (const std::string_view piece : SplitCell(text, ';'))
+        if (!piece.empty() && !ParseList(piece, '|', values.emplace_back())) return false;
     return true;
 }
 
@@ -72,12 +78,15 @@ public:
     void Read(std::initializer_list<Cell> all) const;
     template<class Field> bool Read(std::string_view column, Field& field) const { return Read(Cell(column, field)); }
 
+    bool HasColumn(std::string_view column) const;
     bool IsFieldCorrect(std::string_view column) const;       // there is such a column, and its cell is not empty
     std::string_view GetText(std::string_view column) const;  // empty when there is none
     bool IsEmpty() const;                                     // all its cells are
     void Report(std::string_view column, std::string_view problem) const;
 
 private:
+    int Find(std::string_view column) const;  // -1: the table has no such column
+
     struct Head {
         std::string table;
         std::vector<std::string> columns;

@@ -1,0 +1,23 @@
+// A reward of the level-up popup: an amount of an item, or a sniper rifle.
+#pragma once
+
+#include "game/content/TSVData.h"
+
+namespace game {
+
+struct LevelUpReward {
+    int id = 0;
+    float chance = 0;  // of 1, in the spin after a video
+    int rewardId = 0, rewardAmount = 0;
+    int weaponId = 0;  // a sniper rifle; 0: the item
+
+    void LoadData(const TSVRow& row) {
+        row.Read({{"id", id},
+                  {"chance_reward", chance},
+                  {"reward_id", rewardId},
+                  {"reward_amount", rewardAmount},
+                  {"weapon_id", weaponId}});
+    }
+};
+
+}

@@ -1,0 +1,33 @@
+// A row of the shop.
+#pragma once
+
+#include "game/content/TSVData.h"
+#include "game/economy/ShopItemTypes.h"
+
+namespace game {
+
+struct ShopItemData {
+    int id = 0;  // boosts: their icon, text and animation have this number - 1
+    ShopItemTypes type = ShopItemTypes::Boosts;
+    int order = 0;  // its place within its group, from 0
+    std::string nameTextID;
+    int marketingLabelID = 0;                     // text "shopMarketingText_…"; 0: none
+    int shopItemPurchaseItemID = 0;               // the item that it gives, or the lootbox
+    int crateType = 0;                            // of crates; 0: a lootbox, else a free box
+    std::vector<int> shopItemPurchaseItemAmount;  // the first is given; the gold for a video has one for each tier
+    std::string currency;                         // "$", "Watch Movie" or the item that it costs
+    float shopItemCost = 0;
+    bool noAds = false;
+    std::string iapID;  // the product, for "$"
+
+    void LoadData(const TSVRow& row);
+
+    bool IsForMoney() const { return currency == "$"; }
+    bool IsForVideo() const { return currency == "Watch Movie"; }
+    int GetCostItemID() const;  // -1: it costs no item
+    float GetCost() const;      // a lootbox tells its own
+    int GetAmount() const { return shopItemPurchaseItemAmount.empty() ? 0 : shopItemPurchaseItemAmount[0]; }
+    int GetLootboxSpriteId() const;
+};
+
+}

@@ -1,0 +1,35 @@
+// A daily hunt: a mission of another mode, played with a premium rifle that is then offered at a discount.
+#pragma once
+
+#include "game/content/TSVData.h"
+#include "game/level/MissionModes.h"
+
+namespace game {
+
+struct DailyHunting {
+    int id = 0;
+    int gunID = 0;
+    int missionID = 0;
+    MissionModes type = MissionModes::Mission;  // of that mission
+    int targetsToKill = -1, timeForKill = -1;   // -1: those of the mission
+    int rewardID = 0, rewardQuant = 0;
+    int winXP = 0, loseXP = 0;
+    int gunDiscount = 0;  // percent
+    int energyCost = 0;   // it is free
+
+    void LoadData(const TSVRow& row) {
+        row.Read({{"id", id},
+                  {"gun_id", gunID},
+                  {"mission_id", missionID},
+                  {"mission_mode", type},
+                  {"aim_mission", targetsToKill},
+                  {"time", timeForKill},
+                  {"reward_id", rewardID},
+                  {"quantity", rewardQuant},
+                  {"xp_success", winXP},
+                  {"xp_fail", loseXP},
+                  {"gun_discount", gunDiscount}});
+    }
+};
+
+}

@@ -1,0 +1,29 @@
+// Badges for every hit, up to a cap, within a time limit.
+#pragma once
+
+#include "game/foundation/Constants.h"
+#include "game/level/BasicMission.h"
+#include "game/modes/Difficulty.h"
+
+namespace game {
+
+struct ExterminationMission : BasicMission {
+    Difficulty difficulty = Difficulty::Easy;
+    int maxBadgeReward = 0;  // of one run
+    int badgesBody = 0, badgesHead = 0, badgesBrain = 0, badgesHeart = 0, badgesLung = 0;
+
+    void LoadData(const TSVRow& row) {
+        LoadBaseData(row, MissionModes::Extermination);
+        rewardID = Constants::EXTERMINATION_TOKEN_ID;
+        row.Read({{"difficulty_level", difficulty},
+                  {"badge_reward", maxBadgeReward},
+                  {"badges_body", badgesBody},
+                  {"badges_head", badgesHead},
+                  {"badges_brain", badgesBrain},
+                  {"badges_heart", badgesHeart},
+                  {"badges_lung", badgesLung}});
+        spawns.LoadWaves(row, true, 1);
+    }
+};
+
+}

@@ -1,0 +1,34 @@
+// Waves of enemies for points. Its id is (tier - 1) * 3 + difficulty.
+#pragma once
+
+#include "game/level/BasicMission.h"
+#include "game/modes/Difficulty.h"
+
+namespace game {
+
+struct SurvivalMission : BasicMission {
+    Difficulty difficulty = Difficulty::Easy;
+    int pointForKill = 0;
+    int pointForHeadshot = 0, pointForLungshot = 0, pointForBrainshot = 0, pointForHeartshot = 0;  // beside the kill
+    int comboPoints = 0;
+    float comboTime = 0;   // seconds that a streak lasts without a kill
+    int softForPoint = 0;  // gold
+
+    void LoadData(const TSVRow& row) {
+        LoadBaseData(row, MissionModes::Survival);
+        int waves = 0;
+        row.Read({{"difficulty_mode", difficulty},
+                  {"enemy_waves", waves},
+                  {"kill_points", pointForKill},
+                  {"headshot_points", pointForHeadshot},
+                  {"lungshot_points", pointForLungshot},
+                  {"brainshot_points", pointForBrainshot},
+                  {"heartshot_points", pointForHeartshot},
+                  {"combo_points", comboPoints},
+                  {"combo_time", comboTime},
+                  {"soft_points", softForPoint}});
+        spawns.LoadWaves(row, true, waves);
+    }
+};
+
+}

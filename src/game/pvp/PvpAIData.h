@@ -1,0 +1,27 @@
+// How a bot of one difficulty plays.
+#pragma once
+
+#include "game/content/TSVData.h"
+
+namespace game {
+
+struct PvpAIData {
+    int id = 0;  // the difficulty that it serves
+    int weaponId = 0, upgradesLevel = 0;
+    int equipmentRatingMin = 0, equipmentRatingMax = 0;  // the upper bound is not reached
+    float shotDelay = 0;
+    float scanningRotationTime = 0, aimingTime = 0;  // seconds
+    float missChance = 0, hitChance = 0, headshotChance = 0;
+    float fov = 0;
+    float minScanAngle = 0, maxScanAngle = 0;
+    float scanDelay = 0;
+    std::vector<int> pvpRanks;  // shown for such a bot
+    int perkAmount = 0;
+    std::vector<int> perksId;  // types that it may draw
+    int minPerkLevel = 0, maxPerkLevel = 0;
+
+    void LoadData(const TSVRow& row);
+    int RandomPvPRank() const;
+};
+
+}

@@ -1,0 +1,157 @@
+"""Everything that is bought, won, worn or opened. Item ids are those of the game."""
+from collections import namedtuple
+
+DIAMOND, XP, GOLD, RECHARGER, CRYSTAL, ENERGY, HORDE = 1, 2, 3, 4, 6, 7, 8
+BLUEPRINT, RARE_BOX, EPIC_BOX, LEGEND_BOX, WARP, BADGE, UNCOMMON_BOX, TAG = 9, 12, 13, 14, 15, 16, 19, 25
+
+# ---------------------------------------------------------------- shop
+# Packs in their order: amount, price in diamonds (d) or dollars, label. The last row of gold and diamonds is the video.
+GOLD_PACKS = [
+    (1000, "20 d", 0), (3500, "60 d", 0), (15000, "4.99 $", 1),
+    (50000, "14.99 $", 0), (130000, "34.99 $", 2), (330000, "79.99 $", 0),
+]
+DIAMOND_PACKS = [
+    (80, "0.99 $", 0), (450, "4.99 $", 1), (950, "9.99 $", 0),
+    (2000, "19.99 $", 0), (5500, "49.99 $", 2), (12000, "99.99 $", 0),
+]
+TAG_PACKS = [
+    (120, "30 d", 0), (450, "100 d", 0), (1300, "4.99 $", 1),
+    (4200, "14.99 $", 0), (11000, "34.99 $", 2), (28000, "79.99 $", 0),
+]
+VIDEO_GOLD_HUNTS, VIDEO_DIAMONDS, VIDEO_ENERGY = 0.35, 5, 2
+ENERGY_PRICE, HORDE_PRICE = 12, 15
+BOOSTS = [(1, RECHARGER, 4), (3, CRYSTAL, 6), (31, WARP, 8)]  # row id (also picks picture and texts), item, diamonds
+
+# ---------------------------------------------------------------- crates
+Chest = namedtuple("Chest", "name diamonds hunts blueprints luck addons perks addon_weights perk_weights")
+CHESTS = [  # text, price, gold in hunts of tier 2, blueprints, chance of diamonds in percent, number of addons and perks,
+    # weights of addons from common to legendary, and of perks from level 1 to 5
+    Chest("lootbox_uncommon_name", 45, 0.5, (3, 5), 15, 1, 1, [50, 38, 10, 2, 0], [60, 30, 10, 0, 0]),
+    Chest("lootbox_rare_name", 110, 1.0, (7, 11), 25, 2, 2, [20, 45, 27, 7, 1], [35, 35, 20, 8, 2]),
+    Chest("lootbox_epic_name", 260, 2.0, (16, 24), 35, 3, 3, [0, 30, 43, 22, 5], [15, 30, 30, 18, 7]),
+    Chest("lootbox_legendary_name", 560, 4.0, (35, 50), 50, 4, 4, [0, 0, 40, 42, 18], [0, 15, 35, 30, 20]),
+]
+# what the arena gives: kind, picture, weight, hours, share of the chest of the same place
+ARENA_CRATES = [
+    ("silver", 0, 60, 2, 0.4), ("gold", 1, 27, 4, 0.6), ("platinum", 2, 10, 8, 0.7), ("diamond", 3, 3, 12, 0.8),
+]
+VIDEO_TIME_CUT = 30
+FREE_BOX_SECONDS = 4 * 3600
+FREE_BOX = [  # a tier: gold in hunts, blueprints, diamonds (30 %)
+    (0.25, (1, 3), (1, 3)), (0.25, (2, 3), (1, 4)), (0.25, (2, 4), (2, 4)), (0.25, (3, 4), (2, 5)), (0.25, (3, 5), (3, 6)),
+]
+
+# ---------------------------------------------------------------- offers
+GUN_OFFERS = [  # rifle, dollars, tier, diamonds, gold in hunts
+    (6, 2.99, 1, 150, 8), (9, 4.99, 2, 250, 10), (15, 9.99, 3, 450, 14),
+    (12, 12.99, 4, 600, 16), (1, 16.99, 5, 800, 18),
+    (3, 2.99, 1, 60, 4), (5, 4.99, 2, 80, 4), (8, 6.99, 3, 110, 4),
+    (11, 8.99, 4, 140, 4), (14, 11.99, 5, 170, 4),
+]
+MONEY_OFFERS = [  # dollars, bosses beaten, diamonds, gold
+    (1.99, 0, 200, 6000), (4.99, 6, 500, 16000), (9.99, 14, 1000, 35000), (19.99, 22, 2200, 75000),
+]
+ITEM_OFFERS = [  # dollars, tier, three items
+    (0.99, 1, [(CRYSTAL, 10), (RECHARGER, 10), (BLUEPRINT, 20)]), (1.99, 2, [(CRYSTAL, 20), (WARP, 12), (BLUEPRINT, 35)]),
+    (2.99, 3, [(RARE_BOX, 2), (WARP, 15), (BLUEPRINT, 40)]), (3.99, 4, [(EPIC_BOX, 1), (CRYSTAL, 25), (BLUEPRINT, 60)]),
+    (5.99, 5, [(LEGEND_BOX, 1), (WARP, 20), (BLUEPRINT, 80)]),
+]
+# What things are worth in diamonds, and a diamond and a gold piece in dollars. The offers tell their true advantage.
+WORTH = {DIAMOND: 1, CRYSTAL: 6, RECHARGER: 4, WARP: 8, BLUEPRINT: 2.5, UNCOMMON_BOX: 45, RARE_BOX: 110, EPIC_BOX: 260, LEGEND_BOX: 560}
+DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 15000
+
+# ---------------------------------------------------------------- clothes
+# Seven parts of the body (model name, weight), five pieces each, from the free one to the best.
+PARTS = [
+    ("face", 0.6), ("helmet", 1.1), ("mask", 0.9), ("backpack", 0.9), ("jacket", 1.4), ("trousers", 1.1), ("boots", 1.0),
+]
+RATINGS = [100, 140, 185, 235, 290]           # times the part's factor
+PRICES = [(0, None), (400, 90), (1100, 220), (2600, 480), (5500, 950)]  # tags, diamonds
+RANKS = [0, 0, 3, 6, 10]
+ROUTES = [  # rating gained at level 15, tags for level 1 and what each level adds, minutes at level 15
+    (80, 20, 14, 90), (120, 40, 28, 180), (170, 70, 50, 300),
+]
+CAMOUFLAGE = [  # kind (1 damage, 2 fire rate), percent, hours, rank, item, price
+    (1, 3, 24, 0, TAG, 60), (2, 4, 24, 0, TAG, 60), (1, 5, 24, 3, TAG, 120), (2, 7, 24, 4, TAG, 120),
+    (1, 7, 48, 6, TAG, 260), (2, 10, 48, 7, TAG, 260), (1, 10, 72, 0, DIAMOND, 60), (2, 14, 72, 0, DIAMOND, 60),
+]
+DECALS = [  # kind (1 rating, 2 respawn time), percent, hours, rank, item, price
+    (1, 3, 24, 0, TAG, 60), (2, 5, 24, 0, TAG, 60), (1, 5, 24, 3, TAG, 120), (2, 9, 24, 4, TAG, 120),
+    (1, 8, 48, 6, TAG, 260), (2, 13, 48, 7, TAG, 260), (1, 12, 72, 0, DIAMOND, 60), (2, 18, 72, 0, DIAMOND, 60),
+]
+
+# ---------------------------------------------------------------- perks
+# In the order of their types: (level 1, level 15) of: passive %, chance %, effect %, seconds
+PERKS = [
+    ((2, 30), None, None, None),  # survival points
+    ((2, 30), None, None, None),  # extermination badges
+    ((1, 15), None, None, None),  # gold
+    ((3, 45), None, None, None),  # arena respawn
+    ((3, 45), None, None, None),  # close fight
+    (None, (3, 24), None, None),  # fast reload
+    (None, (4, 25), (20, 50), (2, 5)),  # freezing shot
+    (None, (10, 52), (50, 50), None),  # head hunter
+    (None, (2, 16), None, None),  # multi-shot
+    (None, (5, 33), (20, 48), None),  # tough skin
+    (None, (5, 26), (5, 20), (6, 6)),  # bleeding
+    (None, (3, 24), None, None),  # critical hit
+]
+PERK_SLOTS = [0, 800, 1000, 1200, 1500, 2200]
+CARD_MINUTES = [60, 120, 240, 480, 1440]      # cards that run out, by level
+
+# ---------------------------------------------------------------- goals
+# Rewards of the player's levels, over and over; gold in hunts, other amounts grow with the level.
+LEVEL_REWARDS = [
+    (GOLD, 0.5), (BLUEPRINT, 3), (GOLD, 0.5), (CRYSTAL, 3), (DIAMOND, 10),
+    (GOLD, 0.6), (RECHARGER, 3), (BLUEPRINT, 4), (WARP, 2), (UNCOMMON_BOX, 1),
+]
+# key (also picks the text), steps, reward item, amounts
+BOUNTIES = [
+    ("kill_head", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
+    ("kill_brain", [5, 25, 100, 300, 800], DIAMOND, [5, 10, 20, 35, 60]),
+    ("kill_heart", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
+    ("kill_lung", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
+    ("kill_enemy_hunt", [15, 75, 300, 900, 2000], GOLD, [1500, 4000, 9000, 18000, 35000]),
+    ("kill_enemy_prey", [15, 75, 300, 900, 2000], GOLD, [1500, 4000, 9000, 18000, 35000]),
+    ("kill_enemy_zombie", [5, 30, 120, 400, 1000], GOLD, [1500, 4000, 9000, 18000, 35000]),
+    ("use_power_recharger", [1, 10, 30, 80], RECHARGER, [2, 3, 5, 10]),
+    ("use_crystal_bullet", [1, 10, 30, 80], CRYSTAL, [2, 3, 5, 10]),
+    ("use_time_warp", [1, 10, 30, 80], WARP, [2, 3, 5, 10]),
+    ("complete_map_1", [10, 20, 36], DIAMOND, [10, 20, 40]),
+    ("complete_map_2", [10, 20, 36], DIAMOND, [15, 25, 50]),
+    ("complete_map_3", [10, 20, 36], DIAMOND, [20, 30, 60]),
+    ("complete_map_4", [10, 20, 36], DIAMOND, [25, 35, 70]),
+    ("complete_map_5", [10, 20, 36], DIAMOND, [30, 40, 80]),
+    ("play_row", [3, 7, 14, 28], DIAMOND, [10, 20, 35, 80]),
+    ("equip_mod", [1, 5, 15, 40], BLUEPRINT, [5, 10, 15, 25]),
+    ("upgrade_sniper_rifles", [1, 3, 6, 10], DIAMOND, [50, 80, 120, 200]),
+    ("open_freebox", [3, 20, 60, 150], BLUEPRINT, [5, 10, 20, 40]),
+]
+DAILY_MISSIONS = [  # id (also picks the text), amount, reward item, reward by tier (hunts when gold)
+    (1, 4, DIAMOND, [8, 10, 12, 14, 16]),
+    (2, 20, GOLD, 0.6),
+    (3, 4, GOLD, 0.6),
+    (4, 1, BLUEPRINT, [3, 3, 4, 4, 5]),
+    (5, 1, GOLD, 0.8),
+    (6, 1, GOLD, 0.3),
+]
+DAILY_REWARDS = [  # four weeks
+    (GOLD, 500), (CRYSTAL, 2), (GOLD, 800), (BLUEPRINT, 5), (RECHARGER, 3), (GOLD, 1200), (DIAMOND, 20),
+    (GOLD, 1500), (WARP, 2), (BLUEPRINT, 6), (GOLD, 1800), (CRYSTAL, 3), (TAG, 100), (DIAMOND, 30),
+    (GOLD, 2200), (RECHARGER, 4), (BLUEPRINT, 8), (GOLD, 2600), (WARP, 3), (TAG, 150), (DIAMOND, 45),
+    (GOLD, 3000), (CRYSTAL, 5), (BLUEPRINT, 10), (GOLD, 3500), (TAG, 250), (UNCOMMON_BOX, 1), (RARE_BOX, 1),
+]
+# badge levels of a week: badges that a level takes at first and what each adds; rewards take turns
+BADGE_LEVELS, BADGE_FIRST, BADGE_RISE = 30, 40, 15
+BADGE_REWARDS = [(GOLD, 600, 250), (BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRYSTAL, 1, 0.1), (WARP, 1, 0.1)]
+
+# ---------------------------------------------------------------- arena bots: six kinds, from cousin to menace
+BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), field of view, perks, perk levels
+    (2, 1, (600, 700), (4.0, 1.6, 2.4, 1.4), 18, 1, (1, 2)), (3, 2, (700, 950), (3.6, 1.4, 2.0, 1.2), 20, 1, (1, 3)),
+    (4, 3, (950, 1300), (3.2, 1.2, 1.7, 1.0), 22, 2, (2, 5)), (7, 4, (1300, 1700), (2.9, 1.1, 1.4, 0.8), 24, 2, (3, 7)),
+    (10, 5, (1700, 2200), (2.6, 1.0, 1.2, 0.6), 26, 3, (5, 10)), (13, 6, (2200, 2900), (2.3, 0.9, 1.0, 0.5), 28, 4, (8, 14)),
+]
+LEAGUE_BOTS = [[100, 0, 0, 0, 0, 0], [60, 40, 0, 0, 0, 0], [20, 60, 20, 0, 0, 0], [0, 40, 50, 10, 0, 0],
+               [0, 10, 50, 40, 0, 0], [0, 0, 30, 50, 20, 0], [0, 0, 0, 40, 50, 10], [0, 0, 0, 10, 50, 40]]
+BOT_FIRST = "Ada Ben Cho Dag Eli Fay Gus Hana Ida Jun Kofi Lev Mina Noor Ola Pia Quin Ravi Sol Tam Uma Vito Wes Yara Zed".split()
+BOT_LAST = "Birch Crow Dune Ember Flint Gale Heron Ives Jarl Knoll Larch Moss North Otter Pike Quill Reed Slate Thorn Vale".split()

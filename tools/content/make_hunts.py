@@ -1,0 +1,274 @@
+"""Animals and the hunts of all modes."""
+import re
+
+import animals as A
+import goods as G
+import hunts as H
+import model as M
+from make_rifles import BY_ID, RIFLES
+from tables import nice, table
+
+ORGANS = {"any": "Any", "head": "HeadShot", "heart": "HeartShot", "lung": "LungShot", "brain": "BrainShot"}
+ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
+FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
+HUSK = "husk"
+
+
+# ------------------------------------------------------------------ animals
+class Animal:
+    def __init__(self, key):
+        self.key = key
+        self.id, self.kind, self.shots, self.first, self.reaction, self.height, self.length = A.ANIMALS[key]
+        self.life = round(self.shots * M.DAMAGE[self.first - 1])
+
+    def row(self):
+        return {
+            "id": self.id, "prefab_id": self.id, "type": self.kind, "hp": self.life,
+            "speed_1": 22, "speed_2": 100, "acceleration": 20, "reaction_time": self.reaction,
+            "QTEAngleMod": 1, "QTEDropSpeedMod": 1,
+            "height": self.height, "length": self.length,
+            "presentation_position": "0;0;0", "presentation_rotation": "0;0;0", "presentation_scale": "1;1;1",
+        }
+
+    def weakest_hit(self, organ):
+        """Factor of the weakest hit that the close fight may choose."""
+        if self.key == HUSK:
+            return M.HUSK["BrainShot"][0]
+        if organ in M.ORGANS and organ != "BodyShot":
+            return M.ORGANS[organ][0]
+        return min(M.ORGANS[o][0] for o in ("LungShot", "HeartShot", "BrainShot"))
+
+
+ANIMALS = {key: Animal(key) for key in A.ANIMALS}
+
+
+def extra_life(keys, main, damage, organ):
+    """Life that a hunt adds to every animal: the target gets its shots, but the demanded organ always does at once,
+    and no predator has more than one good hit."""
+    main = ANIMALS[main]
+    wish = main.shots * damage - main.life
+    for animal in {main, *(ANIMALS[key] for key in keys)}:
+        if animal.kind == "Hunter" or (animal is main and organ != "Any"):
+            wish = min(wish, animal.weakest_hit(organ) * 0.95 * damage - animal.life)
+    return int(max(wish, 5 - min(ANIMALS[key].life for key in keys)))
+
+
+def boss_damage(number):
+    """Damage that boss 1 to 30 asks for; the first asks for nothing."""
+    tier, place = (number - 1) // 6 + 1, (number - 1) % 6 + 1
+    return 0 if number == 1 else M.demand(tier, place * 5)
+
+
+def make_animals():
+    rows = [animal.row() for animal in ANIMALS.values()]
+    for number, (model, _) in enumerate(A.BOSSES, 1):
+        animal = ANIMALS[model]
+        rows.append({
+            **animal.row(), "id": 100 + number, "hp": round(max(boss_damage(number), M.DAMAGE[0]) * M.ONE_SHOT),
+            "reaction_time": animal.reaction + 0.3, "height": round(animal.height * 1.2, 1),
+            "length": round(animal.length * 1.2, 1),
+        })
+    table("enemies", rows, "Animals; 101 to 130 are the bosses and borrow a model")
+    maps = [{"mapID": t, "enemies": [a.id for a in ANIMALS.values() if a.first <= t]} for t in range(1, 6)]
+    table("enemiesonmap", maps + [{"mapID": 100}], "Who lives where; 100 is under water, still empty")
+
+
+# ------------------------------------------------------------------ hunts
+class Hunt:
+    """One line of hunts.py."""
+
+    def __init__(self, line):
+        self.target, kills, organ, time, place, *more = line.split()
+        self.kills, self.count = map(int, kills.split("/"))
+        self.organ, self.time = ORGANS[organ], int(time)
+        self.place, self.range = int(place[0]) - 1, place[1]
+        self.extras, self.asks = [], []
+        for word in more:
+            match = re.fullmatch(r"\+(\d*)(\w+)", word)
+            if match:
+                self.extras += [match[2]] * int(match[1] or 1)
+            else:
+                self.asks.append(word)
+
+    def spawns(self):
+        """Puts the animals on routes: at most four on one, the uninvited on a route of their own."""
+        most = 2 if self.extras else 3
+        routes = ROUTES[self.range][: min(most, max(1, (self.count + 1) // 2))]
+        groups = [[] for _ in routes]
+        for n in range(self.count):
+            groups[n % len(routes)].append(ANIMALS[self.target].id)
+        if self.extras:
+            routes = routes + [next(r for r in (4, 2, 7) if r not in routes)]
+            groups.append([ANIMALS[key].id for key in self.extras])
+        return {
+            "target_enemy_id": ANIMALS[self.target].id, "route_id": routes,
+            "enemy_id": ";".join("|".join(map(str, group)) for group in groups),
+        }
+
+
+def hunts(lists):
+    """(tier, number, hunt) for every line."""
+    for tier, lines in enumerate(lists, 1):
+        for number, line in enumerate(lines.strip().split("\n"), 1):
+            yield tier, number, Hunt(line)
+
+
+def asked(tier, number, damage, asks):
+    """What the hunt asks of the rifle besides damage: what the tier's gold rifles reach with parts at level 1 to 3."""
+    able = [rifle for rifle in RIFLES if rifle.tier == tier and rifle.gold and rifle.at(5)["damage"] >= damage]
+    level = min(3, 1 + number // 11)
+    columns = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
+    result = {}
+    for ask in asks:
+        values = [rifle.at(level)[columns[ask]] for rifle in able]
+        result[columns[ask]] = max(values) if ask == "fast" else min(values)
+    return result
+
+
+def common(tier, number, place):
+    """Columns that every hunt has."""
+    return {
+        "mission": number, "map_group_id": tier, "player_spawn_id": place, "player_spawn_rot": 0,
+        "spawn_group_id": place, "energy_cost": 1, "kill_by": "Any",
+        "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier, "targert_arrow_time": 8 - tier, "targert_arrow_blink_time": 2,
+        "alert_delay": 0.4 if tier == 1 else 0,
+    }
+
+
+def needs(required, recommended=None):
+    values = {"req_" + column: value for column, value in required.items() if value}
+    values.update({"rec_" + column: value for column, value in (recommended or {}).items() if value})
+    return values
+
+
+def pay(gold, xp, xp_lost_share):
+    return {"gold_success": nice(gold), "gold_fail": nice(gold * M.LOST_SHARE), "xp_success": xp,
+            "xp_fail": xp // xp_lost_share}
+
+
+def make_story():
+    rows = []
+    for tier, number, hunt in hunts(H.STORY):
+        damage, free = M.demand(tier, number), number <= M.FREE_HUNTS
+        power, keys = max(damage, M.DAMAGE[0]), [hunt.target, *hunt.extras]
+        required = {"damage": damage, **({} if free else asked(tier, number, damage, hunt.asks))}
+        recommended = {} if free else {"damage": M.demand(tier, min(30, number + 2))}
+        row = {
+            "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}", **common(tier, number, hunt.place),
+            "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
+            **pay(M.hunt_gold(tier, number), M.hunt_xp(tier, number), 5),
+            "mod_hp": extra_life(keys, hunt.target, power, hunt.organ),
+            "life_detection_delay": 2 if "heat" in hunt.asks else 0, **hunt.spawns(), **needs(required, recommended),
+        }
+        if tier == number == 1:  # the lesson: one shot must not end it, and the close fight must
+            row["route_id"] = [FIRST_MEETING]
+            row["mod_hp"] = int(M.ORGANS["HeartShot"][0] * M.DAMAGE[0] + 20) - ANIMALS[hunt.target].life
+        rows.append(row)
+    table("normalmissions", rows, "Story: thirty hunts a map, in order")
+
+
+def make_bosses():
+    rows = []
+    for number, (_, organ) in enumerate(A.BOSSES, 1):
+        tier, place = (number - 1) // 6 + 1, (number - 1) % 6 + 1
+        recommended = M.demand(tier, min(30, place * 5 + 2))
+        if number == 1:  # the first part that the player builds is what this hunt recommends
+            recommended = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]
+        rows.append({
+            "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",
+            "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
+            **common(tier, place, (place - 1) % 3), "kill_by": organ, "aim_mission": 1,
+            **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),
+            "target_enemy_id": 100 + number, "route_id": STAGE, "enemy_id": 100 + number,
+            **needs({"damage": boss_damage(number)}, {"damage": recommended}),
+        })
+    table("bossmissions", rows, "Six bosses a map; the sixth opens the next map")
+
+
+def make_wanted():
+    rows = []
+    for tier, number, hunt in hunts(H.WANTED):
+        damage = M.demand(tier, 1)
+        rows.append({
+            "id": (tier - 1) * 10 + number, "descr_no": "wanted", **common(tier, number, hunt.place),
+            "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
+            **pay(M.WANTED_HUNTS * M.hunt(tier), M.hunt_xp(tier, 10), 5),
+            "mod_hp": extra_life([hunt.target], hunt.target, max(damage, M.DAMAGE[0]), hunt.organ),
+            **hunt.spawns(), **needs({"damage": damage}),
+        })
+    table("wantedmissions", rows, "Ten notices a map, drawn at random, for ever")
+
+
+def wave(number, keys, routes, delay, total, on_start):
+    """A wave without limits for single animals, all alerted."""
+    return {
+        f"route_id_wave{number}": routes, f"target_id_wave{number}": "|".join(str(ANIMALS[key].id) for key in keys),
+        f"total_spawn_wave{number}": total, f"spawn_limit_wave{number}": "|".join(["-1"] * len(keys)),
+        f"delay_wave{number}": delay, f"spawn_on_start_wave{number}": on_start,
+        f"isAlerted_wave{number}": [1] * len(routes),
+    }
+
+
+def make_survival():
+    rows = []
+    for tier, waves in enumerate(H.SURVIVAL, 1):
+        for level in (1, 2, 3):
+            damage = M.demand(tier, (1, 15, 28)[level - 1])
+            counts = [3 + 2 * level, 4 + 2 * level, 3 + 2 * level]
+            gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (7 * sum(counts))
+            xp = M.hunt_xp(tier, 10 * level)
+            row = {
+                "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",
+                **common(tier, level, (level - 1) % 3), "aim_mission": sum(counts), "enemy_waves": len(waves),
+                "kill_points": 5, "headshot_points": 2, "lungshot_points": 2, "heartshot_points": 3,
+                "brainshot_points": 5, "combo_points": 1, "combo_time": 9 - level,
+                "soft_points": max(1, round(gold_a_point)), "xp_success": xp, "xp_fail": xp // 2,
+                "mod_hp": extra_life(sum(waves, []), waves[0][0], max(damage, M.DAMAGE[0]), "Any"),
+                "wait_time_waves": 5, **needs({"damage": damage}),
+            }
+            for number, (keys, count) in enumerate(zip(waves, counts), 1):
+                delay = (9 - level, 13 - 2 * level)
+                row.update(wave(number, keys, RUSH[number - 1 : number + 2], delay, count, [1, 0, 0]))
+            rows.append(row)
+    table("survivalmissions", rows, "Three waves; aim_mission: all of them")
+
+
+def make_extermination():
+    rows = []
+    for tier, crowd in enumerate(H.EXTERMINATION, 1):
+        for number in (1, 2, 3):
+            damage, xp = M.demand(tier, 1), M.hunt_xp(tier, 15)
+            keys = crowd[: max(2, number)]
+            rows.append({
+                "id": (tier - 1) * 3 + number, "descr_no": f"extermination_{tier}",
+                "difficulty_level": ["Easy", "Medium", "Hard", "VeryHard", "Extreme"][tier - 1],
+                **common(tier, number, number - 1), "time": 75 + 15 * number, "badge_reward": 30 + 10 * tier,
+                "badges_body": 1, "badges_head": 2, "badges_brain": 4, "badges_heart": 3, "badges_lung": 2,
+                "xp_success": xp, "xp_fail": xp // 2,
+                "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
+                **wave(1, keys, RUSH[:4], (3, 5), 0, [1, 1, 0, 0]), "wait_time_waves": 3, **needs({"damage": damage}),
+            })
+    table("exterminationmissions", rows, "One crowd without end, a clock and a badge cap")
+
+
+def make_daily_hunt():
+    rows = []
+    for number, (rifle, mode, mission, kills, seconds) in enumerate(H.DAILY, 1):
+        tier = BY_ID[rifle].tier
+        xp = M.hunt_xp(tier, 20)
+        rows.append({
+            "id": number, "gun_id": rifle, "mission_mode": mode, "mission_id": mission, "aim_mission": kills,
+            "time": seconds, "reward_id": G.DIAMOND, "quantity": 8 + 4 * tier, "xp_success": xp, "xp_fail": xp // 4,
+            "gun_discount": 30,
+        })
+    table("dailyhuntingmissions", rows, "One hunt a day with a borrowed rifle, fully built")
+
+
+def make():
+    make_animals()
+    make_story()
+    make_bosses()
+    make_wanted()
+    make_survival()
+    make_extermination()
+    make_daily_hunt()

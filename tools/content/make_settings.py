@@ -1,0 +1,94 @@
+"""Tuning values and the small settings beside the tables."""
+import json
+
+import goods as G
+import model as M
+from make_rifles import RIFLES
+from tables import nice, put, table
+
+PLATFORM = "and"
+
+TUNING = {
+    "ContentVersion": 1,
+    # start
+    "TutorialGunID": 2, "StartGoldAmount": M.START_GOLD, "StartPremiumAmount": M.START_DIAMONDS,
+    "MaximumEnergy": M.ENERGY, "EnergyRefillTime": M.ENERGY_SECONDS,
+    "MaximumExterminationEnergy": M.HORDE_ENERGY, "ExterminationEnergyRefillTime": M.HORDE_SECONDS,
+    # prices
+    "skip_wait_cost": 0.5, "AdditionalCostPerDino": 1, "RemainingDiamondsAfterIAP": 50,
+    "SliderDiamonds": G.VIDEO_DIAMONDS, "DiamondGoldMult": 1000,
+    # boosts
+    "CrystalBulletModDmg": 3, "StunTime": 6, "StunTimeBoss": 3, "SpeedBoostTime": 4,
+    "minDinoStopTime": 2, "maxDinoStopTime": 6,
+    # aim
+    "CrosshairMaxStabilityMinSize": 0.15, "CrosshairMaxStabilityMaxSize": 0.6,
+    "CrosshairMinStabilityMinSize": 0.4, "CrosshairMinStabilityMaxSize": 1.2,
+    "CrosshairEnlargeSpeed": 0.8, "CrosshairShrinkSpeed": 0.9, "StabilityRangeMin": 30, "StabilityRangeMax": 100,
+    "swayAmount": 100, "minGunSwaySpeed": 0.35, "maxGunSwaySpeed": 0.6, "XToYMultiplier": 0.9,
+    "MinGamepadSensitivity": 50, "MaxGamepadSensitivity": 100, "PlayerMoveSpeed": 4, "zoomGestureTime": 0.3,
+    # close fight
+    "QTEPart1Angle": 0.4, "QTEPart1ClickForce": 0.055, "QTEPart1DropSpeed": 0.32, "QTEPart1MaxProgress": 1,
+    "QtePart1Damp": 0.1, "QTEWinsCount": 4, "QTEPart1AngleWinInRow": 0.9, "QTEPart1DropSpeedWinInRow": 1.1,
+    "QTEFailsCount": 2, "QTEPart1AngleFailInRow": 1.25, "QTEPart1DropSpeedFailInRow": 0.8,
+    "QTEPenalty": 0.05, "QTEMaxPenalties": 4,
+    "QTEDaysInactive": 7, "QTEDaysInactiveAngle": -0.15, "QTEDaysInactiveDropSpeed": -0.2,
+    "QteLastRequiredDinoMod": 0.05, "QteOrganModNoReq": 0, "QteOrganModHead": 0, "QteOrganModBrain": 0,
+    "QteOrganModHeart": 0, "QteOrganModLung": 0,
+    # arena
+    "pvp_crit_multiplier": 1.5, "hemmorage_tick_period": 2, "perk_instant_reload_delay": 0.3,
+    "perk_ai_instant_reload_delay": 0.8, "combat_log_duration": 6, "perk_proc_info_duration": 6,
+}
+
+# Accounts at outside services stay empty until there are any.
+PLUGINS = {
+    "ads_admob_fs_app_id": "", "ads_admob_fs_entry": "", "ads_admob_fs_ingame": "", "ads_admob_fs_video": "",
+    "apprater_config_id": "built-in", "apprater_config_url": "", "apprater_enabled": "true",
+    "apprater_trigger": "show_apprater_1", "apprater_link": "", "apprater_mail": "", "apprater_kind": "0",
+    "apprater_not_now_never_show": "3", "apprater_reward_soft": "0", "apprater_reward_hard": "0",
+    "apprater_cond_gamesession": "3", "apprater_cond_game_counter": "3", "apprater_cond_minimum_game_balance": "2",
+    "apprater_cond_minimum_win_in_row": "2",
+}
+
+# No ads in the first two sessions; then one after every fourth hunt.
+ADS = {
+    "id": "built-in", "remoteConfigUrl": "", "mediationSwitch": "admob", "maxAdContentRating": "T",
+    "appVersionNoAds": [], "remoteTimeout": 5, "snrTimeout": 5, "customPrefsTimeout": 60,
+    "countryGroups": [{
+        "countries": ["all"],
+        "subconfigs": [{
+            "requiredCounters": [{"counterName": "session", "condition": "<", "value": 3}],
+            "entryEnabled": False, "showTriggers": [], "counters": [],
+        }],
+        "defaultConfig": {
+            "entryEnabled": False, "showTriggers": ["trigger_ingame"],
+            "counters": [{
+                "name": "plays", "triggers": ["counter_gameplay"], "firstCounter": 4, "counter": 4,
+                "resetOnShow": True, "decrementedByRewardedVideo": True,
+            }],
+        },
+    }],
+}
+
+
+def make():
+    rows = [{"key": key, "val": value} for key, value in TUNING.items()]
+    for tier in range(6):
+        gold = nice(G.VIDEO_GOLD_HUNTS * M.hunt(max(1, tier)))
+        rows += [{"key": f"{key}_Tier{tier}", "val": gold} for key in ("SliderGold", "ShareReward")]
+    for rifle in sorted(RIFLES, key=lambda r: r.id):
+        rows.append({"key": f"Gun_Zoom_Speed_{rifle.id}", "val": round(0.4 + rifle.zoom[1] / 20, 2)})
+    # What a hit does: factor on the damage, and gold.
+    for kind, organs in (("All", M.ORGANS), ("Zombie", M.HUSK)):
+        rows += [{"key": f"SM_{kind}{organ}", "val": 1, "val2": factor, "val3": gold}
+                 for organ, (factor, gold) in organs.items()]
+    rows.append({"key": "SM_BossDesiredShot", "val": 1, "val2": M.BOSS_ORGAN, "val3": 0})
+    rows.append({"key": "SM_BossOtherShot", "val": 1, "val2": M.BOSS_OTHER, "val3": -1})
+    table("modificators-" + PLATFORM, rows)
+
+    put("modificators-current", PLATFORM)
+    put("project-plugin-params-current", PLATFORM)
+    put("project-plugin-params-config-" + PLATFORM, json.dumps({"parameters": PLUGINS}, indent=2))
+    put("AdConfig", json.dumps(ADS, indent=2))
+    table("sensitivities", [{"diagonal": d, "MinSensitivity": 0, "MaxSensitivity": 1}
+                            for d in (4.0, 5.0, 6.0, 7.0, 8.5, 10.0, 13.0, 24.0)],
+          "Bounds of the aim's speed by the size of the screen in inches")
