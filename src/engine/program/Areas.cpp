@@ -9,6 +9,7 @@ void StartAreas(Engine& engine) {
     StartInput(engine);
     StartAudio(engine);
     StartDrawing(engine);
+    StartGui(engine);  // over all else
 }
 
 }

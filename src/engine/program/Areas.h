@@ -11,5 +11,6 @@ void StartAreas(Engine& engine);
 void StartInput(Engine& engine);
 void StartAudio(Engine& engine);
 void StartDrawing(Engine& engine);
+void StartGui(Engine& engine);
 
 }
