@@ -9,7 +9,6 @@ void StartAreas(Engine& engine) {
     StartInput(engine);
     StartAudio(engine);
     StartDrawing(engine);
-    StartGui(engine);  // over all else
 }
 
 }

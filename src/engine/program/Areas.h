@@ -11,6 +11,5 @@ void StartAreas(Engine& engine);
 void StartInput(Engine& engine);
 void StartAudio(Engine& engine);
 void StartDrawing(Engine& engine);
-void StartGui(Engine& engine);
 
 }

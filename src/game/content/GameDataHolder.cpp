@@ -271,16 +271,12 @@ const Gun* GameDataHolder::GetGunByOrder(WeaponType type, int orderID) {
     return nullptr;
 }
 
-const WeaponPart* GameDataHolder::GetCurrentPart(WeaponType type, int gunID, UpgradableParts part, int level) {
+const WeaponPart* GameDataHolder::GetPart(WeaponType type, int gunID, UpgradableParts part, int level) {
     return FindIn(global<GameDataHolder>().weaponParts[int(part)], type, GetPartID(gunID, level));
 }
 
 const ShopItemData* GameDataHolder::GetShopItem(ShopItemTypes type, int order) {
     return FindIn(global<GameDataHolder>().shopGroups, type, order);
-}
-
-const Dictionary<int, CharacterEquipmentContent>* GameDataHolder::GetCharacterEquipmentList(CharacterEqPart partType) {
-    return global<GameDataHolder>().characterEquipment.Find(partType);
 }
 
 const CharacterEquipmentContent* GameDataHolder::GetCharacterEquipment(CharacterEqPart partType, int order) {
@@ -293,5 +289,9 @@ int GameDataHolder::GetWeaponCount(WeaponType type) {
 }
 
 int GameDataHolder::GetShopItemCount(ShopItemTypes type) { return CountIn(global<GameDataHolder>().shopGroups, type); }
+
+int GameDataHolder::GetCharacterEquipmentCount(CharacterEqPart partType) {
+    return CountIn(global<GameDataHolder>().characterEquipment, partType);
+}
 
 }

@@ -1,5 +1,6 @@
 #include "game/foundation/Global.h"
 
+#include "game/content/ModificatorsManager.h"
 #include "game/foundation/CoroutineManager.h"
 
 namespace game {
@@ -14,6 +15,9 @@ std::string Global::GetMapName(int mapGroupID) {
     default: return "";
     }
 }
+
+int Global::MaximumEnergy() { return ModificatorsManager::GetInt("MaximumEnergy"); }
+int Global::MaximumExterminationEnergy() { return ModificatorsManager::GetInt("MaximumExterminationEnergy"); }
 
 void Global::SetActivePage(MenuPages page) {
     activePage = page;

@@ -48,6 +48,9 @@ struct Global {
 
     static std::string GetMapName(int mapGroupID);  // empty for an unknown group
 
+    static int MaximumEnergy();
+    static int MaximumExterminationEnergy();
+
     MenuPages GetActivePage() const { return activePage; }
     void SetActivePage(MenuPages page);
     bool IsInMenu() const { return activePage != MenuPages::Ingame && activePage != MenuPages::PostGame; }

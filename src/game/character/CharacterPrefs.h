@@ -1,0 +1,60 @@
+// The character in the saved state: equipment, perks, camouflages and decals, and the ratings that follow from them.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/character/OwnedCharacterEquipment.h"
+#include "game/character/PerkSlotPrefs.h"
+#include "game/character/TimedSlotPrefs.h"
+
+#include <deque>
+
+namespace game {
+
+struct CharacterEvents {
+    Event<PerkTypes, int, int> onPerkStateChanged;  // perk, slot
+    Event<PerkCategory, int, int> onPerkMerged;     // old id, new id: a card has risen a level
+    Event<int, int> onCamouflageStateChanged;       // camouflage, slot
+    Event<int, int> onDecalStateChanged;            // decal, slot
+};
+
+struct CharacterPrefs {
+    // Lists by slot or by order; they grow as they are asked for, and references to their records stay valid.
+    std::deque<PerkSlotPrefs> perks;
+    std::deque<OwnedCharacterEquipment> ownedSkin, ownedHead, ownedMask, ownedBackpack, ownedBody, ownedPants,
+        ownedShoes;
+    std::deque<CamouflageSlotPrefs> camouflageSlots;
+    std::deque<DecalSlotPrefs> decalSlots;
+    int decalEquipmentMod = 0;   // percent that the decals add to the rating
+    int maxEquipmentRating = 0;  // the best ever: unlocks perk slots
+    int equipmentRating = 0;
+    bool initialized = false;  // the free starting gear was given
+
+    using Equipment = std::deque<OwnedCharacterEquipment>;
+    Equipment* GetEquipmentList(CharacterEqPart part);  // none for an unknown part
+    OwnedCharacterEquipment* GetCharacterEquipment(CharacterEqPart part, int order);
+    OwnedCharacterEquipment* GetEquipedElement(CharacterEqPart part);  // none when nothing is worn
+    void Equip(OwnedCharacterEquipment& element);
+    void Unequip(CharacterEqPart part);
+    int GetEquippedPartRating(CharacterEqPart part);
+
+    PerkSlotPrefs& GetPerkSlotPrefs(int slot);
+    CamouflageSlotPrefs& GetCamoSlotPrefs(int slot);
+    DecalSlotPrefs& GetDecalSlotPrefs(int slot);
+    PerkSlotPrefs* FindSlotWithPerk(PerkTypes type);  // one kind of perk is never in two slots
+    bool IsEquippedCamouflage(int id) const;
+    bool IsEquippedDecal(int id) const;
+
+    void UpdateEquipmentRating();
+    void UpdateDecalEqRating();
+
+    void OnPerkMerged(PerkCategory category, int oldId, int newId);
+    void OnTemporaryPerkEnded(int perkId, int slotId);
+
+    void CheckEquipmentParts();  // gives the free starting gear, once, when the content is there
+    void CheckImports();         // starts the timers of what is under way
+    void CheckTimers();
+    void ClearSlots();
+    DESCRIBED(CharacterPrefs)
+};
+
+}

@@ -1,0 +1,42 @@
+// The player's own copy of one piece of equipment. What it looks like and gives stands in the content, under the same
+// part and order.
+#pragma once
+
+#include "engine/core/Date.h"
+#include "game/character/CharacterEqPart.h"
+#include "game/player/ItemStatus.h"
+
+namespace game {
+
+using namespace engine;
+
+struct OwnedCharacterEquipment {
+    static constexpr int maxLevel = 15;
+
+    OwnedCharacterEquipment() = default;
+    OwnedCharacterEquipment(CharacterEqPart partType, int orderId) : partType(partType), orderId(orderId) {}
+
+    CharacterEqPart partType = {};
+    int orderId = 0;
+    int upgradeLevel = 0;
+    ImportState importState = ImportState::ReadyForImport;
+    std::optional<Date> importDate;
+    ItemStatus status = ItemStatus::NotOwned;
+    bool equipped = false;
+
+    bool IsOwned() const { return status != ItemStatus::NotOwned; }
+    bool IsMaxed() const { return upgradeLevel >= maxLevel; }
+    int GetCurrentRating() const;  // 0 when it is not part of the content
+    int SecondsToImport() const;   // below 0 once the delivery is due
+
+    void Buy();
+    void Upgrade();                    // one level
+    void StartImport(double seconds);  // the next level comes then
+    void ContinueImport();             // after a start
+    bool SkipImport();                 // true when one ran: the caller charges it and upgrades
+    void Reset();
+    void SetMax();
+    DESCRIBED(OwnedCharacterEquipment)
+};
+
+}

@@ -1,0 +1,68 @@
+#include "game/character/TimedSlotPrefs.h"
+
+#include "engine/core/Describe.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/character/CharacterPrefs.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/GameTimers.h"
+#include "game/player/PlayerData.h"
+
+namespace game {
+
+namespace {
+
+void Changed(const CamouflageTimer*, int id, int slotId) {
+    global<CharacterEvents>().onCamouflageStateChanged.Raise(id, slotId);
+}
+void Changed(const DecalTimer*, int id, int slotId) {
+    PlayerData::UpdateDecalEqRating();
+    global<CharacterEvents>().onDecalStateChanged.Raise(id, slotId);
+}
+
+}
+
+template<class Timer> int TimedSlotPrefs<Timer>::GetTemporarySecondsLeft() const {
+    return GlobalHelper::GetSecondsUntil(endDateEpoch);
+}
+
+template<class Timer> void TimedSlotPrefs<Timer>::Put(int id, double seconds) {
+    Remove();
+    itemId = id;
+    endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + seconds).seconds);
+    RunTimer();
+    Changed(static_cast<Timer*>(nullptr), itemId, slotId);
+}
+
+template<class Timer> void TimedSlotPrefs<Timer>::Remove() {
+    if (IsEmpty()) return;
+    GameTimers::Remove<Timer>(itemId, slotId);
+    OnTimerEnded();
+}
+
+template<class Timer> void TimedSlotPrefs<Timer>::OnTimerEnded() {
+    const int id = std::exchange(itemId, -1);
+    PlayerData::Save();
+    Changed(static_cast<Timer*>(nullptr), id, slotId);
+}
+
+template<class Timer> void TimedSlotPrefs<Timer>::RunTimer() {
+    if (IsEmpty() || !endDateEpoch) return;
+    if (GetTemporarySecondsLeft() < 1) OnTimerEnded();
+    else GameTimers::Start(std::make_shared<Timer>(itemId, slotId, Date{double(*endDateEpoch)}));
+}
+
+template struct TimedSlotPrefs<CamouflageTimer>;
+template struct TimedSlotPrefs<DecalTimer>;
+
+DESCRIBE(CamouflageSlotPrefs) {
+    FIELDS(slotId);
+    SAVED_AS(itemId, "camoId");
+    FIELDS(endDateEpoch);
+}
+DESCRIBE(DecalSlotPrefs) {
+    FIELDS(slotId);
+    SAVED_AS(itemId, "decalId");
+    FIELDS(endDateEpoch);
+}
+
+}

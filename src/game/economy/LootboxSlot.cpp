@@ -1,0 +1,79 @@
+#include "game/economy/LootboxSlot.h"
+
+#include "engine/core/Describe.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/economy/LootboxData.h"
+#include "game/player/GameTimers.h"
+#include "game/player/PlayerData.h"
+#include "game/pvp/PvPPrefsLootboxes.h"
+
+namespace game {
+
+void LootboxSlot::SetState(SlotState newState) {
+    state = newState;
+    global<LootboxEvents>().OnLootboxChanged.Raise(state);
+}
+
+void LootboxSlot::SetEnd(double seconds) {
+    endEpochDate = static_cast<long long>((PlayFabConnection::ServerTime() + seconds).seconds);
+}
+
+double LootboxSlot::GetUnlockSeconds() const {
+    const LootboxData* data = LootboxData::Get(lootboxId);
+    return data ? data->GetOpenTimeSeconds() : 0;
+}
+
+double LootboxSlot::GetSecondsLeft() const {
+    if (state != SlotState::Unlocking) return GetUnlockSeconds();
+    return Date{double(endEpochDate)} - PlayFabConnection::ServerTime();
+}
+
+double LootboxSlot::GetVideoReductionSeconds() const {
+    const LootboxData* data = LootboxData::Get(lootboxId);
+    return data ? GetSecondsLeft() * data->videoTimeReduction / 100 : 0;
+}
+
+void LootboxSlot::PutInSlot(int newLootboxId) {
+    if (!LootboxData::Get(newLootboxId)) return;
+    lootboxId = newLootboxId;
+    SetEnd(GetUnlockSeconds());
+    SetState(SlotState::Full);
+    PlayerData::Save();
+}
+
+void LootboxSlot::StartUnlocking() {
+    SetEnd(GetUnlockSeconds());
+    RestartTimer();
+    PlayerData::Save();
+}
+
+void LootboxSlot::RestartTimer() {
+    GameTimers::Remove<PvPLootboxTimer>(slotId);
+    GameTimers::Start(std::make_shared<PvPLootboxTimer>(slotId, Date{double(endEpochDate)}));
+    SetState(SlotState::Unlocking);
+}
+
+void LootboxSlot::EndUnlocking() {
+    GameTimers::Remove<PvPLootboxTimer>(slotId);
+    SetState(SlotState::ReadyToOpen);
+    PlayerData::Save();
+}
+
+void LootboxSlot::OnTimeVideoWatched() {
+    if (state != SlotState::Unlocking) return;
+    if (GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME) return EndUnlocking();
+    SetEnd(GetSecondsLeft() - GetVideoReductionSeconds());
+    RestartTimer();
+    PlayerData::Save();
+}
+
+void LootboxSlot::OpenLootbox() {
+    endEpochDate = 0;
+    lootboxId = -1;
+    SetState(SlotState::Empty);
+    PlayerData::Save();
+}
+
+DESCRIBE(LootboxSlot) { FIELDS(lootboxId, endEpochDate, state); }
+
+}

@@ -1,0 +1,104 @@
+#include "game/foundation/GlobalHelper.h"
+
+#include "game/backend/PlayFabConnection.h"
+#include "game/foundation/Constants.h"
+#include "game/ui/StringManager.h"
+
+#include <cmath>
+#include <limits>
+
+namespace game {
+
+namespace {
+
+struct Duration {
+    explicit Duration(float time) : whole(time > 0 ? int(std::min(time, 2e9f)) : 0) {}
+    int Days() const { return whole / 86400; }
+    int Hours() const { return whole % 86400 / 3600; }
+    int Minutes() const { return whole % 3600 / 60; }
+    int Seconds() const { return whole % 60; }
+    const int whole;
+};
+
+std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+}
+
+std::string GlobalHelper::FormatTime(float seconds) {
+    const Duration time(seconds);
+    if (time.whole < 3600 || time.Days() > 0) return ShortFormatTime(seconds);
+    return StringManager::Get("timer_hours", {time.Hours(), time.Minutes(), time.Seconds()});
+}
+
+std::string GlobalHelper::ShortFormatTime(float seconds) {
+    const Duration time(seconds);
+    if (time.Days() > 0) return StringManager::Get("timer_days", {time.Days(), time.Hours()});
+    if (time.Hours() > 0) return StringManager::Get("timer_days_hours", {time.Hours(), time.Minutes()});
+    if (time.Minutes() > 0) return StringManager::Get("timer_minutes", {time.Minutes(), time.Seconds()});
+    return StringManager::Get("timer_second", {time.Seconds()});
+}
+
+std::string GlobalHelper::FormatSeconds(float seconds) {
+    const int whole = std::max(int(seconds), 0);
+    const std::string clock = TwoDigits(whole % 3600 / 60) + ":" + TwoDigits(whole % 60);
+    return whole < 3600 ? clock : TwoDigits(whole / 3600) + ":" + clock;
+}
+
+std::string GlobalHelper::ToStringCurrency(int number) {
+    std::string text = std::to_string(number);
+    const int first = number < 0 ? 1 : 0;
+    for (int place = int(text.size()) - 3; place > first; place -= 3) text.insert(std::size_t(place), " ");
+    return text;
+}
+
+int GlobalHelper::GetSecondsBetweenDates(Date from, Date to) {
+    constexpr double lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
+    return int(std::clamp(to - from, lowest, highest));
+}
+
+int GlobalHelper::GetSecondsUntil(const std::optional<Date>& date) {
+    return date ? GetSecondsBetweenDates(PlayFabConnection::ServerTime(), *date) : 0;
+}
+int GlobalHelper::GetSecondsUntil(const std::optional<long long>& epoch) {
+    return epoch ? GetSecondsUntil(std::optional(Date{double(*epoch)})) : 0;
+}
+
+int GlobalHelper::Sum(int a, int b) {
+    constexpr long long lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
+    return int(std::clamp(static_cast<long long>(a) + b, lowest, highest));
+}
+
+StringData GlobalHelper::GetItemNameData(int itemId) {
+    switch (itemId) {
+    case Constants::DIAMOND_ID: return StringManager::GetData("diamonds_id");
+    case Constants::GOLD_ID: return StringManager::GetData("gold_id");
+    case Constants::RECHARGER_ITEM_ID: return StringManager::GetData("shopText_0");
+    case Constants::CRYSTAL_BULLET_ITEM_ID: return StringManager::GetData("shopText_2");
+    case Constants::SNIPER_RIFLE_BLUEPRINT: return StringManager::GetData("blueprints_id");
+    case Constants::RARE_LOOT_BOX: return StringManager::GetData("lootbox_rare_name");
+    case Constants::EPIC_LOOT_BOX: return StringManager::GetData("lootbox_epic_name");
+    case Constants::LEGENDARY_LOOT_BOX: return StringManager::GetData("lootbox_legendary_name");
+    case Constants::TIME_WARP_ITEM_ID: return StringManager::GetData("shop_text_time_warp");
+    case Constants::UNCOMMON_BOX: return StringManager::GetData("lootbox_uncommon_name");
+    default: return {};
+    }
+}
+
+float GlobalHelper::AngleDir(const Object& from, Vec3 target) {
+    const Vec3 local = from.ToLocal(target);
+    return std::atan2(local.x, local.z) * 57.29578f;
+}
+
+float GlobalHelper::ClampAngle(float angle, float min, float max) {
+    if (angle < -360) angle += 360;
+    if (angle > 360) angle -= 360;
+    return Clamp(angle, min, max);
+}
+
+float GlobalHelper::ConvertRange(float originalStart, float originalEnd, float newStart, float newEnd, float value) {
+    return (newEnd - newStart) * (value - originalStart) / (originalEnd - originalStart) + newStart;
+}
+
+float GlobalHelper::GetDistanceXZ(Vec3 from, Vec3 to) { return Distance(Vec2{from.x, from.z}, Vec2{to.x, to.z}); }
+
+}

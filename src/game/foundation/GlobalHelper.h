@@ -1,0 +1,34 @@
+// Small things that many areas need: times and amounts as texts, seconds between dates, sums that can't run over,
+// angles and places.
+#pragma once
+
+#include "engine/core/Date.h"
+#include "engine/core/Object.h"
+
+namespace game {
+
+using namespace engine;
+
+struct StringData;
+
+struct GlobalHelper {
+    // In the player's language: "2 h 05 min 09 s", in days and hours from a day on.
+    static std::string FormatTime(float seconds);
+    static std::string ShortFormatTime(float seconds);  // without seconds from an hour on
+    static std::string FormatSeconds(float seconds);    // 01:05, 1:00:00 from an hour on
+    static std::string ToStringCurrency(int number);    // 1 250 000
+
+    static int GetSecondsBetweenDates(Date from, Date to);              // whole ones; negative when `to` is earlier
+    static int GetSecondsUntil(const std::optional<Date>& date);        // by the server clock; 0 without a date
+    static int GetSecondsUntil(const std::optional<long long>& epoch);  // in seconds since 1970
+    static int Sum(int a, int b);                                       // stays at the highest or lowest number
+
+    static StringData GetItemNameData(int itemId);  // empty for an item without a name
+
+    static float AngleDir(const Object& from, Vec3 target);  // degrees: 0 ahead, positive to the right
+    static float ClampAngle(float angle, float min, float max);
+    static float ConvertRange(float originalStart, float originalEnd, float newStart, float newEnd, float value);
+    static float GetDistanceXZ(Vec3 from, Vec3 to);
+};
+
+}

@@ -1,0 +1,227 @@
+#include "game/player/OwnedGunData.h"
+
+#include "engine/core/Describe.h"
+#include "game/armory/AddonContentData.h"
+#include "game/armory/UpgradeTimer.h"
+#include "game/armory/WeaponPart.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/GameTimers.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr UpgradableParts allParts[] = {UpgradableParts::Scope, UpgradableParts::Ammo,   UpgradableParts::Body,
+                                        UpgradableParts::Grip,  UpgradableParts::Barrel, UpgradableParts::Magazine};
+
+}
+
+int PartState::GetLevel() const { return std::clamp(level, 0, maxLevel); }
+int PartState::SecondsToImport() const { return GlobalHelper::GetSecondsUntil(importDate); }
+
+void PartState::TrySetImport() {
+    if (importState == ImportState::NoImport) importState = ImportState::ReadyForImport;
+}
+
+void PartState::UpgradePart() {
+    ++level;
+    importState = ImportState::NoImport;
+}
+
+void PartState::SetMax() {
+    level = maxLevel;
+    importState = ImportState::NoImport;
+}
+
+void PartState::Reset() {
+    level = 0;
+    importState = ImportState::ReadyForImport;
+    importDate.reset();
+}
+
+std::string PartState::GetName(UpgradableParts part) {
+    constexpr const char* names[] = {"upgrade_part_scope", "upgrade_part_ammo",   "upgrade_part_body",
+                                     "upgrade_part_grip",  "upgrade_part_barrel", "upgrade_part_magazine"};
+    const auto place = std::size_t(part);
+    return place < std::size(names) ? StringManager::Get(names[place]) : "";
+}
+
+OwnedGunData::OwnedGunData()
+    : scopeUpgradeLvl(UpgradableParts::Scope), ammoUpgradeLvl(UpgradableParts::Ammo),
+      bodyUpgradeLvl(UpgradableParts::Body), gripUpgradeLvl(UpgradableParts::Grip),
+      barrelUpgradeLvl(UpgradableParts::Barrel), magazineUpgradeLvl(UpgradableParts::Magazine) {}
+
+OwnedGunData::OwnedGunData(WeaponType weaponType, int gunID) : OwnedGunData() {
+    this->weaponType = weaponType;
+    this->gunID = gunID;
+    levelImportState = ImportState::ReadyForImport;
+}
+
+PartState* OwnedGunData::GetPartState(UpgradableParts part) {
+    switch (part) {
+    case UpgradableParts::Scope: return &scopeUpgradeLvl;
+    case UpgradableParts::Ammo: return &ammoUpgradeLvl;
+    case UpgradableParts::Body: return &bodyUpgradeLvl;
+    case UpgradableParts::Grip: return &gripUpgradeLvl;
+    case UpgradableParts::Barrel: return &barrelUpgradeLvl;
+    case UpgradableParts::Magazine: return &magazineUpgradeLvl;
+    }
+    return nullptr;
+}
+const PartState* OwnedGunData::GetPartState(UpgradableParts part) const {
+    return const_cast<OwnedGunData*>(this)->GetPartState(part);
+}
+
+int OwnedGunData::GetUpgradePartLvl(UpgradableParts part) const {
+    const PartState* state = GetPartState(part);
+    return state ? state->GetLevel() : -1;
+}
+
+void OwnedGunData::UpgradePart(UpgradableParts part) {
+    PartState* state = GetPartState(part);
+    if (!state) return;
+    state->UpgradePart();
+    PlayerData::TryUpdateEquippedGun();
+    if (CheckFullyUpgrade()) PlayerData::AddBountyProgress("upgrade_sniper_rifles", 1);
+}
+
+bool OwnedGunData::CheckFullyUpgrade() const {
+    return std::ranges::all_of(allParts,
+                               [&](UpgradableParts part) { return GetPartState(part)->level == PartState::maxLevel; });
+}
+
+void OwnedGunData::StartImport(UpgradableParts part, double seconds) {
+    PartState* state = GetPartState(part);
+    if (!state) return;
+    state->importState = ImportState::Importing;
+    state->importDate = PlayFabConnection::ServerTime() + seconds;
+    GameTimers::Start(std::make_shared<UpgradeTimer>(weaponType, gunID, part, *state->importDate));
+}
+
+bool OwnedGunData::SkipImport(UpgradableParts part) {
+    const PartState* state = GetPartState(part);
+    if (!state || state->importState != ImportState::Importing) return false;
+    GameTimers::Remove<UpgradeTimer>(weaponType, gunID, part);
+    return true;
+}
+
+void OwnedGunData::UpgradeWeaponLevel() {
+    if (IsFullyUpgraded()) return;
+    ++weaponLevel;
+    const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
+    if (gun && weaponLevel >= gun->maxAddonSlots) status = ItemStatus::FullyUpgraded;
+    addonSlots.push_back({.slotID = int(addonSlots.size()), .unlocked = true});
+    if (TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime))
+        TutorialManager::ChangeStep(TutorialStep::WeaponAddonPopup);
+}
+
+void OwnedGunData::StartLevelImport(double seconds) {
+    levelImportState = ImportState::Importing;
+    levelImportDate = PlayFabConnection::ServerTime() + seconds;
+    GameTimers::Start(std::make_shared<WeaponLevelTimer>(weaponType, gunID, *levelImportDate));
+}
+
+bool OwnedGunData::SkipLevelImport() {
+    if (levelImportState != ImportState::Importing) return false;
+    // Without a timer (a damaged state) the level that was paid for comes all the same.
+    if (GameTimers::Find<WeaponLevelTimer>(weaponType, gunID)) GameTimers::End<WeaponLevelTimer>(weaponType, gunID);
+    else PlayerData::ImportWeaponLevelEnded(weaponType, gunID);
+    return true;
+}
+
+void OwnedGunData::ImportWeaponLevelEnded() {
+    if (levelImportState == ImportState::Importing) levelImportState = ImportState::ReadyForImport;
+    levelImportDate.reset();
+    UpgradeWeaponLevel();
+}
+
+int OwnedGunData::SecondsToLevelImport() const { return GlobalHelper::GetSecondsUntil(levelImportDate); }
+
+// A delivery without a date is due now.
+void OwnedGunData::CheckImports() {
+    if (levelImportState == ImportState::Importing)
+        GameTimers::Start(std::make_shared<WeaponLevelTimer>(weaponType, gunID, levelImportDate.value_or(Date())));
+    for (const UpgradableParts part : allParts) {
+        const PartState& state = *GetPartState(part);
+        if (state.importState == ImportState::Importing)
+            GameTimers::Start(
+                std::make_shared<UpgradeTimer>(weaponType, gunID, part, state.importDate.value_or(Date())));
+    }
+}
+
+AddonSlotData OwnedGunData::GetAddonSlot(int slotID) const {
+    if (slotID >= 0 && slotID < int(addonSlots.size())) return addonSlots[std::size_t(slotID)];
+    return {.slotID = slotID};
+}
+
+void OwnedGunData::PutAddonInSlot(int slotID, int addonID) {
+    if (slotID < 0 || slotID >= int(addonSlots.size())) return;
+    addonSlots[std::size_t(slotID)].SetAddon(addonID);
+    PlayerData::AddBountyProgress("equip_mod", 1);
+    PlayerData::TryUpdateEquippedGun();
+}
+
+void OwnedGunData::RemoveAddonFromSlot(int slotID) {
+    if (slotID < 0 || slotID >= int(addonSlots.size())) return;
+    addonSlots[std::size_t(slotID)].RemoveAndReturnAddon();
+    PlayerData::TryUpdateEquippedGun();
+}
+
+const AddonSlotData* OwnedGunData::FindInstalledAddon(AddonType type) const {
+    const auto found = std::ranges::find_if(addonSlots, [&](const auto& slot) { return slot.IsAddonType(type); });
+    return found == addonSlots.end() ? nullptr : &*found;
+}
+
+AddonContentData OwnedGunData::SumWeaponAddons() const {
+    AddonContentData sum;
+    for (const AddonSlotData& slot : addonSlots)
+        if (const AddonContentData* addon = slot.GetAddon()) sum.Sum(*addon);
+    return sum;
+}
+
+BaseGunStats OwnedGunData::SumParts() const {
+    BaseGunStats sum;
+    for (const UpgradableParts part : allParts) {
+        const int level = GetUpgradePartLvl(part);
+        const WeaponPart* row = level > 0 ? GameDataHolder::GetPart(weaponType, gunID, part, level) : nullptr;
+        if (!row) continue;
+        sum = sum + BaseGunStats{.maxZoom = row->zoomUpgradeTotal,
+                                 .damage = row->damageUpgradeTotal,
+                                 .stability = row->stabilityUpgradeTotal,
+                                 .magazineSize = row->magazineSizeUpgradeTotal,
+                                 .reloadTime = row->reloadTimeUpgradeTotal,
+                                 .lifeDetectionTime = row->lifeDetectionUpgradeTotal};
+    }
+    return sum;
+}
+
+int OwnedGunData::GetScopeNo() const {
+    const WeaponPart* scope =
+        GameDataHolder::GetPart(weaponType, gunID, UpgradableParts::Scope, scopeUpgradeLvl.GetLevelForScope());
+    return scope ? scope->scopeId : 0;
+}
+
+void OwnedGunData::MaxGun() {
+    for (const UpgradableParts part : allParts) GetPartState(part)->SetMax();
+}
+
+void OwnedGunData::Reset() {
+    for (const UpgradableParts part : allParts) GameTimers::Remove<UpgradeTimer>(weaponType, gunID, part);
+    GameTimers::Remove<WeaponLevelTimer>(weaponType, gunID);
+    *this = OwnedGunData(weaponType, gunID);
+}
+
+DESCRIBE(PartState) { FIELDS(level, partType, importState, importDate); }
+
+DESCRIBE(OwnedGunData) {
+    FIELDS(gunID, weaponType, levelImportState, levelImportDate, status, addonSlots, weaponLevel, scopeUpgradeLvl,
+           ammoUpgradeLvl, bodyUpgradeLvl, gripUpgradeLvl, barrelUpgradeLvl, magazineUpgradeLvl);
+}
+
+}

@@ -1,0 +1,208 @@
+// How far the player has come: map tiers, daily missions, bounties and results.
+#include "engine/core/Settings.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/AchievementData.h"
+#include "game/modes/SurvivalResetTimer.h"
+#include "game/player/GameTimers.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::size_t resultsKept = 10;
+constexpr std::string_view resultsKey = "LastMissionsSuccessRate";
+constexpr int allMissionsOfTheDay = 1;  // the daily mission that counts the others
+
+ProgressData* FindProgress(int dailyNo) {
+    auto& progress = PlayerData::Prefs().dailyMissionProgress;
+    const auto found = std::ranges::find(progress, dailyNo, &ProgressData::id);
+    return found == progress.end() ? nullptr : &*found;
+}
+
+void AddProgress(int dailyNo, int delta) {
+    if (ProgressData* progress = FindProgress(dailyNo)) {
+        if (!progress->claimed) progress->progress = GlobalHelper::Sum(progress->progress, delta);
+    } else {
+        PlayerData::Prefs().dailyMissionProgress.push_back({dailyNo, delta});
+    }
+}
+
+}
+
+void PlayerData::SetLatestTier(int tier) {
+    PrefsContainer& prefs = Prefs();
+    prefs.latestTier = std::max(prefs.latestTier, std::clamp(tier, 1, Constants::TIERS_COUNT));
+    Save();
+}
+
+TierProgress& PlayerData::GetTierProgress(int tier) { return Prefs().tierProgress.at(std::size_t(tier) - 1); }
+
+int PlayerData::GetLastMissionsCompletedGlobal() {
+    if (global<TutorialManager>().step < TutorialStep::ShowDailyReward) return -1;
+    for (int tier = Constants::TIERS_COUNT; tier > 0; --tier)
+        if (GetTierProgress(tier).tierStoryMissionNo > 1) return GetTierProgress(tier).GetMissionID() - 1;
+    return -1;
+}
+
+void PlayerData::AddMissionProgress(int tier, int missionID) {
+    if (GetTierProgress(tier).TryAddMissionProgress(missionID)) Save();
+}
+
+void PlayerData::AddLastBossUnlocked(int tier, int bossMissionNo) {
+    if (!GetTierProgress(tier).TryAddBossProgress(bossMissionNo)) return;
+    if (GetTierProgress(tier).IsBossCompleted()) {
+        TryUnlockTier(tier + 1);
+        if (!TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap))
+            TutorialManager::TutorialEventCompleted(TutorialCompleteEvent::UnlockedNewMap);
+    }
+    Save();
+}
+
+void PlayerData::TryUnlockTier(int tier) {
+    if (tier > Constants::TIERS_COUNT) return;
+    GetTierProgress(tier).unlocked = true;
+    SetLatestTier(tier);
+}
+
+void PlayerData::SurvivalPlayed(int tier) {
+    ++GetTierProgress(tier).survivalTimesPlayed;
+    PlayerPrefsController::ForceSavePrefs();
+}
+
+void PlayerData::ResetTier(int tier) {
+    GetTierProgress(tier) = TierProgress(tier);
+    Save();
+}
+
+void PlayerData::ResetSurvival() {
+    for (TierProgress& tier : Prefs().tierProgress) tier.survivalTimesPlayed = 0;
+    Prefs().survivalResetTime = PlayFabConnection::GetResetDate(1);
+    GameTimers::Remove<SurvivalResetTimer>();
+    GameTimers::Start(std::make_shared<SurvivalResetTimer>(Prefs().survivalResetTime));
+    Save();
+}
+
+void PlayerData::ResetDailyMission() {
+    Prefs().dailyMissionResetDate = PlayFabConnection::GetResetDate(1);
+    Prefs().dailyMissionProgress.clear();
+    Prefs().dailyMissionCompleted.clear();
+    Save();
+}
+
+ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {
+    const ProgressData* progress = FindProgress(dailyNo);
+    return progress ? *progress : ProgressData();
+}
+
+void PlayerData::AddDailyMissionProgress(int dailyNo, int delta) {
+    AddProgress(dailyNo, delta);
+    Save();
+}
+
+void PlayerData::SetDailyMissionClaimed(int dailyNo) {
+    ProgressData* progress = FindProgress(dailyNo);
+    if (!progress) return;
+    progress->claimed = true;
+    Save();
+}
+
+void PlayerData::ReportDailyMissionCompleted(int missionNo) {
+    auto& completed = Prefs().dailyMissionCompleted;
+    if (std::ranges::find(completed, missionNo) != completed.end()) return;
+    AddProgress(allMissionsOfTheDay, 1);
+    completed.push_back(missionNo);
+    Save();
+}
+
+int PlayerData::GetDailyHuntUnlockSecondsLeft() {
+    return GlobalHelper::GetSecondsUntil(std::optional(Prefs().dailyHuntResetDate));
+}
+
+void PlayerData::SetCurrentDailyHuntingMission(int id) {
+    Prefs().currentDailyHuntingMission = id;
+    Prefs().lastDailyHuntDate = PlayFabConnection::ServerTime();
+    Save();
+}
+
+// A reset date further ahead than a reset can put it comes from a clock that was wrong: the player would wait for it.
+void PlayerData::CheckResetDates() {
+    const Date latest = PlayFabConnection::GetResetDate(1);
+    for (Date* date : {&Prefs().dailyMissionResetDate, &Prefs().survivalResetTime, &Prefs().dailyHuntResetDate})
+        *date = std::min(*date, latest);
+}
+
+int PlayerData::GetAchievementProgress(const std::string& key) {
+    const AchievementState* state = Prefs().bountiesData.Find(key);
+    return state ? state->progress : 0;
+}
+
+bool PlayerData::IsAchievementMaxed(const std::string& key) {
+    const AchievementState* state = Prefs().bountiesData.Find(key);
+    return state && state->maxed;
+}
+
+int PlayerData::GetAchievementLevel(const std::string& key) {
+    const AchievementState* state = Prefs().bountiesData.Find(key);
+    return state ? state->level : 0;
+}
+
+bool PlayerData::IsReadyToClaim(const std::string& key) {
+    const AchievementState* state = Prefs().bountiesData.Find(key);
+    const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
+    return state && bounty && !state->maxed && state->progress >= bounty->GetRequiredAmount(state->level);
+}
+
+void PlayerData::AddBountyProgress(const std::string& key, int delta) {
+    SetBountyProgress(key, GlobalHelper::Sum(GetAchievementProgress(key), delta));
+}
+
+void PlayerData::SetBountyProgress(const std::string& key, int value) {
+    Prefs().bountiesData[key].progress = value;
+    Save();
+    global<PlayerData>().onBountyProgress.Raise(key);
+}
+
+void PlayerData::SaveAchievmentClaim(const std::string& key) {
+    TutorialManager::ReportClaim();
+    AchievementState* state = Prefs().bountiesData.Find(key);
+    if (!state) return;
+    const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
+    state->maxed = ++state->level >= (bounty ? bounty->GetMaxLevel() : 0);
+    Save();
+}
+
+void PlayerData::SaveLastMissionResult(bool isCompleted) {
+    auto& results = global<PlayerData>().lastMissionsSuccessRate;
+    results.push_back(isCompleted);
+    if (results.size() > resultsKept) results.pop_front();
+    std::string text;
+    for (const bool result : results) text += result ? '1' : '0';
+    global<Settings>().SetText(resultsKey, text);
+}
+
+void PlayerData::LoadLastMissionResults() {
+    auto& results = global<PlayerData>().lastMissionsSuccessRate;
+    results.clear();
+    for (const char result : global<Settings>().GetText(resultsKey).substr(0, resultsKept))
+        results.push_back(result == '1');
+}
+
+float PlayerData::GetAccuracy() {
+    const PrefsContainer& prefs = Prefs();
+    return prefs.totalShots > 0 ? float(prefs.shotsInTarget) / float(prefs.totalShots) : 0;
+}
+
+int PlayerData::GetBossCompleted() { return global<Settings>().GetInt("bossCompleted"); }
+void PlayerData::SetBossCompleted(int count) {
+    global<Settings>().SetInt("bossCompleted", count);
+    global<Settings>().Flush();
+}
+
+}

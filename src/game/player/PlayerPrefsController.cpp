@@ -1,0 +1,174 @@
+#include "game/player/PlayerPrefsController.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/core/Saved.h"
+#include "engine/core/Settings.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr std::string_view saveKey = "PlayerState";
+constexpr std::string_view goodKey = "PlayerStateBefore";      // could be read at the last start
+constexpr std::string_view damagedKey = "PlayerStateDamaged";  // could not: kept for whoever can mend it
+constexpr std::string_view fullPrefsName = "FullSnapShot";     // of earlier versions
+
+struct SavedState {
+    std::unique_ptr<PrefsContainer> current = std::make_unique<PrefsContainer>();
+    std::vector<std::unique_ptr<PrefsContainer>> earlier;  // screens may still look at them
+    bool prefsDirty = false;
+    bool forceSave = false;
+    double lastSaveTime = 0;
+};
+
+void Install(std::unique_ptr<PrefsContainer> next) {
+    auto& state = global<SavedState>();
+    state.earlier.push_back(std::exchange(state.current, std::move(next)));
+}
+
+void CreateNewPrefs() {
+    Install(std::make_unique<PrefsContainer>());
+    PlayerPrefsController::Prefs().Init();
+}
+
+bool IsInPlay() { return global<GameStatusHolder>().gameStatus == GameStatus::Ingame; }
+
+// The first of these texts that can be read becomes the state. One that can't be is put aside.
+bool TryLoad(std::string_view key) {
+    auto& settings = global<Settings>();
+    const std::string text = settings.GetText(key);
+    if (text.empty()) return false;
+    if (auto prefs = PlayerPrefsController::ReadPrefs(text)) {
+        Install(std::move(prefs));
+        if (key != goodKey) settings.SetText(goodKey, text);
+        return true;
+    }
+    global<Log>().Fault("the saved state under '" + std::string(key) + "' can't be read; it is kept as '" +
+                        std::string(damagedKey) + "'");
+    settings.SetText(damagedKey, text);
+    settings.Remove(key);
+    return false;
+}
+
+}
+
+PrefsContainer& PlayerPrefsController::Prefs() { return *global<SavedState>().current; }
+
+void PlayerPrefsController::Init() {
+    const Ref<PlayerPrefsController> controller = Instance();
+    if (!controller->IsCallPending("SaveIfDue")) controller->CallLater("SaveIfDue", 0.2f, 0.2f);
+}
+
+void PlayerPrefsController::LoadPrefsLate() {
+    if (global<Global>().prefsLoaded) return;
+    auto& settings = global<Settings>();
+    const bool isOldForm = TryLoad(fullPrefsName);
+    if (isOldForm || TryLoad(saveKey) || TryLoad(goodKey)) Prefs().OnLoaded();
+    else CreateNewPrefs();
+    global<Global>().prefsLoaded = true;
+    SavePrefs();
+    if (isOldForm) {
+        QuickSavePrefs();
+        settings.Remove(fullPrefsName);
+    }
+    global<Events>().loaded.Raise();
+    global<PlayerData>().softChanged.Raise();
+    global<PlayerData>().hardChanged.Raise();
+}
+
+void PlayerPrefsController::LoadGameData() {
+    PrefsContainer& prefs = Prefs();
+    prefs.CheckAppVersion();
+    prefs.characterPrefs.CheckEquipmentParts();
+    PlayerData::UpdateEquipment();
+    PlayerData::UpdateDecalEqRating();
+    PlayerData::LoadLastMissionResults();
+    global<PlayerData>().latestPlayedTier = prefs.latestTier;
+}
+
+std::unique_ptr<PrefsContainer> PlayerPrefsController::ReadPrefs(std::string_view text) {
+    if (text == "null") return nullptr;
+    auto prefs = std::make_unique<PrefsContainer>();
+    try {
+        Restore(*prefs, text);
+        return prefs;
+    } catch (const std::exception&) {
+        return nullptr;  // its message could show a part of the text, which holds the login
+    }
+}
+
+void PlayerPrefsController::SavePrefs() { global<SavedState>().prefsDirty = true; }
+
+void PlayerPrefsController::ForceSavePrefs() {
+    global<SavedState>().forceSave = true;
+    SavePrefs();
+}
+
+void PlayerPrefsController::SaveIfDue() {
+    const auto& state = global<SavedState>();
+    const bool isDue = state.prefsDirty && !IsInPlay() && global<Clock>().realTime - state.lastSaveTime > 1;
+    if (isDue && global<Global>().dataLoaded) QuickSavePrefs();
+}
+
+void PlayerPrefsController::LateFrame() {
+    if (global<SavedState>().forceSave) QuickSavePrefs();
+}
+
+void PlayerPrefsController::PauseChanged(bool isPaused) {
+    if (isPaused && global<SavedState>().prefsDirty && !IsInPlay()) QuickSavePrefs();
+}
+
+// The last hook of all: quit handlers may still have changed the state.
+void PlayerPrefsController::Destroyed() {
+    const auto& state = global<SavedState>();
+    if (state.forceSave || (state.prefsDirty && !IsInPlay())) QuickSavePrefs();
+}
+
+void PlayerPrefsController::QuickSavePrefs() {
+    if (!global<Global>().prefsLoaded) return;
+    TutorialManager::Init();
+    auto& state = global<SavedState>();
+    state.forceSave = false;
+    state.lastSaveTime = global<Clock>().realTime;
+    global<Settings>().SetText(saveKey, GetPrefsText());
+    global<Settings>().Flush();
+    state.prefsDirty = false;
+    Prefs().timestamp = static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds);  // for the next text
+}
+
+std::string PlayerPrefsController::GetPrefsText() {
+    global<TutorialManager>().Save(Prefs().tutorialProgress);
+    return Save(Prefs());
+}
+
+void PlayerPrefsController::UsePrefs(std::unique_ptr<PrefsContainer> chosen) {
+    Install(std::move(chosen));
+    TutorialManager::TakeOver(Prefs().tutorialProgress);
+    Prefs().OnLoaded();
+    QuickSavePrefs();
+    global<Events>().prefsChanged.Raise();
+}
+
+void PlayerPrefsController::RestartPrefs() {
+    CreateNewPrefs();
+    const PrefsContainer& before = *global<SavedState>().earlier.back();
+    PrefsContainer& prefs = Prefs();
+    prefs.acceptedPolicy = before.acceptedPolicy;
+    prefs.customPlayfabAccountID = before.customPlayfabAccountID;
+    prefs.musicEnabled = before.musicEnabled, prefs.soundEnabled = before.soundEnabled;
+    prefs.musicVolume = before.musicVolume, prefs.soundVolume = before.soundVolume;
+    prefs.sensitivity = before.sensitivity;
+    prefs.padConfigurations = before.padConfigurations;
+}
+
+DESCRIBE(PlayerPrefsController, Component) { OPERATIONS(SaveIfDue); }
+
+}

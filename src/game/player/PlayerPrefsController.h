@@ -1,0 +1,44 @@
+// Keeps the player's saved state: loads it at the start, writes it when it has changed, and puts another copy in its
+// place when the player chooses one. Nearly all code changes the state through PlayerData.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+struct PrefsContainer;
+
+class PlayerPrefsController : public PersistentComponent<PlayerPrefsController> {
+public:
+    struct Events {
+        Event<> loaded;        // sound and music can follow the switches
+        Event<> prefsChanged;  // another copy took the state's place: whoever took something over from it does so again
+    };
+
+    // The current state; an empty one before the load. References into it stay readable when it is replaced.
+    static PrefsContainer& Prefs();
+
+    static void Init();           // at the start: from now on changes are written
+    static void LoadPrefsLate();  // later calls do nothing
+    static void LoadGameData();   // once the content is there
+
+    static void SavePrefs();       // it has changed: written within about a second, but not during play
+    static void ForceSavePrefs();  // written at the end of this frame, also during play
+    static void QuickSavePrefs();  // written now
+
+    static std::string GetPrefsText();                                        // for the cloud copy
+    static std::unique_ptr<PrefsContainer> ReadPrefs(std::string_view text);  // none when it is no such document
+    static void UsePrefs(std::unique_ptr<PrefsContainer> chosen);
+    static void RestartPrefs();  // a new player's state, but with the settings and the login kept
+
+protected:
+    void LateFrame() override;
+    void PauseChanged(bool isPaused) override;
+    void Destroyed() override;
+
+private:
+    void SaveIfDue();
+    DESCRIBED(PlayerPrefsController)
+};
+
+}

@@ -1,0 +1,177 @@
+#include "game/player/PrefsContainer.h"
+
+#include "engine/core/Describe.h"
+#include "game/armory/AddonContentData.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+
+namespace game {
+
+namespace {
+
+// One record for each gun, at its place, with a slot for each level: whatever a damaged state lacks is made anew.
+void CompleteGuns(std::deque<OwnedGunData>& guns, WeaponType type, int count) {
+    std::deque<OwnedGunData> complete;
+    for (int id = 1; id <= count; ++id) {
+        const auto found = std::ranges::find(guns, id, &OwnedGunData::gunID);
+        OwnedGunData& gun = complete.emplace_back(found == guns.end() ? OwnedGunData(type, id) : *found);
+        gun.weaponType = type;
+        while (int(gun.addonSlots.size()) < gun.weaponLevel)
+            gun.addonSlots.push_back({.slotID = int(gun.addonSlots.size()), .unlocked = true});
+    }
+    guns = std::move(complete);
+}
+
+}
+
+PrefsContainer::PrefsContainer() : items(20) {
+    for (int i = 0; i < Constants::TIERS_COUNT; ++i) tierProgress[std::size_t(i)] = TierProgress(i + 1);
+}
+
+void PrefsContainer::Init() {
+    rank = 1;
+    AdsAvailable = true;
+    musicEnabled = soundEnabled = true;
+    latestTier = 1;
+    currentDailyHuntingMission = -1;
+    newHuntWaiting = 1;
+    itemHelperPopupCnt = -1;
+    sessionCnt = 1;
+    lastSeenDaily = -1;
+    timestamp = static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds);
+    SetItem(Constants::ENERGY_ID, Global::MaximumEnergy());
+    SetItem(Constants::EXTERMINATION_ENERGY_ID, Global::MaximumExterminationEnergy());
+    SetItem(Constants::GOLD_ID, ModificatorsManager::GetInt("StartGoldAmount"));
+    SetItem(Constants::DIAMOND_ID, ModificatorsManager::GetInt("StartPremiumAmount"));
+    PlayerData::ResetSurvival();
+    PlayerData::ResetDailyMission();
+    OnLoaded();
+}
+
+void PrefsContainer::OnLoaded() {
+    CompleteGuns(ownedSniperRifles, WeaponType::SniperRifle, Constants::SNIPER_RIFLES_COUNT);
+    CompleteGuns(ownedShotguns, WeaponType::Shotgun, Constants::SHOTGUNS_COUNT);
+    CompleteGuns(ownedAssaultRifles, WeaponType::AssaultRifle, Constants::ASSAULT_RIFLES_COUNT);
+    for (int i = 0; i < Constants::TIERS_COUNT; ++i) tierProgress[std::size_t(i)].tier = i + 1;
+    tierProgress[0].unlocked = true;
+    latestTier = std::clamp(latestTier, 1, Constants::TIERS_COUNT);
+    rank = std::max(rank, 1);
+
+    CheckAppVersion();
+    characterPrefs.CheckEquipmentParts();
+    for (const int box :
+         {Constants::UNCOMMON_BOX, Constants::RARE_LOOT_BOX, Constants::EPIC_LOOT_BOX, Constants::LEGENDARY_LOOT_BOX}) {
+        if (GetItem(box) < 1) continue;
+        itemsBackPack.AddLootbox(Constants::GetLootboxOfItem(box), GetItem(box));
+        SetItem(box, 0);
+    }
+}
+
+// Before 1.073 some addons did what perks do now. Their quality needs the content.
+void PrefsContainer::CheckAppVersion() {
+    if (appVersion <= 1.072 && global<GameDataHolder>().initialized) {
+        SwitchModsToPerks();
+        appVersion = Constants::appVersion;
+    }
+    PlayerData::Save();
+}
+
+void PrefsContainer::SwitchModsToPerks() {
+    const auto firstPerkOf = [](AddonType type) {  // 0: it stays an addon
+        switch (type) {
+        case AddonType::SurvivalRankedPointsMod: return 1;
+        case AddonType::ExterminationBadgesMod: return 16;
+        case AddonType::EarnGoldMod: return 31;
+        default: return 0;
+        }
+    };
+    const auto levelOf = [](Quality quality) {
+        switch (quality) {
+        case Quality::Uncommon: return 3;
+        case Quality::Rare: return 5;
+        case Quality::Epic: return 7;
+        case Quality::Legendary: return 10;
+        default: return 1;
+        }
+    };
+    for (OwnedGunData& gun : ownedSniperRifles)
+        for (AddonSlotData& slot : gun.addonSlots)
+            if (const AddonContentData* addon = slot.GetAddon(); addon && firstPerkOf(addon->addonType) > 0)
+                slot.RemoveAndReturnAddon();
+    for (const ItemsBackpack::OwnedAddon& addon : itemsBackPack.GetAllAddons()) {
+        const int firstPerk = firstPerkOf(addon.addonType);
+        if (firstPerk == 0) continue;
+        itemsBackPack.DestroyAddon(addon);
+        itemsBackPack.AddPermanentPerk(firstPerk - 1 + levelOf(addon.quality));
+    }
+}
+
+int PrefsContainer::GetItem(int id) const {
+    return id >= 0 && id < int(items.size()) ? items[std::size_t(id)].amount : 0;
+}
+
+void PrefsContainer::SetItem(int id, int value) {
+    if (id < 0) return;
+    if (id >= int(items.size())) items.resize(std::size_t(id) + 1);
+    items[std::size_t(id)].amount = value;
+}
+
+void PrefsContainer::AddItem(int id, int amount) {
+    if (const int lootbox = Constants::GetLootboxOfItem(id)) itemsBackPack.AddLootbox(lootbox, amount);
+    else SetItem(id, GlobalHelper::Sum(GetItem(id), amount));
+}
+
+std::deque<OwnedGunData>* PrefsContainer::GetGuns(WeaponType type) {
+    switch (type) {
+    case WeaponType::SniperRifle: return &ownedSniperRifles;
+    case WeaponType::Shotgun: return &ownedShotguns;
+    case WeaponType::AssaultRifle: return &ownedAssaultRifles;
+    case WeaponType::All: break;
+    }
+    return nullptr;
+}
+
+DESCRIBE(ItemData) { FIELDS(amount); }
+DESCRIBE(AchievementState) { FIELDS(progress, level, maxed); }
+DESCRIBE(ProgressData) { FIELDS(id, progress, claimed); }
+DESCRIBE(SpecialOfferPrefs) { FIELDS(currentOfferId, currentOfferType, currentOfferTimeStr, lastTier); }
+DESCRIBE(ExterminationLeaderboardData) {
+    FIELDS(totalBadges, levelBadges, totalBadgesForNextLevel, badgesForNextLevel, currentLevel);
+}
+
+DESCRIBE(PrefsContainer) {
+    FIELDS(items, rank, xpCurrentLevel, totalGoldGained, timeSpentInGame, timestamp, latestTier, tierProgress,
+           survivalTierPoints, bountiesData, appVersion, ownedSniperRifles, ownedShotguns, ownedAssaultRifles,
+           equipedWeapons, weaponUsedAmount, itemsBackPack, characterPrefs, pvpLootboxes, pvpRankData,
+           currentDailyHuntingMission, lastDailyHuntDate, dailyHuntResetDate, dailyHuntCompleted, dailyLastPlayedGunID,
+           lastPlayedDailyHuntID, newHuntWaiting, dailyMissionResetDate, dailyMissionProgress, dailyMissionCompleted,
+           survivalResetTime, selectedExterminationDifficulty, lastPlayedExtermination, exterminationLeaderboard,
+           lastDailyDate, lastDailyRewardTier, firstDailyRewardDayDate, lastDailyRewardClaimDate, lastPlayInRowDate,
+           freeboxTimerDate, specialOfferPrefs, specialOfferOpenCount, bonusFinished, bonusLastDate, bonusGiftId,
+           dailyFreeBox, everyFreeBox, musicEnabled, soundEnabled, soundVolume, musicVolume, sensitivity,
+           padConfigurations, noAds, acceptedPolicy, customPlayfabAccountID, leaderboardNick, guestPlayer,
+           playerNameSet, language, forcedEn, rated, dontsaskEnabled, MoPubAdsEnabled, AdsAvailable, sessionCnt,
+           sessionCntRater, itemHelperPopupCnt, headShotsCount, heartShotsCount, brainShotsCount, lungShotsCount,
+           totalShots, shotsInTarget, totalZombieKilled, totalDinoKilled, totalPreyKilled, totalHunterKilled,
+           totalQteWon, qteWinCnt, qteFailCnt, totalPurchaseCnt, timeBonusesGained, noscopeBonusesGained,
+           accuracyBonusesGained, wasRaterCompleted, addTutorialCrystalBullet, tutorialDailyMissionRandomed,
+           freelancePreyPlayedMissions, freelanceHunterPlayedMissions, timeToComplete, restartAmount,
+           missionRestartAmount, bossRestartAmount, mission2Shoots, boss1Shoots, wantedAmount, survivalAmount,
+           firstStartDate, firstDateSet, firstDayDone, firstPurchaseDone, lastExterminationDate, unFocused,
+           firstSessionTime, firstSessionSent, fromStartTime, softSinceLastBoss, softSinceLastStory, grindBossWanted,
+           grindBossSurvival, grindBossExtermination, grindStoryWanted, grindStorySurvival, grindStoryExtermination,
+           grindTotal, wantedDailyWins, bossAttemptAmount, storyAttemptAmount, dailyAttemptAmount,
+           exterminationAttemptAmount, lastDate, exterminationPosition, exterminationSteps, exterminationBadges,
+           exterminationGameplays, exterminationRefills, exterminationStart, firstExterminationStarted, softEarnedNoAds,
+           softEarnedOnlyAds, softSpent, hardEarnedNoAds, hardEarnedOnlyAds, hardSpent, rewardedGameplays,
+           survivalAttemptAmount, tutorialProgress, gunCashClicked, gunCancelClicked, bossHuntClicked,
+           bossCancelClicked, boss2HuntClicked, skipClicked, skipCanceled, modCanceled, freeClicked,
+           upgradeCancelClicked, rankUpClicked, rankUpCanceled);
+}
+
+}

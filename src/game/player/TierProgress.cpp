@@ -1,0 +1,56 @@
+#include "game/player/TierProgress.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "game/foundation/Constants.h"
+
+namespace game {
+
+using namespace engine;
+
+TierProgress::TierProgress(int tier)
+    : unlocked(tier == 1), tier(tier), tierBossMissionNo(1), tierStoryMissionNo(1), lastPlayedWantedMissionID(-1),
+      wantedMissionID(-1), lastSelectedSurvivalDifficulty(Difficulty::Easy) {
+    LoadPossibleWanted();
+}
+
+bool TierProgress::IsStoryCompleted() const { return tierStoryMissionNo > Constants::MISSIONS_PER_TIER; }
+bool TierProgress::IsBossCompleted() const { return tierBossMissionNo > Constants::BOSSES_PER_TIER; }
+int TierProgress::GetMissionID() const { return tierStoryMissionNo + (tier - 1) * Constants::MISSIONS_PER_TIER; }
+int TierProgress::GetBossID() const { return tierBossMissionNo + (tier - 1) * Constants::BOSSES_PER_TIER; }
+
+bool TierProgress::TryAddMissionProgress(int missionID) {
+    if (missionID <= tierStoryMissionNo) return false;
+    tierStoryMissionNo = missionID;
+    return true;
+}
+
+bool TierProgress::TryAddBossProgress(int bossID) {
+    if (bossID <= tierBossMissionNo) return false;
+    tierBossMissionNo = bossID;
+    return true;
+}
+
+void TierProgress::LoadPossibleWanted() {
+    wantedPossibleMissions.clear();
+    for (int i = 1; i <= Constants::WANTED_MISSIONS_PER_TIER; ++i)
+        wantedPossibleMissions.push_back((tier - 1) * Constants::WANTED_MISSIONS_PER_TIER + i);
+}
+
+void TierProgress::RandomNewWantedMission() {
+    for (int round = 0; round < 2; ++round) {
+        std::erase(wantedPossibleMissions, lastPlayedWantedMissionID);
+        if (!wantedPossibleMissions.empty()) break;
+        LoadPossibleWanted();
+    }
+    const auto drawn = wantedPossibleMissions.begin() + RandomWhole(0, int(wantedPossibleMissions.size()));
+    lastPlayedWantedMissionID = wantedMissionID = *drawn;
+    wantedPossibleMissions.erase(drawn);
+}
+
+DESCRIBE(TierProgress) {
+    FIELDS(unlocked, tier, tierBossMissionNo, tierStoryMissionNo, lastPlayedWantedMissionID, wantedMissionID,
+           wantedPossibleMissions, survivalTimesPlayed, lastSelectedSurvivalDifficulty);
+}
+
+}

@@ -1,0 +1,37 @@
+// How far the player has come on one tier of the map.
+#pragma once
+
+#include "game/modes/Difficulty.h"
+
+#include <vector>
+
+namespace game {
+
+struct TierProgress {
+    TierProgress() = default;
+    explicit TierProgress(int tier);  // of a new player
+
+    bool unlocked = false;
+    int tier = 0;                // 1 to 5
+    int tierBossMissionNo = 0;   // the next one; 7 when all are won
+    int tierStoryMissionNo = 0;  // the next one; 31 when all are won
+    int lastPlayedWantedMissionID = 0;
+    int wantedMissionID = 0;                  // -1: none
+    std::vector<int> wantedPossibleMissions;  // not yet drawn in this round
+    int survivalTimesPlayed = 0;              // since the last reset
+    Difficulty lastSelectedSurvivalDifficulty = {};
+
+    bool IsStoryCompleted() const;
+    bool IsBossCompleted() const;
+    int GetMissionID() const;  // of the next ones, in the content
+    int GetBossID() const;
+    bool TryAddMissionProgress(int missionID);  // false when that far already
+    bool TryAddBossProgress(int bossID);
+    void RandomNewWantedMission();  // each of the tier once before one comes again
+    DESCRIBED(TierProgress)
+
+private:
+    void LoadPossibleWanted();
+};
+
+}

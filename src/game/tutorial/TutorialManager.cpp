@@ -1,0 +1,182 @@
+#include "game/tutorial/TutorialManager.h"
+
+#include "engine/core/Describe.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+namespace {
+
+// A later start begins each exchange with the player anew: at the first step of its screen or level.
+struct Resume {
+    int from, to, at;
+};
+constexpr Resume saveStates[] = {
+    {1, 74, 1},      {80, 101, 90},   {110, 130, 110}, {131, 156, 130}, {157, 160, 160}, {161, 172, 161},
+    {175, 180, 179}, {181, 182, 182}, {190, 193, 190}, {197, 200, 200}, {201, 206, 201}, {211, 219, 211},
+};
+
+constexpr TutorialStep forcedSaveSteps[] = {TutorialStep::InfraAimAtLung, TutorialStep::GoToCratesShop,
+                                            TutorialStep::SelectWeaponLevel, TutorialStep::OpenAddonMenu,
+                                            TutorialStep::ClaimDailyReward};
+
+// By event.
+constexpr SideTutorialRules sideTutorials[] = {
+    {TutorialCompleteEvent::AchievementsTutorial, 3, 3, "0003"},
+    {TutorialCompleteEvent::WantedTutorial, 2, 2, "012"},
+    {TutorialCompleteEvent::UnlockedNewMap, -1, -1, ""},
+    {TutorialCompleteEvent::SurvivalMenuTutorial, 3, 3, "0033"},
+    {TutorialCompleteEvent::SurvivalIngameTutorial, 4, 4, "00444"},
+    {TutorialCompleteEvent::ExterminationMenuTutorial, 6, 6, "0000006"},
+    {TutorialCompleteEvent::ExterminationIngameTutorial, 3, 3, "0033"},
+    {TutorialCompleteEvent::EnergyTutorial, 5, 5, "011155"},
+    {TutorialCompleteEvent::DailyQuestTutorial, 3, 3, "0003"},
+    {TutorialCompleteEvent::DailyHuntTutorial, 2, 2, "002"},
+    {TutorialCompleteEvent::LeveulUpTutorial, 1, 10, "0AAAAAAAAAA"},
+    {TutorialCompleteEvent::BoostTutorial, 4, 4, "0111666"},
+    {TutorialCompleteEvent::MapUnlockedTutorial, 1, 1, "022"},
+    {TutorialCompleteEvent::PowerRechargerTutorial, 4, 4, "0000666"},
+};
+
+TutorialStep ResumedAt(TutorialStep step) {
+    for (const Resume& resume : saveStates)
+        if (int(step) >= resume.from && int(step) <= resume.to) return TutorialStep(resume.at);
+    return step;
+}
+
+}
+
+int SideTutorialRules::GetSavedStep(int step) const {
+    if (step < 0 || step >= int(savedSteps.size())) return 0;
+    const char saved = savedSteps[std::size_t(step)];
+    return saved == 'A' ? 10 : saved - '0';
+}
+
+const SideTutorialRules& GetRules(TutorialCompleteEvent event) { return sideTutorials[int(event)]; }
+
+void ReportSideStep(const SideTutorialRules& rules, int step) {
+    if (step >= rules.completedFrom && step <= rules.completedTo) TutorialManager::TutorialEventCompleted(rules.event);
+}
+
+void TutorialManager::ChangeStep(TutorialStep newStep) {
+    if (newStep == global<TutorialManager>().step) return;
+    global<TutorialManager>().step = newStep;
+    RefreshStep();
+}
+
+void TutorialManager::ChangeStep(TutorialStep newStep, float delay) {
+    CoroutineManager::RunDelayed(delay, {nullptr, [newStep] { ChangeStep(newStep); }});
+}
+
+void TutorialManager::RefreshStep() {
+    auto& tutorial = global<TutorialManager>();
+    const TutorialStep step = tutorial.step;
+    tutorial.StepChangedEvent.Raise(step);
+    if (std::ranges::find(forcedSaveSteps, step) != std::end(forcedSaveSteps)) PlayerPrefsController::ForceSavePrefs();
+}
+
+bool TutorialManager::StepIsDone(TutorialStep wanted) { return IsAllDone() || wanted < global<TutorialManager>().step; }
+bool TutorialManager::CurrentStep(TutorialStep wanted) {
+    return !IsAllDone() && global<TutorialManager>().step == wanted;
+}
+bool TutorialManager::IsBetween(TutorialStep start, TutorialStep end) {
+    const TutorialStep step = global<TutorialManager>().step;
+    return start <= step && step <= end;
+}
+bool TutorialManager::IsMainDone() { return global<TutorialManager>().step >= TutorialStep::MainTutorialFinished; }
+bool TutorialManager::IsAllDone() {
+    const auto& tutorial = global<TutorialManager>();
+    return tutorial.completedEvents.size() >= std::size_t(TutorialCompleteEvent::Count) &&
+           tutorial.step >= TutorialStep::TutorialFinished;
+}
+bool TutorialManager::IsUpgradePart() {
+    return IsBetween(TutorialStep::GoToUpgradeWeapon, TutorialStep::ConfirmWeaponUpgrade);
+}
+bool TutorialManager::HasCompleted(TutorialCompleteEvent event) {
+    const auto& events = global<TutorialManager>().completedEvents;
+    return std::ranges::find(events, event) != events.end();
+}
+
+void TutorialManager::TutorialEventCompleted(TutorialCompleteEvent event) {
+    auto& tutorial = global<TutorialManager>();
+    if (!HasCompleted(event)) tutorial.completedEvents.push_back(event);
+    if (tutorial.completedEvents.size() >= std::size_t(TutorialCompleteEvent::Count))
+        tutorial.step = TutorialStep::TutorialFinished;
+    PlayerPrefsController::QuickSavePrefs();
+}
+
+void TutorialManager::ReportClaim() { PlayerPrefsController::Prefs().tutorialProgress.achievementsClaimed = true; }
+
+TutorialStep TutorialManager::GetSavedStep() { return ResumedAt(global<TutorialManager>().step); }
+
+void TutorialManager::Save(TutorialProgress& progress) const {
+    progress.completedEvents = completedEvents;
+    progress.step = ResumedAt(step);
+    progress.achievementStep = achievementTutStep.GetSavedStep();
+    progress.dailyHuntTutorialStep = dailyHuntStep.GetSavedStep();
+    progress.mapUnlockedTutorialStep = mapUnlockedStep.GetSavedStep();
+    progress.boostTutStep = boostTutStep.GetSavedStep();
+    progress.powerRechargerTutorialStep = powerRechargerTutorialStep.GetSavedStep();
+    progress.wantedStep = wantedStep.GetSavedStep();
+    progress.survivalMenuStep = survivalMenuStep.GetSavedStep();
+    progress.survivalIngameStep = survivalIngameStep.GetSavedStep();
+    progress.exterminationMenuStep = exterminationMenuStep.GetSavedStep();
+    progress.exterminationIngameStep = exterminationIngameStep.GetSavedStep();
+    progress.energyTutStep = energyTutStep.GetSavedStep();
+    progress.levelUpTutStep = levelUpTutStep.GetSavedStep();
+    progress.dailyQuestTutStep = dailyQuestTutStep.GetSavedStep();
+}
+
+void TutorialManager::Load(const TutorialProgress& progress) {
+    completedEvents = progress.completedEvents;
+    step = progress.step;
+    achievementTutStep.Set(progress.achievementStep);
+    dailyHuntStep.Set(progress.dailyHuntTutorialStep);
+    mapUnlockedStep.Set(progress.mapUnlockedTutorialStep);
+    boostTutStep.Set(progress.boostTutStep);
+    powerRechargerTutorialStep.Set(progress.powerRechargerTutorialStep);
+    wantedStep.Set(progress.wantedStep);
+    survivalMenuStep.Set(progress.survivalMenuStep);
+    survivalIngameStep.Set(progress.survivalIngameStep);
+    exterminationMenuStep.Set(progress.exterminationMenuStep);
+    exterminationIngameStep.Set(progress.exterminationIngameStep);
+    energyTutStep.Set(progress.energyTutStep);
+    levelUpTutStep.Set(progress.levelUpTutStep);
+    dailyQuestTutStep.Set(progress.dailyQuestTutStep);
+}
+
+void TutorialManager::Init() {
+    auto& tutorial = global<TutorialManager>();
+    if (tutorial.loaded) return;
+    tutorial.loaded = true;
+    const PrefsContainer& prefs = PlayerPrefsController::Prefs();
+    tutorial.Load(prefs.tutorialProgress);
+    if (tutorial.step == TutorialStep::GoToMainMenu) tutorial.step = TutorialStep::ShowDailyReward;
+    if (tutorial.step > TutorialStep::QTEWellDone) return;
+
+    // What was won counts, whatever the step says: a restart would take it away.
+    const TierProgress& tier = prefs.tierProgress[0];
+    if (prefs.latestTier > 1 || tier.tierStoryMissionNo > 3 || tier.tierBossMissionNo > 2)
+        tutorial.step = TutorialStep::MainTutorialFinished;
+    else if (tier.tierStoryMissionNo > 1) tutorial.step = TutorialStep::ShowDailyReward;
+    else RestartTutorial();
+}
+
+void TutorialManager::TakeOver(const TutorialProgress& progress) {
+    if (progress.step > TutorialStep::QTEWellDone) global<TutorialManager>().Load(progress);
+}
+
+void TutorialManager::RestartTutorial() {
+    PlayerPrefsController::RestartPrefs();
+    ChangeStep(TutorialStep::TutorialStarted);
+}
+
+DESCRIBE(TutorialProgress) {
+    FIELDS(achievementsClaimed, completedEvents, step, achievementStep, dailyHuntTutorialStep, mapUnlockedTutorialStep,
+           boostTutStep, powerRechargerTutorialStep, wantedStep, survivalMenuStep, survivalIngameStep,
+           exterminationMenuStep, exterminationIngameStep, energyTutStep, levelUpTutStep, dailyQuestTutStep);
+}
+
+}

@@ -1,0 +1,62 @@
+// How far the player has come in the tutorials.
+//
+//     if (TutorialManager::StepIsDone(TutorialStep::GoToArmory)) …
+//     TutorialManager::ChangeStep(TutorialStep::BuyFirstGun);
+#pragma once
+
+#include "game/tutorial/SideTutorial.h"
+#include "game/tutorial/TutorialProgress.h"
+
+namespace game {
+
+struct TutorialManager {
+    TutorialStep step = TutorialStep::NotStarted;
+    Event<TutorialStep> StepChangedEvent;
+
+    SideTutorial<WantedTutorialStep> wantedStep{TutorialCompleteEvent::WantedTutorial};
+    SideTutorial<DailyHuntTutorialStep> dailyHuntStep{TutorialCompleteEvent::DailyHuntTutorial};
+    SideTutorial<SurvivalMenuTutorialStep> survivalMenuStep{TutorialCompleteEvent::SurvivalMenuTutorial};
+    SideTutorial<SurvivalIngameTutorialStep> survivalIngameStep{TutorialCompleteEvent::SurvivalIngameTutorial};
+    SideTutorial<ExterminationMenuTutorialStep> exterminationMenuStep{TutorialCompleteEvent::ExterminationMenuTutorial};
+    SideTutorial<ExterminationIngameTutorialStep> exterminationIngameStep{
+        TutorialCompleteEvent::ExterminationIngameTutorial};
+    SideTutorial<AchievementsTutStep> achievementTutStep{TutorialCompleteEvent::AchievementsTutorial};
+    SideTutorial<DailyQuestTutStep> dailyQuestTutStep{TutorialCompleteEvent::DailyQuestTutorial};
+    SideTutorial<EnergyTutStep> energyTutStep{TutorialCompleteEvent::EnergyTutorial};
+    SideTutorial<LevelupTutStep> levelUpTutStep{TutorialCompleteEvent::LeveulUpTutorial};
+    SideTutorial<BoostTutStep> boostTutStep{TutorialCompleteEvent::BoostTutorial};
+    SideTutorial<MapUnlockedTutorialStep> mapUnlockedStep{TutorialCompleteEvent::MapUnlockedTutorial};
+    SideTutorial<PowerRechargerTutorialStep> powerRechargerTutorialStep{TutorialCompleteEvent::PowerRechargerTutorial};
+
+    std::vector<TutorialCompleteEvent> completedEvents;
+    bool loaded = false;           // the saved progress has been taken over
+    bool zoomInCompleted = false;  // the first level's exercise, in this run
+
+    static void Init();  // takes over the saved progress, once; who never won the first level begins anew
+    static void TakeOver(const TutorialProgress& progress);  // of another copy of the saved state
+
+    static void ChangeStep(TutorialStep newStep);
+    static void ChangeStep(TutorialStep newStep, float delay);
+    static void RefreshStep();  // tells the present step again, to show its overlay once more
+
+    static bool StepIsDone(TutorialStep wanted);
+    static bool CurrentStep(TutorialStep wanted);
+    static bool IsBetween(TutorialStep start, TutorialStep end);  // both included
+    static bool IsMainDone();
+    static bool IsAllDone();
+    static bool IsUpgradePart();  // part upgrades are free
+    static bool HasCompleted(TutorialCompleteEvent event);
+
+    static void TutorialEventCompleted(TutorialCompleteEvent event);
+    static void ReportClaim();  // of a bounty
+
+    // For the saved state.
+    static TutorialStep GetSavedStep();
+    void Save(TutorialProgress& progress) const;
+
+private:
+    void Load(const TutorialProgress& progress);
+    static void RestartTutorial();
+};
+
+}
