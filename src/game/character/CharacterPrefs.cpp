@@ -15,7 +15,7 @@ constexpr CharacterEqPart allParts[] = {CharacterEqPart::Skin,     CharacterEqPa
                                         CharacterEqPart::Shoes};
 
 template<class Slot> Slot& GetSlot(std::deque<Slot>& slots, int index) {
-    while (int(slots.size()) <= index) slots.emplace_back().slotId = int(slots.size()) - 1;
+    for (int next = int(slots.size()); next <= index; ++next) slots.emplace_back().slotId = next;
     return slots.at(std::size_t(index));
 }
 

@@ -30,6 +30,7 @@ template<class Timer> void TimedSlotPrefs<Timer>::Put(int id, double seconds) {
     itemId = id;
     endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + seconds).seconds);
     RunTimer();
+    PlayerData::Save();
     Changed(static_cast<Timer*>(nullptr), itemId, slotId);
 }
 

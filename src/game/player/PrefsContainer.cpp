@@ -1,7 +1,6 @@
 #include "game/player/PrefsContainer.h"
 
 #include "engine/core/Describe.h"
-#include "game/armory/AddonContentData.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
@@ -82,33 +81,23 @@ void PrefsContainer::CheckAppVersion() {
 }
 
 void PrefsContainer::SwitchModsToPerks() {
-    const auto firstPerkOf = [](AddonType type) {  // 0: it stays an addon
+    const auto trySwitch = [this](AddonType type, Quality quality) {
+        constexpr int levels[] = {1, 3, 5, 7, 10};  // by quality
+        const int level = levels[std::clamp(int(quality) - 1, 0, 4)];
         switch (type) {
-        case AddonType::SurvivalRankedPointsMod: return 1;
-        case AddonType::ExterminationBadgesMod: return 16;
-        case AddonType::EarnGoldMod: return 31;
-        default: return 0;
+        case AddonType::SurvivalRankedPointsMod: itemsBackPack.AddPermanentPerk(level); return true;
+        case AddonType::ExterminationBadgesMod: itemsBackPack.AddPermanentPerk(15 + level); return true;
+        case AddonType::EarnGoldMod: itemsBackPack.AddPermanentPerk(30 + level); return true;
+        default: return false;
         }
     };
-    const auto levelOf = [](Quality quality) {
-        switch (quality) {
-        case Quality::Uncommon: return 3;
-        case Quality::Rare: return 5;
-        case Quality::Epic: return 7;
-        case Quality::Legendary: return 10;
-        default: return 1;
-        }
-    };
+    // The content has no rows for them any more, but all addons are numbered by kind and quality.
     for (OwnedGunData& gun : ownedSniperRifles)
         for (AddonSlotData& slot : gun.addonSlots)
-            if (const AddonContentData* addon = slot.GetAddon(); addon && firstPerkOf(addon->addonType) > 0)
-                slot.RemoveAndReturnAddon();
-    for (const ItemsBackpack::OwnedAddon& addon : itemsBackPack.GetAllAddons()) {
-        const int firstPerk = firstPerkOf(addon.addonType);
-        if (firstPerk == 0) continue;
-        itemsBackPack.DestroyAddon(addon);
-        itemsBackPack.AddPermanentPerk(firstPerk - 1 + levelOf(addon.quality));
-    }
+            if (!slot.IsEmpty() && trySwitch(AddonType(slot.addonPlaced / 5 + 1), Quality(slot.addonPlaced % 5 + 1)))
+                slot.addonPlaced = -1;
+    std::erase_if(itemsBackPack.ownedAddons,
+                  [&](const auto& addon) { return trySwitch(addon.addonType, addon.quality); });
 }
 
 int PrefsContainer::GetItem(int id) const {

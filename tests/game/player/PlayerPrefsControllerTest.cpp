@@ -1,11 +1,39 @@
 // The saved state: what is written when, and what comes back after any end of the program.
 #include "PlayerTest.h"
 
+#include "engine/core/Describe.h"
+#include "engine/core/SafeFile.h"
+#include "engine/core/Saved.h"
+#include "game/foundation/Constants.h"
+#include "game/armory/UpgradeTimer.h"
 #include "game/level/GameStatusHolder.h"
 
 namespace tests {
 
-class PlayerPrefsControllerTest : public PlayerTest {};
+namespace {
+
+class GoldAtTheEnd : public Component {
+protected:
+    void Quitting() override { PlayerData::AddGold(7); }
+    DESCRIBED(GoldAtTheEnd)
+};
+DESCRIBE(GoldAtTheEnd, Component) {}
+
+}
+
+class PlayerPrefsControllerTest : public PlayerTest {
+protected:
+    // Ends the program as a power cut would: from the given operation on, no file changes any more.
+    void StopHard(int operationsLeft) {
+        global<FileOperations>().before = [operationsLeft](std::string_view, const std::string&) mutable {
+            if (operationsLeft-- <= 0) throw std::runtime_error("no power");
+        };
+    }
+    static bool LogHolds(const std::string& text) {
+        const auto holds = [&](const std::string& line) { return line.find(text) != std::string::npos; };
+        return std::ranges::any_of(global<Log>().lines, holds) || std::ranges::any_of(Faults(), holds);
+    }
+};
 
 TEST_F(PlayerPrefsControllerTest, ANewPlayerStartsWithWhatTheTuningTableGives) {
     EXPECT_GT(PlayerData::GetGold(), 0);
@@ -16,6 +44,178 @@ TEST_F(PlayerPrefsControllerTest, ANewPlayerStartsWithWhatTheTuningTableGives) {
     EXPECT_TRUE(Prefs().characterPrefs.GetEquipedElement(CharacterEqPart::Shoes)) << "free gear";
     EXPECT_EQ(global<TutorialManager>().step, TutorialStep::TutorialStarted);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenWithinASecondOrTwoButDuringPlayOnlyByForce) {
+    Frames(20);
+    const std::string before = SavedText();
+    PlayerData::AddGold(1);
+    Frames(13);
+    EXPECT_NE(SavedText(), before);
+
+    global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+    const std::string atStart = SavedText();
+    PlayerData::AddGold(1);
+    running->TellPause(true);
+    Frames(30);
+    EXPECT_EQ(SavedText(), atStart) << "half a level is never saved";
+    PlayerPrefsController::ForceSavePrefs();
+    EXPECT_EQ(SavedText(), atStart);
+    Frames(1);
+    EXPECT_NE(SavedText(), atStart);
+
+    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    const std::string inMenu = SavedText();
+    PlayerData::AddGold(1);
+    running->TellPause(true);
+    EXPECT_NE(SavedText(), inMenu) << "the system may end a paused program";
+}
+
+TEST_F(PlayerPrefsControllerTest, WhatQuitHandlersChangeIsSavedToo) {
+    PassTutorial();
+    NewObject("Last")->Add<GoldAtTheEnd>();
+    const int gold = PlayerData::GetGold();
+    StartAgain();
+    EXPECT_EQ(PlayerData::GetGold(), gold + 7);
+}
+
+TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentAPurchaseIsWholeOrHasNotHappened) {
+    PassTutorial();
+    PlayerData::SetGold(1000);
+    StartAgain();
+    int wholeAtLast = 0;
+    for (int operationsLeft = 0; operationsLeft < 14; ++operationsLeft) {
+        StopHard(operationsLeft);
+        for (int gun = 1; gun < 5; ++gun) {
+            if (PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun)->IsOwned()) continue;
+            PlayerData::SpendGold(100);
+            PlayerData::BuyWeapon(WeaponType::SniperRifle, gun);
+            PlayerPrefsController::ForceSavePrefs();
+            Frames(1);
+            global<Settings>().Finish();
+        }
+        StartAgain();
+        const int owned = int(std::ranges::count_if(Prefs().ownedSniperRifles, &OwnedGunData::IsOwned));
+        EXPECT_EQ(PlayerData::GetGold(), 1000 - 100 * owned) << "stopped before operation " << operationsLeft;
+        EXPECT_GE(owned, wholeAtLast);
+        wholeAtLast = owned;
+    }
+    EXPECT_EQ(wholeAtLast, 4);
+}
+
+TEST_F(PlayerPrefsControllerTest, AnUnreadableSaveIsKeptAndTheLastGoodOneTakesItsPlace) {
+    const auto damages = {
+        +[](const std::string& text) { return text.substr(0, text.size() / 2); },
+        +[](const std::string&) { return std::string("null"); },
+        +[](const std::string& text) { return "x" + text; },
+    };
+    PassTutorial();
+    Prefs().customPlayfabAccountID = "secret-login";
+    PlayerData::SetGold(4321);
+    StartAgain();
+    StartAgain();  // once read, it is known to be good
+    for (const auto damage : damages) {
+        const std::string bad = damage(SavedText());
+        global<Global>().prefsLoaded = false;  // so that this run writes nothing more
+        global<Settings>().SetText("PlayerState", bad);
+        StartAgain();
+        EXPECT_EQ(PlayerData::GetGold(), 4321) << bad.substr(0, 40);
+        EXPECT_EQ(global<Settings>().GetText("PlayerStateDamaged"), bad);
+        EXPECT_FALSE(Faults().empty());
+        EXPECT_FALSE(LogHolds("secret-login"));
+        StartAgain();
+    }
+}
+
+TEST_F(PlayerPrefsControllerTest, AnOldDocumentIsMovedAndBroughtToThePresentForm) {
+    global<Global>().prefsLoaded = false;
+    global<Settings>().Remove("PlayerState");
+    global<Settings>().SetText("FullSnapShot", R"({
+        "rank": 12, "latestTier": 3, "appVersion": 1.0, "unknown": {"a": [1, 2]}, "musicEnabled": "perhaps",
+        "items": [{"amount": 0}, {"amount": 50}, {"amount": 900}, {"amount": 700}, {}, {}, {}, {"amount": 5}, {}, {}, {},
+                  {}, {"amount": 2}],
+        "tierProgress": [{"unlocked": true, "tier": 1, "tierBossMissionNo": 7, "tierStoryMissionNo": 31}, null],
+        "survivalTierPoints": [5, 6],
+        "dailyHuntResetDate": "11/15/2023 00:00:00",
+        "lastDailyDate": "14.11.2023 07:30:00",
+        "survivalResetTime": "soon",
+        "ownedSniperRifles": [{"gunID": 3, "weaponType": 1, "status": 1, "weaponLevel": 2, "addonSlots": [
+            {"slotID": 0, "unlocked": true, "addonPlaced": 44}]}],
+        "itemsBackPack": {"ownedAddons": [], "perks": [], "lootboxes": [{"id": 33, "amount": 1}]},
+        "tutorialProgress": {"step": 300}
+    })");
+    StartAgain();
+    EXPECT_FALSE(global<Settings>().Has("FullSnapShot"));
+    EXPECT_EQ(Prefs().rank, 12);
+    EXPECT_EQ(PlayerData::GetGold(), 700);
+    EXPECT_EQ(Prefs().tierProgress[1].tier, 2);
+    EXPECT_EQ(Prefs().survivalTierPoints, (std::array{5, 6, 0, 0, 0}));
+    EXPECT_EQ(Prefs().lastDailyDate, Date::Of(2023, 11, 14, 7, 30));
+    EXPECT_FALSE(Prefs().survivalResetTime.IsSet()) << "unreadable: as if it were not there";
+    EXPECT_EQ(Prefs().itemsBackPack.GetBackpackLootbox(33), 3) << "boxes were items once";
+
+    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
+    EXPECT_EQ(rifle.addonSlots.size(), 2u) << "one for each level";
+    EXPECT_TRUE(rifle.addonSlots[0].IsEmpty()) << "what earned gold is a perk now";
+    ASSERT_EQ(Prefs().itemsBackPack.perks.size(), 1u);
+    EXPECT_EQ(Prefs().itemsBackPack.perks[0].type, PerkTypes::GoldDigger);
+    EXPECT_EQ(Prefs().appVersion, Constants::appVersion);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(PlayerPrefsControllerTest, TheDocumentHasTheAgreedForm) {
+    Prefs().dailyHuntResetDate = Date::Of(2020, 1, 31, 13, 5);
+    const std::string text = PlayerPrefsController::GetPrefsText();
+    const Value document = ParseJson(text);
+    EXPECT_EQ(document.names.size(), 150u);
+    for (const std::string part :
+         {R"("appVersion":1.0729999542236328)", R"("soundVolume":50.0)",
+          R"("dailyHuntResetDate":"01/31/2020 13:05:00")", R"("lastDate":"01/01/0001 00:00:00")",
+          R"("lastDailyDate":null)", R"("selectedExterminationDifficulty":1)", R"("padConfigurations":{})",
+          R"("addonSlots":[])", R"("camoId")"})
+        EXPECT_EQ(text.find(part) != std::string::npos, part != R"("camoId")") << part;
+}
+
+TEST_F(PlayerPrefsControllerTest, ADamagedTutorialStepNeverRestartsAPlayerWhoHasWon) {
+    const auto startWith = [&](int storyMission, int latestTier) {
+        Prefs().tierProgress[0].tierStoryMissionNo = storyMission;
+        Prefs().latestTier = latestTier;
+        global<TutorialManager>().step = TutorialStep::NotStarted;
+        PlayerData::SetGold(777);
+        StartAgain();
+        return global<TutorialManager>().step;
+    };
+    EXPECT_EQ(startWith(9, 1), TutorialStep::MainTutorialFinished);
+    EXPECT_EQ(PlayerData::GetGold(), 777);
+    EXPECT_EQ(startWith(2, 1), TutorialStep::ShowDailyReward);
+    EXPECT_EQ(PlayerData::GetGold(), 777);
+    Prefs().acceptedPolicy = true;
+    EXPECT_EQ(startWith(1, 1), TutorialStep::TutorialStarted);
+    EXPECT_NE(PlayerData::GetGold(), 777) << "the first level begins anew";
+    EXPECT_TRUE(Prefs().acceptedPolicy) << "what was asked is not asked again";
+}
+
+TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAndTutorials) {
+    auto chosen = std::make_unique<PrefsContainer>();
+    chosen->Init();
+    chosen->rank = 40;
+    chosen->tutorialProgress.step = TutorialStep::MainTutorialFinished;
+    chosen->ownedSniperRifles[2].levelImportState = ImportState::Importing;
+    chosen->ownedSniperRifles[2].levelImportDate = Date::Now() + 3600;
+    auto copy = PlayerPrefsController::ReadPrefs(Save(*chosen));
+    ASSERT_TRUE(copy);
+
+    OwnedGunData& shown = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 1);
+    shown.StartLevelImport(60);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(nullptr, [] { Note("told"); });
+    PlayerPrefsController::UsePrefs(std::move(copy));
+    EXPECT_EQ(TakeNotes(), "told");
+    EXPECT_EQ(shown.gunID, 1) << "a screen may still hold it";
+    EXPECT_FALSE(GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 1));
+    EXPECT_TRUE(GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 3));
+    EXPECT_TRUE(TutorialManager::IsMainDone());
+    StartAgain();
+    EXPECT_EQ(Prefs().rank, 40);
 }
 
 }

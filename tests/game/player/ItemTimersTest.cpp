@@ -1,0 +1,148 @@
+// What runs by the server clock: deliveries, perks, camouflages and crates, also while the game is off.
+#include "PlayerTest.h"
+
+#include "game/armory/UpgradeTimer.h"
+#include "game/character/PerkContentData.h"
+#include "game/economy/LootboxData.h"
+#include "game/economy/ShopTimers.h"
+
+namespace tests {
+
+class ItemTimersTest : public PlayerTest {
+protected:
+    ItemTimersTest() { PassTutorial(); }
+
+    void StartAgainAfter(double seconds) {
+        setup.utc = global<Clock>().utc + seconds;
+        StartAgain();
+    }
+    static OwnedGunData& Rifle() { return *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2); }
+    static bool Runs(UpgradableParts part) {
+        return GameTimers::Find<UpgradeTimer>(WeaponType::SniperRifle, 2, part) != nullptr;
+    }
+};
+
+TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
+    Rifle().StartImport(UpgradableParts::Ammo, 2);
+    Rifle().StartImport(UpgradableParts::Scope, 3600);
+    Rifle().StartImport(UpgradableParts::Grip, 3600);
+    Frames(35);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 1);
+    EXPECT_FALSE(Runs(UpgradableParts::Ammo));
+
+    EXPECT_TRUE(Rifle().SkipImport(UpgradableParts::Grip));
+    Rifle().UpgradePart(UpgradableParts::Grip);
+    EXPECT_FALSE(Rifle().SkipImport(UpgradableParts::Grip)) << "paid once";
+    PlayerData::Save();
+
+    StartAgainAfter(600);
+    EXPECT_TRUE(Runs(UpgradableParts::Scope));
+    EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 3000, 10);
+    StartAgainAfter(3600);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 1);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Grip), 1) << "the skipped delivery does not come too";
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 1);
+}
+
+TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
+    EXPECT_EQ(Rifle().weaponLevel, 1) << "bought once";
+    Rifle().StartLevelImport(100);
+    GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 2)->onTimerEnded.Add(nullptr, [](WeaponType, int) {
+        Note("popup closes");
+    });
+    EXPECT_TRUE(Rifle().SkipLevelImport());
+    EXPECT_EQ(TakeNotes(), "popup closes");
+    EXPECT_EQ(Rifle().weaponLevel, 2);
+    EXPECT_FALSE(Rifle().SkipLevelImport());
+    for (int i = 0; i < 9; ++i) Rifle().UpgradeWeaponLevel();
+    EXPECT_TRUE(Rifle().IsFullyUpgraded());
+    EXPECT_EQ(int(Rifle().addonSlots.size()), Rifle().weaponLevel);
+    EXPECT_TRUE(Rifle().addonSlots.back().unlocked);
+    EXPECT_FALSE(Rifle().GetAddonSlot(99).unlocked);
+}
+
+TEST_F(ItemTimersTest, DamagedDeliveriesAreDueAtOnce) {
+    Rifle().magazineUpgradeLvl.importState = ImportState::Importing;  // without a date
+    Rifle().levelImportState = ImportState::Importing;
+    EXPECT_TRUE(Rifle().SkipLevelImport()) << "paid for, though no timer runs";
+    EXPECT_EQ(Rifle().weaponLevel, 1);
+    PlayerData::Save();
+    StartAgain();
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Magazine), 1);
+}
+
+TEST_F(ItemTimersTest, ATemporaryPerkIsUsedUpAndLeavesItsSlot) {
+    const int perk = 3;
+    const int duration = TemporaryPerkContentData::Get(perk)->TemporaryDuration;
+    PlayerData::AddTemporaryPerk(perk, 2);
+    PerkSlotPrefs& slot = Prefs().characterPrefs.GetPerkSlotPrefs(1);
+    slot.EquipPerk(Prefs().itemsBackPack.perks[0]);
+    EXPECT_TRUE(slot.IsEmpty()) << "the slot is locked";
+    slot.Unlocked = true;
+    slot.EquipPerk(Prefs().itemsBackPack.perks[0]);
+    EXPECT_EQ(Prefs().itemsBackPack.perks[0].amount, 1);
+    EXPECT_EQ(Prefs().characterPrefs.FindSlotWithPerk(PerkTypes::RankedPerk), &slot);
+
+    StartAgainAfter(duration / 2);
+    EXPECT_FALSE(Prefs().characterPrefs.perks[1].IsEmpty());
+    global<CharacterEvents>().onPerkStateChanged.Add(
+        nullptr, [](PerkTypes, int id, int slotId) { Note(std::to_string(id) + "@" + std::to_string(slotId)); });
+    Frames(duration / 2 + 12, 1);
+    EXPECT_EQ(TakeNotes(), "3@1");
+    EXPECT_TRUE(Prefs().characterPrefs.perks[1].IsEmpty());
+}
+
+TEST_F(ItemTimersTest, ACamouflageReplacedByHandDoesNotTakeTheNewOneWithIt) {
+    CamouflageSlotPrefs& slot = Prefs().characterPrefs.GetCamoSlotPrefs(0);
+    slot.Put(1, 10);
+    slot.Put(2, 3600);
+    Frames(15, 1);
+    EXPECT_EQ(slot.itemId, 2);
+    DecalSlotPrefs& decal = Prefs().characterPrefs.GetDecalSlotPrefs(2);
+    EXPECT_EQ(decal.slotId, 2);
+    decal.Put(1, 100);
+    EXPECT_GT(Prefs().characterPrefs.decalEquipmentMod, 0);
+    StartAgainAfter(200);
+    EXPECT_TRUE(Prefs().characterPrefs.decalSlots[2].IsEmpty());
+    EXPECT_EQ(Prefs().characterPrefs.decalEquipmentMod, 0);
+    EXPECT_EQ(Prefs().characterPrefs.camouflageSlots[0].itemId, 2);
+}
+
+TEST_F(ItemTimersTest, CratesFillFreePlacesAndUnlock) {
+    using enum LootboxSlot::SlotState;
+    auto& crates = Prefs().pvpLootboxes;
+    const int hours = LootboxData::Get(3)->lootboxTime;
+    for (int i = 0; i < 4; ++i) EXPECT_TRUE(crates.AddLootbox(3));
+    EXPECT_FALSE(crates.AddLootbox(3));
+    EXPECT_EQ(crates.Get(1)->GetSecondsLeft(), hours * 3600);
+    crates.Get(1)->StartUnlocking();
+    EXPECT_TRUE(crates.IsOpeningAny());
+    crates.Get(1)->OnTimeVideoWatched();
+    EXPECT_NEAR(crates.Get(1)->GetSecondsLeft(), hours * 3600 * (1 - LootboxData::Get(3)->videoTimeReduction / 100.0),
+                2);
+    crates.Get(2)->EndUnlocking();  // diamonds
+    crates.Get(2)->OpenLootbox();
+    EXPECT_TRUE(crates.AddLootbox(5));
+    EXPECT_EQ(crates.Get(2)->lootboxId, 5);
+    StartAgainAfter(hours * 3600);
+    EXPECT_EQ(Prefs().pvpLootboxes.Get(1)->state, ReadyToOpen);
+    EXPECT_EQ(Prefs().pvpLootboxes.Get(2)->state, Full);
+    EXPECT_EQ(Prefs().pvpLootboxes.Get(2)->slotId, 2);
+}
+
+TEST_F(ItemTimersTest, OneTimersFaultLeavesTheOthersRunning) {
+    struct Faulty : BaseItemTimer {
+        using BaseItemTimer::BaseItemTimer;
+        void EndTimer() override { throw std::runtime_error("a fault"); }
+    };
+    GameTimers::Start(std::make_shared<Faulty>(BaseItemTimer::Kind::UpgradePart, Date::Now() + 1));
+    GameTimers::Start(std::make_shared<FreeBoxTimer>(Date::Now() + 1));
+    global<ShopTimerEvents>().freeBoxEnded.Add(nullptr, [] { Note("free box"); });
+    Frames(40);
+    EXPECT_EQ(TakeNotes(), "free box");
+    EXPECT_EQ(Faults().size(), 1u);
+}
+
+}

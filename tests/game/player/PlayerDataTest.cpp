@@ -1,0 +1,183 @@
+// The rules by which the player's state changes.
+#include "PlayerTest.h"
+
+#include "game/armory/AddonContentData.h"
+#include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/AchievementData.h"
+#include "game/weapons/WeaponStats.h"
+
+#include <limits>
+
+namespace tests {
+
+class PlayerDataTest : public PlayerTest {
+protected:
+    static constexpr int most = std::numeric_limits<int>::max();
+};
+
+TEST_F(PlayerDataTest, AmountsNeverRunOver) {
+    PlayerData::SetGold(most - 5);
+    PlayerData::AddGold(100);
+    EXPECT_EQ(PlayerData::GetGold(), most);
+    EXPECT_EQ(Prefs().totalGoldGained, 100);
+    PlayerData::AddItem(-4, 10);
+    PlayerData::SetItem(-1, 10);
+    PlayerData::AddItem(30, most);
+    PlayerData::AddItem(30, most);
+    EXPECT_EQ(PlayerData::GetItem(30), most);
+    EXPECT_EQ(PlayerData::GetItem(500), 0);
+    PlayerData::SetEnergy(1'000'000);
+    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+    PlayerData::AddItem(Constants::ENERGY_ID, -most);
+    EXPECT_EQ(PlayerData::GetEnergy(), 0);
+}
+
+TEST_F(PlayerDataTest, EachItemKeepsItsRulesWhicheverWayItComes) {
+    auto& player = global<PlayerData>();
+    player.softChanged.Add(nullptr, [] { Note("gold"); });
+    player.hardChanged.Add(nullptr, [] { Note("diamonds"); });
+    player.onEnergyChanged.Add(nullptr, [] { Note("energy"); });
+    PlayerData::SetGold(100, false);
+    PlayerData::AddItem(Constants::GOLD_ID, 50);
+    PlayerData::SpendGold(-30);
+    PlayerData::AddRewardWithoutAnim(Constants::GOLD_ID, -20);
+    PlayerData::AddRewardWithoutAnim(Constants::DIAMOND_ID, 5);
+    PlayerData::AddRewardWithoutAnim(Constants::ENERGY_ID, 1);
+    EXPECT_EQ(TakeNotes(), "gold gold energy");
+    EXPECT_EQ(PlayerData::GetGold(), 100);
+
+    PlayerData::AddItem(Constants::RARE_LOOT_BOX, 2);
+    EXPECT_EQ(PlayerData::GetItem(Constants::RARE_LOOT_BOX), 0);
+    EXPECT_EQ(Prefs().itemsBackPack.GetBackpackLootbox(33), 2);
+    PlayerData::AddBlueprints(WeaponType::Shotgun, 9);
+    PlayerData::UseBlueprints(WeaponType::Shotgun, 4);
+    EXPECT_EQ(PlayerData::GetItem(Constants::SHOTGUN_RIFLE_BLUEPRINT), 5);
+}
+
+TEST_F(PlayerDataTest, AnEquippedWeaponCountsItsPartsAndAddons) {
+    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    const Gun& gun = *GameDataHolder::GetGun(WeaponType::SniperRifle, 2);
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
+    OwnedGunData& owned = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    PlayerData::EquipWeapon(WeaponType::SniperRifle, &owned);
+    EXPECT_EQ(global<PlayerData>().equippedGun->gunStats.damage, gun.damage);
+    EXPECT_GT(global<PlayerData>().equippedGun->scopeID, 0) << "the scope of the first level";
+
+    owned.UpgradePart(UpgradableParts::Ammo);
+    const float withPart = global<PlayerData>().equippedGun->gunStats.damage;
+    EXPECT_GT(withPart, gun.damage);
+    const AddonContentData& addon = *AddonContentData::Get(4);
+    ASSERT_EQ(addon.addonType, AddonType::DamageMod);
+    PlayerData::AddAddon(4, 2);
+    PlayerData::PutAddonInSlot(WeaponType::SniperRifle, 2, 0, 4);
+    PlayerData::PutAddonInSlot(WeaponType::SniperRifle, 2, 1, 4);  // that slot is not open yet
+    EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size(), 1u);
+    EXPECT_FLOAT_EQ(global<PlayerData>().equippedGun->gunStats.damage, withPart + gun.damage * addon.dmgMod / 100);
+    PlayerData::RemoveAddonFromSlot(WeaponType::SniperRifle, 2, 0);
+    EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size(), 2u);
+    EXPECT_EQ(global<PlayerData>().equippedGun->gunStats.damage, withPart);
+
+    owned.MaxGun();
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    EXPECT_NEAR(global<PlayerData>().equippedGun->gunStats.damage, gun.maxedDamage, 1);
+}
+
+TEST_F(PlayerDataTest, TheSixthBossOpensTheNextTier) {
+    PlayerData::AddLastBossUnlocked(1, 4);
+    EXPECT_EQ(Prefs().latestTier, 1);
+    PlayerData::AddLastBossUnlocked(1, 7);
+    PlayerData::AddLastBossUnlocked(1, 7);
+    EXPECT_TRUE(PlayerData::GetTierProgress(2).unlocked);
+    EXPECT_EQ(Prefs().latestTier, 2);
+    EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap));
+    PlayerData::AddLastBossUnlocked(5, 7);
+    EXPECT_EQ(Prefs().latestTier, 2);
+
+    EXPECT_EQ(PlayerData::GetLastMissionsCompletedGlobal(), -1);
+    PassTutorial();
+    EXPECT_EQ(PlayerData::GetLastMissionsCompletedGlobal(), -1);
+    PlayerData::AddMissionProgress(1, 31);
+    PlayerData::AddMissionProgress(2, 4);
+    EXPECT_EQ(PlayerData::GetLastMissionsCompletedGlobal(), 33);
+}
+
+TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
+    TierProgress tier(2);
+    int last = 0;
+    for (int round = 0; round < 3; ++round) {
+        std::set<int> drawn;
+        for (int i = 0; i < 9; ++i) {
+            tier.RandomNewWantedMission();
+            EXPECT_NE(tier.wantedMissionID, std::exchange(last, tier.wantedMissionID));
+            EXPECT_TRUE(drawn.insert(tier.wantedMissionID).second);
+            EXPECT_TRUE(tier.wantedMissionID >= 11 && tier.wantedMissionID <= 20);
+        }
+        tier = TierProgress(2);
+        tier.lastPlayedWantedMissionID = last;
+    }
+    tier.wantedPossibleMissions = {last};  // of a damaged state
+    tier.RandomNewWantedMission();
+    EXPECT_NE(tier.wantedMissionID, last);
+}
+
+TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
+    PlayerData::AddDailyMissionProgress(2, 30);
+    PlayerData::ReportDailyMissionCompleted(2);
+    PlayerData::ReportDailyMissionCompleted(2);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(1).progress, 1);
+    PlayerData::SetDailyMissionClaimed(2);
+    PlayerData::AddDailyMissionProgress(2, 5);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 30);
+    PlayerData::ResetDailyMission();
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 0);
+
+    Prefs().dailyMissionResetDate = Date::Now() + 400 * Date::oneDay;  // the device's clock was wrong
+    PlayerData::CheckResetDates();
+    EXPECT_LE(Prefs().dailyMissionResetDate - Date::Now(), Date::oneDay);
+}
+
+TEST_F(PlayerDataTest, ABountyIsClaimedLevelByLevel) {
+    const auto& [key, bounty] = *global<GameDataHolder>().achievements.begin();
+    EXPECT_FALSE(PlayerData::IsReadyToClaim(key));
+    PlayerData::AddBountyProgress(key, bounty.GetRequiredAmount(0));
+    EXPECT_TRUE(PlayerData::IsReadyToClaim(key));
+    PlayerData::SaveAchievmentClaim(key);
+    EXPECT_FALSE(PlayerData::IsReadyToClaim(key));
+    PlayerData::AddBountyProgress(key, most);
+    while (!PlayerData::IsAchievementMaxed(key)) {
+        ASSERT_TRUE(PlayerData::IsReadyToClaim(key));
+        PlayerData::SaveAchievmentClaim(key);
+    }
+    EXPECT_EQ(PlayerData::GetAchievementLevel(key), bounty.GetMaxLevel());
+    EXPECT_FALSE(PlayerData::IsReadyToClaim(key));
+}
+
+TEST_F(PlayerDataTest, PerkCardsOfOneTypeMergeAndTheirSlotFollows) {
+    PlayerData::AddPermamentPerk(16);  // the second type's first level
+    OwnedPerk& card = Prefs().itemsBackPack.perks[0];
+    PerkSlotPrefs& slot = Prefs().characterPrefs.GetPerkSlotPrefs(0);
+    slot.Unlocked = true;
+    slot.EquipPerk(card);
+    EXPECT_TRUE(Prefs().itemsBackPack.GetNonUsedPerks().empty());
+    for (int i = 0; i < 5000 && !card.IsMaxed(); ++i) PlayerData::AddPermamentPerk(25);
+    EXPECT_EQ(Prefs().itemsBackPack.perks.size(), 1u);
+    EXPECT_EQ(card.id, 30);
+    EXPECT_EQ(card.xp, 0);
+    EXPECT_EQ(slot.perkId, 30);
+    slot.RemovePerk();
+    EXPECT_EQ(Prefs().itemsBackPack.GetNonUsedPerks().size(), 1u);
+}
+
+TEST_F(PlayerDataTest, TheLastTenResultsAreKept) {
+    PassTutorial();
+    for (int i = 0; i < 13; ++i) PlayerData::SaveLastMissionResult(i % 3 == 0);
+    const auto results = global<PlayerData>().lastMissionsSuccessRate;
+    EXPECT_EQ(results.size(), 10u);
+    EXPECT_TRUE(results.front()) << "the fourth";
+    StartAgain();
+    EXPECT_EQ(global<PlayerData>().lastMissionsSuccessRate, results);
+}
+
+}
