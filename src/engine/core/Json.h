@@ -19,6 +19,7 @@ public:
     void Write(const Value& value);
 
     std::string json;
+    bool namesEnumerations = false;  // for people; documents keep their numbers
 
 private:
     void StartItem();

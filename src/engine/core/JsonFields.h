@@ -26,7 +26,12 @@ template<std::integral T> void WriteJson(JsonWriter& json, const T& field) {
 template<class T>
     requires std::is_enum_v<T>
 void WriteJson(JsonWriter& json, const T& field) {
-    json.Number(static_cast<long long>(field));
+    const auto number = static_cast<long long>(field);
+    if constexpr (requires { EnumNames(field); })
+        if (json.namesEnumerations)
+            for (const EnumName& known : EnumNames(field))
+                if (known.number == number) return json.Text(known.name);
+    json.Number(number);
 }
 
 template<IsDescribed T> void WriteJson(JsonWriter& json, const T& field) {

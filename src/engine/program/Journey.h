@@ -1,7 +1,7 @@
-// Plays as text scripts. tests/journeys/README.md describes the words.
+// Plays as text scripts, for tests of any screen or level without C++. tests/journeys/README.md describes the words.
 #pragma once
 
-#include "engine/core/Sequence.h"
+#include "engine/core/Object.h"
 
 #include <string>
 #include <vector>
@@ -13,5 +13,14 @@ struct JourneyWord {
     // Throws what was found instead when an expectation fails.
     Sequence (*run)(std::vector<std::string> arguments);
 };
+
+// Plays the file, then ends the program: status 0 when all went as written. To be called before the first scene.
+void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words);
+
+// For words of the game's own. A target is the name or path of an object, or a text that is shown. They throw when
+// there is no such target.
+Ref<Object> FindTarget(const std::string& target);
+Vec2 PlaceOnScreen(const std::string& target);  // "640,360" is a place too
+bool IsShown(const Object& object);
 
 }

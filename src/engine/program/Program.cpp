@@ -80,9 +80,9 @@ void PlayInWindow(Engine& engine) {
 }
 
 // Without a journey: the first scene and a second of it.
-void PlayHeadless(Engine& engine) {
+void PlayHeadless(Engine& engine, bool isJourney) {
     const Device& device = global<Device>();
-    for (int i = 0; i < 60 && !device.quitStatus; ++i) engine.Frame(simulatedFrame);
+    for (int i = 0; (isJourney || i < 60) && !device.quitStatus; ++i) engine.Frame(simulatedFrame);
 }
 
 int Play(const Options& options, const ProgramSetup& setup) {
@@ -104,9 +104,10 @@ int Play(const Options& options, const ProgramSetup& setup) {
     }
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);
+    if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words);
     if (!setup.firstScene.empty()) global<Scenes>().Load(setup.firstScene);
 
-    if (options.isHeadless) PlayHeadless(engine);
+    if (options.isHeadless) PlayHeadless(engine, !options.journey.empty());
     else PlayInWindow(engine);
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
     const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();

@@ -1,0 +1,104 @@
+#include "engine/program/Journey.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Screen.h"
+#include "engine/program/Device.h"
+#include "engine/program/JourneyScript.h"
+#include "engine/program/JourneyWords.h"
+
+#include <iostream>
+
+namespace engine {
+
+// Runs one line after another. Errors that the engine catches in the meantime fail the journey too.
+class JourneyPlayer : public Component {
+public:
+    void Play(const std::string& file) {
+        try {
+            lines = ReadJourney(file);
+            for (const JourneyLine& read : lines) FindWord(read);
+        } catch (const std::exception& error) {
+            return End(error.what());
+        }
+        Start(PlayLines());
+    }
+
+    std::vector<JourneyWord> words;
+
+protected:
+    void LateFrame() override { LookForFaults(); }
+
+private:
+    Sequence PlayLines() {
+        for (const JourneyLine& played : lines) {
+            line = &played;
+            std::string problem;
+            try {
+                co_await FindWord(played).run({played.words.begin() + 1, played.words.end()});
+            } catch (const std::exception& error) {
+                problem = error.what();
+            }
+            if (!problem.empty()) Fail(problem);
+            LookForFaults();
+            if (isOver) co_return;
+        }
+        const auto& expected = global<JourneyState>().expectedErrors;
+        if (expected.empty()) End("");
+        else Fail("no error came with '" + expected.front() + "'");
+    }
+
+    const JourneyWord& FindWord(const JourneyLine& wanted) const {
+        for (const JourneyWord& word : words)
+            if (word.name == wanted.words.front()) return word;
+        throw std::runtime_error(wanted.Place() + ": no word '" + wanted.words.front() + "'");
+    }
+
+    void LookForFaults() {
+        const auto& faults = global<Log>().faults;
+        auto& expected = global<JourneyState>().expectedErrors;
+        for (; faultsSeen < faults.size() && !isOver; ++faultsSeen) {
+            const std::string& fault = faults[faultsSeen];
+            const auto isIt = [&](const std::string& part) { return fault.find(part) != std::string::npos; };
+            const auto found = std::find_if(expected.begin(), expected.end(), isIt);
+            if (found == expected.end()) Fail("an error was caught: " + fault);
+            else expected.erase(found);
+        }
+    }
+
+    void Fail(const std::string& problem) {
+        if (isOver) return;
+        try {
+            SaveJourneyPicture("failed");
+        } catch (const std::exception& error) {
+            std::cerr << error.what() << "\n";
+        }
+        End(line->Place() + ": " + line->text.substr(line->text.find_first_not_of(" \t")) + "\n  " + problem);
+    }
+
+    void End(const std::string& problem) {
+        isOver = true;
+        if (!problem.empty()) std::cerr << problem << "\n";
+        global<Device>().Quit(problem.empty() ? 0 : 1);
+    }
+
+    std::vector<JourneyLine> lines;
+    const JourneyLine* line = nullptr;
+    std::size_t faultsSeen = 0;
+    bool isOver = false;
+    DESCRIBED(JourneyPlayer)
+};
+DESCRIBE(JourneyPlayer, Component) {}
+
+void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words) {
+    global<JourneyState>().picturesFolder = picturesFolder;
+    const Ref<Object> object = NewObject("Journey");
+    object->KeepAcrossLoads();
+    const Ref<JourneyPlayer> player = object->Add<JourneyPlayer>();
+    player->words = std::move(words);  // the game's come first: they may take the place of the engine's
+    for (const JourneyWord& word : EngineWords()) player->words.push_back(word);
+    player->Play(file);
+}
+
+}

@@ -1,0 +1,63 @@
+#include "engine/program/JourneyScript.h"
+
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+std::vector<std::string> Split(const std::string& line) {
+    std::vector<std::string> words;
+    for (std::size_t i = 0; i < line.size();) {
+        if (std::isspace(static_cast<unsigned char>(line[i]))) {
+            ++i;
+            continue;
+        }
+        if (line[i] == '#') break;
+        std::string word;
+        const bool isQuoted = line[i] == '"';
+        if (isQuoted) ++i;
+        while (i < line.size() && (isQuoted ? line[i] != '"' : !std::isspace(static_cast<unsigned char>(line[i])))) {
+            if (isQuoted && line[i] == '\\' && i + 1 < line.size()) ++i;
+            word += line[i++];
+        }
+        if (isQuoted && i++ == line.size()) throw std::runtime_error("a quote has no end");
+        words.push_back(std::move(word));
+    }
+    return words;
+}
+
+void Read(const std::string& file, std::vector<JourneyLine>& lines, int depth) {
+    constexpr int deepest = 20;
+    std::ifstream stream(file);
+    if (!stream) throw std::runtime_error("no journey " + file);
+    JourneyLine line{file, 0, "", {}};
+    while (std::getline(stream, line.text)) {
+        ++line.number;
+        try {
+            line.words = Split(line.text);
+            if (line.words.empty()) continue;
+            if (line.words.front() != "include") {
+                lines.push_back(line);
+                continue;
+            }
+            if (line.words.size() != 2) throw std::runtime_error("include takes the name of a journey");
+            if (depth == deepest) throw std::runtime_error("journeys include each other");
+        } catch (const std::exception& error) {
+            throw std::runtime_error(line.Place() + ": " + error.what());
+        }
+        Read(std::filesystem::path(file).replace_filename(line.words[1]).string(), lines, depth + 1);
+    }
+}
+
+}
+
+std::vector<JourneyLine> ReadJourney(const std::string& file) {
+    std::vector<JourneyLine> lines;
+    Read(file, lines, 0);
+    return lines;
+}
+
+}

@@ -1,0 +1,256 @@
+#include "engine/program/JourneyWords.h"
+
+#include "engine/core/Assets.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Settings.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/program/Device.h"
+#include "engine/program/JourneyFields.h"
+
+#include <charconv>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace engine {
+
+namespace {
+
+using Words = std::vector<std::string>;
+
+float ToSeconds(const std::string& text) {
+    float number = 0;
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (read.ec != std::errc() || read.ptr != text.data() + text.size() || number < 0)
+        throw std::runtime_error("'" + text + "' is no number of seconds");
+    return number;
+}
+
+// Takes "within 5" or the like off the end.
+float TakeSeconds(Words& words, const std::string& before, float otherwise) {
+    if (words.size() < 2 || words[words.size() - 2] != before) return otherwise;
+    const float seconds = ToSeconds(words.back());
+    words.resize(words.size() - 2);
+    return seconds;
+}
+
+const std::string& Only(const Words& words) {
+    if (words.size() != 1) throw std::runtime_error("expected one word here");
+    return words.front();
+}
+
+// What stands against a condition; empty when it holds.
+std::string FindObstacle(const Words& words) {
+    if (words.size() == 3 && IsSign(words[1])) {
+        const Value value = ReadFieldAt(words[0]);
+        return Compares(value, words[1], words[2]) ? "" : "it is " + ToJson(value);
+    }
+    if (words.size() != 2) throw std::logic_error("a condition is: shown X, hidden X, log TEXT, or X.Type.field = Y");
+    const std::string& subject = words[1];
+    if (words[0] == "log") {
+        const auto& lines = global<Log>().lines;
+        const auto has = [&](const std::string& line) { return line.find(subject) != std::string::npos; };
+        return std::any_of(lines.begin(), lines.end(), has) ? "" : "no line of the log has this text";
+    }
+    std::string obstacle;
+    try {
+        if (!IsShown(*FindTarget(subject))) obstacle = "'" + subject + "' is not shown";
+    } catch (const std::runtime_error& error) {
+        obstacle = error.what();
+    }
+    if (words[0] == "shown") return obstacle;
+    if (words[0] == "hidden") return obstacle.empty() ? "'" + subject + "' is shown" : "";
+    throw std::logic_error("no condition '" + words[0] + "'");
+}
+
+// A faulty condition fails at once, one that does not hold yet (or names what is not there yet) after its time.
+template<class Obstacle> Sequence WaitUntilNone(Obstacle findObstacle, float limit) {
+    const double end = global<Clock>().time + limit;
+    while (true) {
+        std::string obstacle;
+        try {
+            obstacle = findObstacle();
+        } catch (const std::runtime_error& error) {
+            obstacle = error.what();
+        }
+        if (obstacle.empty()) co_return;
+        if (global<Clock>().time >= end) throw std::runtime_error(obstacle);
+        co_await NextFrame();
+    }
+}
+
+struct ConditionHolds {
+    std::string operator()() const { return FindObstacle(words); }
+    Words words;
+};
+
+namespace words {
+
+Sequence Wait(Words words) {
+    if (words.size() == 1) {
+        co_await Seconds(ToSeconds(words[0]));
+        co_return;
+    }
+    const float limit = TakeSeconds(words, "within", 10);
+    co_await WaitUntilNone(ConditionHolds{words}, limit);
+}
+
+Sequence Expect(Words words) {
+    if (words.size() == 2 && words[0] == "error") {
+        global<JourneyState>().expectedErrors.push_back(words[1]);
+        co_return;
+    }
+    const std::string obstacle = FindObstacle(words);
+    if (!obstacle.empty()) throw std::runtime_error(obstacle);
+}
+
+struct CanBeTouched {
+    std::string operator()() const {
+        PlaceOnScreen(target);
+        return "";
+    }
+    std::string target;
+};
+
+void Tell(Input::Report report) { global<Input>().Tell(std::move(report)); }
+
+Sequence MouseTo(std::string target) {
+    co_await WaitUntilNone(CanBeTouched{target}, 5);
+    Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
+    co_await NextFrame();
+}
+
+Sequence HoldKey(std::string key, float seconds) {
+    Tell({.kind = Input::Report::KeyDown, .name = key});
+    co_await Seconds(seconds);
+    Tell({.kind = Input::Report::KeyUp, .name = key});
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+Sequence Press(Words words) {
+    const float seconds = TakeSeconds(words, "for", 0.05f);
+    co_await MouseTo(Only(words));
+    co_await HoldKey("mouse left", seconds);
+}
+
+Sequence Key(Words words) {
+    const float seconds = TakeSeconds(words, "for", 0.05f);
+    co_await HoldKey(Only(words), seconds);
+}
+
+Sequence Drag(Words words) {
+    const float seconds = TakeSeconds(words, "in", 0.3f);
+    if (words.size() != 3 || (words[1] != "to" && words[1] != "by"))
+        throw std::runtime_error("expected: drag X to Y, or drag X by 100,0");
+    co_await MouseTo(words[0]);
+    const Vec2 start = global<Input>().mouse, place = PlaceOnScreen(words[2]);
+    const Vec2 way = words[1] == "by" ? place : place - start;
+    Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
+    for (float time = 0; time < seconds;) {
+        co_await NextFrame();
+        time += FrameTime();
+        Tell({.kind = Input::Report::MouseMove, .at = start + way * Clamp(time / seconds, 0, 1)});
+    }
+    co_await NextFrame();
+    Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+Sequence Turn(Words words) {  // the wheel
+    if (words.size() == 2) co_await MouseTo(words[1]);
+    Tell({.kind = Input::Report::Wheel, .at = PlaceOnScreen("0," + words.at(0))});
+    co_await NextFrame();
+}
+
+Sequence Type(Words words) {
+    Tell({.kind = Input::Report::Text, .name = Only(words)});
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+// Each entry of a saved state is a number or a text; lists and named values become the text of their JSON.
+Sequence Saved(Words words) {
+    Settings& settings = global<Settings>();
+    settings.Clear();
+    if (Only(words) == "empty") co_return;
+    std::ifstream stream(words[0]);
+    if (!stream) throw std::runtime_error("no file " + words[0]);
+    std::ostringstream text;
+    text << stream.rdbuf();
+    const Value state = ParseJson(text.str());
+    for (std::size_t i = 0; i < state.names.size(); ++i) settings.SetAny(state.names[i], state.items[i]);
+}
+
+Sequence Set(Words words) {
+    if (words.size() != 3 || words[1] != "=") throw std::runtime_error("expected: set X.Type.field = value");
+    SetFieldAt(words[0], words[2]);
+    co_return;
+}
+
+Sequence SetDevice(Words words) {
+    Device& device = global<Device>();
+    if (words.size() != 2) throw std::runtime_error("expected: device language de, or device network none");
+    if (words[0] == "language") device.language = words[1];
+    else if (words[0] == "network")
+        device.network = words[1] == "none" ? Device::Network::None : Device::Network::Local;
+    else throw std::runtime_error("a journey can't set the device's " + words[0]);
+    co_return;
+}
+
+Sequence CallOperation(Words words) {
+    const std::string& call = Only(words);
+    const std::size_t bracket = std::min(call.find('('), call.size()), colon = call.rfind(':', bracket);
+    if (colon == std::string::npos)
+        throw std::runtime_error("expected 'Object:Operation' or 'Object:Operation(values)'");
+    const std::string operation = call.substr(colon + 1, bracket - colon - 1);
+    const Value values =
+        ParseYaml(bracket < call.size() ? "[" + call.substr(bracket + 1, call.size() - bracket - 2) + "]" : "[]");
+    const Ref<Object> object = FindTarget(call.substr(0, colon));
+    for (const auto& component : object->Components())
+        if (component->CountArguments(operation) >= 0) {
+            component->Call(operation, values.items);
+            co_return;
+        }
+    throw std::runtime_error("no component of '" + object->Path() + "' has an operation '" + operation + "'");
+}
+
+Sequence Picture(Words words) {
+    SaveJourneyPicture(Only(words));
+    co_return;
+}
+
+}
+
+}
+
+void SaveJourneyPicture(const std::string& name) {
+    const std::string& folder = global<JourneyState>().picturesFolder;
+    if (folder.empty()) return;
+    std::filesystem::create_directories(folder);
+    SavePicture(TakePicture(), folder + "/" + name + ".png");
+}
+
+const std::vector<JourneyWord>& EngineWords() {
+    static const std::vector<JourneyWord> all = {
+        {"saved", "saved empty | FILE: the saved state to begin with; before all else", &words::Saved},
+        {"device", "device language de | network none", &words::SetDevice},
+        {"wait", "wait SECONDS | CONDITION [within SECONDS]", &words::Wait},
+        {"expect", "expect CONDITION | error TEXT", &words::Expect},
+        {"press", "press TARGET [for SECONDS]", &words::Press},
+        {"drag", "drag TARGET to TARGET | by RIGHT,UP [in SECONDS]", &words::Drag},
+        {"wheel", "wheel NOTCHES [TARGET]", &words::Turn},
+        {"key", "key NAME [for SECONDS]", &words::Key},
+        {"type", "type TEXT", &words::Type},
+        {"call", "call OBJECT:OPERATION(VALUES)", &words::CallOperation},
+        {"set", "set OBJECT.TYPE.FIELD = VALUE", &words::Set},
+        {"picture", "picture NAME", &words::Picture},
+    };
+    return all;
+}
+
+}

@@ -1,0 +1,16 @@
+// The words that every journey knows.
+#pragma once
+
+#include "engine/program/Journey.h"
+
+namespace engine {
+
+struct JourneyState {
+    std::string picturesFolder;
+    std::vector<std::string> expectedErrors;  // parts of them; each comes once
+};
+
+const std::vector<JourneyWord>& EngineWords();
+void SaveJourneyPicture(const std::string& name);  // nothing when no folder was given
+
+}

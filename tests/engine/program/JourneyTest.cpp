@@ -1,0 +1,142 @@
+// Journeys that reach their end, and those that fail with line, expectation and what was found.
+#include "EngineTest.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Settings.h"
+#include "engine/program/Areas.h"
+#include "engine/program/Device.h"
+#include "engine/program/Journey.h"
+#include "engine/input/Input.h"
+
+namespace tests {
+
+struct Plank {
+    float length = 1.5f;
+    DESCRIBED(Plank)
+};
+
+class Gate : public Component {
+public:
+    enum class State { Closed, Open };
+
+    void Open(int by) {
+        state = State::Open;
+        opener = by;
+    }
+    void Break() { throw std::runtime_error("the hinge is gone"); }
+
+protected:
+    void Frame() override {
+        const Input& input = global<Input>();
+        if (input.WentDown("mouse left") && input.mouse.x > 100) Note("pressed");
+        if (input.WentUp("mouse left") && input.mouse.x > 100) Note("released");
+        if (!input.typed.empty()) Note("typed " + input.typed);
+    }
+
+private:
+    State state = State::Closed;
+    int opener = 0;
+    std::vector<Plank> planks{{}, {}};
+    DESCRIBED(Gate)
+};
+ENUM_NAMES(Gate::State, Closed, Open)
+DESCRIBE(Plank) { FIELDS(length); }
+DESCRIBE(Gate, Component) {
+    FIELDS(state, opener, planks);
+    OPERATIONS(Open, Break);
+}
+
+class JourneyTest : public EngineTest {
+protected:
+    JourneyTest() : EngineTest({}, &StartInput) { NewObject("Gate", NewObject("Yard"))->Add<Gate>(); }
+
+    void WriteJourney(const std::string& name, const std::string& text) const {
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder / name) << text;
+    }
+
+    // Its status, a blank, and what it said.
+    std::string Play(const std::string& text, double limit = 30) {
+        WriteJourney("play.txt", text);
+        testing::internal::CaptureStderr();
+        StartJourney((folder / "play.txt").string(), "", {{"greet", "", &Greet}});
+        auto& status = global<Device>().quitStatus;
+        for (double time = 0; time < limit && !status; time += 0.05) Frames(1, 0.05);
+        const std::string said = testing::internal::GetCapturedStderr();
+        const std::string result = (status ? std::to_string(*status) : "never ends") + " " + said;
+        status.reset();
+        return result;
+    }
+    static Sequence Greet(std::vector<std::string> words) {
+        Note("hello " + words.at(0));
+        co_await Seconds(1);
+    }
+};
+
+TEST_F(JourneyTest, ReachesItsEnd) {
+    WriteJourney("open.txt", "call Gate:Open(7)\n");
+    EXPECT_EQ(Play(R"(# A gate opens.
+expect Yard/Gate.Gate.state = Closed
+wait 1.5
+include open.txt
+wait Gate.Gate.state = Open within 3
+expect Gate.Gate.opener >= 7
+expect Gate.Gate.opener != 8     # a remark
+expect Gate.Gate.planks.count = 2
+expect Gate.Gate.planks.1.length = 1.5
+set Gate.Gate.planks = "[{length: 4}]"
+expect Gate.Gate.planks contains 4
+set Gate.Gate.state = Closed
+expect Gate.Gate.state = Closed
+expect shown Gate
+expect hidden Fence
+press 200,50 for 0.5
+type "two words"
+greet "old friend"
+)"),
+              "0 ");
+    EXPECT_EQ(TakeNotes(), "pressed released typed two words hello old friend");
+}
+
+TEST_F(JourneyTest, FailsWithLineExpectationAndWhatWasFound) {
+    const struct {
+        const char* text;
+        const char* said;
+    } cases[] = {
+        {"wait 1\n  expect Gate.Gate.opener = 5", "play.txt:2: expect Gate.Gate.opener = 5\n  it is 0\n"},
+        {"wait shown Fence within 2", "play.txt:1: wait shown Fence within 2\n  there is no 'Fence'\n"},
+        {"expect Gate.Door.state = 1", "play.txt:1: expect Gate.Door.state = 1\n  'Yard/Gate' has no component Door\n"},
+        {"expect Gate.Gate.size = 1", "play.txt:1: expect Gate.Gate.size = 1\n  Gate has no field 'size'\n"},
+        {"expect log nothing", "play.txt:1: expect log nothing\n  no line of the log has this text\n"},
+        {"call Gate:Break", "play.txt:1: call Gate:Break\n  the hinge is gone\n"},
+        {"call Gate:Shut(1)", "play.txt:1: call Gate:Shut(1)\n  no component of 'Yard/Gate' has an operation 'Shut'\n"},
+        {"wait 1\ngreat friend", "play.txt:2: no word 'great'\n"},
+        {"wait \"1", "play.txt:1: a quote has no end\n"},
+        {"include play.txt", "play.txt:1: journeys include each other\n"},
+        {"expect error smoke\nwait 1", "play.txt:2: wait 1\n  no error came with 'smoke'\n"},
+    };
+    for (const auto& [text, said] : cases) EXPECT_EQ(Play(text), "1 " + (folder / said).string()) << text;
+}
+
+TEST_F(JourneyTest, CaughtErrorsCountUnlessExpected) {
+    Find<Gate>()->CallLater("Break", 1);
+    EXPECT_NE(Play("wait 3").find("an error was caught: Gate of 'Yard/Gate', delayed call: the hinge is gone"),
+              std::string::npos);
+    Restart();
+    NewObject("Gate")->Add<Gate>()->CallLater("Break", 1);
+    EXPECT_EQ(Play("expect error hinge\nwait 3"), "0 ");
+}
+
+TEST_F(JourneyTest, BeginsWithAGivenSavedState) {
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "rich.json") << R"({"coins": 5, "volume": 0.5, "player": {"name": "Ada"}, "id": "7"})";
+    global<Settings>().SetInt("old", 1);
+    EXPECT_EQ(Play("saved " + (folder / "rich.json").string()), "0 ");
+    EXPECT_EQ(global<Settings>().GetInt("coins"), 5);
+    EXPECT_EQ(global<Settings>().GetFloat("volume"), 0.5f);
+    EXPECT_EQ(global<Settings>().GetText("player"), R"({"name":"Ada"})");
+    EXPECT_EQ(global<Settings>().GetText("id"), "7");
+    EXPECT_FALSE(global<Settings>().Has("old"));
+}
+
+}
