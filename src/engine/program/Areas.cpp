@@ -8,6 +8,7 @@ namespace engine {
 void StartAreas(Engine& engine) {
     StartInput(engine);
     StartAudio(engine);
+    StartAnimation(engine);
     StartDrawing(engine);
 }
 

@@ -10,6 +10,7 @@ void StartAreas(Engine& engine);
 // Each area defines its own, and adds its line to StartAreas in the order of the frame.
 void StartInput(Engine& engine);
 void StartAudio(Engine& engine);
+void StartAnimation(Engine& engine);
 void StartDrawing(Engine& engine);
 
 }
