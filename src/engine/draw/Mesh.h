@@ -17,12 +17,13 @@ struct Mesh {
     };
     struct Weights {
         std::array<unsigned short, 4> bones{};
-        std::array<float, 4> shares{};
+        std::array<float, 4> shares{};  // the largest first, 1 in all
     };
 
+    std::string name;
     std::vector<Vec3> positions, normals;
     std::vector<Vec2> places, lightPlaces;  // on the material's texture, on the light map; either may be empty
-    std::vector<Colour> colours;            // linear; alpha is how open the place is to the sky
+    std::vector<Colour> colours;            // linear; alpha is how open the place is to the sky. Empty: white
     std::vector<Weights> weights;           // empty when it has no bones
     std::vector<unsigned> indices;          // three a triangle, seen from outside clockwise
     std::vector<unsigned char> tags;        // one a triangle; may be empty
@@ -31,7 +32,7 @@ struct Mesh {
     std::vector<Matrix> bindPoses;  // from the mesh to each bone
     Box bounds;
 
-    void Changed();  // after changing its lists: draw the new ones
+    void Changed();  // after changing its lists: finds its bounds, and draws the new ones
 
     struct Card;
     mutable std::shared_ptr<Card> card;

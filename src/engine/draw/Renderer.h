@@ -1,4 +1,4 @@
-// Components that are drawn.
+// Components that are drawn: by every camera whose mask holds their object's layer.
 #pragma once
 
 #include "engine/draw/Material.h"
@@ -8,14 +8,27 @@ namespace engine {
 
 class Renderer : public Component {
 public:
-    std::vector<Resource<Material>> materials;  // one for each part of its mesh; shared with all who name them
-    ShaderValues values;                        // of this renderer alone
-    bool castsShadow = true;
-    int order = 0;  // among those of the same queue: higher is later
+    // One for each part of its mesh, shared with all who name them. Where left out, the mesh names its own.
+    std::vector<Resource<Material>> materials;
+    ShaderValues values;  // of this renderer alone
+    bool castsShadow = true, takesShadow = true;
+    int order = 0;               // among those of the same queue: higher is later
+    int lightMap = -1;           // of the scene's Air
+    Vec4 lightPart{1, 1, 0, 0};  // its size and place on that light map
 
     Material& OwnMaterial(int part = 0);  // replaces the shared one by a copy on first use
     virtual Box WorldBounds() const = 0;
-    bool IsVisible() const;  // in the picture of any camera of the last frame
+    bool IsVisible() const { return isVisible; }  // in the picture of any camera of the last frame
+
+protected:
+    void TreeChanged() override;
+    const Resource<Material>& MaterialOf(int part);
+    virtual std::string MaterialName(int /*part*/) const { return "plain"; }  // where `materials` has none
+
+private:
+    bool isVisible = false, isListed = false;
+    std::vector<bool> isOwn;  // of the materials
+    friend struct Drawn;
     DESCRIBED(Renderer)
 };
 
@@ -23,6 +36,9 @@ class MeshRenderer : public Renderer {
 public:
     Resource<Mesh> mesh;
     Box WorldBounds() const override;
+
+private:
+    std::string MaterialName(int part) const override;
     DESCRIBED(MeshRenderer)
 };
 
@@ -30,16 +46,20 @@ public:
 class SkinnedRenderer : public Renderer {
 public:
     Resource<Mesh> mesh;
-    Ref<Object> skeleton;  // its own object when left out
-    Box WorldBounds() const override;
+    Ref<Object> skeleton;              // its own object when left out
+    Box WorldBounds() const override;  // holds all that the bones carry
 
     struct Pose {  // in the world, the renderer's scale included; the same that is drawn
         std::vector<Vec3> positions, normals;
     };
-    const Pose& CurrentPose();  // worked out at most once a frame and change
+    const Pose& CurrentPose();  // worked out only when a bone has moved since the last time
     const std::vector<Ref<Object>>& Bones();
 
 private:
+    std::string MaterialName(int part) const override;
+    struct Skin;
+    Skin& FindSkin() const;
+    mutable std::shared_ptr<Skin> skin;
     DESCRIBED(SkinnedRenderer)
 };
 

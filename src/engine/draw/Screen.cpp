@@ -1,6 +1,8 @@
 #include "engine/draw/Screen.h"
 
 #include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/ModelFile.h"
 #include "engine/draw/Paint.h"
 #include "engine/draw/TextureCard.h"
 #include "engine/program/Areas.h"
@@ -41,11 +43,13 @@ void ShowFrame() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, screen.picture->Width(), screen.picture->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
                       GL_LINEAR);
-    window.Show();
 }
 
 }
 
-void StartDrawing(Engine& engine) { engine.At(Engine::Stage::Render, &ShowFrame); }
+void StartDrawing(Engine& engine) {
+    global<TemplateMakers>().byPrefix["model"] = &ModelFile::MakeTemplate;
+    engine.At(Engine::Stage::Render, &ShowFrame);
+}
 
 }

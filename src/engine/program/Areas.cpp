@@ -10,6 +10,7 @@ void StartAreas(Engine& engine) {
     StartAudio(engine);
     StartAnimation(engine);
     StartDrawing(engine);
+    StartGui(engine);  // over all else
 }
 
 }

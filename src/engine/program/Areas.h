@@ -12,5 +12,6 @@ void StartInput(Engine& engine);
 void StartAudio(Engine& engine);
 void StartAnimation(Engine& engine);
 void StartDrawing(Engine& engine);
+void StartGui(Engine& engine);
 
 }

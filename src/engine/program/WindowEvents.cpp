@@ -1,5 +1,6 @@
 #include "engine/program/WindowEvents.h"
 
+#include "engine/audio/Voices.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Settings.h"
 #include "engine/input/Input.h"
@@ -195,6 +196,7 @@ void WindowEvents::Pause(bool isWanted) {
     if (isPaused == isWanted) return;
     isPaused = isWanted;
     engine.TellPause(isPaused);
+    global<Voices>().Silence(isPaused);
 }
 
 void WindowEvents::Resized() {

@@ -1,0 +1,49 @@
+#include "engine/draw/Drawn.h"
+
+#include "engine/core/Describe.h"
+
+namespace engine {
+
+DESCRIBE(Renderer, Component) { FIELDS(materials, castsShadow, takesShadow, order, lightMap, lightPart); }
+
+void Renderer::TreeChanged() { KeepListed(global<Drawn>().renderers, *this, isListed); }
+
+const Resource<Material>& Renderer::MaterialOf(int part) {
+    const std::size_t place = std::size_t(part);
+    if (materials.size() <= place) materials.resize(place + 1);
+    if (!materials[place]) materials[place] = Resource<Material>(MaterialName(part));
+    if (!materials[place]) materials[place] = std::make_shared<Material>();  // it has no file, or a faulty one
+    return materials[place];
+}
+
+Material& Renderer::OwnMaterial(int part) {
+    const std::size_t place = std::size_t(part);
+    const Resource<Material>& shared = MaterialOf(part);
+    if (isOwn.size() <= place) isOwn.resize(place + 1);
+    if (!isOwn[place]) materials[place] = std::make_shared<Material>(*shared);
+    isOwn[place] = true;
+    return *materials[place];
+}
+
+static Box Moved(const Box& box, const Matrix& placement) {
+    Box moved;
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vec3 at = placement.Point({corner & 1 ? box.high.x : box.low.x, corner & 2 ? box.high.y : box.low.y,
+                                         corner & 4 ? box.high.z : box.low.z});
+        if (corner == 0) moved = {at, at};
+        moved.Include(at);
+    }
+    return moved;
+}
+
+static std::string MaterialIn(const Resource<Mesh>& mesh, int part) {
+    return mesh && std::size_t(part) < mesh->parts.size() ? mesh->parts[std::size_t(part)].material : "plain";
+}
+
+DESCRIBE(MeshRenderer, Renderer) { FIELDS(mesh); }
+
+Box MeshRenderer::WorldBounds() const { return mesh ? Moved(mesh->bounds, Owner().Placement()) : Box(); }
+std::string MeshRenderer::MaterialName(int part) const { return MaterialIn(mesh, part); }
+std::string SkinnedRenderer::MaterialName(int part) const { return MaterialIn(mesh, part); }
+
+}

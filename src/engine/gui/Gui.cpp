@@ -1,0 +1,229 @@
+#include "engine/gui/Gui.h"
+
+#include "engine/core/Assets.h"
+#include "engine/core/Engine.h"
+#include "engine/core/World.h"
+#include "engine/draw/Paint.h"
+#include "engine/input/Input.h"
+#include "engine/program/Areas.h"
+#include "engine/program/Device.h"
+#include "engine/program/Window.h"
+
+#include <imgui.h>
+#include <backends/imgui_impl_opengl3.h>
+#include <imgui_stdlib.h>
+
+namespace engine::gui {
+
+namespace {
+
+constexpr float letterSize = 18;
+
+constexpr std::pair<ImGuiKey_, const char*> editingKeys[] = {
+    {ImGuiKey_Tab, "tab"},
+    {ImGuiKey_LeftArrow, "left"},
+    {ImGuiKey_RightArrow, "right"},
+    {ImGuiKey_UpArrow, "up"},
+    {ImGuiKey_DownArrow, "down"},
+    {ImGuiKey_Home, "home"},
+    {ImGuiKey_End, "end"},
+    {ImGuiKey_Delete, "delete"},
+    {ImGuiKey_Backspace, "backspace"},
+    {ImGuiKey_Enter, "return"},
+    {ImGuiKey_Escape, "escape"},
+    {ImGuiKey_A, "a"},
+    {ImGuiKey_C, "c"},
+    {ImGuiKey_V, "v"},
+    {ImGuiKey_X, "x"},
+};
+
+// Made with the first GUI hook.
+struct Panels {
+    ~Panels() {
+        if (!context) return;
+        if (card) ImGui_ImplOpenGL3_Shutdown();
+        ImGui::DestroyContext(context);
+    }
+    void Start();
+    void Build();
+    void Draw();
+    bool Covers(Vec2 point) const;
+
+    ImGuiContext* context = nullptr;
+    std::shared_ptr<void> card;
+    std::vector<ImVec4> covered;  // corners of what is drawn
+    std::string clipboard;        // must outlive the call that reads it
+    bool wantsText = false;
+    int count = 0;  // of what the hooks have drawn: tells equal labels apart
+};
+
+void Panels::Start() {
+    context = ImGui::CreateContext();
+    ImGuiIO& io = ImGui::GetIO();
+    io.IniFilename = nullptr;
+    for (const auto& [key, name] : editingKeys) io.KeyMap[key] = key;
+    io.GetClipboardTextFn = [](void*) {
+        std::string& text = global<Panels>().clipboard;
+        return (text = global<Device>().ReadClipboard()).c_str();
+    };
+    io.SetClipboardTextFn = [](void*, const char* text) { global<Device>().WriteClipboard(text); };
+    const std::string font = global<Assets>().Find("fonts/NotoSans-Regular.ttf");
+    if (font.empty() || !io.Fonts->AddFontFromFileTTF(font.c_str(), letterSize)) io.Fonts->AddFontDefault();
+    io.Fonts->Build();
+}
+
+void Panels::Build() {
+    World& world = global<World>();
+    if (!context && !world.HasGui()) return;
+    if (!context) Start();
+
+    const Input& input = global<Input>();
+    const Device& device = global<Device>();
+    ImGuiIO& io = ImGui::GetIO();
+    io.DisplaySize = {float(device.width), float(device.height)};
+    io.DeltaTime = std::max(FrameTime(), 0.001f);
+    const Finger* finger = input.fingers.empty() ? nullptr : &input.fingers.front();
+    const Vec2 at = finger ? finger->at : input.mouse;
+    io.MousePos = {at.x, io.DisplaySize.y - at.y};
+    io.MouseDown[0] = finger && finger->phase < Finger::Ended;
+    io.MouseWheel = input.wheel.y;
+    io.KeyCtrl = input.IsDown("left ctrl") || input.IsDown("right ctrl");
+    io.KeyShift = input.IsDown("left shift") || input.IsDown("right shift");
+    for (const auto& [key, name] : editingKeys) io.KeysDown[key] = input.IsDown(name);
+    io.AddInputCharactersUTF8(input.typed.c_str());
+
+    ImGui::NewFrame();
+    covered.clear();
+    count = 0;
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize(io.DisplaySize);
+    ImGui::Begin("screen", nullptr,
+                 ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove |
+                     ImGuiWindowFlags_NoBringToFrontOnFocus);
+    world.CallGui();
+    ImGui::End();
+    ImGui::Render();
+    if (io.WantTextInput != wantsText) global<Input>().wantsText = wantsText = io.WantTextInput;
+}
+
+void Panels::Draw() {
+    if (!context || !ImGui::GetDrawData()) return;
+    if (!card) {
+        card = global<engine::Window>().Card();
+        ImGui_ImplOpenGL3_Init("#version 330");
+        ImGui_ImplOpenGL3_CreateDeviceObjects();
+        // This frame was built before its letters stood on the card.
+        for (int i = 0; i < ImGui::GetDrawData()->CmdListsCount; ++i)
+            for (ImDrawCmd& command : ImGui::GetDrawData()->CmdLists[i]->CmdBuffer)
+                command.TextureId = ImGui::GetIO().Fonts->TexID;
+    }
+    ImGui_ImplOpenGL3_RenderDrawData(ImGui::GetDrawData());
+}
+
+bool Panels::Covers(Vec2 point) const {
+    const float y = float(global<Device>().height) - point.y;
+    return std::any_of(covered.begin(), covered.end(), [&](const ImVec4& area) {
+        return point.x >= area.x && point.x < area.z && y >= area.y && y < area.w;
+    });
+}
+
+// One part of a panel: stands at its place, with its look.
+class Part {
+public:
+    explicit Part(const Place& place, const Look& look = {}) {
+        Panels& panels = global<Panels>();
+        ImGui::PushID(panels.count++);
+        if (place.width > 0) ImGui::SetCursorPos({place.x, place.y});
+        if (place.width > 0) ImGui::SetNextItemWidth(place.width);
+        ImGui::SetWindowFontScale(look.size / letterSize);
+        const Colour& colour = look.colour;
+        ImGui::PushStyleColor(ImGuiCol_Text, ImVec4{colour.r, colour.g, colour.b, colour.a});
+    }
+    ~Part() {
+        const ImVec2 low = ImGui::GetItemRectMin(), high = ImGui::GetItemRectMax();
+        global<Panels>().covered.push_back({low.x, low.y, high.x, high.y});
+        ImGui::PopStyleColor();
+        ImGui::SetWindowFontScale(1);
+        ImGui::PopID();
+    }
+    Part(const Part&) = delete;
+    Part& operator=(const Part&) = delete;
+};
+
+ImVec2 SizeOf(const Place& place) { return {place.width, place.height}; }
+
+}
+
+bool Button(const std::string& label, const Place& place, const Look& look) {
+    const Part part(place, look);
+    return ImGui::Button(label.c_str(), SizeOf(place));
+}
+
+bool HeldButton(const std::string& label, const Place& place, const Look& look) {
+    const Part part(place, look);
+    ImGui::Button(label.c_str(), SizeOf(place));
+    return ImGui::IsItemActive();
+}
+
+void Text(const std::string& text, const Place& place, const Look& look) {
+    const Part part(place, look);
+    ImGui::TextUnformatted(text.c_str());
+}
+
+void Box(const std::string& text, const Place& place, const Look& look) {
+    const Part part(place, look);
+    const ImVec4 ground = ImGui::GetStyle().Colors[ImGuiCol_WindowBg];
+    ImGui::PushStyleColor(ImGuiCol_Button, ground);
+    ImGui::PushStyleColor(ImGuiCol_ButtonHovered, ground);
+    ImGui::PushStyleColor(ImGuiCol_ButtonActive, ground);
+    ImGui::Button(text.c_str(), SizeOf(place));
+    ImGui::PopStyleColor(3);
+}
+
+bool Toggle(const std::string& label, bool& value, const Place& place) {
+    const Part part(place);
+    return ImGui::Checkbox(label.c_str(), &value);
+}
+
+bool Slider(const std::string& label, float& value, float low, float high, const Place& place) {
+    const Part part(place);
+    return ImGui::SliderFloat(label.c_str(), &value, low, high);
+}
+
+bool Field(const std::string& label, std::string& text, const Place& place) {
+    const Part part(place);
+    return ImGui::InputText(label.c_str(), &text);
+}
+
+void Lines(const std::string& label, const std::vector<float>& values, const Place& place) {
+    const Part part(place);
+    ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, FLT_MAX, FLT_MAX, SizeOf(place));
+}
+
+bool Fold(const std::string& label) { return ImGui::CollapsingHeader(label.c_str()); }
+void Beside() { ImGui::SameLine(); }
+void Space(float height) { ImGui::Dummy({0, height}); }
+
+Window::Window(const std::string& title, Place& place) {
+    ImGui::SetNextWindowPos({place.x, place.y}, ImGuiCond_Once);
+    if (place.width > 0) ImGui::SetNextWindowSize(SizeOf(place), ImGuiCond_Once);
+    ImGui::Begin(title.c_str());
+    const ImVec2 at = ImGui::GetWindowPos(), size = ImGui::GetWindowSize();
+    place = {at.x, at.y, size.x, size.y};
+    global<Panels>().covered.push_back({at.x, at.y, at.x + size.x, at.y + size.y});
+}
+
+Window::~Window() { ImGui::End(); }
+
+bool Covers(Vec2 screen) { return global<Panels>().Covers(screen); }
+
+}
+
+namespace engine {
+
+void StartGui(Engine& engine) {
+    engine.At(Engine::Stage::Layout, {nullptr, [] { global<gui::Panels>().Build(); }});
+    global<Painters>().onScreen.Add(nullptr, [] { global<gui::Panels>().Draw(); });
+}
+
+}

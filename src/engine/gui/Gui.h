@@ -1,0 +1,46 @@
+// Quick panels for the developers' tools. The GUI hook of a component draws them anew in each frame:
+//
+//     void Spawner::Gui() {
+//         if (gui::Button("Spawn", {10, 10, 200, 50})) Spawn();
+//         gui::Text("Animals: " + std::to_string(count));  // below what came before
+//     }
+#pragma once
+
+#include "engine/core/Maths.h"
+
+#include <string>
+#include <vector>
+
+namespace engine::gui {
+
+struct Place {  // pixels from the upper left corner, of the window when in one; without a size: below what came before
+    float x = 0, y = 0, width = 0, height = 0;
+};
+struct Look {
+    float size = 18;  // of the letters, in pixels
+    Colour colour = {};
+};
+
+bool Button(const std::string& label, const Place& place = {}, const Look& look = {});
+bool HeldButton(const std::string& label, const Place& place = {}, const Look& look = {});  // true while it is held
+void Text(const std::string& text, const Place& place = {}, const Look& look = {});
+void Box(const std::string& text, const Place& place = {}, const Look& look = {});  // with a ground
+bool Toggle(const std::string& label, bool& value, const Place& place = {});
+bool Slider(const std::string& label, float& value, float low, float high, const Place& place = {});
+bool Field(const std::string& label, std::string& text, const Place& place = {});
+void Lines(const std::string& label, const std::vector<float>& values, const Place& place = {});  // a chart
+bool Fold(const std::string& label);  // a heading that shows or hides what the caller draws below it
+void Beside();                        // the next one stands to the right of the last
+void Space(float height);
+
+class Window {  // as long as it lives, all stands in it; the player can drag it, which changes the place
+public:
+    Window(const std::string& title, Place& place);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+};
+
+bool Covers(Vec2 screen);  // something of it lies at this place, in pixels from the lower left corner
+
+}

@@ -1,0 +1,63 @@
+#include "engine/gui/Gui.h"
+
+#include "WholeEngine.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+
+namespace tests {
+
+namespace {
+
+struct Panel : Component {
+    void Gui() override {
+        if (gui::Button("Press", {100, 50, 200, 60}, {.size = 30})) ++pressed;
+        gui::Box("A box\nof two lines", {400, 50, 300, 100});
+        gui::Slider("Size", size, 0, 10, {100, 150, 200, 0});
+        gui::Text("Below", {}, {.colour = {1, 0.8f, 0.2f, 1}});
+        const gui::Window window("Tools", place);
+        gui::Toggle("On", isOn);
+        gui::Field("Name", name);
+        gui::Lines("Times", {1, 4, 2, 3});
+    }
+    int pressed = 0;
+    float size = 5;
+    bool isOn = false;
+    std::string name;
+    gui::Place place{600, 300, 300, 200};
+    DESCRIBED(Panel)
+};
+DESCRIBE(Panel, Component) {}
+
+TEST_F(WholeEngine, GuiTakesTapsAndText) {
+    const Ref<Panel> panel = NewObject("Panel")->Add<Panel>();
+    const auto tap = [this](Vec2 at) {
+        using Report = Input::Report;
+        global<Input>().Tell({.kind = Report::FingerDown, .at = at});
+        global<Input>().Tell({.kind = Report::FingerUp});
+        Frames(3);
+    };
+    Frames(2);
+    EXPECT_TRUE(gui::Covers({150, 640}));
+    EXPECT_FALSE(gui::Covers({150, 400}));
+    tap({150, 640});
+    EXPECT_EQ(panel->pressed, 1);
+    tap({150, 400});
+    EXPECT_EQ(panel->pressed, 1);
+    tap({620, 383});
+    EXPECT_TRUE(panel->isOn);
+    tap({650, 357});
+    EXPECT_TRUE(global<Input>().wantsText);
+    global<Input>().Tell({.kind = Input::Report::Text, .name = "Ünal"});
+    Frames(2);
+    EXPECT_EQ(panel->name, "Ünal");
+    EXPECT_EQ(Faults(), std::vector<std::string>());
+    const Pixels picture = TakePicture();
+    const auto green = [&](int x, int y) { return picture.bytes[std::size_t((y * picture.width + x) * 4 + 1)]; };
+    EXPECT_GT(green(110, 60), 40);
+    EXPECT_EQ(green(90, 60), 0);
+}
+
+}
+
+}
