@@ -1,8 +1,8 @@
 #include "game/player/TierProgress.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Random.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Lists.h"
 
 namespace game {
 
@@ -43,9 +43,7 @@ void TierProgress::RandomNewWantedMission() {
         if (!wantedPossibleMissions.empty()) break;
         LoadPossibleWanted();
     }
-    const auto drawn = wantedPossibleMissions.begin() + RandomWhole(0, int(wantedPossibleMissions.size()));
-    lastPlayedWantedMissionID = wantedMissionID = *drawn;
-    wantedPossibleMissions.erase(drawn);
+    lastPlayedWantedMissionID = wantedMissionID = PopRandom(wantedPossibleMissions);
 }
 
 DESCRIBE(TierProgress) {

@@ -2,9 +2,11 @@
 #include "EngineTest.h"
 
 #include "engine/core/Describe.h"
+#include "game/foundation/BasePool.h"
+#include "game/foundation/BezierCurve3D.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Global.h"
-#include "game/foundation/ObjectPool.h"
 
 namespace tests {
 
@@ -35,6 +37,11 @@ protected:
     DESCRIBED(Manager)
 };
 DESCRIBE(Manager, Component) {}
+
+class NotePool : public BasePool<PoolObject> {
+    DESCRIBED(NotePool)
+};
+DESCRIBE(NotePool, Component) { FIELDS(prefab, poolCount, autoLoad); }
 
 class Music : public PersistentSingleton<Music> {
 public:
@@ -161,7 +168,9 @@ TEST_F(FoundationTest, PooledObjectsReturnOnceAndWithEachReset) {
     WriteFile("scenes/Level", R"(
 name: Level
 children:
-- {name: Pool, ObjectPool: {prefab: "template:Blood", startPoolCapacity: 2}})");
+- {name: Pool, ObjectPool: {prefab: "template:Blood", startPoolCapacity: 2}}
+- {name: Plain, NotePool: {prefab: "template:Blood"}}
+- {name: Holder, GamePrefabHolder: {pools: {Blood: /Pool}}})");
     WriteFile("templates/Blood", "{name: Blood, PoolObject: {}}");
     global<Scenes>().Load("Level");
     Frames(2);
@@ -176,6 +185,16 @@ children:
     ResetHandler::ResetAll();
     EXPECT_FALSE(one->Owner().IsActive());
     EXPECT_EQ(pool->Pop(), one) << "first in, first out";
+    EXPECT_EQ(GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, {1, 2, 3})->Owner().Position().y, 2);
+    EXPECT_FALSE(GamePrefabHolder::GetPoolableObject(PoolableObject::GroundHit));
+
+    const Ref<NotePool> plain = Find<NotePool>();
+    const Ref<PoolObject> item = plain->Pop();
+    EXPECT_FALSE(item->Owner().IsActive());
+    plain->Push(item);
+    plain->Push(item);
+    EXPECT_EQ(plain->Pop(), item);
+    EXPECT_NE(plain->Pop(), item);
 }
 
 TEST_F(FoundationTest, AForgottenMenuAnimationDoesNotLockTheButtons) {
@@ -193,6 +212,14 @@ TEST_F(FoundationTest, AForgottenMenuAnimationDoesNotLockTheButtons) {
     state.EnableCounterReseting();
     Frames(41);
     EXPECT_EQ(state.GetAnimationCounter(), 0);
+}
+
+TEST_F(FoundationTest, ACurveIsWalkedAlongTheGround) {
+    const BezierCurve3D straight({0, 0, 0}, {1, 5, 0}, {2, -5, 0}, {3, 0, 0});
+    EXPECT_NEAR(straight.Length(), 3, 0.001f) << "heights are not counted";
+    EXPECT_NEAR(straight.GetPointAt(1.5f).x, 1.5f, 0.01f);
+    EXPECT_EQ(straight.GetPointAt(99), (Vec3{3, 0, 0}));
+    EXPECT_EQ(straight.GetPoint(-1), (Vec3{0, 0, 0}));
 }
 
 }

@@ -1,0 +1,29 @@
+// Chance and rows that are made on demand, for lists of any kind.
+#pragma once
+
+#include "engine/core/Random.h"
+#include "engine/core/Scenes.h"
+
+namespace game {
+
+using namespace engine;
+
+template<class List> int RandomIndex(const List& list) { return RandomWhole(0, int(list.size())); }
+
+// Of a list that is not empty.
+template<class List> const auto& GetRandom(const List& list) { return list[std::size_t(RandomIndex(list))]; }
+template<class List> auto PopRandom(List& list) {
+    const auto place = list.begin() + RandomIndex(list);
+    auto taken = std::move(*place);
+    list.erase(place);
+    return taken;
+}
+
+// The item at that place, or a new copy of the template at the end.
+template<class T>
+Ref<T> GetOrCreate(std::vector<Ref<T>>& list, int index, const Ref<T>& original, const Ref<Object>& parent) {
+    if (index >= int(list.size())) return list.emplace_back(Copy(original, parent));
+    return list[std::size_t(index)];
+}
+
+}

@@ -1,0 +1,25 @@
+// The frame time without its jitter, for cameras and for animals on the move.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+
+#include <array>
+
+namespace game {
+
+class TimeSmoother : public PersistentComponent<TimeSmoother> {
+public:
+    TimeSmoother();
+    float SmoothDeltaTime() const { return smoothDeltaTime; }
+
+protected:
+    void LateFrame() override;
+
+private:
+    std::array<float, 128> timeList;  // of the last frames
+    std::size_t index = 0;
+    float smoothDeltaTime = 0;
+    DESCRIBED(TimeSmoother)
+};
+
+}
