@@ -1,9 +1,33 @@
 #include "game/foundation/Global.h"
 
+#include "engine/core/Describe.h"
+#include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/CoroutineManager.h"
 
 namespace game {
+
+namespace {
+
+class NetworkWatch : public PersistentComponent<NetworkWatch> {
+public:
+    void CheckNetwork() {
+        const bool isThere = global<Device>().network != Device::Network::None;
+        if (isThere != std::exchange(wasThere, isThere)) global<Global>().OnNetworkStateChanged.Raise(isThere);
+    }
+
+protected:
+    void Created() override { CallLater("CheckNetwork", 5, 30); }
+
+private:
+    bool wasThere = false;
+    DESCRIBED(NetworkWatch)
+};
+DESCRIBE(NetworkWatch, Component) { OPERATIONS(CheckNetwork); }
+
+}
+
+void Global::Init() { NetworkWatch::Instance(); }
 
 std::string Global::GetMapName(int mapGroupID) {
     switch (mapGroupID) {

@@ -46,6 +46,8 @@ struct Global {
     Event<> OnPageChanged;
     Event<> onMenuPageChanged;  // not on the pages of a level
 
+    static void Init();  // from now on the network is watched
+
     static std::string GetMapName(int mapGroupID);  // empty for an unknown group
 
     static int MaximumEnergy();

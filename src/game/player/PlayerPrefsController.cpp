@@ -9,6 +9,7 @@
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -79,6 +80,7 @@ void PlayerPrefsController::LoadPrefsLate() {
         QuickSavePrefs();
         settings.Remove(fullPrefsName);
     }
+    PlaytimeTimer::Instance();
     global<Events>().loaded.Raise();
     global<PlayerData>().softChanged.Raise();
     global<PlayerData>().hardChanged.Raise();

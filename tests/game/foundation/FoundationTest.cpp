@@ -2,6 +2,7 @@
 #include "EngineTest.h"
 
 #include "engine/core/Describe.h"
+#include "engine/program/Device.h"
 #include "game/foundation/BasePool.h"
 #include "game/foundation/BezierCurve3D.h"
 #include "game/foundation/CoroutineManager.h"
@@ -220,6 +221,16 @@ TEST_F(FoundationTest, ACurveIsWalkedAlongTheGround) {
     EXPECT_NEAR(straight.GetPointAt(1.5f).x, 1.5f, 0.01f);
     EXPECT_EQ(straight.GetPointAt(99), (Vec3{3, 0, 0}));
     EXPECT_EQ(straight.GetPoint(-1), (Vec3{0, 0, 0}));
+}
+
+TEST_F(FoundationTest, WhoNeedsTheNetworkHearsWhenItComesAndGoes) {
+    Global::Init();
+    global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) { Note(isThere ? "there" : "gone"); });
+    Frames(70);
+    EXPECT_EQ(TakeNotes(), "there");
+    global<Device>().network = Device::Network::None;
+    Frames(310);
+    EXPECT_EQ(TakeNotes(), "gone");
 }
 
 }

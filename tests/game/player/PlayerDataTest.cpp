@@ -5,7 +5,10 @@
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/economy/LevelUpPrize.h"
+#include "game/foundation/TimeManager.h"
 #include "game/modes/AchievementData.h"
+#include "game/player/ExperienceHelper.h"
 #include "game/weapons/WeaponStats.h"
 
 #include <limits>
@@ -178,6 +181,32 @@ TEST_F(PlayerDataTest, TheLastTenResultsAreKept) {
     EXPECT_TRUE(results.front()) << "the fourth";
     StartAgain();
     EXPECT_EQ(global<PlayerData>().lastMissionsSuccessRate, results);
+}
+
+TEST_F(PlayerDataTest, ALargeGainRaisesOneLevelAfterTheOtherUpToTheLast) {
+    const auto& levels = global<GameDataHolder>().levelUpPrizes;
+    EXPECT_FALSE(ExperienceHelper::IsLevelUpDue());
+    ExperienceHelper::AddExperience(levels.Find(1)->xpNeeded + levels.Find(2)->xpNeeded / 2);
+    EXPECT_TRUE(ExperienceHelper::IsLevelUpDue());
+    EXPECT_EQ(ExperienceHelper::PercentToLevelUp(), 1);
+    ExperienceHelper::LevelUp();
+    ExperienceHelper::LevelUp();
+    EXPECT_EQ(Prefs().rank, 2);
+    EXPECT_NEAR(ExperienceHelper::PercentToLevelUp(), 0.5f, 0.01f);
+
+    ExperienceHelper::AddExperience(most);
+    for (int i = 0; i < 2 * levels.Count(); ++i) ExperienceHelper::LevelUp();
+    EXPECT_EQ(Prefs().rank, levels.Count());
+    EXPECT_TRUE(ExperienceHelper::IsTopLevel());
+    EXPECT_EQ(ExperienceHelper::ExpLeftForNextLevel(), 0);
+}
+
+TEST_F(PlayerDataTest, PlayTimeCountsWhileTheGameIsNotPaused) {
+    Prefs().timeSpentInGame = 1'000'000;
+    Frames(105);
+    TimeManager::FreezeTime();
+    Frames(200);
+    EXPECT_NEAR(Prefs().timeSpentInGame, 1'000'010, 1);
 }
 
 }

@@ -1,0 +1,51 @@
+#include "game/player/ExperienceHelper.h"
+
+#include "game/content/GameDataHolder.h"
+#include "game/economy/LevelUpPrize.h"
+#include "game/foundation/Constants.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+namespace {
+
+int GetTopLevel() { return global<GameDataHolder>().levelUpPrizes.Count(); }
+
+// A level beyond the table's end counts as the last one.
+LevelUpPrize GetLevel() {
+    const int level = std::min(PlayerData::Prefs().rank, GetTopLevel());
+    const LevelUpPrize* row = global<GameDataHolder>().levelUpPrizes.Find(level);
+    return row ? *row : LevelUpPrize();
+}
+
+}
+
+bool ExperienceHelper::IsTopLevel() { return PlayerData::Prefs().rank >= GetTopLevel(); }
+
+void ExperienceHelper::AddExperience(int value) {
+    if (!IsTopLevel()) PlayerData::AddItem(Constants::XP_ID, value);
+}
+
+bool ExperienceHelper::IsLevelUpDue() { return !IsTopLevel() && GetExperienceOfLevel() >= LevelUpExpNeeded(); }
+
+void ExperienceHelper::LevelUp() {
+    if (!IsLevelUpDue()) return;
+    ++PlayerData::Prefs().rank;
+    PlayerData::Save();
+}
+
+int ExperienceHelper::GetExperienceOfLevel() {
+    const int gained = PlayerData::GetItem(Constants::XP_ID) - GetLevel().sumXpNeeded;
+    return IsTopLevel() ? std::min(gained, LevelUpExpNeeded()) : gained;
+}
+
+int ExperienceHelper::LevelUpExpNeeded() { return GetLevel().xpNeeded; }
+int ExperienceHelper::ExpLeftForNextLevel() { return std::max(LevelUpExpNeeded() - GetExperienceOfLevel(), 0); }
+
+float ExperienceHelper::PercentToLevelUp() {
+    if (IsTopLevel() || LevelUpExpNeeded() <= 0) return 1;
+    return std::clamp(float(GetExperienceOfLevel()) / float(LevelUpExpNeeded()), 0.0f, 1.0f);
+}
+
+}
