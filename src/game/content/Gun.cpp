@@ -1,10 +1,10 @@
 #include "game/content/Gun.h"
 
+#include "game/foundation/Constants.h"
+
 #include <algorithm>
 
 namespace game {
-
-static constexpr int premiumGunsArray[] = {6, 9, 15, 12, 1};  // of tiers 1 to 5
 
 static Gun::Guns* OfType(WeaponType type, Gun::Guns& sniperRifles, Gun::Guns& shotguns, Gun::Guns& assaultRifles) {
     switch (type) {
@@ -54,7 +54,7 @@ void Gun::LoadData(const TSVRow& row) {
         if (mapLock.size() == 2) mapLockMin = mapLock[0], mapLockMax = mapLock[1];
         else row.Report("map_lock", "needs two numbers");
     }
-    premiumGun = std::ranges::find(premiumGunsArray, gunID) != std::end(premiumGunsArray);
+    premiumGun = std::ranges::find(Constants::premiumGunsArray, gunID) != std::end(Constants::premiumGunsArray);
     weaponLevels.resize(std::max(maxAddonSlots - 1, 0));
 }
 

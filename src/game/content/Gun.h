@@ -43,6 +43,8 @@ public:
     float maxedReloadTime = 0;
     std::vector<WeaponLevel> weaponLevels;  // entry 0 leads to level 2
 
+    void LoadData(const TSVRow& row);
+
     using Guns = Dictionary<int, Gun>;
     static void LoadGuns(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles);
     static void LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles);
@@ -51,9 +53,6 @@ public:
     float GetMaxedPvPDamage() const { return CalculatePvPDamage(float(maxedDamage)); }
     bool IsFromTier(int tierReq) const { return tierReq == 0 || tierReq == gunTier; }
     std::optional<WeaponLevel> GetNextWeaponLevel(int currentLevel) const;  // none at the last one
-
-private:
-    void LoadData(const TSVRow& row);
 };
 
 }

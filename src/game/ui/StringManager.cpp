@@ -26,7 +26,7 @@ std::string CodeOf(TranslationLanguage language) { return std::string(EnumNames(
 
 std::shared_ptr<const Texts> LoadTranslation(TranslationLanguage language) {
     auto texts = std::make_shared<Texts>();
-    const std::string file = "Texts/Translations - " + CodeOf(language);
+    const std::string file = "Raw/Translations - " + CodeOf(language);
     const auto table = TSVData::GetDataFromTSVFile(file, 0, 1);
     if (!table) global<Log>().Fault("there are no texts '" + file + "'");
     else texts->reserve(table->Count());

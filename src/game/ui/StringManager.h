@@ -1,6 +1,6 @@
-// Every text that the player reads, by id, in the chosen language; English stands in for what it lacks. The texts are
-// the tables "Texts/Translations - de" and so on. A text that is missing, or whose places don't match what it is
-// given, shows as a mark that cannot be overlooked.
+// Every text that the player reads, by id, in the chosen language; English stands in for what it lacks. They are
+// written in assets/Texts. A text that is missing, or whose places don't match what it is given, shows as a mark that
+// cannot be overlooked.
 #pragma once
 
 #include "engine/core/Event.h"

@@ -1,0 +1,219 @@
+#include "ShippedContent.h"
+#include "game/armory/AddonContentData.h"
+#include "game/character/PerkContentData.h"
+#include "game/content/Gun.h"
+#include "game/content/IAPData.h"
+#include "game/economy/DailyRewardData.h"
+#include "game/economy/LevelUpPrize.h"
+#include "game/economy/LevelUpReward.h"
+#include "game/economy/LootboxData.h"
+#include "game/economy/ShopItemData.h"
+#include "game/economy/SpecialOffer.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/AchievementData.h"
+#include "game/modes/DailyMissionData.h"
+#include "game/modes/ExterminationLocalRewards.h"
+
+#include <cmath>
+
+namespace tests {
+
+class ShippedGoodsTest : public ShippedContent {
+protected:
+    static void CheckBox(const LootboxData& box, const TSVRow& row) {
+        Text(row, "lootbox_name", box.lootboxNameId);
+        const auto checkDraw = [&](const DropRandom& draw, std::size_t places, std::size_t limits,
+                                   std::string_view column) {
+            Rule(row, column, draw.chance.size() == places && draw.limit.size() == limits, "has other places");
+            float sum = 0;
+            for (const float weight : draw.chance) {
+                Rule(row, column, weight >= 0 && weight == std::trunc(weight), "has a weight that is no whole number");
+                sum += weight;
+            }
+            Rule(row, column, sum > 0, "draws nothing");
+        };
+        checkDraw(box.perkDraw, 12, 6, "random_item_chance_1");
+        checkDraw(box.modDraw, 5, 5, "random_item_chance_2");
+        Rule(row, "random_item_chance_1", box.perkDraw.chance[0] == 0 && box.perkDraw.chance[6] == 0,
+             "draws a card of another kind");
+        bool isSure = false;
+        std::set<int> items;
+        for (const LootboxData::ItemReward& item : box.itemRewards) {
+            Rule(row, "reward_amount_min_1", item.minAmount > 0 && item.minAmount <= item.maxAmount);
+            Rule(row, "reward_id_1", items.insert(item.rewardID).second, "and another entry give the same item");
+            isSure |= item.chance == 100;
+        }
+        Rule(row, "reward_chance_1", isSure, "and the others promise nothing");
+        // One opening holds what the row says, within its bounds.
+        const std::size_t most = box.itemRewards.size() + box.perkRewards.size() + box.modRewards.size();
+        for (int opening = 0; opening < 20; ++opening) {
+            const auto rewards = box.GetRewards();
+            Rule(row, "id", !rewards.empty() && rewards.size() <= most, "gives another number of rewards");
+            for (const auto& [type, id, amount, least, greatest] : rewards) {
+                const bool exists = type == RewardType::Mod             ? AddonContentData::Get(id) != nullptr
+                                    : type == RewardType::PermanentPerk ? PermanentPerkContentData::Get(id) != nullptr
+                                    : type == RewardType::TemporaryPerk ? TemporaryPerkContentData::Get(id) != nullptr
+                                                                        : id > 0;
+                Rule(row, "id", exists && amount > 0, "gives what does not exist");
+            }
+        }
+    }
+};
+
+TEST_F(ShippedGoodsTest, Lootboxes) {
+    std::set<int> leagues;
+    const int count = Each<LootboxData>("lootbox", [&](const LootboxData& box, const TSVRow& row, int position) {
+        Rule(row, "id", box.id == position, "is not its place in the table");
+        Rule(row, "lootbox_league", position < 32 ? box.pvpLeague == position / 4 + 1 : box.pvpLeague == 0);
+        Rule(row, "lootbox_sprite_id", box.lootboxSpriteId >= 0 && box.lootboxSpriteId <= 3);
+        if (box.chance > 0) leagues.insert(box.pvpLeague);
+        CheckBox(box, row);
+    });
+    EXPECT_EQ(count, Constants::TUTORIAL_BOX + 1);
+    EXPECT_EQ(int(leagues.size()), Constants::PVP_LEAGUE_COUNT);
+
+    const int free = Each<Freebox>("freebox", [](const Freebox& box, const TSVRow& row, int position) {
+        Rule(row, "id", box.id == position, "is not its tier - 1");
+        Rule(row, "freebox_wait_time", box.freeboxWaitTime > 0);
+        CheckBox(box, row);
+        std::vector<RewardedItem> rewards;
+        box.RandomAdditionalRewards(rewards, 0, box.adBonusItemAmount);
+        Rule(row, "ad_bonus_item_amount", int(rewards.size()) == box.adBonusItemAmount, "but a video gives less");
+    });
+    EXPECT_EQ(free, Constants::TIERS_COUNT);
+}
+
+TEST_F(ShippedGoodsTest, ShopRows) {
+    std::map<ShopItemTypes, int> next, lastAmount;
+    Each<ShopItemData>("shopitems", [&](const ShopItemData& item, const TSVRow& row, int) {
+        Rule(row, "orderID", item.order == next[item.type]++, "leaves a gap in its group");
+        Text(row, "name_text_id", item.nameTextID);
+        if (item.marketingLabelID) Text(row, "label_id", "shopMarketingText_" + std::to_string(item.marketingLabelID));
+        Rule(row, "iap_id", item.IsForMoney() == global<GameDataHolder>().iaps.Has(item.iapID), "is no product");
+        Rule(row, "cost_currency", item.IsForMoney() || item.IsForVideo() || item.GetCostItemID() > 0);
+        if (item.type == ShopItemTypes::Boosts) Text(row, "id", "shopDescriptionText_" + std::to_string(item.id - 1));
+        if (item.type == ShopItemTypes::Crates && item.crateType == 0)
+            Rule(row, "iap_item_id", LootboxData::Get(item.shopItemPurchaseItemID), "is no lootbox");
+        if (item.type == ShopItemTypes::Gold || item.type == ShopItemTypes::Diamonds ||
+            item.type == ShopItemTypes::PvPCurrency) {
+            const int amount = item.GetAmount();
+            Rule(row, "iap_item_quant", item.IsForVideo() || amount > std::exchange(lastAmount[item.type], amount),
+                 "is not more than the row before gives");
+        }
+    });
+    const struct {
+        ShopItemTypes type;
+        int order, item;
+        const char* currency;
+    } fixed[] = {
+        {ShopItemTypes::Boosts, 0, Constants::RECHARGER_ITEM_ID, "1"},
+        {ShopItemTypes::Boosts, 1, Constants::CRYSTAL_BULLET_ITEM_ID, "1"},
+        {ShopItemTypes::Boosts, 2, Constants::TIME_WARP_ITEM_ID, "1"},
+        {ShopItemTypes::Energy, 0, Constants::ENERGY_ID, "1"},
+        {ShopItemTypes::Energy, 1, Constants::EXTERMINATION_ENERGY_ID, "1"},
+        {ShopItemTypes::Energy, 2, Constants::ENERGY_ID, "Watch Movie"},
+        {ShopItemTypes::Gold, 6, Constants::GOLD_ID, "Watch Movie"},
+        {ShopItemTypes::Diamonds, Constants::FREE_DIAMOND_ORDER_ID, Constants::DIAMOND_ID, "Watch Movie"},
+        {ShopItemTypes::PvPCurrency, 2, Constants::PVP_CURRENCY, "$"},
+    };
+    for (const auto& [type, order, item, currency] : fixed) {
+        const ShopItemData* row = GameDataHolder::GetShopItem(type, order);
+        EXPECT_TRUE(row && row->shopItemPurchaseItemID == item && row->currency == currency)
+            << int(type) << " " << order;
+    }
+    EXPECT_EQ(GameDataHolder::GetShopItem(ShopItemTypes::Gold, 6)->shopItemPurchaseItemAmount.size(), 5u)
+        << "one a tier";
+}
+
+TEST_F(ShippedGoodsTest, OffersAndProducts) {
+    std::set<int> tiersWithItems;
+    Each<SpecialOffer>("specialoffers", [&](const SpecialOffer& offer, const TSVRow& row, int) {
+        Text(row, "description_id", offer.descriptionID);
+        Rule(row, "IAP_ID", global<GameDataHolder>().iaps.Has(offer.iapID) && offer.iapID.ends_with("_pack"),
+             "is no pack");
+        Rule(row, "duration", offer.duration > 0);
+        Rule(row, "tier_lock", offer.tierLock >= 1 && offer.tierLock <= Constants::TIERS_COUNT);
+        Rule(row, "increased_value", offer.increasedValue >= 1.5f, "is hardly better than the shop");
+        if (offer.popupType == SpecialOffer::ItemPack) tiersWithItems.insert(offer.tierLock);
+        else
+            Rule(row, "item1_id",
+                 offer.offerItems[0].itemID == Constants::DIAMOND_ID &&
+                     offer.offerItems[1].itemID == Constants::GOLD_ID,
+                 "and item 2 are not diamonds and gold");
+        if (offer.popupType == SpecialOffer::GunPack) {
+            Rule(row, "gun_id", GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID), "is no rifle");
+            Rule(row, "lock_gun_id", !offer.lockGunID.empty(), "lets it be sold twice");
+        }
+    });
+    EXPECT_EQ(int(tiersWithItems.size()), Constants::TIERS_COUNT) << "a search must find an offer";
+
+    std::set<std::string> storeIds;
+    for (const auto& [id, product] : global<GameDataHolder>().iaps) {
+        EXPECT_EQ(product.skuVariants.size(), 4u) << id;
+        for (const auto& variant : product.skuVariants) EXPECT_TRUE(storeIds.insert(variant.sku).second) << variant.sku;
+    }
+}
+
+TEST_F(ShippedGoodsTest, PlayerLevels) {
+    const GameDataHolder& content = global<GameDataHolder>();
+    const std::set<int> shown = {1, 3, 4, 6, 9, 12, 13, 14, 15, 19};  // items that the popup can name
+    Each<LevelUpPrize>("levelupprize", [&](const LevelUpPrize& level, const TSVRow& row, int position) {
+        Rule(row, "id_level", level.id == position + 1, "leaves a gap");
+        Rule(row, "exp_needed", level.xpNeeded > 0);
+        Rule(row, "id_reward", shown.contains(level.normalRewardId) && level.normalRewardAmount > 0);
+        Rule(row, "id_reward_ad", level.adRewardsId.size() >= 2, "needs two rewards");
+        float chance = 0;
+        for (const int id : level.adRewardsId) {
+            const LevelUpReward* reward = content.levelUpAds.Find(id);
+            if (!reward) row.Report("id_reward_ad", "there is no reward " + std::to_string(id));
+            else chance += reward->chance;
+        }
+        Rule(row, "id_reward_ad", std::abs(chance - 1) < 0.001f, "have chances that do not make 1");
+    });
+}
+
+TEST_F(ShippedGoodsTest, Goals) {
+    std::set<std::string> counted = {"kill_head",
+                                     "kill_brain",
+                                     "kill_heart",
+                                     "kill_lung",
+                                     "kill_enemy_hunt",
+                                     "kill_enemy_prey",
+                                     "kill_enemy_zombie",
+                                     "use_power_recharger",
+                                     "use_crystal_bullet",
+                                     "use_time_warp",
+                                     "play_row",
+                                     "equip_mod",
+                                     "upgrade_sniper_rifles",
+                                     "open_freebox"};
+    for (int map = 1; map <= Constants::TIERS_COUNT; ++map) counted.insert("complete_map_" + std::to_string(map));
+    Each<AchievementData>("bounties", [&](const AchievementData& bounty, const TSVRow& row, int) {
+        Rule(row, "id", counted.erase(bounty.key) == 1, "is not counted by the game");
+        Rule(row, "quantity",
+             std::ranges::is_sorted(bounty.quantities, std::less_equal()) && bounty.GetRequiredAmount(0) > 0);
+        Rule(row, "reward_quantity", bounty.rewardQuantities.size() == bounty.quantities.size(), "is not one a level");
+        Text(row, "description_no", "achievDesc_" + bounty.descriptionID, 1);
+    });
+    EXPECT_TRUE(counted.empty()) << *counted.begin();
+
+    const auto checkMission = [](const DailyMissionData& mission, const TSVRow& row, int position) {
+        Rule(row, "ID", mission.id == position + 1);
+        Rule(row, "QUANTITY", mission.targetQuantity > 0 && (mission.id != 1 || mission.targetQuantity <= 5));
+        Rule(row, "RewardQuantity", mission.rewardsAmount.size() == 5, "is not one a tier");
+        Text(row, "Name_Text_ID", "dailyMissionDescription_" + std::to_string(mission.descriptionID), 1);
+    };
+    EXPECT_EQ(Each<DailyMissionData>("dailymissions", checkMission, 0), 6);
+
+    EXPECT_EQ(Each<DailyRewardData>("dailyrewards",
+                                    [](const DailyRewardData& day, const TSVRow& row, int position) {
+                                        Rule(row, "id", day.id == position + 1 && day.order == day.id);
+                                        Rule(row, "reward_quantity1", day.rewardID1 > 0 && day.rewardQuant1 > 0);
+                                    }),
+              28);
+
+    for (const auto& [id, level] : global<GameDataHolder>().exterminationModeRewards)
+        EXPECT_GT(level.badgeRequirement, 0) << "badge level " << id;
+}
+
+}

@@ -1,0 +1,187 @@
+#include "ShippedContent.h"
+#include "game/content/Gun.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/enemies/Enemy.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/BossMission.h"
+#include "game/modes/DailyHunting.h"
+#include "game/modes/ExterminationMission.h"
+#include "game/modes/SurvivalMission.h"
+#include "game/modes/WantedMission.h"
+
+namespace tests {
+
+class ShippedHuntsTest : public ShippedContent {
+protected:
+    static const Enemy* FindEnemy(int id) { return global<GameDataHolder>().enemies.Find(id); }
+
+    // Factor on the damage of the weakest hit that the close fight may choose.
+    static float WeakestHit(const BasicMission& mission, int enemyID) {
+        const auto factor = [](const std::string& hit) {
+            return ModificatorsManager::GetFloat("SM_" + hit + "DmgChange");
+        };
+        if (mission.type == MissionModes::Boss) return factor("BossDesiredShot");
+        if (enemyID == 1) return factor("ZombieBrainShot");
+        if (mission.killType > HitBoxType::BodyShot)
+            return factor("All" + std::string(EnumNames(mission.killType)[int(mission.killType)].name));
+        return std::min({factor("AllLungShot"), factor("AllHeartShot"), factor("AllBrainShot")});
+    }
+
+    static bool CanBeDoneWith(const Gun& gun, const MissionRequirementsData& needs) {
+        return gun.maxedDamage >= needs.damage && gun.maxedStability >= needs.stability &&
+               gun.maxedMaxZoom >= needs.maxZoom && gun.maxedMagazineSize >= needs.magazine &&
+               gun.maxedInfravisionTime >= needs.lifeDetection &&
+               (needs.reload == 0 || gun.maxedReloadTime <= needs.reload) && needs.TestWeaponTier(gun.gunTier);
+    }
+
+    // What holds for the missions of all modes. Ids run through the maps.
+    static void CheckMission(const BasicMission& mission, const TSVRow& row, int position, int missionsPerTier) {
+        Rule(row, "id", mission.id == position + 1, "leaves a gap");
+        Rule(row, "map_group_id", mission.mapGroupID == position / missionsPerTier + 1);
+        Rule(row, "mission", mission.mission == position % missionsPerTier + 1);
+        Rule(row, "QTEAngleMod", mission.qtePart1SuccessAngleMod > 0);
+        Rule(row, "QTEDropSpeedMod", mission.qtePart2DropSpeedMod > 0);
+        Rule(row, "spawn_group_id", mission.spawnGroupID >= 0 && mission.spawnGroupID <= 2, "is no place of the map");
+
+        bool isPossible = false;
+        for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles)
+            if (gun.gunTier == mission.mapGroupID && gun.cost1Quant > 0)
+                isPossible |=
+                    CanBeDoneWith(gun, mission.missionRequired) && CanBeDoneWith(gun, mission.missionRecommended);
+        Rule(row, "req_damage", isPossible, "and the other needs are met by no rifle that costs gold");
+
+        // A close fight can be won with the damage that is asked for.
+        const Gun& first = *GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, 0);
+        const float damage = std::max(float(mission.missionRequired.damage), std::min(first.damage, 60.f));
+        Rule(row, "kill_by", !mission.GetMissionUniqueEnemies().empty(), "but there are no enemies");
+        for (const int id : mission.GetMissionUniqueEnemies()) {
+            const Enemy* enemy = FindEnemy(id);
+            if (!enemy) {
+                row.Report("id", "enemy " + std::to_string(id) + " does not exist");
+                continue;
+            }
+            const int life = enemy->hp + mission.bonusHP;
+            Rule(row, "mod_hp", life > 0, "leaves enemy " + std::to_string(id) + " no life");
+            Rule(row, "mod_hp", enemy->IsPrey() || float(life) <= damage * WeakestHit(mission, id),
+                 "lets enemy " + std::to_string(id) + " survive any close fight");
+        }
+        for (const int id : mission.spawns.targetsID) Rule(row, "target_enemy_id", FindEnemy(id), "is no enemy");
+    }
+
+    static void CheckTargets(const BasicMission& mission, const TSVRow& row) {
+        const int targets = mission.spawns.CountTargets();
+        Rule(row, "aim_mission", mission.targetsToKill >= 1 && mission.targetsToKill <= targets,
+             "of " + std::to_string(targets) + " targets");
+        for (const BaseRouteData& route : mission.spawns.singleSpawn)
+            Rule(row, "enemy_id", !route.enemies.empty() && route.enemies.size() <= 4, "crowds a route");
+    }
+};
+
+TEST_F(ShippedHuntsTest, Story) {
+    const int count = Each<Mission>("normalmissions", [](const Mission& mission, const TSVRow& row, int position) {
+        CheckMission(mission, row, position, Constants::MISSIONS_PER_TIER);
+        CheckTargets(mission, row);
+        Text(row, "descr_no", "missionDescription_" + mission.descriptionNo, 2);
+        Text(row, "descr_no", "gameplay_objective_" + mission.descriptionNo, 4);
+    });
+    EXPECT_EQ(count, Constants::TIERS_COUNT * Constants::MISSIONS_PER_TIER);
+}
+
+TEST_F(ShippedHuntsTest, Bosses) {
+    const int count =
+        Each<BossMission>("bossmissions", [](const BossMission& mission, const TSVRow& row, int position) {
+            CheckMission(mission, row, position, Constants::BOSSES_PER_TIER);
+            CheckTargets(mission, row);
+            const Enemy* boss = FindEnemy(mission.GetMainTargetEnemyID());
+            Rule(row, "target_enemy_id", boss && boss->id != boss->prefabID && boss->prefabID != 1, "is no boss");
+            Rule(row, "target_enemy_id", boss && (boss->height > 0 || boss->length > 0), "has no size to tell");
+            Text(row, "descr_no", "missionDescription_" + mission.descriptionNo + "_new", 2);
+            Text(row, "descr_loading_no", "missionDescription_" + mission.descriptionLoaderNo, 1);
+            Text(row, "descr_loading_no", "gameplay_objective_" + mission.descriptionLoaderNo, 4);
+            Text(row, "descr_preview_no", "missionDescription_" + mission.descriptionPreviewNo, 1);
+        });
+    EXPECT_EQ(count, Constants::TIERS_COUNT * Constants::BOSSES_PER_TIER);
+}
+
+TEST_F(ShippedHuntsTest, Wanted) {
+    const int count =
+        Each<WantedMission>("wantedmissions", [](const WantedMission& mission, const TSVRow& row, int position) {
+            CheckMission(mission, row, position, Constants::WANTED_MISSIONS_PER_TIER);
+            CheckTargets(mission, row);
+        });
+    EXPECT_EQ(count, Constants::TIERS_COUNT * Constants::WANTED_MISSIONS_PER_TIER);
+}
+
+TEST_F(ShippedHuntsTest, Survival) {
+    const auto check = [](const SurvivalMission& mission, const TSVRow& row, int position) {
+        CheckMission(mission, row, position, 3);
+        Rule(row, "difficulty_mode", int(mission.difficulty) == position % 3 + 1);
+        Rule(row, "combo_time", mission.comboTime > 0);
+        Rule(row, "kill_by", mission.killType == HitBoxType::Any);
+        Rule(row, "enemy_waves", mission.spawns.waves.size() == 3, "is not what the screen says");
+        int total = 0;
+        for (const WaveSpawn& wave : mission.spawns.waves) {
+            Rule(row, "enemy_waves", wave.totalSpawned > 0, "have one without an end");
+            total += wave.totalSpawned;
+        }
+        Rule(row, "aim_mission", mission.targetsToKill == total, "is not what the waves send");
+        // A run ends when all are dead: who runs away would keep it from ending.
+        for (const int id : mission.GetMissionUniqueEnemies())
+            Rule(row, "id", id != 1 && FindEnemy(id) && FindEnemy(id)->IsHunter(), "has other enemies than predators");
+        Text(row, "descr_no", "missionDescription_" + mission.descriptionNo, 2);
+    };
+    EXPECT_EQ(Each<SurvivalMission>("survivalmissions", check, 2), 15);
+}
+
+TEST_F(ShippedHuntsTest, Extermination) {
+    std::map<int, int> ofMap;
+    Each<ExterminationMission>(
+        "exterminationmissions", [&](const ExterminationMission& mission, const TSVRow& row, int position) {
+            CheckMission(mission, row, position, 3);
+            ++ofMap[mission.mapGroupID];
+            Rule(row, "time", mission.timeForKill > 0, "is no limit");
+            Rule(row, "badge_reward", mission.maxBadgeReward > 0);
+            Rule(row, "badges_body", mission.badgesBody + mission.badgesHead > 0, "leaves no badges to win");
+            Text(row, "descr_no", "missionDescription_" + mission.descriptionNo, 2);
+        });
+    for (int map = 1; map <= 5; ++map) EXPECT_GE(ofMap[map], 2) << "the last one played is not offered again";
+}
+
+TEST_F(ShippedHuntsTest, DailyHunts) {
+    std::map<int, std::set<int>> missionsOfGun;
+    Each<DailyHunting>("dailyhuntingmissions", [&](const DailyHunting& hunt, const TSVRow& row, int) {
+        const GameDataHolder& content = global<GameDataHolder>();
+        const BasicMission* mission = nullptr;
+        if (hunt.type == MissionModes::Mission) mission = content.missions.Find(hunt.missionID);
+        if (hunt.type == MissionModes::Wanted) mission = content.wantedMissions.Find(hunt.missionID);
+        if (hunt.type == MissionModes::Extermination) mission = content.exterminationMissions.Find(hunt.missionID);
+        if (!mission) return row.Report("mission_id", "there is no such mission");
+        const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, hunt.gunID);
+        Rule(row, "gun_id", gun && gun->premiumGun, "is no premium rifle");
+        Rule(row, "mission_id", gun && CanBeDoneWith(*gun, mission->missionRequired), "is too hard for its rifle");
+        Rule(row, "time", (hunt.timeForKill == -1 ? mission->timeForKill : hunt.timeForKill) > 0, "is no limit");
+        Rule(row, "aim_mission", (hunt.targetsToKill == -1 ? mission->targetsToKill : hunt.targetsToKill) > 0);
+        Rule(row, "gun_discount", hunt.gunDiscount >= 0 && hunt.gunDiscount < 100);
+        missionsOfGun[hunt.gunID].insert(hunt.missionID);
+    });
+    for (const int gun : Constants::premiumGunsArray) EXPECT_GE(missionsOfGun[gun].size(), 2u) << "of rifle " << gun;
+}
+
+TEST_F(ShippedHuntsTest, Enemies) {
+    Each<Enemy>("enemies", [](const Enemy& enemy, const TSVRow& row, int) {
+        Rule(row, "hp", enemy.hp > 0);
+        Rule(row, "QTEAngleMod", enemy.qtePart1SuccsessAngleMod > 0);
+        Rule(row, "QTEDropSpeedMod", enemy.qtePart2DropSpeedMod > 0);
+        Rule(row, "speed_1", enemy.normalSpeed > 0 && enemy.actionSpeed > 0 && enemy.acceleration > 0);
+        Rule(row, "prefab_id", FindEnemy(enemy.prefabID), "is no enemy");
+        Text(row, "id", "enemyName_" + std::to_string(enemy.id));
+    });
+    EXPECT_TRUE(FindEnemy(1)) << "the zombie";
+    for (const int map : {1, 2, 3, 4, 5, 100}) {
+        const auto* enemies = global<GameDataHolder>().enemiesOnMap.Find(map);
+        ASSERT_TRUE(enemies) << "map " << map;
+        for (const int id : *enemies) EXPECT_TRUE(FindEnemy(id)) << "enemy " << id << " on map " << map;
+    }
+}
+
+}
