@@ -271,7 +271,7 @@ const Gun* GameDataHolder::GetGunByOrder(WeaponType type, int orderID) {
     return nullptr;
 }
 
-const WeaponPart* GameDataHolder::GetPart(WeaponType type, int gunID, UpgradableParts part, int level) {
+const WeaponPart* GameDataHolder::GetCurrentPart(WeaponType type, int gunID, UpgradableParts part, int level) {
     return FindIn(global<GameDataHolder>().weaponParts[int(part)], type, GetPartID(gunID, level));
 }
 
@@ -289,9 +289,5 @@ int GameDataHolder::GetWeaponCount(WeaponType type) {
 }
 
 int GameDataHolder::GetShopItemCount(ShopItemTypes type) { return CountIn(global<GameDataHolder>().shopGroups, type); }
-
-int GameDataHolder::GetCharacterEquipmentCount(CharacterEqPart partType) {
-    return CountIn(global<GameDataHolder>().characterEquipment, partType);
-}
 
 }

@@ -116,14 +116,13 @@ struct GameDataHolder {
     // None when there is no such.
     static const Gun* GetGun(WeaponType type, int id);
     static const Gun* GetGunByOrder(WeaponType type, int orderID);
-    static const WeaponPart* GetPart(WeaponType type, int gunID, UpgradableParts part, int level);
+    static const WeaponPart* GetCurrentPart(WeaponType type, int gunID, UpgradableParts part, int level);
     static const ShopItemData* GetShopItem(ShopItemTypes type, int order);
     static const CharacterEquipmentContent* GetCharacterEquipment(CharacterEqPart partType, int order);
 
     static int GetWeaponCount(WeaponType type);
     static int GetPartID(int gunID, int level) { return level + gunID * 6 - 6; }
     static int GetShopItemCount(ShopItemTypes type);
-    static int GetCharacterEquipmentCount(CharacterEqPart partType);
 
 private:
     const Dictionary<int, Gun>* Guns(WeaponType type) const;

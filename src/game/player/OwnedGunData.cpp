@@ -189,7 +189,7 @@ BaseGunStats OwnedGunData::SumParts() const {
     BaseGunStats sum;
     for (const UpgradableParts part : allParts) {
         const int level = GetUpgradePartLvl(part);
-        const WeaponPart* row = level > 0 ? GameDataHolder::GetPart(weaponType, gunID, part, level) : nullptr;
+        const WeaponPart* row = level > 0 ? GameDataHolder::GetCurrentPart(weaponType, gunID, part, level) : nullptr;
         if (!row) continue;
         sum = sum + BaseGunStats{.maxZoom = row->zoomUpgradeTotal,
                                  .damage = row->damageUpgradeTotal,
@@ -203,7 +203,7 @@ BaseGunStats OwnedGunData::SumParts() const {
 
 int OwnedGunData::GetScopeNo() const {
     const WeaponPart* scope =
-        GameDataHolder::GetPart(weaponType, gunID, UpgradableParts::Scope, scopeUpgradeLvl.GetLevelForScope());
+        GameDataHolder::GetCurrentPart(weaponType, gunID, UpgradableParts::Scope, scopeUpgradeLvl.GetLevelForScope());
     return scope ? scope->scopeId : 0;
 }
 
