@@ -1,0 +1,32 @@
+"""Builds models: the script "make" beside this file runs it in Blender."""
+import importlib, os, sys
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+from kit import *
+import body, moves, organs
+from glb import Model
+
+MODELS = 'PackRunner Ridgeback CrestedGrazer Shieldhorn'
+ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
+
+
+def animal(name):
+    spec = body.scaled(importlib.import_module(ANIMALS[name]).SPEC)
+    rig, surface, points, weights = body.skin_of(spec)
+    model = Model(name)
+    for n in rig.names:
+        model.node(n, rig.at[n], rig.up[n], bone=True)
+    model.node('Skin', surface=surface, skinned=True)
+    organs.add(model, spec, rig, spec['scale'])
+    for clip, what in moves.all_clips(moves.Puppet(rig, spec, points, weights)).items():
+        model.clip(clip, **what)
+    print(name, surface.count(), 'triangles', len(rig.names), 'bones')
+    return model
+
+
+if __name__ == '__main__':
+    folder, *names = sys.argv[sys.argv.index('--') + 1:]
+    os.makedirs(folder, exist_ok=True)
+    for name in names:
+        reset()
+        size = animal(name).write(os.path.join(folder, name + '.glb'))
+        print(f'{name}.glb {size / 1024:.0f} KB')

@@ -1,0 +1,61 @@
+"""What the shots look for inside: brain, heart and lungs, closed meshes that follow their bones; and the places the game asks for."""
+from kit import *
+from glb import Surface
+
+ORGANS = dict(Brain=('head', 4, '#D98A8A'), Heart=('spine3', 5, '#C23A34'), Lung=('spine3', 6, '#C9777C'))
+
+
+def shaped(part, change):
+    return [Vector(change(Vector(v))) for v in part[0]], part[1]
+
+
+def brain(at, r):
+    lobes = [ball(at + Vector((s * .42 * r, 0, 0)), r * .78, (.72, 1.35, .80)) for s in (1, -1)]
+    return joined(*lobes, ball(at + Vector((0, .95 * r, -.38 * r)), r * .45, (1.2, 1, .8), 1))
+
+
+def heart(at, r):
+    """Broad above, pointed below, with its two great vessels."""
+    def shape(v):
+        d = (v - at) / r
+        wide = 1 - .45 * max(0, -d.z) + .10 * max(0, d.z)
+        return at + Vector((d.x * wide, d.y * wide + .22 * max(0, -d.z), d.z * 1.15 - .25 * (d.z > 0) * max(0, .35 - abs(d.x)))) * r
+    vessel = lambda s, w: loft([(-at.y / 1, at.z + .5 * r, at.x + s * r, w * r, w * r, w * r, 2), (-at.y - .12 * r, at.z + 1.25 * r, at.x + s * 1.5 * r, w * .8 * r, w * .8 * r, w * .8 * r, 2)], 7, 2, .001)
+    return joined(shaped(ball(at, r), shape), vessel(.25, .24), vessel(-.22, .20))
+
+
+def lungs(at, long, high, wide):
+    out = []
+    for sign in (1, -1):
+        rows = [(-at.y + f * long, at.z + u * high, sign * wide * s, w * wide * .42, h * high, h * high, 2.2)
+                for f, u, s, w, h in ((-1, .05, .60, .25, .12), (-.7, .02, .66, .85, .62), (-.1, .0, .64, 1.05, .92), (.45, .05, .56, .90, .72), (.85, .12, .44, .50, .36), (1, .14, .40, .12, .08))]
+        out.append(loft(rows, 10, 3, .001))
+    return joined(*out)
+
+
+def add(model, spec, rig, size):
+    """spec: scaled numbers; size: what a drawn metre has become."""
+    body = curve(spec['middle'][0], 12)
+    chest = rig.at['arm_left']
+    f = -chest.y
+    middle, half, over, under = (np.interp(f, body[:, 0], body[:, k]) for k in (1, 3, 4, 5))
+    eye_f, eye_u = (x * size for x in spec['eyes']['at'])
+    skull = curve(spec['middle'][1], 8)
+    behind = rig.at['head'].lerp(P(eye_f, 0, eye_u), .62)
+    wide = np.interp(-behind.y, skull[:, 0], skull[:, 3])
+    r = .34 * half
+    places = dict(Brain=behind + Vector((0, 0, .12 * wide)), Heart=P(f + .05 * half, 0, middle - .42 * under), Lung=P(f - .42 * half, 0, middle + .20 * over))
+    shapes = dict(Brain=brain(places['Brain'], .50 * wide), Heart=heart(places['Heart'], r), Lung=lungs(places['Lung'], 1.10 * half, .40 * (over + under) / 2, .92 * half))
+    for name, (bone, tag, tone) in ORGANS.items():
+        surface = Surface().part(shapes[name], col(tone), True, tag=tag, material='plain').open_up(.2 * half, floor=.35)
+        model.node(name, places[name], bone, surface)
+
+    top = max(rig.at['head'].z, rig.at['hips'].z) + 1.2 * over
+    model.node('centre', P(-rig.at['spine2'].y, 0, rig.at['spine2'].z), 'spine2')
+    model.node('focus_head', P(eye_f, 0, eye_u - .3 * wide), 'head')
+    for name in ORGANS:
+        model.node('focus_' + name.lower(), places[name], ORGANS[name][0])
+    model.node('health', P(f, 0, top + .45))
+    long = .8 * rig.at['hips'].z
+    for name, at in dict(front=(long, 0), back=(-long, 0), left=(0, long * .5), right=(0, -long * .5)).items():
+        model.node('probe_' + name, P(*at, 1))                      # rays go straight down from here to feel the ground
