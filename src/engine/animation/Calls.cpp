@@ -8,22 +8,35 @@
 
 namespace engine {
 
-std::vector<const Clip::Call*> CallsBetween(const Clip& clip, float from, float to, bool hasJustBegun) {
-    std::vector<const Clip::Call*> passed;
-    if (clip.calls.empty()) return passed;
-    const bool isForwards = to >= from;
-    const float startRound = isForwards ? std::floor(from) : std::ceil(from) - 1;
+namespace {
+
+float PlaceOf(const Clip::Call& call, const Clip& clip) {
+    return clip.length > 0 ? std::min(call.time / clip.length, 1.0f) : 0;
+}
+
+}
+
+Calls CallsAt(const Clip& clip, float start, bool isForwards) {
+    Calls calls;
+    const float round = isForwards ? std::floor(start) : std::ceil(start) - 1;
+    for (const Clip::Call& call : clip.calls)
+        if (round + PlaceOf(call, clip) == start) calls.push_back(&call);
+    return calls;
+}
+
+Calls CallsBetween(const Clip& clip, float from, float to) {
+    Calls calls;
+    if (clip.calls.empty() || from == to) return calls;
+    const bool isForwards = to > from;
     const float first = clip.isLooping ? std::floor(std::min(from, to)) - 1 : 0;
     const float last = clip.isLooping ? std::floor(std::max(from, to)) : 0;
     for (float round = first; round <= last; ++round)
         for (const Clip::Call& call : clip.calls) {
-            const float time = round + (clip.length > 0 ? std::min(call.time / clip.length, 1.0f) : 0);
-            const bool isAtStart = hasJustBegun && time == from && round == startRound;
-            if (isAtStart || (isForwards ? time > from && time <= to : time < from && time >= to))
-                passed.push_back(&call);
+            const float time = round + PlaceOf(call, clip);
+            if (isForwards ? time > from && time <= to : time < from && time >= to) calls.push_back(&call);
         }
-    if (!isForwards) std::reverse(passed.begin(), passed.end());
-    return passed;
+    if (!isForwards) std::reverse(calls.begin(), calls.end());
+    return calls;
 }
 
 void MakeCall(const Clip::Call& call, Component& player) {

@@ -5,9 +5,11 @@
 
 namespace engine {
 
-// Those that a player passes on its way, in order; times in rounds of the clip. A player that has just begun at
-// `from` also passes those right there.
-std::vector<const Clip::Call*> CallsBetween(const Clip& clip, float from, float to, bool hasJustBegun);
+using Calls = std::vector<const Clip::Call*>;
+
+// Those right where a player begins, and those that it passes on its way: in order, times in rounds of the clip.
+Calls CallsAt(const Clip& clip, float start, bool isForwards);
+Calls CallsBetween(const Clip& clip, float from, float to);
 
 // Of the first component on the player's object that has the operation. A throw ends only this call.
 void MakeCall(const Clip::Call& call, Component& player);

@@ -65,7 +65,8 @@ void ClipPlayer::Move(float seconds) {
     const Resource<Clip> moved = clip;
     const float length = moved->length > 0 ? moved->length : 1;
     const float before = time / length, way = isNew ? 0 : seconds * speed / length;
-    const auto calls = CallsBetween(*moved, before, before + way, std::exchange(isNew, false));
+    const Calls calls =
+        std::exchange(isNew, false) ? CallsAt(*moved, before, speed >= 0) : CallsBetween(*moved, before, before + way);
     const bool hasEnded = !moved->isLooping && (speed < 0 ? before + way <= 0 : before + way >= 1);
     const float now = moved->isLooping ? before + way - std::floor(before + way) : Clamp(before + way, 0, 1);
     time = now * length;

@@ -197,15 +197,16 @@ void Machine::Begin(int layer, Playing& playing) {
     Note(layer, playing, Entered);
     for (const int clip : known[std::size_t(layer)][std::size_t(playing.state)].clips)
         if (clip >= 0) rig.FindObjects(clip);
-    NoteCalls(layer, playing, playing.before, true);
+    NoteCalls(layer, playing, true);
 }
 
-void Machine::NoteCalls(int layer, const Playing& playing, float to, bool hasJustBegun) {
+void Machine::NoteCalls(int layer, const Playing& playing, bool isBeginning) {
     const Controller::State& state = StateOf(layer, playing);
     const int shown = ShownOf(state);
     if (shown < 0) return;
     const auto& clip = state.clips[std::size_t(shown)].second.Pointer();
-    for (const Clip::Call* call : CallsBetween(*clip, playing.before, to, hasJustBegun))
+    for (const Clip::Call* call : isBeginning ? CallsAt(*clip, playing.before, RateOf(state) >= 0)
+                                              : CallsBetween(*clip, playing.before, playing.time))
         told.push_back([&owner = animator, call, clip] { MakeCall(*call, owner); });
 }
 
@@ -213,7 +214,7 @@ void Machine::MoveOn(int layer, Playing& playing, float seconds, float share, Ve
     if (playing.isNew) Begin(layer, playing);
     const Controller::State& state = StateOf(layer, playing);
     playing.time += seconds * RateOf(state);
-    NoteCalls(layer, playing, playing.time, false);
+    NoteCalls(layer, playing, false);
     if (layer == 0 && !controller->root.empty())
         for (const auto& [place, part] : SharesOf(state)) {
             if (place < 0 || part <= 0) continue;

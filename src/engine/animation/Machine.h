@@ -61,7 +61,7 @@ private:
     float LengthOf(const Controller::State& state) const;
     float RateOf(const Controller::State& state) const;  // rounds a second
     void Begin(int layer, Playing& playing);
-    void NoteCalls(int layer, const Playing& playing, float to, bool hasJustBegun);
+    void NoteCalls(int layer, const Playing& playing, bool isBeginning);
     void MoveOn(int layer, Playing& playing, float seconds, float share, Vec3& motion);
     void Follow(int layer);
     bool Holds(const Controller::Transition& transition, const Playing& playing) const;
