@@ -20,7 +20,7 @@ namespace game {
 
 using namespace engine;
 
-struct AddonContentData;
+struct CharacterStats;
 struct GameMissionData;
 struct OwnedGunData;
 struct PrefsContainer;
@@ -30,7 +30,8 @@ struct WeaponStats;
 
 struct PlayerData {
     // Not saved: global<PlayerData>().activeMode.
-    std::shared_ptr<WeaponStats> equippedGun;  // none: no weapon is equipped
+    std::shared_ptr<WeaponStats> equippedGun;        // none: no weapon is equipped
+    std::shared_ptr<CharacterStats> characterStats;  // in play; none before the first CalculateCharacterStats
     std::shared_ptr<GameMissionData> selectedMissionGameData;
     MissionModes activeMode = MissionModes::None;
     int currentDailyHuntID = 0;
@@ -102,6 +103,7 @@ struct PlayerData {
 
     // Character.
     static void CharacterPartImportEnded(CharacterEqPart type, int orderId);
+    static const CharacterStats& CalculateCharacterStats();  // before each mission and match
     static void UpdateEquipment();
     static void UpdateDecalEqRating();
     static int GetDecalsEquipmentRating();

@@ -1,4 +1,5 @@
 // What the player fights with: weapons, addons, perk cards and the character.
+#include "game/character/CharacterStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/ShopTimers.h"
 #include "game/economy/SpecialOffer.h"
@@ -98,6 +99,12 @@ void PlayerData::CharacterPartImportEnded(CharacterEqPart type, int orderId) {
     UpdateEquipment();
     Save();
     global<PlayerData>().onCharacterPartImported.Raise(type, orderId);
+}
+
+const CharacterStats& PlayerData::CalculateCharacterStats() {
+    auto& stats = global<PlayerData>().characterStats;
+    stats = std::make_shared<CharacterStats>(CharacterStats::LoadFromPrefs());
+    return *stats;
 }
 
 void PlayerData::UpdateEquipment() { Prefs().characterPrefs.UpdateEquipmentRating(); }

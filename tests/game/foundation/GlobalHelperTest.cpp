@@ -1,0 +1,51 @@
+// Times and amounts as the player reads them, and sums of seconds.
+#include "EngineTest.h"
+
+#include "game/backend/PlayFabConnection.h"
+#include "game/foundation/GlobalHelper.h"
+
+#include <limits>
+
+namespace tests {
+
+using namespace game;
+
+class GlobalHelperTest : public EngineTest {
+protected:
+    GlobalHelperTest() : EngineTest({"assets", "build/assets"}) {}
+};
+
+TEST_F(GlobalHelperTest, TimesAndAmountsAsTexts) {
+    struct Case {
+        float seconds;
+        std::string time, shortTime, clock;
+    };
+    for (const Case& given : {
+             Case{-5, "0 s", "0 s", "00:00"},
+             Case{59.999f, "59 s", "59 s", "00:59"},
+             Case{60, "1 m 0 s", "1 m 0 s", "01:00"},
+             Case{3599, "59 m 59 s", "59 m 59 s", "59:59"},
+             Case{3725, "1 h 2 m 5 s", "1 h 2 m", "01:02:05"},
+             Case{86400, "1 d 0 h", "1 d 0 h", "24:00:00"},
+         }) {
+        EXPECT_EQ(GlobalHelper::FormatTime(given.seconds), given.time);
+        EXPECT_EQ(GlobalHelper::ShortFormatTime(given.seconds), given.shortTime);
+        EXPECT_EQ(GlobalHelper::FormatSeconds(given.seconds), given.clock);
+    }
+    EXPECT_EQ(GlobalHelper::ToStringCurrency(1250000), "1 250 000");
+    EXPECT_EQ(GlobalHelper::ToStringCurrency(-999), "-999");
+    EXPECT_EQ(GlobalHelper::ToStringCurrency(-1000), "-1 000");
+}
+
+TEST_F(GlobalHelperTest, TheServersClockRunsOnWhateverTheDevicesSays) {
+    EXPECT_EQ(PlayFabConnection::ServerTime(), Date::Now()) << "until there is an answer";
+    const Date answer = Date::Of(2030, 12, 31, 23, 59, 50);
+    PlayFabConnection::SetServerTime(answer);
+    EXPECT_EQ(PlayFabConnection::GetResetDate(1), Date::Of(2031, 1, 1));
+    Frames(20, 1);
+    EXPECT_NEAR(PlayFabConnection::ServerTime() - answer, 20, 0.001);
+    EXPECT_EQ(PlayFabConnection::GetResetDate(1), Date::Of(2031, 1, 2));
+    EXPECT_EQ(GlobalHelper::GetSecondsBetweenDates(Date(), answer), std::numeric_limits<int>::max());
+}
+
+}
