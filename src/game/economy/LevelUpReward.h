@@ -18,6 +18,8 @@ struct LevelUpReward {
                   {"reward_amount", rewardAmount},
                   {"weapon_id", weaponId}});
     }
+
+    static const LevelUpReward* Draw(const std::vector<int>& ids);  // none when there are no such rows
 };
 
 }

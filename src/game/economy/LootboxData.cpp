@@ -1,9 +1,11 @@
 #include "game/economy/LootboxData.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Random.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Lists.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/ui/StringManager.h"
 
 #include <cmath>
@@ -24,8 +26,17 @@ RewardedItem RandomTemporaryPerk(int level, int amount) {
     return {RewardType::TemporaryPerk, IdOf(level, RandomWhole(1, perkTypes + 1), temporaryLevels), amount, 0, 0};
 }
 
+// Of a type that the player can still improve, if there is one.
 RewardedItem RandomPermanentPerk(int level, int amount) {
-    return {RewardType::PermanentPerk, IdOf(level, RandomWhole(1, perkTypes + 1), permanentLevels), amount, 0, 0};
+    std::vector<int> types;
+    for (int type = 1; type <= perkTypes; ++type) types.push_back(type);
+    int type = 0;
+    const OwnedPerk* owned = nullptr;
+    do {
+        type = PopRandom(types);
+        owned = PlayerData::Prefs().itemsBackPack.FindPerk(PerkCategory::Permanent, PerkTypes(type));
+    } while (owned && owned->IsMaxed() && !types.empty());
+    return {RewardType::PermanentPerk, IdOf(level, type, permanentLevels), amount, 0, 0};
 }
 
 // Of the twelve weights, the first six lead to permanent perks and the last six to temporary ones, of level 1 to 5;

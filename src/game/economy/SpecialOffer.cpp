@@ -2,11 +2,43 @@
 
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/foundation/Constants.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/ui/StringManager.h"
 
 #include <cmath>
 
 namespace game {
+
+namespace {
+
+using Kind = SpecialOfferPrefs::OfferType;
+
+bool IsFor(const SpecialOffer& offer, Kind kind) {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    const auto isOwned = [](int gun) {
+        const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
+        return owned && owned->IsOwned();
+    };
+    const bool isPremium =
+        std::ranges::find(Constants::premiumGunsArray, offer.gunID) != std::end(Constants::premiumGunsArray);
+    const bool isFree = !offer.lockGunID.empty() && std::ranges::none_of(offer.lockGunID, isOwned);
+    switch (kind) {
+    case Kind::GunPremium:
+        return offer.popupType == SpecialOffer::GunPack && isPremium && isFree && offer.tierLock >= prefs.latestTier;
+    case Kind::Gun:
+        return offer.popupType == SpecialOffer::GunPack && !isPremium && isFree && offer.tierLock == prefs.latestTier;
+    case Kind::Currency:
+        return offer.popupType == SpecialOffer::CurrencyPack &&
+               PlayerData::GetBossCompleted() >= offer.lockHeadHuntingID;
+    case Kind::Items: return offer.popupType == SpecialOffer::ItemPack && offer.tierLock == prefs.latestTier;
+    }
+    return false;
+}
+
+}
 
 void SpecialOffer::LoadData(const TSVRow& row) {
     row.Read({{"id", id},
@@ -41,6 +73,19 @@ std::string SpecialOffer::GetExpectedPrice() const {
 }
 
 std::string SpecialOffer::GetOfferName() const { return StringManager::Get(descriptionID); }
+
+const SpecialOffer* SpecialOffer::GetNewOffer(Kind& kind) {
+    constexpr int kinds = 4;
+    for (int tried = 0; tried < kinds; ++tried) {
+        kind = Kind((int(kind) + 1) % kinds);
+        const bool isLastBest = kind == Kind::Gun || kind == Kind::Currency;  // the dearer ones stand below
+        const SpecialOffer* found = nullptr;
+        for (const auto& [id, offer] : global<GameDataHolder>().specialOffers)
+            if ((!found || isLastBest) && IsFor(offer, kind)) found = &offer;
+        if (found) return found;
+    }
+    return nullptr;
+}
 
 const SpecialOffer* SpecialOffer::FindByIAPId(std::string_view product) {
     for (const auto& [id, offer] : global<GameDataHolder>().specialOffers)

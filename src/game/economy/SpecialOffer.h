@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/content/TSVData.h"
+#include "game/economy/SpecialOfferPrefs.h"
 
 #include <array>
 
@@ -35,6 +36,8 @@ struct SpecialOffer {
     std::string GetOfferName() const;
 
     static const SpecialOffer* FindByIAPId(std::string_view product);  // the first; none when there is no such
+    // The next kind that has something for this player follows the given one. None when no kind has.
+    static const SpecialOffer* GetNewOffer(SpecialOfferPrefs::OfferType& kind);
 };
 
 }

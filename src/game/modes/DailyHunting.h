@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct GameMissionData;
+
 struct DailyHunting {
     int id = 0;
     int gunID = 0;
@@ -17,19 +19,9 @@ struct DailyHunting {
     int gunDiscount = 0;  // percent
     int energyCost = 0;   // it is free
 
-    void LoadData(const TSVRow& row) {
-        row.Read({{"id", id},
-                  {"gun_id", gunID},
-                  {"mission_id", missionID},
-                  {"mission_mode", type},
-                  {"aim_mission", targetsToKill},
-                  {"time", timeForKill},
-                  {"reward_id", rewardID},
-                  {"quantity", rewardQuant},
-                  {"xp_success", winXP},
-                  {"xp_fail", loseXP},
-                  {"gun_discount", gunDiscount}});
-    }
+    void LoadData(const TSVRow& row);
+
+    static GameMissionData SelectDailyHunt();  // today's, the same until it is played or its rifle is bought
 };
 
 }

@@ -24,6 +24,9 @@ struct ExterminationMission : BasicMission {
                   {"badges_lung", badgesLung}});
         spawns.LoadWaves(row, true, 1);
     }
+
+    // One of this difficulty, not the one played last. None when there is no other.
+    static const ExterminationMission* Draw(Difficulty difficulty, int lastPlayed);
 };
 
 }

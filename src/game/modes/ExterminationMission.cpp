@@ -1,0 +1,15 @@
+#include "game/modes/ExterminationMission.h"
+
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Lists.h"
+
+namespace game {
+
+const ExterminationMission* ExterminationMission::Draw(Difficulty difficulty, int lastPlayed) {
+    std::vector<const ExterminationMission*> offered;
+    for (const auto& [id, mission] : global<GameDataHolder>().exterminationMissions)
+        if (mission.mapGroupID == int(difficulty) && id != lastPlayed) offered.push_back(&mission);
+    return offered.empty() ? nullptr : GetRandom(offered);
+}
+
+}
