@@ -1,6 +1,7 @@
 #include "game/foundation/GlobalHelper.h"
 
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/ui/StringManager.h"
 
@@ -66,6 +67,12 @@ int GlobalHelper::GetSecondsUntil(const std::optional<long long>& epoch) {
 int GlobalHelper::Sum(int a, int b) {
     constexpr long long lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
     return int(std::clamp(static_cast<long long>(a) + b, lowest, highest));
+}
+
+int GlobalHelper::GetSkipCost(int secondsLeft, int maxCost) {
+    if (maxCost <= 0) return 0;
+    const double price = std::pow(std::max(secondsLeft, 0), ModificatorsManager::GetFloat("skip_wait_cost"));
+    return RoundToInt(std::clamp(price, 1.0, double(maxCost)));
 }
 
 StringData GlobalHelper::GetItemNameData(int itemId) {

@@ -5,6 +5,8 @@
 #include "engine/core/Date.h"
 #include "engine/core/Object.h"
 
+#include <limits>
+
 namespace game {
 
 using namespace engine;
@@ -22,6 +24,9 @@ struct GlobalHelper {
     static int GetSecondsUntil(const std::optional<Date>& date);        // by the server clock; 0 without a date
     static int GetSecondsUntil(const std::optional<long long>& epoch);  // in seconds since 1970
     static int Sum(int a, int b);                                       // stays at the highest or lowest number
+
+    // Diamonds for skipping a wait; it falls while the wait goes on. A highest price of 0 makes it free.
+    static int GetSkipCost(int secondsLeft, int maxCost = std::numeric_limits<int>::max());
 
     static StringData GetItemNameData(int itemId);  // empty for an item without a name
 

@@ -125,7 +125,7 @@ struct PlayerData {
     static void AddDailyMissionProgress(int dailyNo, int delta);
     static void SetDailyMissionClaimed(int dailyNo);
     static void ReportDailyMissionCompleted(int missionNo);
-    static void CheckResetDates();  // once the server's time is known
+    static void CheckResetDates();  // they are at most a day ahead
     static int GetDailyHuntUnlockSecondsLeft();
     static void SetCurrentDailyHuntingMission(int id);
 

@@ -92,6 +92,7 @@ void PlayerPrefsController::LoadGameData() {
     prefs.characterPrefs.CheckEquipmentParts();
     PlayerData::UpdateEquipment();
     PlayerData::UpdateDecalEqRating();
+    PlayerData::CheckResetDates();
     PlayerData::LoadLastMissionResults();
     global<PlayerData>().latestPlayedTier = prefs.latestTier;
 }
@@ -147,7 +148,7 @@ void PlayerPrefsController::QuickSavePrefs() {
 }
 
 std::string PlayerPrefsController::GetPrefsText() {
-    global<TutorialManager>().Save(Prefs().tutorialProgress);
+    TutorialManager::Save(Prefs().tutorialProgress);
     return Save(Prefs());
 }
 

@@ -129,10 +129,6 @@ DESCRIBE(ItemData) { FIELDS(amount); }
 DESCRIBE(AchievementState) { FIELDS(progress, level, maxed); }
 DESCRIBE(ProgressData) { FIELDS(id, progress, claimed); }
 DESCRIBE(SpecialOfferPrefs) { FIELDS(currentOfferId, currentOfferType, currentOfferTimeStr, lastTier); }
-DESCRIBE(ExterminationLeaderboardData) {
-    FIELDS(totalBadges, levelBadges, totalBadgesForNextLevel, badgesForNextLevel, currentLevel);
-}
-
 DESCRIBE(PrefsContainer) {
     FIELDS(items, rank, xpCurrentLevel, totalGoldGained, timeSpentInGame, timestamp, latestTier, tierProgress,
            survivalTierPoints, bountiesData, appVersion, ownedSniperRifles, ownedShotguns, ownedAssaultRifles,

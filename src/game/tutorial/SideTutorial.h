@@ -30,6 +30,7 @@ public:
     }
     Step GetSavedStep() const { return Step(rules.GetSavedStep(int(step))); }
     void Set(Step newStep) { step = newStep; }  // tells nobody
+    void SetCompleted() { step = Step::TutorialCompleted; }
 
     Event<Step> changed;
 

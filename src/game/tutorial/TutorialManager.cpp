@@ -40,6 +40,24 @@ constexpr SideTutorialRules sideTutorials[] = {
     {TutorialCompleteEvent::PowerRechargerTutorial, 4, 4, "0000666"},
 };
 
+// Each side tutorial with its step in the saved state.
+template<class Visit> void ForEachSideTutorial(TutorialProgress& saved, Visit visit) {
+    auto& tutorial = global<TutorialManager>();
+    visit(tutorial.achievementTutStep, saved.achievementStep);
+    visit(tutorial.dailyHuntStep, saved.dailyHuntTutorialStep);
+    visit(tutorial.mapUnlockedStep, saved.mapUnlockedTutorialStep);
+    visit(tutorial.boostTutStep, saved.boostTutStep);
+    visit(tutorial.powerRechargerTutorialStep, saved.powerRechargerTutorialStep);
+    visit(tutorial.wantedStep, saved.wantedStep);
+    visit(tutorial.survivalMenuStep, saved.survivalMenuStep);
+    visit(tutorial.survivalIngameStep, saved.survivalIngameStep);
+    visit(tutorial.exterminationMenuStep, saved.exterminationMenuStep);
+    visit(tutorial.exterminationIngameStep, saved.exterminationIngameStep);
+    visit(tutorial.energyTutStep, saved.energyTutStep);
+    visit(tutorial.levelUpTutStep, saved.levelUpTutStep);
+    visit(tutorial.dailyQuestTutStep, saved.dailyQuestTutStep);
+}
+
 TutorialStep ResumedAt(TutorialStep step) {
     for (const Resume& resume : saveStates)
         if (int(step) >= resume.from && int(step) <= resume.to) return TutorialStep(resume.at);
@@ -109,42 +127,27 @@ void TutorialManager::TutorialEventCompleted(TutorialCompleteEvent event) {
 
 void TutorialManager::ReportClaim() { PlayerPrefsController::Prefs().tutorialProgress.achievementsClaimed = true; }
 
-TutorialStep TutorialManager::GetSavedStep() { return ResumedAt(global<TutorialManager>().step); }
-
-void TutorialManager::Save(TutorialProgress& progress) const {
-    progress.completedEvents = completedEvents;
-    progress.step = ResumedAt(step);
-    progress.achievementStep = achievementTutStep.GetSavedStep();
-    progress.dailyHuntTutorialStep = dailyHuntStep.GetSavedStep();
-    progress.mapUnlockedTutorialStep = mapUnlockedStep.GetSavedStep();
-    progress.boostTutStep = boostTutStep.GetSavedStep();
-    progress.powerRechargerTutorialStep = powerRechargerTutorialStep.GetSavedStep();
-    progress.wantedStep = wantedStep.GetSavedStep();
-    progress.survivalMenuStep = survivalMenuStep.GetSavedStep();
-    progress.survivalIngameStep = survivalIngameStep.GetSavedStep();
-    progress.exterminationMenuStep = exterminationMenuStep.GetSavedStep();
-    progress.exterminationIngameStep = exterminationIngameStep.GetSavedStep();
-    progress.energyTutStep = energyTutStep.GetSavedStep();
-    progress.levelUpTutStep = levelUpTutStep.GetSavedStep();
-    progress.dailyQuestTutStep = dailyQuestTutStep.GetSavedStep();
+void TutorialManager::Save(TutorialProgress& progress) {
+    auto& tutorial = global<TutorialManager>();
+    progress.completedEvents = tutorial.completedEvents;
+    progress.step = ResumedAt(tutorial.step);
+    ForEachSideTutorial(progress, [](const auto& side, auto& saved) { saved = side.GetSavedStep(); });
 }
 
-void TutorialManager::Load(const TutorialProgress& progress) {
-    completedEvents = progress.completedEvents;
-    step = progress.step;
-    achievementTutStep.Set(progress.achievementStep);
-    dailyHuntStep.Set(progress.dailyHuntTutorialStep);
-    mapUnlockedStep.Set(progress.mapUnlockedTutorialStep);
-    boostTutStep.Set(progress.boostTutStep);
-    powerRechargerTutorialStep.Set(progress.powerRechargerTutorialStep);
-    wantedStep.Set(progress.wantedStep);
-    survivalMenuStep.Set(progress.survivalMenuStep);
-    survivalIngameStep.Set(progress.survivalIngameStep);
-    exterminationMenuStep.Set(progress.exterminationMenuStep);
-    exterminationIngameStep.Set(progress.exterminationIngameStep);
-    energyTutStep.Set(progress.energyTutStep);
-    levelUpTutStep.Set(progress.levelUpTutStep);
-    dailyQuestTutStep.Set(progress.dailyQuestTutStep);
+void TutorialManager::Load(TutorialProgress progress) {
+    auto& tutorial = global<TutorialManager>();
+    tutorial.completedEvents = progress.completedEvents;
+    tutorial.step = progress.step;
+    ForEachSideTutorial(progress, [](auto& side, auto saved) { side.Set(saved); });
+}
+
+void TutorialManager::SkipTriggeredTutorials() {
+    auto& tutorial = global<TutorialManager>();
+    tutorial.completedEvents.clear();
+    for (int event = 0; event < int(TutorialCompleteEvent::Count); ++event)
+        tutorial.completedEvents.push_back(TutorialCompleteEvent(event));
+    TutorialProgress unused;
+    ForEachSideTutorial(unused, [](auto& side, auto) { side.SetCompleted(); });
 }
 
 void TutorialManager::Init() {
@@ -152,7 +155,7 @@ void TutorialManager::Init() {
     if (tutorial.loaded) return;
     tutorial.loaded = true;
     const PrefsContainer& prefs = PlayerPrefsController::Prefs();
-    tutorial.Load(prefs.tutorialProgress);
+    Load(prefs.tutorialProgress);
     if (tutorial.step == TutorialStep::GoToMainMenu) tutorial.step = TutorialStep::ShowDailyReward;
     if (tutorial.step > TutorialStep::QTEWellDone) return;
 
@@ -165,7 +168,7 @@ void TutorialManager::Init() {
 }
 
 void TutorialManager::TakeOver(const TutorialProgress& progress) {
-    if (progress.step > TutorialStep::QTEWellDone) global<TutorialManager>().Load(progress);
+    if (progress.step > TutorialStep::QTEWellDone) Load(progress);
 }
 
 void TutorialManager::RestartTutorial() {

@@ -50,12 +50,12 @@ struct TutorialManager {
     static void TutorialEventCompleted(TutorialCompleteEvent event);
     static void ReportClaim();  // of a bounty
 
-    // For the saved state.
-    static TutorialStep GetSavedStep();
-    void Save(TutorialProgress& progress) const;
+    static void SkipTriggeredTutorials();  // all side tutorials, for who plays against others
+
+    static void Save(TutorialProgress& progress);
 
 private:
-    void Load(const TutorialProgress& progress);
+    static void Load(TutorialProgress progress);
     static void RestartTutorial();
 };
 

@@ -48,4 +48,13 @@ TEST_F(GlobalHelperTest, TheServersClockRunsOnWhateverTheDevicesSays) {
     EXPECT_EQ(GlobalHelper::GetSecondsBetweenDates(Date(), answer), std::numeric_limits<int>::max());
 }
 
+TEST_F(GlobalHelperTest, SkippingAWaitCostsLessTheNearerItsEnd) {
+    const int hour = GlobalHelper::GetSkipCost(3600);
+    EXPECT_GT(hour, GlobalHelper::GetSkipCost(600));
+    EXPECT_EQ(GlobalHelper::GetSkipCost(3600, hour - 1), hour - 1);
+    EXPECT_EQ(GlobalHelper::GetSkipCost(3600, 0), 0);
+    EXPECT_EQ(GlobalHelper::GetSkipCost(-50), GlobalHelper::GetSkipCost(0)) << "it is due already";
+    EXPECT_EQ(GlobalHelper::GetSkipCost(0), 1);
+}
+
 }

@@ -8,6 +8,7 @@
 #include "game/economy/LevelUpPrize.h"
 #include "game/foundation/TimeManager.h"
 #include "game/modes/AchievementData.h"
+#include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/weapons/WeaponStats.h"
 
@@ -207,6 +208,18 @@ TEST_F(PlayerDataTest, PlayTimeCountsWhileTheGameIsNotPaused) {
     TimeManager::FreezeTime();
     Frames(200);
     EXPECT_NEAR(Prefs().timeSpentInGame, 1'000'010, 1);
+}
+
+TEST_F(PlayerDataTest, BadgesFillOneLevelAfterTheOther) {
+    const auto& levels = global<GameDataHolder>().exterminationModeRewards;
+    ExterminationLeaderboardData& week = Prefs().exterminationLeaderboard;
+    const int first = week.GetNextLevelBadges();
+    EXPECT_TRUE(week.AddBadges(first - 1).empty());
+    EXPECT_EQ(week.AddBadges(2), std::vector{1});
+    EXPECT_EQ(week.levelBadges, 1);
+    EXPECT_EQ(int(week.AddBadges(most).size()), levels.Count() - 1);
+    EXPECT_EQ(week.totalBadges, levels.Find(levels.Count())->totalBadgeRequirement);
+    EXPECT_TRUE(week.AddBadges(5).empty());
 }
 
 }

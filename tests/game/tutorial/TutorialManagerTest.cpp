@@ -1,0 +1,73 @@
+// Where a later start goes on, and what counts as done.
+#include "game/player/PlayerTest.h"
+
+namespace tests {
+
+class TutorialManagerTest : public PlayerTest {
+protected:
+    static TutorialManager& Tutorial() { return global<TutorialManager>(); }
+};
+
+TEST_F(TutorialManagerTest, EachExchangeBeginsAnewAfterAStart) {
+    Prefs().tierProgress[0].tierStoryMissionNo = 2;  // the first level is won
+    for (const auto& [closedAt, resumedAt] : std::vector<std::pair<int, int>>{{75, 79},
+                                                                              {101, 90},
+                                                                              {130, 110},
+                                                                              {156, 130},
+                                                                              {157, 160},
+                                                                              {172, 161},
+                                                                              {180, 179},
+                                                                              {193, 190},
+                                                                              {206, 201},
+                                                                              {209, 209},
+                                                                              {219, 211},
+                                                                              {300, 300},
+                                                                              {590, 590}}) {
+        Tutorial().step = TutorialStep(closedAt);
+        PlayerData::Save();
+        StartAgain();
+        EXPECT_EQ(int(Tutorial().step), resumedAt) << closedAt;
+    }
+}
+
+TEST_F(TutorialManagerTest, ImportantStepsAreSavedAtOnce) {
+    Tutorial().StepChangedEvent.Add(nullptr, [](TutorialStep step) { Note(std::to_string(int(step))); });
+    TutorialManager::ChangeStep(TutorialStep::ShowDailyReward);
+    Frames(1);
+    const std::string before = SavedText();
+    TutorialManager::ChangeStep(TutorialStep::ClaimDailyReward);
+    TutorialManager::ChangeStep(TutorialStep::ClaimDailyReward);
+    Frames(1);
+    EXPECT_NE(SavedText(), before);
+    TutorialManager::ChangeStep(TutorialStep::GoToStageMenu, 0.35f);
+    Frames(3);
+    EXPECT_EQ(TakeNotes(), "79 80");
+    Frames(2);
+    EXPECT_TRUE(TutorialManager::StepIsDone(TutorialStep::ClaimDailyReward));
+    EXPECT_FALSE(TutorialManager::StepIsDone(TutorialStep::GoToStageMenu));
+}
+
+TEST_F(TutorialManagerTest, SideTutorialsCountOnceAndKeepWhatMayGoOn) {
+    PassTutorial();
+    Tutorial().energyTutStep.Change(EnergyTutStep::BuyEnergyRefill);
+    Tutorial().boostTutStep.Change(BoostTutStep::ShowIndicator);
+    Tutorial().survivalMenuStep.Change(SurvivalMenuTutorialStep::WaitForLoad);
+    Tutorial().levelUpTutStep.Change(LevelupTutStep::WaitingForRoll);
+    Tutorial().levelUpTutStep.Change(LevelupTutStep::ShowInfoClaim);
+    EXPECT_EQ(Tutorial().completedEvents,
+              (std::vector{TutorialCompleteEvent::BoostTutorial, TutorialCompleteEvent::LeveulUpTutorial}));
+    PlayerData::Save();
+    StartAgain();
+    EXPECT_EQ(Tutorial().energyTutStep, EnergyTutStep::Triggered);
+    EXPECT_EQ(Tutorial().boostTutStep, BoostTutStep::TutorialCompleted);
+    EXPECT_EQ(Tutorial().survivalMenuStep, SurvivalMenuTutorialStep::NotTrigerred);
+    EXPECT_EQ(Tutorial().levelUpTutStep, LevelupTutStep::TutorialCompleted);
+    EXPECT_EQ(Tutorial().completedEvents.size(), 2u);
+
+    for (int event = 0; event < int(TutorialCompleteEvent::Count); ++event)
+        TutorialManager::TutorialEventCompleted(TutorialCompleteEvent(event));
+    EXPECT_TRUE(TutorialManager::IsAllDone());
+    EXPECT_FALSE(TutorialManager::CurrentStep(TutorialStep::TutorialFinished));
+}
+
+}
