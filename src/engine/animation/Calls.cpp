@@ -1,14 +1,19 @@
 #include "engine/animation/Calls.h"
 
 #include "engine/core/Event.h"
+#include "engine/core/Log.h"
 
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
+#include <set>
 
 namespace engine {
 
 namespace {
+
+struct Unanswered {  // a model may be shown without all that it does in play: one line is enough
+    std::set<std::string> lines;
+};
 
 float PlaceOf(const Clip::Call& call, const Clip& clip) {
     return clip.length > 0 ? std::min(call.time / clip.length, 1.0f) : 0;
@@ -44,7 +49,9 @@ void MakeCall(const Clip::Call& call, Component& player) {
         for (const auto& component : player.Owner().Components())
             if (component->IsAlive() && component->CountArguments(call.operation) >= 0)
                 return component->Call(call.operation, call.arguments);
-        throw std::runtime_error("no component of its object has an operation '" + call.operation + "'");
+        const std::string line =
+            "'" + player.Owner().name + "' has no operation '" + call.operation + "' for its clips";
+        if (global<Unanswered>().lines.insert(line).second) global<Log>().Write(line);
     } catch (...) {
         ReportFault(player.GetKeeper(), "call of a clip");
     }

@@ -1,5 +1,6 @@
 #include "engine/animation/Clip.h"
 
+#include "engine/animation/ModelClip.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Binding.h"
 #include "engine/core/Describe.h"
@@ -180,12 +181,14 @@ private:
 }
 
 std::shared_ptr<Clip> Clip::Load(const std::string& name) {
-    const std::string file = "clips/" + name;
-    const auto text = global<Assets>().ReadYaml(file);
-    if (!text) return nullptr;
-    auto clip = std::make_shared<Clip>();
-    clip->name = name;
-    ClipReader(*clip, Assets::FileOf(file)).Read(*text);
+    std::shared_ptr<Clip> clip;
+    if (const std::size_t colon = name.find(':'); colon != std::string::npos) {
+        clip = LoadModelClip(name.substr(0, colon), name.substr(colon + 1));
+    } else if (const auto text = global<Assets>().ReadYaml("clips/" + name)) {
+        clip = std::make_shared<Clip>();
+        ClipReader(*clip, Assets::FileOf("clips/" + name)).Read(*text);
+    }
+    if (clip) clip->name = name;
     return clip;
 }
 

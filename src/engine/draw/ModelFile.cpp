@@ -377,7 +377,11 @@ private:
     void ReadAction(const Value& text) {
         ModelFile::Action action;
         action.name = Text(text, "name");
-        if (const Value* extras = text.Find("extras")) action.isLooping = Text(*extras, "loop") == "true";
+        if (const Value* extras = text.Find("extras")) {
+            action.isLooping = Text(*extras, "loop") == "true";
+            for (const Value& call : List(*extras, "calls"))
+                if (call.items.size() == 2) action.calls.emplace_back(float(Number(call.items[0])), call.items[1].text);
+        }
         for (const Value& channel : List(text, "channels")) {
             const Value* target = channel.Find("target");
             const Value* node = target ? target->Find("node") : nullptr;

@@ -33,6 +33,7 @@ struct ModelFile {
         std::string name;
         float length = 0;
         bool isLooping = false;
+        std::vector<std::pair<float, std::string>> calls;  // seconds, and what a clip calls then
         std::vector<Track> tracks;
     };
 
