@@ -5,71 +5,87 @@
 
 namespace engine {
 
-class Graphic : public Component {
+class Brush;
+
+class Graphic : public CanvasPart {
 public:
     Colour colour;
+    Vec2 effect;  // x: greyness, 0 to 1; y: free for its material
     bool takesTouches = true;
     Resource<Material> material;
-    void Changed();  // after setting fields by code
+
+    Graphic();
+    ~Graphic() override;
+    void SetColour(Colour changed);
+    void SetGreyness(float changed);
+    void SetTint(Colour changed);  // times its colour: the state of its widget
+    // Its alpha beside that of its colour, over a time that may go on while the game stands still.
+    void FadeTo(float alpha, float seconds, bool inRealTime = false);
+
+    virtual void Draw(Brush& brush) = 0;
     DESCRIBED(Graphic)
+
+private:
+    Sequence Fade(float alpha, float seconds, bool inRealTime);
+    Sequence fading;
+    float fadedAlpha = 1;
+    Colour tint;
+    struct Drawn;
+    const std::unique_ptr<Drawn> drawn;
+    friend class Canvases;
 };
 
 struct Sprite {                                                    // a picture, or a piece of the atlas
     static std::shared_ptr<Sprite> Load(const std::string& name);  // icons/<name>.svg or textures/<name>.png
-    Resource<Texture> texture;
-    Area area;                                       // on the texture, 0 to 1
+    static std::shared_ptr<Sprite> Make(const Resource<Texture>& texture);
+
     Vec2 size;                                       // in units
     float left = 0, bottom = 0, right = 0, top = 0;  // borders that a sliced image keeps
+    Resource<Texture> texture;                       // none for drawings, which are made at the size they are shown at
+    std::shared_ptr<const Pixels> drawing;
 };
 
 class Image : public Graphic {
 public:
     enum class Kind { Simple, Sliced, Tiled, Filled };
-    enum class Fill { ToRight, ToLeft, ToTop, ToBottom, Clockwise, CounterClockwise };
-    Resource<Sprite> sprite;  // a plain area when left out
+    enum class Fill { ToRight, ToLeft, ToTop, ToBottom, Clockwise, CounterClockwise };  // round from the top
+    Resource<Sprite> sprite;                                                            // a plain area when left out
     Kind kind = Kind::Simple;
     Fill fill = Fill::ToRight;
     float fillAmount = 1;
     bool keepsShape = false;
+    bool isMirrored = false, isUpsideDown = false;
+
     void SetSprite(const Resource<Sprite>& changed);
     void SetFill(float amount);
     void TakeSpriteSize();
+
+    void Draw(Brush& brush) override;
+    Wish GetWish(Axis axis) const override;
     DESCRIBED(Image)
+
+private:
+    void Mirror(Area& place) const;
+    void DrawSliced(Brush& brush, const Area& pixels) const;
+    void DrawTiled(Brush& brush, const Area& pixels) const;
+    void DrawFilled(Brush& brush, const Area& pixels, const Resource<Texture>& texture, const Area& place) const;
+    void DrawRound(Brush& brush, const Area& pixels, const Resource<Texture>& texture, const Area& place,
+                   float amount) const;
 };
+ENUM_NAMES(Image::Kind, Simple, Sliced, Tiled, Filled)
+ENUM_NAMES(Image::Fill, ToRight, ToLeft, ToTop, ToBottom, Clockwise, CounterClockwise)
 
 class RawImage : public Graphic {
 public:
     Resource<Texture> texture;
     Area part{{0, 0}, {1, 1}};
+    void SetTexture(const Resource<Texture>& changed);
+
+    void Draw(Brush& brush) override;
     DESCRIBED(RawImage)
 };
 
-// Rich text: <b> <i> <color=#F2A83B> <size=28> or <size=80%> <sprite=3> <link=name>.
-class Label : public Graphic {
-public:
-    enum class Across { Left, Centre, Right };
-    enum class Down { Top, Middle, Bottom };
-    enum class Overflow { Show, Cut, Dots };
-
-    std::string text;
-    std::string font = "Text";  // fonts/<name>.yaml names the files for each language
-    float size = 28;
-    float smallest = 0;  // above 0: shrinks down to this to fit
-    bool isBold = false, wraps = true, isRich = true, isUpperCase = false;
-    float lineSpacing = 1, letterSpacing = 0;
-    Across across = Across::Centre;
-    Down down = Down::Middle;
-    Overflow overflow = Overflow::Show;
-
-    void SetText(std::string changed);
-    Vec2 WantedSize(float width = 0) const;  // for the whole text; within a width when given
-    std::string PlainText() const;
-    int LineCount() const;
-    std::string LinkAt(Vec2 screen) const;
-    DESCRIBED(Label)
-};
-
-class Mask : public Component {  // shows what is below it only within its rectangle
+class Mask : public CanvasPart {  // shows what is below it only within its rectangle
     DESCRIBED(Mask)
 };
 

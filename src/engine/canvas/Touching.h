@@ -1,5 +1,5 @@
-// Events that reach the components of a canvas. The front graphic under the touch gets them; from there they go to
-// the first object upwards that listens.
+// Events that reach the components of a canvas. The front graphic under the touch decides: from its object upwards,
+// the first that listens gets them. Fingers and the mouse's left button are alike.
 #pragma once
 
 #include "engine/core/Maths.h"
@@ -8,28 +8,29 @@
 namespace engine {
 
 struct Touch {
-    int finger = 0;         // -1: the mouse's left button, -2 right, -3 middle
+    int finger = 0;         // -1 is the mouse
     Vec2 at, start, moved;  // pixels from the lower left corner; since the last frame
-    Ref<Object> pressedOn, over;
-    int clicks = 1;
+    Ref<Object> pressedOn;  // the front object where it began
+    int clicks = 1;         // 2 for the second of a double click
     bool isDragging = false;
 };
 
 struct PressListener {
     virtual ~PressListener() = default;
     virtual void PressedDown(const Touch& touch) = 0;
-    virtual void Released(const Touch& /*touch*/) {}
+    virtual void Released(const Touch& /*touch*/) {}  // also when a drag takes the touch away
 };
-struct ClickListener {
+struct ClickListener {  // down and up on the same object, without a drag
     virtual ~ClickListener() = default;
     virtual void Clicked(const Touch& touch) = 0;
 };
-struct HoverListener {
+struct HoverListener {  // the mouse, on this object or one below it
     virtual ~HoverListener() = default;
     virtual void HoverChanged(bool isInside) = 0;
 };
 struct DragListener {
     virtual ~DragListener() = default;
+    virtual bool WantsDrag(Vec2 /*way*/) const { return true; }  // else it goes to the next one above
     virtual void DragBegan(const Touch& /*touch*/) {}
     virtual void Dragged(const Touch& touch) = 0;
     virtual void DragEnded(const Touch& /*touch*/) {}

@@ -9,20 +9,38 @@
 
 namespace engine {
 
-class Selectable : public Component, public PressListener, public HoverListener {
+class Selectable : public CanvasPart, public PressListener, public HoverListener {
 public:
     bool isInteractive = true;
     Ref<Graphic> face;  // tinted by its state
     Colour normal, hovered, pressed{0.82f, 0.82f, 0.82f, 1}, greyed{1, 1, 1, 0.5f};
+    float sinks = 0;  // units, while it is pressed
 
     bool IsInteractive() const;  // also by its groups
-    void Select();               // keys and pad act on it
+    void SetInteractive(bool changed);
+    void Changed() override;
+    void Select();  // keys and pad act on it
+    bool IsSelected() const;
     static Ref<Selectable> Selected();
+    static void SelectNone();
+
+    // With the focus: true when it has used the key or the way, which then does not move the focus.
+    virtual bool UseKeys() { return false; }
+    virtual bool UseWay(Vec2 /*way*/) { return false; }
+    virtual void Press() {}  // by key or pad
+    virtual void SelectionChanged(bool /*isSelected*/) {}
 
     void PressedDown(const Touch& touch) override;
     void Released(const Touch& touch) override;
     void HoverChanged(bool isInside) override;
     DESCRIBED(Selectable)
+
+protected:
+    void TreeChanged() override;
+    virtual void ShowState();  // after a change of any kind
+
+private:
+    bool isHeld = false, isHovered = false;
 };
 
 class Button : public Selectable, public ClickListener {
@@ -30,63 +48,45 @@ public:
     std::vector<Binding> clicks;  // from the scene
     Event<> clicked;              // by code
     void Click();                 // as if pressed; nothing when not interactive
-    void Clicked(const Touch& touch) override;
+    void Press() override { Click(); }
+    void Clicked(const Touch& /*touch*/) override { Click(); }
     DESCRIBED(Button)
 };
 
 class Toggle : public Selectable, public ClickListener {
 public:
     bool isOn = false;
-    Ref<Graphic> mark;
+    Ref<Object> onMark, offMark;  // each active in its state
     std::vector<Binding> changes;
     Event<bool> changed;
     void Set(bool on, bool tells = true);
-    void Clicked(const Touch& touch) override;
+    void Press() override;
+    void Clicked(const Touch& /*touch*/) override { Press(); }
     DESCRIBED(Toggle)
+
+protected:
+    void ShowState() override;
 };
 
-class Slider : public Selectable, public DragListener {
+class Slider : public Selectable, public ClickListener, public DragListener {
 public:
     float lowest = 0, highest = 1, value = 0;
-    bool isWhole = false;
-    Ref<Rectangle> filled, knob;
+    bool isWhole = false, isUpright = false;
+    float step = 0.1f;            // of the whole length, by key or pad
+    Ref<Rectangle> filled, knob;  // their anchors follow the value
     std::vector<Binding> changes;
     Event<float> changed;
     void Set(float newValue, bool tells = true);
-    void DragBegan(const Touch& touch) override;
+    void SetRange(float newLowest, float newHighest);
+
+    bool UseWay(Vec2 way) override;
+    void Clicked(const Touch& touch) override { Dragged(touch); }
+    bool WantsDrag(Vec2 way) const override;
     void Dragged(const Touch& touch) override;
-    void DragEnded(const Touch& touch) override;
     DESCRIBED(Slider)
-};
 
-class InputField : public Selectable, public ClickListener {
-public:
-    std::string text;
-    int longest = 0;  // 0: any length
-    enum class Kind { Any, Whole, Name, Email, Password };
-    Kind kind = Kind::Any;
-    Ref<Label> label, hint;
-    Event<std::string> changed, ended;
-    void SetText(std::string newText);
-    void Focus();
-    void Clicked(const Touch& touch) override;
-    DESCRIBED(InputField)
-};
-
-class ScrollView : public Component, public DragListener, public WheelListener {
-public:
-    Ref<Rectangle> content, window;  // its own rectangle when left out
-    bool isAcross = false, isDown = true, springsBack = true, glides = true;
-    Ref<Slider> bar;
-    Event<Vec2> moved;
-    Vec2 Position() const;  // 0 to 1, from the lower left
-    void SetPosition(Vec2 position);
-    void ShowChild(const Ref<Rectangle>& child);
-    void DragBegan(const Touch& touch) override;
-    void Dragged(const Touch& touch) override;
-    void DragEnded(const Touch& touch) override;
-    void Turned(const Touch& touch, Vec2 wheel) override;
-    DESCRIBED(ScrollView)
+protected:
+    void ShowState() override;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "engine/core/Maths.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -148,6 +149,16 @@ float Smooth(float from, float to, float& velocity, float time, float frameTime)
 Vec3 Smooth(Vec3 from, Vec3 to, Vec3& velocity, float time, float frameTime) {
     return {Smooth(from.x, to.x, velocity.x, time, frameTime), Smooth(from.y, to.y, velocity.y, time, frameTime),
             Smooth(from.z, to.z, velocity.z, time, frameTime)};
+}
+
+std::optional<Colour> Colour::Parse(std::string_view hex) {
+    if (hex.starts_with('#')) hex.remove_prefix(1);
+    unsigned bits = 0;
+    const char* end = hex.data() + hex.size();
+    if ((hex.size() != 6 && hex.size() != 8) || std::from_chars(hex.data(), end, bits, 16).ptr != end) return {};
+    if (hex.size() == 6) bits = bits << 8 | 0xFF;
+    const auto part = [&](int shift) { return float(bits >> shift & 0xFF) / 255; };
+    return Colour{part(24), part(16), part(8), part(0)};
 }
 
 float Length(Vec2 v) { return std::sqrt(v.x * v.x + v.y * v.y); }

@@ -1,6 +1,9 @@
 // Vectors, rotations and colours. x right, y up, z forward (left-handed); metres; angles in degrees.
 #pragma once
 
+#include <optional>
+#include <string_view>
+
 namespace engine {
 
 struct Vec2 {
@@ -42,6 +45,7 @@ struct Vec4 {
 struct Colour {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Colour&) const = default;
+    static std::optional<Colour> Parse(std::string_view hex);  // "F2A83B" or "F2A83B80", also after a #
 };
 
 struct Quat {
@@ -59,6 +63,7 @@ struct Quat {
 struct Matrix {  // column after column
     float m[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
+    bool operator==(const Matrix&) const = default;
     static Matrix Placed(Vec3 at, Quat turn, Vec3 scale);
     Matrix Inverse() const;
     Vec3 Point(Vec3 point) const;

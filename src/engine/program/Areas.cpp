@@ -9,6 +9,8 @@ void StartAreas(Engine& engine) {
     StartInput(engine);
     StartAudio(engine);
     StartAnimation(engine);
+    StartTouching(engine);
+    StartCanvases(engine);
     StartDrawing(engine);
     StartGui(engine);  // over all else
 }

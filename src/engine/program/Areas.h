@@ -11,6 +11,8 @@ void StartAreas(Engine& engine);
 void StartInput(Engine& engine);
 void StartAudio(Engine& engine);
 void StartAnimation(Engine& engine);
+void StartTouching(Engine& engine);
+void StartCanvases(Engine& engine);
 void StartDrawing(Engine& engine);
 void StartGui(Engine& engine);
 

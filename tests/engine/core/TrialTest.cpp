@@ -43,7 +43,7 @@ TEST_F(TrialTest, PopupsStackAndTheirButtonsAreBoundByName) {
     const Ref<Popup> below = PopupStack::Instance()->Open("QuestionPopup");
     const Ref<Popup> above = PopupStack::Instance()->Open("QuestionPopup");
     above->SetTitle("Sure?").SetAction(0, {nullptr, [&] { ++answers; }});
-    above->Owner().FindChild("Yes")->Components().back()->Call("Press");
+    above->Owner().FindChild("Yes")->Components().back()->Call("Click");
     above->Press(0);
     EXPECT_EQ(answers, 1) << "a closing popup takes no further press";
     EXPECT_EQ(PopupStack::Instance()->Top(), below);

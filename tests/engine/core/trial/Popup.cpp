@@ -1,6 +1,5 @@
 #include "engine/core/trial/Popup.h"
 
-#include "engine/core/Binding.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -48,40 +47,6 @@ Ref<Popup> PopupStack::Top() const { return popups.empty() ? nullptr : popups.ba
 
 void PopupStack::PressBack() {
     if (Top()) Top()->Close();
-}
-
-namespace {
-
-// Only scenes and the input use it, so it needs no header.
-class Button : public Component {
-public:
-    void Press() { CallAll(pressed); }
-
-private:
-    std::vector<Binding> pressed;
-    DESCRIBED(Button)
-};
-
-class Label : public Component {
-    std::string text;
-    int size = 40;
-    Colour colour;
-    DESCRIBED(Label)
-};
-
-class Rectangle : public Component {
-    Vec2 anchor{0.5f, 0.5f};
-    Vec2 at, size{100, 100};
-    DESCRIBED(Rectangle)
-};
-
-DESCRIBE(Button, Component) {
-    FIELDS(pressed);
-    OPERATIONS(Press);
-}
-DESCRIBE(Label, Component) { FIELDS(text, size, colour); }
-DESCRIBE(Rectangle, Component) { FIELDS(anchor, at, size); }
-
 }
 
 DESCRIBE(Popup, Component) {

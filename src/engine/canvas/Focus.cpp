@@ -1,0 +1,114 @@
+#include "engine/canvas/Focus.h"
+
+#include "engine/canvas/Canvases.h"
+#include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
+
+#include <cmath>
+#include <limits>
+
+namespace engine {
+
+namespace {
+
+constexpr float firstRepeat = 0.4f, nextRepeat = 0.1f;  // seconds that a way is held
+constexpr float stickPushed = 0.6f;
+
+Vec2 ReadWay(const Input& input) {
+    const auto pushed = [&](const char* less, const char* more, const char* axis) {
+        const auto isDown = [&](const std::string& key) { return input.IsDown(key) || input.IsDown("pad " + key); };
+        const float stick = input.Axis(axis);
+        return float(isDown(more) || stick > stickPushed) - float(isDown(less) || stick < -stickPushed);
+    };
+    const Vec2 way{pushed("left", "right", "pad left x"), pushed("down", "up", "pad left y")};
+    return way.x != 0 ? Vec2{way.x, 0} : way;
+}
+
+bool IsWithin(const Ref<Object>& object, const Object& top) {
+    for (Ref<Object> above = object; above; above = above->Parent())
+        if (&*above == &top) return true;
+    return false;
+}
+
+// Nothing else stands before its middle.
+bool CanBeReached(const Selectable& widget, Vec2 middle) {
+    const Ref<Object> front = ObjectUnder(middle);
+    return widget.IsInteractive() && (!front || IsWithin(front, widget.Owner()));
+}
+
+}
+
+void Focus::Select(const Ref<Selectable>& changed) {
+    if (selected == changed) return;
+    const Ref<Selectable> before = std::exchange(selected, changed);
+    if (before) before->SelectionChanged(false);
+    if (selected) selected->SelectionChanged(true);
+}
+
+void Focus::Move(Vec2 to) {
+    Canvases& canvases = global<Canvases>();
+    const Vec2 from = selected ? selected->Rect().OnScreen().Centre() : Vec2{};
+    Selectable* best = nullptr;
+    float least = 0;
+    for (CanvasPart* part : canvases.Parts()) {
+        auto* widget = part->As<Selectable>();
+        if (!widget || selected == widget) continue;
+        const Vec2 middle = widget->Rect().OnScreen().Centre(), moved = middle - from;
+        const float along = moved.x * to.x + moved.y * to.y,
+                    aside = std::abs(moved.x * to.y) + std::abs(moved.y * to.x);
+        // Without a start: the first from the top.
+        const float cost = selected ? along + 3 * aside : middle.x - 4 * middle.y;
+        if ((selected && (along <= 1 || aside > 2 * along)) || (best && cost >= least)) continue;
+        if (!CanBeReached(*widget, middle)) continue;
+        best = widget;
+        least = cost;
+    }
+    if (best) best->Select();
+}
+
+void Focus::FollowKeys() {
+    const Input& input = global<Input>();
+    if (!input.fingers.empty()) isShown = false;
+    if (selected && selected->UseKeys()) return;
+    if (!isOn) return;
+    const Vec2 now = ReadWay(input);
+    const bool isNew = !(now == std::exchange(way, now));
+    heldFor = isNew ? 0 : heldFor + FrameTime();
+    if (!(now == Vec2{}) && (isNew || heldFor > firstRepeat)) {
+        if (!isNew) heldFor -= nextRepeat;
+        if (!isShown && selected) isShown = true;  // the first push only shows where it stands
+        else if (!selected || !selected->UseWay(now)) Move(now);
+        isShown = true;
+    }
+    const bool isPressed = input.WentDown("return") || input.WentDown("space") || input.WentDown("pad a");
+    if (isPressed && isShown && selected) selected->Press();
+}
+
+void Focus::ShowFrame() {
+    const Ref<Canvas> canvas = isShown && isOn && selected ? selected->Owner().GetAbove<Canvas>() : nullptr;
+    if (!canvas) {
+        if (shown) shown->Owner().SetActive(false);
+        return;
+    }
+    if (!shown) {
+        const Ref<Object> top = NewObject("Focus", &global<Scenes>().LastingRoot());
+        top->Add<Rectangle>();
+        const Ref<Canvas> front = top->Add<Canvas>();
+        front->order = std::numeric_limits<int>::max();
+        front->takesTouches = false;
+        const Ref<Object> object = NewObject("Frame", top);
+        object->Add<Rectangle>();
+        shown = object->Add<Image>();
+        shown->kind = Image::Kind::Sliced;
+    }
+    shown->Owner().SetActive(true);
+    shown->SetSprite(Resource<Sprite>(frame));
+    shown->SetColour(colour);
+    Rectangle& place = shown->Rect();
+    const Area area = selected->Rect().OnScreen();
+    const Vec2 size = area.Size() * (1 / canvas->Scale()) + Vec2{2 * gap, 2 * gap};
+    if (!(place.size == size)) place.SetSize(size);
+    if (!(place.ToScreen({}) == area.Centre())) place.MoveTo(area.Centre());
+}
+
+}

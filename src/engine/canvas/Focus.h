@@ -1,0 +1,31 @@
+// The widget that keys and pad act on. Arrows and the left stick move it to the next one in their direction; enter,
+// space and the pad's first button press it. Its frame shows once keys or pad have been used.
+#pragma once
+
+#include "engine/canvas/Widgets.h"
+
+namespace engine {
+
+struct Focus {
+    Ref<Selectable> selected;
+    bool isOn = true;  // off while keys and pad play
+
+    std::string frame = "parts/rim-chosen";  // a sliced sprite around the selected widget
+    Colour colour{0.95f, 0.66f, 0.23f, 1};
+    float gap = 6;  // units
+
+    void Select(const Ref<Selectable>& changed);
+    void Move(Vec2 way);  // to the next widget that can be pressed there
+
+    // Each frame.
+    void FollowKeys();
+    void ShowFrame();
+
+private:
+    bool isShown = false;
+    Vec2 way;  // that is held, and for how many seconds
+    float heldFor = 0;
+    Ref<Image> shown;
+};
+
+}
