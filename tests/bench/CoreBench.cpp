@@ -41,8 +41,8 @@ BENCH(Finding) {
     const auto findByName = [] {
         if (!FindObject("wanted")) std::abort();
     };
-    Report("find a component among 10,000", MillisecondsOf(find) * 10, "us", 10);
-    Report("find an object by name among 10,000", MillisecondsOf(findByName) * 1000, "us", 500);
+    Report("find a component among 10,000", MillisecondsOf(find) * 10, "us", 1);
+    Report("find an object by name among 10,000", MillisecondsOf(findByName) * 1000, "us", 100);
 }
 
 struct Item {

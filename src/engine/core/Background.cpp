@@ -30,15 +30,18 @@ struct OutsideWorks::Parts {
 
 namespace {
 
-// Threads for the engine's own work. They end when all of it is done.
+// Threads for the engine's own work.
 class Workers {
 public:
-    ~Workers() {
+    ~Workers() { Finish(); }
+    void Finish() {  // waits until all work is done
         std::unique_lock lock(mutex);
         isEnding = true;
         lock.unlock();
         isWanted.notify_all();
         for (std::thread& thread : threads) thread.join();
+        threads.clear();
+        isEnding = false;
     }
     void Add(std::function<void()> work) {
         const std::lock_guard lock(mutex);
@@ -103,6 +106,8 @@ void RunInBackground(std::function<void()> work, Callback<> result) {
         outside.Finish(result);
     });
 }
+
+void FinishBackground() { global<Workers>().Finish(); }
 
 OutsideWorks::OutsideWorks() : parts(std::make_shared<Parts>()) {}
 OutsideWorks::~OutsideWorks() = default;

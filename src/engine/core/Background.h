@@ -50,6 +50,7 @@ template<class Work> auto InBackground(Work work) {
 }
 
 // For the engine.
+void FinishBackground();  // waits for what runs there
 struct OutsideWorks {
     OutsideWorks();
     ~OutsideWorks();
