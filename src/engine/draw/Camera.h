@@ -1,7 +1,7 @@
-// What sees the scene, and what lights it.
+// What sees the scene.
 #pragma once
 
-#include "engine/draw/Material.h"
+#include "engine/draw/Light.h"
 
 namespace engine {
 
@@ -18,46 +18,36 @@ public:
     int order = 0;           // lower ones draw first
     int mask = -1;           // a bit for each layer
     float fieldOfView = 60;  // degrees, up and down
-    float nearPlane = 0.1f, farPlane = 1000;
+    float nearPlane = 0.1f, farPlane = 3000;
     float flatHeight = 0;  // above 0: no perspective, so many metres high
     Clear clear = Clear::Sky;
-    Colour colour{0, 0, 0, 1};
-    Resource<Texture> target;                // the screen when left out
-    std::vector<Resource<Material>> passes;  // over the whole picture, after all else
-    std::string replacement;                 // a shader that all is drawn with, when not empty
+    Colour colour{0, 0, 0, 1}, edgeColour{0, 0, 0, 0};  // to the corners, when its alpha is above 0
+    Resource<Texture> target;                           // the screen when left out
+    std::vector<Resource<Material>> passes;             // over the whole picture, after all else
+    std::string replacement;                            // a shader that all is drawn with, when not empty
 
-    void Render();      // once, now, also when it is switched off
+    void Render();      // once, now, also when it is switched off; nothing when nobody may look (see Screen)
     Vec2 Size() const;  // of its picture, in pixels
     Matrix View() const;
     Matrix Projection() const;
     Vec3 ToScreen(Vec3 point) const;  // z: metres in front of the camera, below 0 behind it
     Vec3 ToWorld(Vec3 screen) const;
-    engine::Ray ToRay(Vec2 screen) const;
+    Ray ToRay(Vec2 screen) const;
     bool Sees(const Box& box) const;
 
-    static Ref<Camera> Main();  // the first active one on an object with the name or tag "MainCamera"
+    static Ref<Camera> Main();  // on the object "MainCamera", else the first that draws on the screen
+
+    // For the engine.
+    void Draw() const;
+    void TellRendered() const;
+
+protected:
+    void TreeChanged() override;
+
+private:
+    bool isListed = false;
     DESCRIBED(Camera)
 };
-
-class Sun : public Component {  // shines along its object's forward direction; one at a time
-public:
-    Colour colour;
-    float strength = 1;
-    bool castsShadows = true;
-    float shadowRadius = 60;  // metres around the main camera's view
-    DESCRIBED(Sun)
-};
-
-// Light and air of a scene: the values that materials share.
-class Air : public Component {
-public:
-    Colour skyTop, horizon, shade, groundDark;
-    float skyStrength = 1, sunGlow = 1;
-    bool hasFog = true;
-    float fogDensity = 0.0009f;
-    float exposure = 1;
-    std::vector<Resource<Texture>> lightMaps;
-    DESCRIBED(Air)
-};
+ENUM_NAMES(Camera::Clear, Sky, Colour, DepthOnly, Nothing)
 
 }

@@ -71,6 +71,7 @@ std::shared_ptr<Material> Material::Load(const std::string& name) {
         const Value& value = text->items[i];
         if (key == "shader") ReadValue(material->shader, value, reader);
         else if (key == "queue") ReadValue(material->queue, value, reader);
+        else if (key == "castsShadow") ReadValue(material->castsShadow, value, reader);
         else if (key == "keywords") ReadValue(material->values.keywords, value, reader);
         else material->values.Set(key, ReadItem(value, reader));
     }

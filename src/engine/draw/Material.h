@@ -47,6 +47,7 @@ struct Material {
     enum Queue { Solid = 2000, CutOut = 2450, SeeThrough = 3000, Overlay = 4000 };
     std::string shader = "surface";  // shaders/<name>.frag, and <name>.vert when it has one of its own
     int queue = Solid;
+    bool castsShadow = true;
     ShaderValues values;
 };
 

@@ -51,8 +51,8 @@ Matrix PixelsToScreen(Vec2 size);  // x right, y up, from the lower left corner 
 
 // Who paints beyond the renderers of the scene.
 struct Painters {
-    Event<Camera&> inCamera;  // after the camera's surfaces, before its passes
-    Event<> onScreen;         // over the pictures of all cameras, into the screen's picture
+    Event<const Camera&> inCamera;  // after the camera's surfaces, before its passes
+    Event<> onScreen;               // over the pictures of all cameras, into the screen's picture
 };
 
 }

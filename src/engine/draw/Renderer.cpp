@@ -1,4 +1,4 @@
-#include "engine/draw/Drawn.h"
+#include "engine/draw/DrawList.h"
 
 #include "engine/core/Describe.h"
 
@@ -6,7 +6,7 @@ namespace engine {
 
 DESCRIBE(Renderer, Component) { FIELDS(materials, castsShadow, takesShadow, order, lightMap, lightPart); }
 
-void Renderer::TreeChanged() { KeepListed(global<Drawn>().renderers, *this, isListed); }
+void Renderer::TreeChanged() { Drawn::Keep(global<Drawn>().renderers, *this, isListed); }
 
 const Resource<Material>& Renderer::MaterialOf(int part) {
     const std::size_t place = std::size_t(part);
@@ -25,7 +25,7 @@ Material& Renderer::OwnMaterial(int part) {
     return *materials[place];
 }
 
-static Box Moved(const Box& box, const Matrix& placement) {
+Box Moved(const Box& box, const Matrix& placement) {
     Box moved;
     for (int corner = 0; corner < 8; ++corner) {
         const Vec3 at = placement.Point({corner & 1 ? box.high.x : box.low.x, corner & 2 ? box.high.y : box.low.y,
@@ -43,6 +43,14 @@ static std::string MaterialIn(const Resource<Mesh>& mesh, int part) {
 DESCRIBE(MeshRenderer, Renderer) { FIELDS(mesh); }
 
 Box MeshRenderer::WorldBounds() const { return mesh ? Moved(mesh->bounds, Owner().Placement()) : Box(); }
+
+void MeshRenderer::Draw(DrawList& list) {
+    if (!mesh) return;
+    const Matrix placement = Owner().Placement();
+    for (int part = 0; part < int(mesh->parts.size()); ++part)
+        list.Add(*this, *MaterialOf(part), *mesh, part, placement);
+}
+
 std::string MeshRenderer::MaterialName(int part) const { return MaterialIn(mesh, part); }
 std::string SkinnedRenderer::MaterialName(int part) const { return MaterialIn(mesh, part); }
 

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class DrawList;
+
 class Renderer : public Component {
 public:
     // One for each part of its mesh, shared with all who name them. Where left out, the mesh names its own.
@@ -20,6 +22,9 @@ public:
     virtual Box WorldBounds() const = 0;
     bool IsVisible() const { return isVisible; }  // in the picture of any camera of the last frame
 
+    // For the engine: adds what a camera or the sun sees of it.
+    virtual void Draw(DrawList& list) = 0;
+
 protected:
     void TreeChanged() override;
     const Resource<Material>& MaterialOf(int part);
@@ -27,8 +32,9 @@ protected:
 
 private:
     bool isVisible = false, isListed = false;
+    unsigned lastSeen = 0;    // frame
     std::vector<bool> isOwn;  // of the materials
-    friend struct Drawn;
+    friend struct Visibility;
     DESCRIBED(Renderer)
 };
 
@@ -36,6 +42,7 @@ class MeshRenderer : public Renderer {
 public:
     Resource<Mesh> mesh;
     Box WorldBounds() const override;
+    void Draw(DrawList& list) override;
 
 private:
     std::string MaterialName(int part) const override;
@@ -48,6 +55,7 @@ public:
     Resource<Mesh> mesh;
     Ref<Object> skeleton;              // its own object when left out
     Box WorldBounds() const override;  // holds all that the bones carry
+    void Draw(DrawList& list) override;
 
     struct Pose {  // in the world, the renderer's scale included; the same that is drawn
         std::vector<Vec3> positions, normals;
@@ -70,6 +78,7 @@ public:
     Colour colour;
     bool facesCamera = false;
     Box WorldBounds() const override;
+    void Draw(DrawList& list) override;
     DESCRIBED(SpriteRenderer)
 };
 
@@ -80,6 +89,7 @@ public:
     Colour startColour, endColour;
     bool isLoop = false, isInWorld = true;
     Box WorldBounds() const override;
+    void Draw(DrawList& list) override;
     DESCRIBED(LineRenderer)
 };
 
@@ -89,6 +99,7 @@ public:
     float height = 1;  // of a line, in metres
     Colour colour;
     Box WorldBounds() const override;
+    void Draw(DrawList& list) override;
     DESCRIBED(TextRenderer)
 };
 

@@ -2,54 +2,82 @@
 
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/World.h"
+#include "engine/draw/Drawn.h"
 #include "engine/draw/ModelFile.h"
 #include "engine/draw/Paint.h"
 #include "engine/draw/TextureCard.h"
+#include "engine/draw/Visibility.h"
 #include "engine/program/Areas.h"
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
 
 #include <SDL.h>
 
+#include <algorithm>
+
 namespace engine {
 
-void Screen::Draw() {
+const Resource<Texture>& Screen::Picture() {
     const Device& device = global<Device>();
     if (!picture || picture->Width() != device.width || picture->Height() != device.height)
         picture = Texture::MakeTarget(device.width, device.height);
-    picture->card->DrawInto();
+    return picture;
+}
+
+static std::vector<Camera*> CamerasInOrder() {
+    std::vector<Camera*> cameras = global<Drawn>().cameras;
+    std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
+    return cameras;
+}
+
+void Screen::Draw() {
+    Picture()->card->DrawInto();
     glClearColor(0, 0, 0, 1);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    for (const Camera* camera : CamerasInOrder()) camera->Draw();
+    Picture()->card->DrawInto();
     global<Painters>().onScreen.Raise();
 }
 
 Pixels TakePicture() {
     Screen& screen = global<Screen>();
     screen.Draw();
-    return screen.picture->Read();
+    return screen.Picture()->Read();
 }
 
 namespace {
 
-void ShowFrame() {
-    Window& window = global<Window>();
-    if (!window.IsOpen()) return;
-    Screen& screen = global<Screen>();
-    screen.Draw();
+void ShowInWindow(const Texture& picture) {
     int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(window.Handle(), &width, &height);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, screen.picture->card->frame.Id());
+    SDL_GL_GetDrawableSize(global<Window>().Handle(), &width, &height);
+    picture.card->Use(0, picture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.card->frame.Id());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, screen.picture->Width(), screen.picture->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
-                      GL_LINEAR);
+    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+void DrawFrame() {
+    const std::vector<Camera*> cameras = CamerasInOrder();
+    if (global<Window>().IsOpen()) {
+        Screen& screen = global<Screen>();
+        screen.isWatched = true;
+        screen.Draw();
+        ShowInWindow(*screen.Picture());
+    } else {
+        for (const Camera* camera : cameras) Visibility::FindSeen(*camera);
+    }
+    for (const Camera* camera : cameras)
+        if (camera->IsAlive()) camera->TellRendered();
+    Visibility::TellChanges();
 }
 
 }
 
 void StartDrawing(Engine& engine) {
     global<TemplateMakers>().byPrefix["model"] = &ModelFile::MakeTemplate;
-    engine.At(Engine::Stage::Render, &ShowFrame);
+    engine.At(Engine::Stage::Render, &DrawFrame);
 }
 
 }

@@ -6,10 +6,16 @@
 
 namespace engine {
 
-struct Screen {
-    Resource<Texture> picture;  // of the last frame that was drawn, in the device's size
+class Screen {
+public:
+    // Somebody may look later: Camera::Render draws at once. Off in tests of game logic, which need no graphics card.
+    bool isWatched = false;
 
+    const Resource<Texture>& Picture();  // in the device's size
     void Draw();
+
+private:
+    Resource<Texture> picture;
 };
 
 Pixels TakePicture();  // of the frame as it stands now

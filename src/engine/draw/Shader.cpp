@@ -2,6 +2,7 @@
 
 #include "engine/core/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/draw/ShadowMap.h"
 #include "engine/draw/TextureCard.h"
 
 #include <algorithm>
@@ -184,6 +185,7 @@ void Shader::SetAll(Lists values) {
 }
 
 void Shader::Put(const Uniform& uniform, const ShaderValues::Item* value) {
+    if (uniform.type == GL_SAMPLER_2D_SHADOW) return global<ShadowMap>().Show(uniform.unit);
     if (IsTexture(uniform.type)) {
         const auto* texture = value ? std::get_if<Resource<Texture>>(value) : nullptr;
         const Texture* shown = texture && *texture ? &**texture : nullptr;

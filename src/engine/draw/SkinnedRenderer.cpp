@@ -1,5 +1,5 @@
 // Poses are worked out on the processor, so that shots and other questions meet just what is seen.
-#include "engine/draw/Renderer.h"
+#include "engine/draw/DrawList.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -62,6 +62,8 @@ struct SkinnedRenderer::Skin {
     std::vector<Carried> carried;
     std::vector<Matrix> placements, skinning, posedWith;
     Pose pose;
+    std::unique_ptr<PosedCard> card;
+    bool isOnCard = false;
 
     // Still the same objects in the same tree?
     bool Fits(const SkinnedRenderer& renderer, const Ref<Object>& wantedTop) const {
@@ -177,8 +179,18 @@ const SkinnedRenderer::Pose& SkinnedRenderer::CurrentPose() {
         std::memcmp(found.posedWith.data(), found.skinning.data(), size) != 0) {
         found.Move();
         found.posedWith = found.skinning;
+        found.isOnCard = false;
     }
     return found.pose;
+}
+
+void SkinnedRenderer::Draw(DrawList& list) {
+    if (!mesh) return;
+    const Pose& pose = CurrentPose();
+    if (!skin->card) skin->card = std::make_unique<PosedCard>(*mesh);
+    if (!std::exchange(skin->isOnCard, true)) skin->card->Move(pose.positions, pose.normals);
+    for (int part = 0; part < int(mesh->parts.size()); ++part)
+        list.Add(*this, *MaterialOf(part), *mesh, part, *skin->card);
 }
 
 const std::vector<Ref<Object>>& SkinnedRenderer::Bones() {

@@ -94,6 +94,7 @@ void Texture::Card::Use(int unit, const Texture& owner) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, texture.Id());
     if (isTarget && !frame) MakeTarget();
+    if (hasNews) Resolve();
     if (waiting.width > 0) Make(owner);
 }
 
@@ -120,15 +121,32 @@ void Texture::Card::MakeTarget() {
     frame = OnCard(OnCard::Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Id(), 0);
+    const auto attach = [this](OnCard& buffer, GLenum format, GLenum place) {
+        buffer = OnCard(OnCard::RenderBuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer.Id());
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Id());
+    };
     if (hasDepth) {
-        depth = OnCard(OnCard::RenderBuffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, depth.Id());
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth.Id());
+        many = OnCard(OnCard::Frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, many.Id());
+        attach(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+        attach(depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
     }
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT | (hasDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
+    hasNews = hasDepth;
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+}
+
+void Texture::Card::Resolve() {
+    GLint before = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, many.Id());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame.Id());
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+    hasNews = false;
 }
 
 void Texture::Card::DrawInto() {
@@ -137,8 +155,9 @@ void Texture::Card::DrawInto() {
         glBindTexture(GL_TEXTURE_2D, texture.Id());
         MakeTarget();
     }
-    glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
+    glBindFramebuffer(GL_FRAMEBUFFER, DrawFrame());
     glViewport(0, 0, width, height);
+    hasNews = bool(many);
 }
 
 }

@@ -10,14 +10,21 @@ struct Texture::Card {
     int width = 0, height = 0;
     bool isTarget = false, hasDepth = false;
     Pixels waiting;  // for the first use
-    OnCard texture, frame, depth;
+    OnCard texture, frame;
 
     void Use(int unit, const Texture& owner);  // as picture of a shader
     void DrawInto();                           // what is drawn next goes here
+    GLuint DrawFrame() const { return many ? many.Id() : frame.Id(); }
 
 private:
     void Make(const Texture& owner);
     void MakeTarget();
+    void Resolve();
+
+    // What is drawn into has several samples a pixel, for smooth edges; the texture gets their mean when it is used.
+    static constexpr int samples = 4;
+    OnCard many, manyColours, depth;
+    bool hasNews = false;
 };
 
 }

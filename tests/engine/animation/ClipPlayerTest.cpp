@@ -7,7 +7,7 @@ namespace tests {
 
 namespace {
 
-class Lamp : public Component {
+class Lantern : public Component {
 public:
     Colour colour;
     float power = 0;
@@ -21,9 +21,9 @@ public:
 
 private:
     void FieldsChanged() override { ++changes; }
-    DESCRIBED(Lamp)
+    DESCRIBED(Lantern)
 };
-DESCRIBE(Lamp, Component) {
+DESCRIBE(Lantern, Component) {
     FIELDS(colour, power, isBroken, count, picture);
     OPERATIONS(Click, Ended, Begun);
 }
@@ -36,7 +36,7 @@ protected:
 
     Ref<ClipPlayer> Make(const std::string& clip) {
         const Ref<Object> object = NewObject("Player");
-        object->Add<Lamp>();
+        object->Add<Lantern>();
         const Ref<ClipPlayer> player = object->Add<ClipPlayer>();
         player->clips = {Resource<Clip>(clip)};
         return player;
@@ -47,11 +47,11 @@ TEST_F(ClipPlayerTest, MovesObjectsAndEveryKindOfField) {
     WriteFile("clips/Show", R"(
 tracks:
   .:
-    Lamp.colour: [[0, [0, 0, 0, 1]], [1, [1, 0.5, 0, 1]]]
-    Lamp.power: [[0, 0, 0, 4], [1, 4, 4, 0]]
-    Lamp.isBroken: [[0, no], [0.75, yes]]
-    Lamp.count: [[0, 0], [1, 10]]
-    Lamp.picture: [[0, small], [0.5, big]]
+    Lantern.colour: [[0, [0, 0, 0, 1]], [1, [1, 0.5, 0, 1]]]
+    Lantern.power: [[0, 0, 0, 4], [1, 4, 4, 0]]
+    Lantern.isBroken: [[0, no], [0.75, yes]]
+    Lantern.count: [[0, 0], [1, 10]]
+    Lantern.picture: [[0, small], [0.5, big]]
   Box:
     turn.y: [[0, 0, 0, 360], [1, 360, 360, 0]]
     at: [[0, [0, 0, 0], [0, 0, 0], [2, 0, 0]], [1, [2, 0, 4], [2, 0, 0], [0, 0, 0]]]
@@ -63,7 +63,7 @@ tracks:
     const Ref<Object> box = NewObject("Box", player->Owner());
     const Ref<Object> lid = NewObject("Lid", *box);
     lid->at = {7, 0, 7};
-    const Ref<Lamp> lamp = player->Owner().Get<Lamp>();
+    const Ref<Lantern> lamp = player->Owner().Get<Lantern>();
 
     player->Sample("Show", 0.5f);
     EXPECT_EQ(lamp->colour, (Colour{0.5f, 0.25f, 0, 1}));
@@ -152,7 +152,7 @@ TEST_F(ClipPlayerTest, PlaysFromEitherEndAndInRealTime) {
 TEST_F(ClipPlayerTest, FaultsInAClipNameItsPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {"tracks: {Lid: {spin: [[0, 1]]}}", "'spin' is neither at, turn, scale or active nor a component"},
-        {"tracks:\n  Lid:\n    Lamp.width: [[0, 1]]", ":3: Lamp has no field 'width'"},
+        {"tracks:\n  Lid:\n    Lantern.width: [[0, 1]]", ":3: Lantern has no field 'width'"},
         {"tracks: {Lid: {at.w: [[0, 1]]}}", "'at.w' has no part 'w'"},
         {"tracks: {Lid: {at.x: [[0, 1], [2]]}}", "a key is [time, value]"},
         {"tracks: {Lid: {at: [[0, 1]]}}", "expected a number for each of its parts"},

@@ -1,0 +1,71 @@
+// What every shader of the world knows, and what it shares: the sky, fog, and the last step to the screen.
+// Colours are amounts of light until graded() makes them colours of the screen.
+layout(std140) uniform Surroundings {
+    mat4 toShadow[2];  // from the world to the near and the far half of the shadow map, 0 to 1
+    vec3 skyTop;
+    float sunStrength;
+    vec3 horizon;
+    float skyStrength;
+    vec3 sunColour;
+    float sunGlow;
+    vec3 shade;
+    float fogDensity;  // a metre
+    vec3 groundDark;
+    float exposure;
+    vec3 towardsSun;
+    float fade;
+    vec3 eye;
+    float seconds;
+    vec3 cameraRight;
+    float clouds;
+    vec3 cameraUp;
+    float shadowSide;  // free
+    vec3 cameraAhead;
+    float aspect;  // the picture's width, in heights
+    vec4 shadowEdge[2];  // xy: softness, z: metres that a surface looks up along its normal
+    vec2 pictureSize, unused;
+    vec4 lampPlace[4];  // w: reach in metres, 0: none
+    vec4 lampColour[4];
+};
+
+float cell(vec2 p) {
+    return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453);
+}
+
+float noise(vec2 p) {
+    vec2 i = floor(p), f = p - i;
+    f = f * f * (3.0 - 2.0 * f);
+    return mix(mix(cell(i), cell(i + vec2(1, 0)), f.x), mix(cell(i + vec2(0, 1)), cell(i + vec2(1, 1)), f.x), f.y);
+}
+
+// The sky without clouds: also what water mirrors and what fog fades to.
+vec3 skyColour(vec3 view) {
+    vec3 colour = mix(horizon, skyTop, pow(clamp(view.y, 0.0, 1.0), 0.55));
+    float near = max(0.0, dot(view, towardsSun));
+    return colour + sunColour * (sunGlow * pow(near, 7.0) + 0.5 * pow(near, 60.0)) * step(0.001, sunStrength);
+}
+
+// How much of a point the air hides: more with distance, less high up.
+float fogAt(vec3 position) {
+    float fog = 1.0 - exp(-pow(distance(position, eye) * fogDensity, 1.25));
+    return fog * clamp(1.15 - position.y * 0.0016, 0.35, 1.0);
+}
+
+// In the colour of the sky behind it.
+vec3 fogColour(vec3 position) {
+    vec3 view = normalize(position - eye);
+    return skyColour(normalize(vec3(view.x, max(0.02, view.y * 0.3), view.z)));
+}
+
+vec3 withFog(vec3 colour, vec3 position) {
+    return mix(colour, fogColour(position), fogAt(position));
+}
+
+// Exposure, a little less colour, a film curve, gamma.
+vec3 graded(vec3 colour) {
+    colour *= exposure;
+    colour = mix(colour, vec3(dot(colour, vec3(0.30, 0.55, 0.15))), fade);
+    colour = max(colour * 0.72, vec3(0));
+    colour = colour * (2.51 * colour + 0.03) / (colour * (2.43 * colour + 0.59) + 0.14);
+    return pow(clamp(colour, 0.0, 1.0), vec3(1.0 / 2.2));
+}

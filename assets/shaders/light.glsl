@@ -1,0 +1,41 @@
+// Sun with a soft shadow edge, sky light from above, bounced light from the ground, and lamps. After air.glsl.
+uniform sampler2DShadow shadowMap;
+
+// 0 to 1 in a half of the map; beyond it where there are no shadows.
+vec3 onShadowMap(int part, vec3 position, vec3 normal) {
+    return (toShadow[part] * vec4(position + normal * shadowEdge[part].z, 1)).xyz;
+}
+
+bool isOnMap(vec3 at, vec2 softness) {
+    return all(greaterThan(at, vec3(softness, 0))) && all(lessThan(at, vec3(1.0 - softness, 1)));
+}
+
+float sunlit(vec3 position, vec3 normal) {
+    int part = 0;
+    vec3 at = onShadowMap(0, position, normal);
+    if (!isOnMap(at, shadowEdge[0].xy)) {
+        part = 1;
+        at = onShadowMap(1, position, normal);
+        if (!isOnMap(at, shadowEdge[1].xy)) return 1.0;
+    }
+    vec2 softness = shadowEdge[part].xy * vec2(0.5, 1);
+    at.x = (at.x + float(part)) * 0.5;
+    float light = 0.0;
+    for (int y = -1; y <= 1; y++)
+        for (int x = -1; x <= 1; x++) light += texture(shadowMap, at + vec3(vec2(x, y) * softness, 0));
+    return light / 9.0;
+}
+
+// wrap: how far light reaches around the edge. 0 stone, 0.15 hide, 0.25 leaves.
+vec3 lightOn(vec3 position, vec3 normal, float openness, float wrap, float lit) {
+    float facing = clamp(dot(normal, towardsSun) * (1.0 - wrap) + wrap, 0.0, 1.0);
+    vec3 light = sunColour * (sunStrength * facing * lit);
+    light += mix(groundDark * 0.9, shade, 0.5 + 0.5 * normal.y) * (skyStrength * openness);
+    for (int i = 0; i < 4; i++) {
+        if (lampPlace[i].w <= 0.0) continue;
+        vec3 towards = lampPlace[i].xyz - position;
+        float away = length(towards), near = clamp(1.0 - away / lampPlace[i].w, 0.0, 1.0);
+        light += lampColour[i].rgb * (near * near * (0.25 + 0.75 * clamp(dot(normal, towards / away), 0.0, 1.0)));
+    }
+    return light;
+}

@@ -1,0 +1,27 @@
+// Everything that is a mesh. Many copies are drawn in one call: `place` is one for each.
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 colour;  // alpha: how open it is to the sky
+layout(location = 3) in vec2 onPicture;
+layout(location = 4) in vec2 onLightMap;
+layout(location = 5) in vec4 placeX;  // rows of its matrix to the world
+layout(location = 6) in vec4 placeY;
+layout(location = 7) in vec4 placeZ;
+layout(location = 8) in vec4 lightPart;
+uniform mat4 toScreen;
+uniform float wind = 0.0;  // leaves sway
+#include "air.glsl"
+out vec3 worldPosition, worldNormal;
+out vec4 vertexColour;
+out vec2 place, lightPlace;
+
+void main() {
+    vec4 at = vec4(position, 1);
+    worldPosition = vec3(dot(placeX, at), dot(placeY, at), dot(placeZ, at));
+    worldPosition.x += wind * position.y * position.y * sin(seconds * 1.1 + placeX.w * 0.13 + placeZ.w * 0.17);
+    worldNormal = vec3(dot(placeX.xyz, normal), dot(placeY.xyz, normal), dot(placeZ.xyz, normal));
+    vertexColour = colour;
+    place = onPicture;
+    lightPlace = onLightMap * lightPart.xy + lightPart.zw;
+    gl_Position = toScreen * vec4(worldPosition, 1);
+}

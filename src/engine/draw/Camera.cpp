@@ -1,0 +1,163 @@
+#include "engine/draw/DrawList.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/World.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/ShadowMap.h"
+#include "engine/draw/Surroundings.h"
+#include "engine/draw/TextureCard.h"
+#include "engine/draw/Visibility.h"
+#include "engine/program/Device.h"
+#include "engine/program/Window.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace engine {
+
+DESCRIBE(Camera, Component) {
+    FIELDS(order, mask, fieldOfView, nearPlane, farPlane, flatHeight, clear, colour, edgeColour, target, passes,
+           replacement);
+    OPERATIONS(Render);
+}
+
+void Camera::TreeChanged() { Drawn::Keep(global<Drawn>().cameras, *this, isListed); }
+
+Ref<Camera> Camera::Main() {
+    const std::vector<Camera*>& cameras = global<Drawn>().cameras;
+    for (Camera* camera : cameras)
+        if (camera->Owner().name == "MainCamera") return camera;
+    for (Camera* camera : cameras)
+        if (!camera->target) return camera;
+    return {};
+}
+
+Vec2 Camera::Size() const {
+    if (target) return {float(target->Width()), float(target->Height())};
+    const Device& device = global<Device>();
+    return {float(device.width), float(device.height)};
+}
+
+// Half the height of what it sees a metre before it.
+static float Upwards(const Camera& camera) { return std::tan(camera.fieldOfView * std::numbers::pi_v<float> / 360); }
+
+Matrix Camera::View() const { return Matrix::Placed(Owner().Position(), Owner().Rotation(), {1, 1, 1}).Inverse(); }
+
+Matrix Camera::Projection() const {
+    const Vec2 size = Size();
+    const float depth = farPlane - nearPlane, middle = farPlane + nearPlane;
+    if (flatHeight > 0) {
+        const float high = 2 / flatHeight;
+        return Matrix::Placed({0, 0, -middle / depth}, {}, {high * size.y / size.x, high, 2 / depth});
+    }
+    const float high = 1 / Upwards(*this);
+    return {{high * size.y / size.x, 0, 0, 0, 0, high, 0, 0, 0, 0, middle / depth, 1, 0, 0,
+             -2 * farPlane * nearPlane / depth, 0}};
+}
+
+Vec3 Camera::ToScreen(Vec3 point) const {
+    const Vec3 seen = View().Point(point);
+    const Vec2 size = Size();
+    const float height = flatHeight > 0 ? flatHeight : 2 * Upwards(*this) * (seen.z == 0 ? 1e-6f : seen.z);
+    return {size.x / 2 + seen.x / height * size.y, size.y / 2 + seen.y / height * size.y, seen.z};
+}
+
+Vec3 Camera::ToWorld(Vec3 screen) const {
+    const Vec2 size = Size();
+    const float pixel = (flatHeight > 0 ? flatHeight : 2 * Upwards(*this) * screen.z) / size.y;
+    const Vec3 seen{(screen.x - size.x / 2) * pixel, (screen.y - size.y / 2) * pixel, screen.z};
+    return Owner().Position() + Owner().Rotation() * seen;
+}
+
+Ray Camera::ToRay(Vec2 screen) const {
+    if (flatHeight > 0) return {ToWorld({screen.x, screen.y, 0}), Owner().Forward()};
+    const Vec3 eye = Owner().Position();
+    return {eye, Normalized(ToWorld({screen.x, screen.y, 1}) - eye)};
+}
+
+bool Camera::Sees(const Box& box) const { return Frustum(*this).Holds(box); }
+
+namespace {
+
+struct EmptyArrays {  // for what is drawn without a mesh
+    OnCard arrays{OnCard::Arrays};
+};
+
+enum class Where { Behind, InFront };
+
+// Over the whole picture, or only where nothing stands.
+void Fill(const Camera& camera, Where where, const std::string& name, const ShaderValues& values) {
+    Shader* shader = Shader::Find(name, "screen", {&values});
+    if (!shader) return;
+    shader->Use();
+    shader->SetAll({&values});
+    shader->Set("upwards", Upwards(camera));
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    (where == Where::Behind ? glEnable : glDisable)(GL_DEPTH_TEST);
+    glDepthMask(GL_FALSE);
+    glBindVertexArray(global<EmptyArrays>().arrays.Id());
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void Empty(const Camera& camera) {
+    const Colour colour = camera.colour, edge = camera.edgeColour;
+    glDepthMask(GL_TRUE);
+    if (camera.clear != Camera::Clear::Nothing) glClear(GL_DEPTH_BUFFER_BIT);
+    if (camera.clear != Camera::Clear::Colour) return;
+    glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+    if (edge.a <= 0) return;
+    ShaderValues values;
+    values.Set("middle", colour);
+    values.Set("corners", edge);
+    Fill(camera, Where::Behind, "backdrop", values);
+}
+
+}
+
+void Camera::Render() {
+    if (global<Screen>().isWatched) Draw();
+    TellRendered();
+}
+
+void Camera::TellRendered() const {
+    const auto& components = Owner().Components();
+    for (std::size_t i = 0; i < components.size(); ++i)
+        if (components[i]->IsAlive()) World::TellCameraRendered(*components[i]);
+}
+
+void Camera::Draw() const {
+    const std::vector<Renderer*> seen = Visibility::FindSeen(*this);
+    const Resource<Texture> picture = target ? target : global<Screen>().Picture();
+    const auto& suns = global<Drawn>().suns;
+    ShadowMap* shadow = suns.empty() || !suns.front()->castsShadows || seen.empty() ? nullptr : &global<ShadowMap>();
+    global<Window>().Card();
+    glFrontFace(GL_CW);  // seen from outside, corners run clockwise
+    glDepthFunc(GL_LEQUAL);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (shadow) shadow->Draw(*this, *suns.front());
+    picture->card->DrawInto();
+    Surroundings(*this, shadow).Use();
+    Empty(*this);
+
+    DrawList list({.toScreen = Projection() * View(),
+                   .eye = Owner().Position(),
+                   .right = Owner().Right(),
+                   .up = Owner().Up(),
+                   .ahead = Owner().Forward(),
+                   .replacement = replacement});
+    for (Renderer* renderer : seen) renderer->Draw(list);
+    list.DrawSolids();
+    if (clear == Clear::Sky) Fill(*this, Where::Behind, "sky", {});
+    list.DrawSeeThrough();
+    global<Painters>().inCamera.Raise(*this);
+    for (const Resource<Material>& pass : passes) {
+        if (!pass) continue;
+        ShaderValues values = pass->values;
+        values.Set("picture", picture);
+        Fill(*this, Where::InFront, pass->shader, values);
+    }
+}
+
+}

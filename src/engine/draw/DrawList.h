@@ -1,0 +1,55 @@
+// What one camera draws: renderers add to it, then it is put in order and drawn with as few calls as possible.
+// For the .cpp files of this folder.
+#pragma once
+
+#include "engine/draw/Drawn.h"
+#include "engine/draw/MeshCard.h"
+#include "engine/draw/Paint.h"
+#include "engine/draw/Shader.h"
+
+namespace engine {
+
+class DrawList {
+public:
+    struct View {
+        Matrix toScreen;
+        Vec3 eye, right{1, 0, 0}, up{0, 1, 0}, ahead{0, 0, 1};
+        std::string replacement{};  // a shader for all
+        bool isShadow = false;      // only the depth of what casts shadows
+    };
+    explicit DrawList(const View& view) : view(view) {}
+
+    // A part of a mesh that stands at a place, or of a posed one.
+    void Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part, const Matrix& placement);
+    void Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part, const PosedCard& posed);
+    // Flat pictures whose points stand in the world. The mesh must live until the list is drawn.
+    void Add(const Renderer& renderer, const Material& material, const PaintMesh& flat, const Texture* picture);
+
+    void DrawSolids();
+    void DrawSeeThrough();
+
+    const View view;
+
+private:
+    struct Item {
+        const Renderer* renderer;
+        const Material* material;
+        GLuint arrays = 0;
+        int firstIndex = 0, indexCount = 0;
+        Matrix placement{};
+        const PaintMesh* flat = nullptr;
+        const Texture* picture = nullptr;
+        float distance = 0;
+
+        bool IsOneDrawWith(const Item& other) const;
+    };
+    void Put(Item item, Vec3 centre);
+    void PutMesh(Item item, Vec3 centre);
+    void Draw(std::vector<Item>& items);
+    void DrawMeshes(const Item* first, const Item* last);
+    void DrawFlat(const Item& item) const;
+
+    std::vector<Item> solids, seeThrough;
+};
+
+}

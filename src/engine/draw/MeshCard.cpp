@@ -1,0 +1,87 @@
+#include "engine/draw/MeshCard.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstddef>
+
+namespace engine {
+
+namespace {
+
+struct Looks {
+    std::array<std::uint16_t, 4> colour;  // 8 bits would show steps in the dark
+    Vec2 place, lightPlace;
+};
+
+std::uint16_t Packed(float part) { return std::uint16_t(std::lround(std::clamp(part, 0.0f, 1.0f) * 65535)); }
+
+void UseNumbers(GLuint place, GLint count, std::size_t step, std::size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, GL_FLOAT, GL_FALSE, GLsizei(step), reinterpret_cast<const void*>(offset));
+}
+
+// All positions, then all normals.
+void FillShape(const OnCard& shape, const std::vector<Vec3>& positions, const std::vector<Vec3>& normals, GLenum use) {
+    const GLsizeiptr size = GLsizeiptr(positions.size() * sizeof(Vec3));
+    glBindBuffer(GL_ARRAY_BUFFER, shape.Id());
+    glBufferData(GL_ARRAY_BUFFER, size * 2, nullptr, use);
+    glBufferSubData(GL_ARRAY_BUFFER, 0, size, positions.data());
+    if (normals.size() == positions.size()) glBufferSubData(GL_ARRAY_BUFFER, size, size, normals.data());
+}
+
+void UseShape(const OnCard& shape, std::size_t count) {
+    glBindBuffer(GL_ARRAY_BUFFER, shape.Id());
+    UseNumbers(0, 3, sizeof(Vec3), 0);
+    UseNumbers(1, 3, sizeof(Vec3), count * sizeof(Vec3));
+}
+
+void UseLooks(const Mesh::Card& card) {
+    glBindBuffer(GL_ARRAY_BUFFER, card.looks.Id());
+    glEnableVertexAttribArray(2);
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Looks), nullptr);
+    UseNumbers(3, 2, sizeof(Looks), offsetof(Looks, place));
+    UseNumbers(4, 2, sizeof(Looks), offsetof(Looks, lightPlace));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.corners.Id());
+}
+
+}
+
+Mesh::Card::Card(const Mesh& mesh)
+    : arrays(OnCard::Arrays), shape(OnCard::Buffer), looks(OnCard::Buffer), corners(OnCard::Buffer) {
+    Bind();
+    FillShape(shape, mesh.positions, mesh.normals, GL_STATIC_DRAW);
+    std::vector<Looks> all(mesh.positions.size());
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const Colour colour = i < mesh.colours.size() ? mesh.colours[i] : Colour();
+        all[i].colour = {Packed(colour.r), Packed(colour.g), Packed(colour.b), Packed(colour.a)};
+        if (i < mesh.places.size()) all[i].place = mesh.places[i];
+        if (i < mesh.lightPlaces.size()) all[i].lightPlace = mesh.lightPlaces[i];
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, looks.Id());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Looks)), all.data(), GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Id());
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(unsigned)), mesh.indices.data(),
+                 GL_STATIC_DRAW);
+    UseShape(shape, mesh.positions.size());
+    UseLooks(*this);
+}
+
+Mesh::Card& Mesh::Card::Of(const Mesh& mesh) {
+    if (!mesh.card) mesh.card = std::make_shared<Card>(mesh);
+    return *mesh.card;
+}
+
+PosedCard::PosedCard(const Mesh& mesh) : arrays(OnCard::Arrays), shape(OnCard::Buffer) {
+    Mesh::Card::Of(mesh);
+    resting = mesh.card;
+    glBindVertexArray(arrays.Id());
+    UseShape(shape, mesh.positions.size());
+    UseLooks(*resting);
+}
+
+void PosedCard::Move(const std::vector<Vec3>& positions, const std::vector<Vec3>& normals) {
+    FillShape(shape, positions, normals, GL_STREAM_DRAW);
+}
+
+}

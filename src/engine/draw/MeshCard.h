@@ -1,0 +1,27 @@
+// What the graphics card holds of a mesh. For the .cpp files of this folder.
+#pragma once
+
+#include "engine/draw/Card.h"
+#include "engine/draw/Mesh.h"
+
+namespace engine {
+
+struct Mesh::Card {
+    explicit Card(const Mesh& mesh);
+    static Card& Of(const Mesh& mesh);
+
+    void Bind() const { glBindVertexArray(arrays.Id()); }
+
+    OnCard arrays, shape, looks, corners;
+};
+
+// The same mesh with vertices of its own, which move.
+struct PosedCard {
+    explicit PosedCard(const Mesh& mesh);
+    void Move(const std::vector<Vec3>& positions, const std::vector<Vec3>& normals);
+
+    std::shared_ptr<Mesh::Card> resting;
+    OnCard arrays, shape;
+};
+
+}

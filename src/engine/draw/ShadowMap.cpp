@@ -1,0 +1,104 @@
+#include "engine/draw/ShadowMap.h"
+
+#include "engine/draw/DrawList.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+// The part of the camera's view that gets shadows, from corner to corner.
+Box ReachIn(const Matrix& toSun, const Camera& camera, float from, float to) {
+    const Vec2 size = camera.Size();
+    Box area;
+    bool isFirst = true;
+    for (const float distance : {from, to})
+        for (const Vec2 corner : {Vec2{0, 0}, {size.x, 0}, {0, size.y}, size}) {
+            const Vec3 at = toSun.Point(camera.ToWorld({corner.x, corner.y, distance}));
+            if (std::exchange(isFirst, false)) area = {at, at};
+            area.Include(at);
+        }
+    return area;
+}
+
+// In steps, so that the edges of shadows stay calm while the camera moves.
+void Steady(float& low, float& high, float& pixel) {
+    constexpr float step = 1.25f;
+    const float size = std::pow(step, std::ceil(std::log(std::max(high - low, 1.0f) * 1.02f) / std::log(step)));
+    pixel = size / ShadowMap::width;
+    const float middle = std::floor((low + high) / 2 / pixel) * pixel;
+    low = middle - size / 2;
+    high = middle + size / 2;
+}
+
+}
+
+void ShadowMap::Draw(const Camera& camera, const Sun& sun) {
+    Show(0);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_DEPTH_CLAMP);
+    const float reach = std::min(sun.shadowReach, camera.farPlane), near = std::min(camera.nearPlane, reach / 2);
+    const float border = std::min(near + reach * 0.12f, reach);
+    DrawHalf(0, camera, sun, near, border);
+    DrawHalf(1, camera, sun, border, reach);
+    glDisable(GL_DEPTH_CLAMP);
+}
+
+void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to) {
+    const Quat turn = Quat::Looking(sun.Owner().Forward());  // not the object's own roll
+    const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
+    Box area = ReachIn(toSun, camera, from, to);
+    Vec2 pixel;
+    Steady(area.low.x, area.high.x, pixel.x);
+    Steady(area.low.y, area.high.y, pixel.y);
+
+    // What stands nearer to the sun than the area lies flat on its front: it casts shadows all the same.
+    const Vec3 size = area.Size(), middle = area.Centre();
+    const float deep = std::max(size.z, 1.0f);
+    const Vec3 half{2 / size.x, 2 / size.y, 2 / deep};
+    const Matrix toScreen =
+        Matrix::Placed({-middle.x * half.x, -middle.y * half.y, -middle.z * half.z}, {}, half) * toSun;
+    halves[std::size_t(number)] = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toScreen,
+                                   {std::max(1.3f / width, 0.02f / size.x), std::max(1.3f / width, 0.02f / size.y),
+                                    std::max(pixel.x, pixel.y) * 2.4f, 0}};
+
+    glViewport(number * width, 0, width, width);
+    DrawList list({.toScreen = toScreen, .eye = middle, .ahead = turn * Vec3{0, 0, 1}, .isShadow = true});
+    for (Renderer* renderer : global<Drawn>().renderers) {
+        if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
+        const Box box = Moved(renderer->WorldBounds(), toSun);
+        const bool isSeen = box.high.x > area.low.x && box.low.x < area.high.x && box.high.y > area.low.y &&
+                            box.low.y < area.high.y && box.low.z < area.high.z;
+        if (isSeen) renderer->Draw(list);
+    }
+    list.DrawSolids();
+}
+
+void ShadowMap::Show(int unit) {
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    if (depth) return glBindTexture(GL_TEXTURE_2D, depth.Id());
+    depth = OnCard(OnCard::Texture);
+    glBindTexture(GL_TEXTURE_2D, depth.Id());
+    for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
+                                      {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE},
+                                      {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
+                                      {GL_TEXTURE_MIN_FILTER, GL_LINEAR},
+                                      {GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE},
+                                      {GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL}})
+        glTexParameteri(GL_TEXTURE_2D, GLenum(name), value);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, 2 * width, width, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+    GLint before = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
+    frame = OnCard(OnCard::Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth.Id(), 0);
+    glDrawBuffer(GL_NONE);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+}
+
+}

@@ -1,0 +1,31 @@
+// How far the sun's light reaches: the depth of all that casts shadows into a camera's view. One half of the map is for
+// what is near, with fine shadows, the other for the rest. For the .cpp files of this folder.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Card.h"
+
+#include <array>
+
+namespace engine {
+
+struct ShadowMap {
+    static constexpr int width = 2048;  // of each half
+
+    struct Half {
+        Matrix toMap;  // from the world to 0..1
+        // xy: softness of a shadow's edge, in parts of the half. z: metres that a surface looks up along its normal,
+        // so that it does not shade itself.
+        Vec4 edge;
+    };
+    std::array<Half, 2> halves;
+
+    void Draw(const Camera& camera, const Sun& sun);
+    void Show(int unit);  // as picture of a shader
+
+private:
+    void DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to);
+    OnCard depth, frame;
+};
+
+}

@@ -1,0 +1,123 @@
+#include "PictureTest.h"
+
+#include "engine/core/Describe.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Colour red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+
+class CameraTest : public tests::PictureTest {};
+
+TEST_F(CameraTest, PointsAndRaysMeetWhatIsDrawn) {
+    const auto camera = MakeCamera({3, 1, -4});
+    camera->Owner().SetEuler({10, -35, 5});
+    for (const float flatHeight : {0.0f, 5.0f}) {
+        camera->flatHeight = flatHeight;
+        const Vec3 there = camera->ToWorld({50, 30, 6});
+        const Vec3 back = camera->ToScreen(there);
+        EXPECT_NEAR(back.x, 50, 0.01f);
+        EXPECT_NEAR(back.y, 30, 0.01f);
+        EXPECT_NEAR(back.z, 6, 0.001f);
+        const Ray ray = camera->ToRay({50, 30});
+        EXPECT_LT(Distance(ray.At(Distance(ray.origin, there)), there), 0.001f);
+
+        const auto square = Square(green, there, 0.3f);
+        square->Owner().SetRotation(camera->Owner().Rotation());
+        const Pixels pixels = TakePicture();
+        EXPECT_EQ(HueAt(pixels, 50, 35 - 30), "g");
+        EXPECT_EQ(HueAt(pixels, 50, 30), "");
+        square->Owner().Destroy();
+        Frames(1);
+    }
+    EXPECT_LT(camera->ToScreen(camera->Owner().ToWorld({0, 0, -1})).z, 0);
+}
+
+TEST_F(CameraTest, LaterCamerasDrawOverEarlierOnes) {
+    Square(red, {0, 0, 0}, 9);
+    const auto near = Square(blue, {0, 0, 5}, 2);
+    near->Owner().layer = 3;
+    const auto over = MakeCamera();
+    over->order = 2;
+    over->mask = 1 << 3;
+    over->clear = Camera::Clear::DepthOnly;
+    MakeCamera()->mask = ~(1 << 3);
+    const Pixels pixels = TakePicture();
+    EXPECT_EQ(HueAt(pixels, 32, 18), "b");
+    EXPECT_EQ(HueAt(pixels, 2, 18), "r");
+}
+
+TEST_F(CameraTest, ATextureHoldsWhatACameraSaw) {
+    Square(green, {0, 0, 0}, 9);
+    const auto camera = MakeCamera();
+    camera->target = Texture::MakeTarget(8, 8);
+    camera->SetEnabled(false);
+    camera->Render();
+    EXPECT_EQ(HueAt(camera->target->Read(), 4, 4), "g");
+
+    const auto shown = Square({1, 1, 1, 1}, {20, 0, 0}, 9);
+    shown->OwnMaterial().values.Set("picture", camera->target);
+    MakeCamera({20, 0, -2});
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "g");
+}
+
+TEST_F(CameraTest, OnlyFrontsAreSeenUnlessBothSidesAreWanted) {
+    MakeCamera();
+    const auto square = Square(red, {}, 9, {0, 180, 0});
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "");
+    square->OwnMaterial().values.Set("twoSided", 1.0f);
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r");
+}
+
+TEST_F(CameraTest, NearerValuesWin) {
+    MakeCamera();
+    const auto square = Square({1, 1, 1, 1}, {}, 9);
+    const auto hue = [&] { return HueAt(TakePicture(), 32, 18); };
+    global<GlobalShaderValues>().Set("tint", red);
+    EXPECT_EQ(hue(), "r");
+    square->OwnMaterial().values.Set("tint", green);
+    EXPECT_EQ(hue(), "g");
+    square->values.Set("tint", blue);
+    EXPECT_EQ(hue(), "b");
+    square->values.Remove("tint");
+    EXPECT_EQ(hue(), "g");
+}
+
+struct Watcher : Component {
+    void VisibilityChanged(bool isVisible) override { tests::Note(isVisible ? "seen" : "unseen"); }
+    DESCRIBED(Watcher)
+};
+DESCRIBE(Watcher, Component) {}
+
+TEST_F(CameraTest, ObjectsLearnWhetherACameraSeesThem) {
+    const auto camera = MakeCamera();
+    const auto square = Square(red, {});
+    square->Owner().Add<Watcher>();
+    Frames(2);
+    EXPECT_EQ(tests::TakeNotes(), "seen");
+    EXPECT_TRUE(square->IsVisible());
+    square->Owner().at = {0, 0, -9};
+    Frames(2);
+    EXPECT_EQ(tests::TakeNotes(), "unseen");
+    EXPECT_FALSE(square->IsVisible());
+}
+
+TEST_F(CameraTest, TheSunCastsShadows) {
+    const auto camera = MakeCamera({6, 8, 0});
+    camera->Owner().LookAt({});
+    const auto ground = Square({1, 1, 1, 1}, {}, 30, {90, 0, 0});
+    ground->materials[0] = Resource<Material>("plain");
+    const Ref<Object> sun = NewObject("sun");
+    sun->SetEuler({60, 0, 0});
+    sun->Add<Sun>();
+    const auto brightness = [](const Pixels& pixels) { return int(pixels.At(32, 18)[0]); };
+    const int lit = brightness(TakePicture());
+    const auto roof = Square(red, {0, 5, -3}, 2, {90, 0, 0});  // on the way from the sun to the ground's middle
+    const int shaded = brightness(TakePicture());
+    EXPECT_GT(lit, shaded + 40);
+    roof->castsShadow = false;
+    EXPECT_EQ(brightness(TakePicture()), lit);
+}
+
+}
