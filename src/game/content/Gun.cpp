@@ -1,6 +1,12 @@
 #include "game/content/Gun.h"
 
+#include "game/armory/WeaponPart.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/BaseGunStats.h"
 
 #include <algorithm>
 
@@ -98,6 +104,31 @@ void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotgun
 std::optional<WeaponLevel> Gun::GetNextWeaponLevel(int currentLevel) const {
     if (currentLevel < 1 || currentLevel > int(weaponLevels.size())) return {};
     return weaponLevels[currentLevel - 1];
+}
+
+int Gun::GetSoftPrice() const { return RemoteConfigHelper::MultiplyWeaponPrice(cost1Quant, gunTier); }
+
+BaseGunStats Gun::GetStats() const { return {maxZoom, damage, stability, magazineSize, reloadTime, lifeDetectionTime}; }
+
+BaseGunStats Gun::GetMaxedStats() const {
+    return {float(maxedMaxZoom),      float(maxedDamage), float(maxedStability),
+            float(maxedMagazineSize), maxedReloadTime,    maxedInfravisionTime};
+}
+
+int Gun::GetScopeNo(int scopeUpgradeLevel) const {
+    const WeaponPart* scope =
+        GameDataHolder::GetCurrentPart(weaponType, gunID, UpgradableParts::Scope, scopeUpgradeLevel);
+    return scope ? scope->scopeId : 0;
+}
+
+std::string Gun::GetGunName() const { return StringManager::Get("gunName_" + std::to_string(gunID - 1)); }
+std::string Gun::GetWeaponTierName() const { return StringManager::Get("weapon_tier", {gunTier}); }
+
+std::string Gun::GetSoftPriceString() const {
+    return GlobalHelper::ToStringCurrency(GetSoftPrice()) + StringManager::GetSpriteFormat(cost1Id);
+}
+std::string Gun::GetHardPriceString() const {
+    return GlobalHelper::ToStringCurrency(GetHardPrice()) + StringManager::GetSpriteFormat(cost2Id);
 }
 
 }

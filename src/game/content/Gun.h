@@ -14,6 +14,8 @@ struct WeaponLevel {
     int skipCost = 0;        // the most diamonds that skipping the wait can cost; 0: free
 };
 
+struct BaseGunStats;
+
 class Gun {
 public:
     int gunID = 0;
@@ -53,6 +55,17 @@ public:
     float GetMaxedPvPDamage() const { return CalculatePvPDamage(float(maxedDamage)); }
     bool IsFromTier(int tierReq) const { return tierReq == 0 || tierReq == gunTier; }
     std::optional<WeaponLevel> GetNextWeaponLevel(int currentLevel) const;  // none at the last one
+
+    int GetSoftPrice() const;  // with the remote multiplier; -1: not for gold
+    int GetHardPrice() const { return cost2Quant; }
+    BaseGunStats GetStats() const;                // as bought; they also write themselves as texts
+    BaseGunStats GetMaxedStats() const;           // with every part upgraded
+    int GetScopeNo(int scopeUpgradeLevel) const;  // of the scope's model
+
+    std::string GetGunName() const;
+    std::string GetWeaponTierName() const;
+    std::string GetSoftPriceString() const;  // with the icon of what it costs
+    std::string GetHardPriceString() const;
 };
 
 }

@@ -8,6 +8,7 @@
 #include "game/modes/ExterminationMission.h"
 #include "game/modes/SurvivalMission.h"
 #include "game/modes/WantedMission.h"
+#include "game/weapons/BaseGunStats.h"
 
 namespace tests {
 
@@ -28,10 +29,7 @@ protected:
     }
 
     static bool CanBeDoneWith(const Gun& gun, const MissionRequirementsData& needs) {
-        return gun.maxedDamage >= needs.damage && gun.maxedStability >= needs.stability &&
-               gun.maxedMaxZoom >= needs.maxZoom && gun.maxedMagazineSize >= needs.magazine &&
-               gun.maxedInfravisionTime >= needs.lifeDetection &&
-               (needs.reload == 0 || gun.maxedReloadTime <= needs.reload) && needs.TestWeaponTier(gun.gunTier);
+        return gun.GetMaxedStats().CheckStats(needs) && needs.TestWeaponTier(gun.gunTier);
     }
 
     // What holds for the missions of all modes. Ids run through the maps.
