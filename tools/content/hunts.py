@@ -159,7 +159,7 @@ thornback 4/6 any 165 3m
 tyrant 2/2 lung 0 1f +3grazer zoom
 tusker 3/5 heart 0 2m steady
 sailback 3/4 any 150 3m fast
-husk 6/9 any 0 1n mag
+husk 5/9 any 0 1n mag
 tyrant 2/3 head 0 2m steady
 thornback 4/7 heart 0 3f heat
 tyrant 3/3 any 0 1m

@@ -1,0 +1,445 @@
+#include "SimulatedPlayer.h"
+
+#include "engine/core/Random.h"
+#include "game/armory/WeaponPart.h"
+#include "game/content/Gun.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/economy/DailyRewardData.h"
+#include "game/economy/LevelUpPrize.h"
+#include "game/economy/LootboxData.h"
+#include "game/enemies/Enemy.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/AchievementData.h"
+#include "game/modes/BossMission.h"
+#include "game/modes/DailyHunting.h"
+#include "game/modes/DailyMissionData.h"
+#include "game/modes/SurvivalMission.h"
+#include "game/modes/WantedMission.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace tests {
+
+namespace {
+
+constexpr double menuSeconds = 45;  // loading and menus around a hunt
+constexpr double day = 86400;
+constexpr UpgradableParts allParts[] = {UpgradableParts::Scope, UpgradableParts::Ammo,   UpgradableParts::Body,
+                                        UpgradableParts::Grip,  UpgradableParts::Barrel, UpgradableParts::Magazine};
+
+const GameDataHolder& Content() { return global<GameDataHolder>(); }
+const Gun& GunOf(int id) { return *Content().sniperRifles.Find(id); }
+int Tuning(const char* key) { return ModificatorsManager::GetInt(key); }
+float Chance() { return RandomReal(0, 1); }
+
+BaseGunStats StatsOf(const OwnedGunData& rifle) { return GunOf(rifle.gunID).GetStats() + rifle.SumParts(); }
+
+std::string NameOf(HitBoxType organ) { return std::string(EnumNames(organ)[std::size_t(organ)].name); }
+
+float DamageFactor(const BasicMission& mission, int enemy, HitBoxType organ) {
+    const std::string hit = mission.type == MissionModes::Boss
+                                ? organ == mission.killType ? "BossDesiredShot" : "BossOtherShot"
+                            : enemy == 1 ? "Zombie" + NameOf(organ)
+                                         : "All" + NameOf(organ);
+    return ModificatorsManager::GetFloat("SM_" + hit + "DmgChange");
+}
+
+// The organ that the close fight chooses: the one that the hunt asks for, or any inner one.
+HitBoxType CloseFightOrgan(const BasicMission& mission, int enemy) {
+    if (enemy == 1 && mission.type != MissionModes::Boss) return HitBoxType::BrainShot;
+    return mission.killType > HitBoxType::BodyShot ? mission.killType : HitBoxType::LungShot;
+}
+
+struct Animal {
+    const Enemy* enemy;
+    float life;
+    double time;  // from the first shot to its attack or its escape
+    bool isTarget;
+};
+
+}
+
+// ------------------------------------------------------------------ rifles
+OwnedGunData* SimulatedPlayer::FindRifle(const BasicMission& mission) {
+    OwnedGunData* best = nullptr;
+    for (auto& [id, rifle] : rifles)
+        if (StatsOf(rifle).CheckStats(mission.missionRequired) &&
+            (!best || StatsOf(rifle).damage > StatsOf(*best).damage))
+            best = &rifle;
+    return best;
+}
+
+std::optional<SimulatedPlayer::Plan> SimulatedPlayer::MakePlan(int gun, const BasicMission& mission) const {
+    const auto owned = rifles.find(gun);
+    OwnedGunData built = owned == rifles.end() ? OwnedGunData(WeaponType::SniperRifle, gun) : owned->second;
+    for (const Delivery& delivery : deliveries)
+        if (delivery.gun == gun) ++built.GetPartState(delivery.part)->level;
+
+    Plan plan;
+    const MissionRequirementsData& needs = mission.missionRequired;
+    while (!StatsOf(built).CheckStats(needs)) {
+        const BaseGunStats stats = StatsOf(built);
+        const auto gainOf = [&](const WeaponPart& part) {  // in what the rifle lacks first
+            if (stats.damage < float(needs.damage)) return part.damageUpgrade;
+            if (stats.stability < float(needs.stability)) return part.stabilityUpgrade;
+            if (stats.maxZoom < float(needs.maxZoom)) return part.zoomUpgrade;
+            if (stats.magazineSize < float(needs.magazine)) return part.magazineSizeUpgrade;
+            if (stats.lifeDetectionTime < needs.lifeDetection) return part.lifeDetectionUpgrade;
+            return -part.reloadTimeUpgrade;
+        };
+        float bestRate = std::numeric_limits<float>::max();
+        UpgradableParts best{};
+        for (const UpgradableParts part : allParts) {
+            float price = 0;
+            for (int next = built.GetUpgradePartLvl(part) + 1; next <= PartState::maxLevel; ++next) {
+                const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, gun, part, next);
+                price += float(row.softUpgradeCost);
+                if (gainOf(row) <= 0) continue;
+                if (const float rate = price / gainOf(row); rate < bestRate) bestRate = rate, best = part;
+                break;
+            }
+        }
+        if (bestRate == std::numeric_limits<float>::max()) return {};
+        const int next = ++built.GetPartState(best)->level;
+        plan.price += GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, gun, best, next)->softUpgradeCost;
+        plan.steps.emplace_back(best, next);
+    }
+    return plan;
+}
+
+// Buys what the hunt needs, by the cheapest road to it and to a later one. True when something was bought.
+bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& later) {
+    int bestCost = std::numeric_limits<int>::max(), bestGun = 0;
+    Plan bestPlan;
+    for (const auto& [id, gun] : Content().sniperRifles) {
+        const int price = rifles.contains(id) ? 0 : gun.cost1Quant;
+        if (price < 0 || (price > 0 && gun.gunTier > tier)) continue;
+        const auto near = MakePlan(id, mission), far = MakePlan(id, later);
+        if (!near) continue;
+        const int cost = price + (far ? far->price : near->price * 3 + 4 * mission.rewardAmountSuccess);
+        if (cost < bestCost) bestCost = cost, bestGun = id, bestPlan = *near;
+    }
+    if (!bestGun) return trouble = "no rifle can do hunt " + std::to_string(mission.id), false;
+    if (!rifles.contains(bestGun)) {
+        const int price = GunOf(bestGun).cost1Quant;
+        if (gold < price) return false;
+        gold -= price;
+        rifles.emplace(bestGun, OwnedGunData(WeaponType::SniperRifle, bestGun));
+        return true;
+    }
+    bool hasBought = false;
+    for (const auto& [part, partLevel] : bestPlan.steps) {
+        const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, bestGun, part, partLevel);
+        const bool isUnderWay = std::ranges::any_of(
+            deliveries, [&](const Delivery& delivery) { return delivery.gun == bestGun && delivery.part == part; });
+        PartState& state = *rifles[bestGun].GetPartState(part);
+        if (isUnderWay || partLevel != state.level + 1 || gold < row.softUpgradeCost) continue;
+        gold -= row.softUpgradeCost;
+        if (row.importTime) deliveries.push_back({clock + row.importTime, bestGun, part});
+        else ++state.level;
+        hasBought = true;
+    }
+    return hasBought;
+}
+
+// ------------------------------------------------------------------ hunts
+bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, Counts& counts) {
+    const BaseGunStats stats = StatsOf(rifle);
+    const HitBoxType wanted = mission.killType;
+    const bool isBoss = mission.type == MissionModes::Boss;
+    const int farthest = std::ranges::max(mission.GetMissionRoutes());
+    const float neededZoom = 5 + (farthest > 2 ? 2.f : 0) + (farthest > 5 ? 3.f : 0) + 1.5f * float(mission.mapGroupID);
+    const float hitChance =
+        aim * (0.8f + 0.2f * stats.stability / 100) * std::min(1.f, 0.7f + 0.3f * stats.maxZoom / neededZoom);
+
+    std::vector<Animal> animals;
+    for (const BaseRouteData& route : mission.spawns.singleSpawn)
+        for (const EnemySpawnData& spawn : route.enemies) {
+            const Enemy* enemy = Content().enemies.Find(spawn.enemyID);
+            const float time = enemy->IsHunter() ? RandomReal(14, 26) + (farthest > 5 ? 4.f : 0) : RandomReal(26, 48);
+            animals.push_back(
+                {enemy, float(enemy->hp + mission.bonusHP), time + enemy->reactionDelay, mission.IsTarget(enemy->id)});
+        }
+
+    const auto countKill = [&](const Animal& animal) {
+        ++counts[animal.enemy->IsHunter() ? "kill_enemy_hunt" : "kill_enemy_prey"];
+        if (animal.enemy->id == 1) ++counts["kill_enemy_zombie"];
+    };
+    int done = 0, rounds = int(stats.magazineSize);
+    double alarm = -1;  // when the first shot woke them
+    seconds = 8 + 1.5 * double(animals.size());
+    while (true) {
+        // The close fights.
+        for (std::size_t i = 0; alarm >= 0 && i < animals.size();) {
+            const Animal animal = animals[i];
+            if (alarm + animal.time > seconds) {
+                ++i;
+                continue;
+            }
+            animals.erase(animals.begin() + std::ptrdiff_t(i));
+            if (!animal.enemy->IsHunter()) continue;  // it has run away
+            seconds += 6;
+            const float hit =
+                stats.damage * DamageFactor(mission, animal.enemy->id, CloseFightOrgan(mission, animal.enemy->id));
+            if (animal.life > hit || Chance() > 0.9f) return false;
+            done += animal.isTarget;
+            countKill(animal);
+        }
+        const int left = int(std::ranges::count_if(animals, &Animal::isTarget));
+        if (done >= mission.targetsToKill) break;
+        if (left + done < mission.targetsToKill) return false;
+        if (mission.timeForKill && seconds > mission.timeForKill) return false;
+
+        // Predators first once they are awake, then who leaves first.
+        const bool isAwake = alarm >= 0;
+        const bool hasThreat =
+            isAwake && std::ranges::any_of(animals, [](const Animal& a) { return a.enemy->IsHunter(); });
+        auto prey = animals.end();
+        for (auto animal = animals.begin(); animal != animals.end(); ++animal)
+            if ((hasThreat ? animal->enemy->IsHunter() : animal->isTarget) &&
+                (prey == animals.end() || animal->time < prey->time))
+                prey = animal;
+        if (!isAwake && wanted != HitBoxType::Any) seconds += 3;  // looks for the organ
+        if (Chance() < hitChance * (isAwake ? 0.62f : 1)) {
+            constexpr HitBoxType organs[] = {HitBoxType::BodyShot, HitBoxType::HeadShot, HitBoxType::LungShot,
+                                             HitBoxType::HeartShot, HitBoxType::BrainShot};
+            HitBoxType organ = organs[DropRandom::RandomItemWithProbalility({45, 12, 25, 13, 5})];
+            if (wanted > HitBoxType::BodyShot && Chance() < (isAwake ? 0.6f : 0.85f)) organ = wanted;
+            if (prey->enemy->id == 1 && Chance() < 0.6f) organ = HitBoxType::HeadShot;
+            prey->life -= stats.damage * DamageFactor(mission, prey->enemy->id, organ);
+            if (prey->life <= 0) {
+                const bool isRight = wanted == HitBoxType::Any || isBoss || organ == wanted ||
+                                     (organ == HitBoxType::BrainShot && wanted == HitBoxType::HeadShot);
+                done += prey->isTarget && isRight;
+                countKill(*prey);
+                if (organ == HitBoxType::HeadShot) ++counts["kill_head"];
+                if (organ == HitBoxType::BrainShot) ++counts["kill_brain"];
+                if (organ == HitBoxType::HeartShot) ++counts["kill_heart"];
+                if (organ == HitBoxType::LungShot) ++counts["kill_lung"];
+                animals.erase(prey);
+            }
+        }
+        if (!isAwake) alarm = seconds;
+        seconds += GunOf(rifle.gunID).boltTime + 1.3;
+        if (--rounds == 0) rounds = int(stats.magazineSize), seconds += stats.reloadTime;
+    }
+    seconds += 4;
+    return true;
+}
+
+bool SimulatedPlayer::Play(const BasicMission& mission, int number) {
+    const OwnedGunData& rifle = *FindRifle(mission);
+    double seconds = 0;
+    Counts kills;
+    const bool isWon = Shoot(mission, rifle, seconds, kills);
+    Spend(seconds + menuSeconds);
+    --energy;
+    gold += isWon ? mission.rewardAmountSuccess : mission.rewardAmountFail;
+    for (const auto& [bounty, organ] : {std::pair("kill_head", "HeadShot"),
+                                        {"kill_brain", "BrainShot"},
+                                        {"kill_heart", "HeartShot"},
+                                        {"kill_lung", "LungShot"}})
+        gold += kills[bounty] * ModificatorsManager::GetInt("SM_All" + std::string(organ) + "BonusGold");
+    Learn(isWon ? mission.xpSuccess : mission.xpFail);
+    Count(kills);
+    hunts.push_back({mission.type, mission.mapGroupID, number, isWon, tier});
+    lostInARow = isWon ? 0 : lostInARow + 1;
+
+    const bool isProgress = mission.type == MissionModes::Mission || mission.type == MissionModes::Boss;
+    if (!isProgress) longestRowForGold = std::max(longestRowForGold, ++rowForGold);
+    if (!isProgress || !isWon) return isWon;
+    rowForGold = 0;
+    ++(mission.type == MissionModes::Boss ? boss : story)[mission.mapGroupID - 1];
+    Count({{"complete_map_" + std::to_string(mission.mapGroupID), 1}});
+    const auto canDoIt = [&](const auto& entry) { return StatsOf(entry.second).CheckStats(mission.missionRequired); };
+    if (std::ranges::count_if(rifles, canDoIt) == 1) ++huntsOpened[rifle.gunID];
+    return true;
+}
+
+// A run of the hardest level that the rifle allows. False when there is none.
+bool SimulatedPlayer::PlaySurvival() {
+    const SurvivalMission* run = nullptr;
+    for (int difficulty = 1; difficulty <= 3; ++difficulty) {
+        const SurvivalMission* harder = Content().survivalMissions.Find((tier - 1) * 3 + difficulty);
+        if (FindRifle(*harder)) run = harder;
+    }
+    if (!run) return false;
+    int kills = 0;
+    for (const WaveSpawn& wave : run->spawns.waves) {
+        const bool isSurvived = Chance() < 0.7f + 0.25f * aim;
+        kills += isSurvived ? wave.totalSpawned : wave.totalSpawned / 2;
+        if (!isSurvived) break;
+    }
+    const WaveSpawn& first = run->spawns.waves[0];
+    Spend(float(kills) * (first.minSpawnDelay + first.maxSpawnDelay) / 2 + 20 + menuSeconds);
+    --energy;
+    gold += kills * 7 * run->softForPoint;
+    Learn(run->xpSuccess);
+    Count({{"kill_enemy_hunt", kills}, {"kill_lung", kills / 4}, {"kill_heart", kills / 8}});
+    hunts.push_back({MissionModes::Survival, tier, 0, true, tier});
+    longestRowForGold = std::max(longestRowForGold, ++rowForGold);
+    return true;
+}
+
+void SimulatedPlayer::PlayForGold() {
+    constexpr int survivalOpens = 8, runsADay = 3;
+    if (rowForGold > 200) trouble = "hunts for gold without end on map " + std::to_string(tier);
+    else if (story[0] > survivalOpens && survivalsToday++ < runsADay && PlaySurvival()) return;
+    for (int map = tier; map > 0; --map) {
+        const WantedMission& wanted = *Content().wantedMissions.Find((map - 1) * 10 + RandomWhole(1, 11));
+        if (FindRifle(wanted)) return void(Play(wanted, 0));
+    }
+    trouble = "nothing left to hunt on map " + std::to_string(tier);
+}
+
+// One thing at a time: the boss when the story has come that far, the story, else the shop or gold for it.
+void SimulatedPlayer::Step() {
+    int &nextStory = story[tier - 1], &nextBoss = boss[tier - 1];
+    const auto storyHunt = [&](int number) { return Content().missions.Find((tier - 1) * 30 + std::min(number, 30)); };
+    const BossMission& bossHunt = *Content().bosses.Find((tier - 1) * 6 + std::min(nextBoss, 6));
+    const bool hasStory = nextStory <= 30;
+    const BasicMission& next = hasStory ? static_cast<const BasicMission&>(*storyHunt(nextStory)) : bossHunt;
+
+    const int storyBefore = tier == 1 && nextBoss == 1 ? 1 : 5 * nextBoss;  // the first boss comes early
+    if (nextBoss <= 6 && (!hasStory || nextStory > storyBefore) && FindRifle(bossHunt) && lostInARow < 3) {
+        if (Play(bossHunt, nextBoss) && nextBoss > 6) {
+            minutesAtBoss.push_back(played / 60);
+            ++tier;
+        }
+        return;
+    }
+    // Orders parts ahead, since they take time to arrive.
+    const BasicMission& soon = hasStory ? static_cast<const BasicMission&>(*storyHunt(nextStory + 5)) : bossHunt;
+    const BasicMission& later = hasStory ? static_cast<const BasicMission&>(*storyHunt(nextStory + 11)) : bossHunt;
+    if (FindRifle(next) && !FindRifle(soon) && Shop(soon, later)) Spend(15);
+    if (hasStory && FindRifle(next) && lostInARow < 3) {
+        Play(next, nextStory);
+        return;
+    }
+    lostInARow = 0;
+    const BasicMission& wish = hasStory && !FindRifle(next) ? next : bossHunt;
+    if (!FindRifle(wish) && Shop(wish, soon)) Spend(20);
+    else PlayForGold();
+}
+
+// ------------------------------------------------------------------ rewards
+void SimulatedPlayer::Give(int item, int amount) {
+    if (item == Constants::GOLD_ID) gold += amount;
+    if (item == Constants::DIAMOND_ID) diamonds += amount;
+    if (const int box = Constants::GetLootboxOfItem(item)) Open(*LootboxData::Get(box));
+}
+
+void SimulatedPlayer::Open(const LootboxData& box) {
+    for (const RewardedItem& reward : box.GetRewards())
+        if (reward.type == RewardType::Item) Give(reward.rewardId, reward.amount);
+}
+
+void SimulatedPlayer::Learn(int gained) {
+    xp += gained;
+    for (const LevelUpPrize* prize; (prize = Content().levelUpPrizes.Find(level)) && xp >= prize->xpNeeded; ++level) {
+        xp -= prize->xpNeeded;
+        energy = Tuning("MaximumEnergy");
+        Give(prize->normalRewardId, prize->normalRewardAmount);
+    }
+}
+
+void SimulatedPlayer::Count(const Counts& counts) {
+    for (const auto& [key, amount] : counts) {
+        counted[key] += amount;
+        if (key == "kill_enemy_hunt" || key == "kill_enemy_prey") killsToday += amount;
+        const AchievementData* bounty = Content().achievements.Find(key);
+        int& done = claimed[key];
+        while (bounty && done < bounty->GetMaxLevel() && counted[key] >= bounty->GetRequiredAmount(done))
+            Give(bounty->rewardID, bounty->GetReward(done++));
+    }
+}
+
+void SimulatedPlayer::FinishDaily(int id) {
+    if (std::ranges::find(dailiesDone, id) != dailiesDone.end()) return;
+    dailiesDone.push_back(id);
+    const DailyMissionData& mission = *Content().dailyMissions.Find(id);
+    Give(mission.rewardId, mission.rewardsAmount[std::size_t(std::min(tier, 5)) - 1]);
+    if (int(dailiesDone.size()) == Content().dailyMissions.Find(1)->targetQuantity) FinishDaily(1);
+}
+
+void SimulatedPlayer::BeginDay() {
+    const DailyRewardData& reward = *Content().dailyRewards.Find(days++ % Content().dailyRewards.Count() + 1);
+    Give(reward.rewardID1, reward.rewardQuant1);
+    Count({{"play_row", 1}});
+    dailiesDone.clear();
+    killsToday = survivalsToday = 0;
+    hasHuntedToday = false;
+}
+
+// ------------------------------------------------------------------ time
+void SimulatedPlayer::Spend(double seconds) {
+    clock += seconds;
+    played += seconds;
+    Tick();
+}
+
+void SimulatedPlayer::Tick() {
+    std::erase_if(deliveries, [&](const Delivery& delivery) {
+        if (delivery.arrives > clock) return false;
+        ++rifles[delivery.gun].GetPartState(delivery.part)->level;
+        return true;
+    });
+    const int most = Tuning("MaximumEnergy"), wait = Tuning("EnergyRefillTime");
+    for (; energy < most && clock - energySince >= wait; energySince += wait) ++energy;
+    if (energy >= most) energySince = clock;
+}
+
+void SimulatedPlayer::Sit(double seconds) {
+    const double end = played + seconds;
+    if (tier <= 5 && clock >= nextCrate) {
+        const Freebox& crate = *Freebox::Get(tier - 1);
+        Open(crate);
+        nextCrate = clock + crate.freeboxWaitTime;
+        Count({{"open_freebox", 1}});
+        FinishDaily(6);
+    }
+    while (played < end && tier <= 5 && trouble.empty()) {
+        Tick();
+        if (killsToday >= Content().dailyMissions.Find(2)->targetQuantity) FinishDaily(2), FinishDaily(3);
+        if (!hasHuntedToday && story[0] > 6) {  // with a built premium rifle, so nearly always won
+            hasHuntedToday = true;
+            Spend(100 + menuSeconds);
+            if (Chance() < aim + 0.15f) {
+                Give(Constants::DIAMOND_ID, Content().dailyHuntingMissions.Find(3 * (tier - 1) + 1)->rewardQuant);
+                FinishDaily(4);
+            }
+        } else if (energy < 1) {
+            return;
+        } else {
+            Step();
+        }
+    }
+}
+
+void SimulatedPlayer::Live() {
+    // The tutorial: a hunt with a borrowed rifle, then the first rifle, its first part and the first crate.
+    constexpr int longest = 400;
+    const Gun& first = *GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, 0);
+    gold = Tuning("StartGoldAmount") + Content().missions.Find(1)->rewardAmountSuccess - first.cost1Quant;
+    diamonds = Tuning("StartPremiumAmount");
+    energy = Tuning("MaximumEnergy");
+    rifles.emplace(first.gunID, OwnedGunData(WeaponType::SniperRifle, first.gunID)).first->second.ammoUpgradeLvl.level =
+        1;
+    story[0] = 2;
+    BeginDay();
+    Open(*LootboxData::Get(Constants::TUTORIAL_BOX));
+    Spend(420);
+    while (tier <= 5 && trouble.empty() && days < longest) {
+        for (const double start : {0., day / 2}) {
+            clock = std::max(clock, (days - 1) * day + start);
+            Tick();
+            Sit(minutesADay * 30);
+        }
+        clock = std::max(clock, days * day);
+        BeginDay();
+    }
+    if (tier <= 5 && trouble.empty()) trouble = "not done after " + std::to_string(longest) + " days";
+}
+
+}

@@ -1,0 +1,80 @@
+// Plays the shipped content by the clock, from the first rifle to the last boss, without spending money. How a fight
+// goes is a guess: chance of a hit, flight and attack times.
+#pragma once
+
+#include "game/content/GameDataHolder.h"
+#include "game/level/BasicMission.h"
+#include "game/player/OwnedGunData.h"
+
+#include <map>
+
+namespace tests {
+
+using namespace game;
+
+class SimulatedPlayer {
+public:
+    SimulatedPlayer(float aim, float minutesADay) : aim(aim), minutesADay(minutesADay) {}
+    void Live();
+
+    struct Hunt {
+        MissionModes mode;
+        int map, number;
+        bool isWon;
+        int tier;  // the highest map that the player had reached
+    };
+    std::vector<Hunt> hunts;
+    std::vector<double> minutesAtBoss;  // played when the last boss of each map fell
+    std::map<int, int> huntsOpened;     // by each rifle: that no other of the player's could do
+    std::string trouble;                // what kept the player from going on
+    int longestRowForGold = 0;
+    int days = 0;
+
+private:
+    struct Delivery {
+        double arrives;
+        int gun;
+        UpgradableParts part;
+    };
+    struct Plan {  // the cheapest steps that make a rifle fit for a hunt
+        int price = 0;
+        std::vector<std::pair<UpgradableParts, int>> steps;
+    };
+    using Counts = std::map<std::string, int>;  // by bounty
+
+    // Rifles.
+    OwnedGunData* FindRifle(const BasicMission& mission);  // the strongest that may be used
+    std::optional<Plan> MakePlan(int gun, const BasicMission& mission) const;
+    bool Shop(const BasicMission& mission, const BasicMission& later);
+
+    // Hunts.
+    bool Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, Counts& counts);
+    bool Play(const BasicMission& mission, int number);
+    bool PlaySurvival();
+    void PlayForGold();
+    void Step();
+    void Sit(double seconds);
+
+    // Rewards.
+    void Give(int item, int amount);
+    void Open(const struct LootboxData& box);
+    void Learn(int xp);
+    void Count(const Counts& counts);
+    void FinishDaily(int id);
+    void BeginDay();
+    void Spend(double seconds);
+    void Tick();
+
+    const float aim, minutesADay;
+    double clock = 0, played = 0, energySince = 0, nextCrate = 0;
+    int gold = 0, diamonds = 0, energy = 0, xp = 0, level = 1;
+    int tier = 1, story[5] = {1, 1, 1, 1, 1}, boss[5] = {1, 1, 1, 1, 1};  // the next ones
+    std::map<int, OwnedGunData> rifles;
+    std::vector<Delivery> deliveries;
+    Counts counted, claimed;
+    std::vector<int> dailiesDone;
+    int killsToday = 0, survivalsToday = 0, lostInARow = 0, rowForGold = 0;
+    bool hasHuntedToday = false;
+};
+
+}

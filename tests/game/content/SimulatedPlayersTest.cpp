@@ -1,0 +1,84 @@
+#include "ShippedContent.h"
+#include "SimulatedPlayer.h"
+#include "engine/core/Random.h"
+#include "game/content/Gun.h"
+
+namespace tests {
+
+namespace {
+
+template<class List> double Middle(List values) {
+    if (values.empty()) return 0;
+    std::ranges::sort(values);
+    return double(values[values.size() / 2]);
+}
+
+}
+
+class SimulatedPlayersTest : public ShippedContent {
+protected:
+    static std::vector<SimulatedPlayer> Play(float aim, float minutesADay, int count) {
+        std::vector<SimulatedPlayer> players;
+        for (int seed = 1; seed <= count; ++seed) {
+            global<Random>().state = static_cast<unsigned long long>(seed);
+            players.emplace_back(aim, minutesADay).Live();
+            EXPECT_EQ(players.back().trouble, "")
+                << "aim " << aim << ", " << minutesADay << " minutes a day, player " << seed;
+        }
+        return players;
+    }
+};
+
+// A map that takes too long: lower its PRICES in tools/content/model.py. A hunt that is too hard: more animals than
+// kills.
+TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
+    const auto players = Play(0.75f, 30, 60);
+    const double minutesOfMap[] = {90, 115, 135, 155, 175};
+    std::cout << "map\tminutes\thunts\tlost\tfor gold\n";
+    for (std::size_t map = 0; map < 5; ++map) {
+        std::vector<double> minutes;
+        std::vector<int> all, lost, forGold;
+        for (const SimulatedPlayer& player : players) {
+            if (player.minutesAtBoss.size() <= map) continue;
+            minutes.push_back(player.minutesAtBoss[map] - (map ? player.minutesAtBoss[map - 1] : 0));
+            const auto count = [&](auto condition) {
+                return int(std::ranges::count_if(player.hunts, [&](const SimulatedPlayer::Hunt& hunt) {
+                    return hunt.tier == int(map) + 1 && condition(hunt);
+                }));
+            };
+            all.push_back(count([](const auto&) { return true; }));
+            lost.push_back(count([](const auto& hunt) { return !hunt.isWon; }));
+            forGold.push_back(count([](const auto& hunt) {
+                return hunt.mode != MissionModes::Mission && hunt.mode != MissionModes::Boss;
+            }));
+        }
+        std::cout << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(all) << '\t' << Middle(lost) << '\t'
+                  << Middle(forGold) << '\n';
+        EXPECT_NEAR(Middle(minutes) / minutesOfMap[map], 1, 0.2) << "map " << map + 1;
+    }
+    for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
+        if (gun.cost1Quant <= 0) continue;
+        std::vector<int> opened;
+        for (const SimulatedPlayer& player : players)
+            if (const auto found = player.huntsOpened.find(id); found != player.huntsOpened.end())
+                opened.push_back(found->second);
+        std::cout << gun.GetGunName() << " opens " << Middle(opened) << " hunts\n";
+        EXPECT_GE(Middle(opened), 4) << gun.GetGunName() << " is hardly worth its gold";
+    }
+    std::map<std::tuple<MissionModes, int, int>, std::pair<int, int>> tries;  // won, all
+    for (const SimulatedPlayer& player : players)
+        for (const auto& hunt : player.hunts) {
+            auto& [won, all] = tries[{hunt.mode, hunt.map, hunt.number}];
+            won += hunt.isWon, ++all;
+        }
+    for (const auto& [hunt, result] : tries)
+        EXPECT_GE(double(result.first) / result.second, 0.45)
+            << "mode " << int(std::get<0>(hunt)) << ", map " << std::get<1>(hunt) << ", hunt " << std::get<2>(hunt);
+}
+
+TEST_F(SimulatedPlayersTest, NobodyGetsStuck) {
+    Play(0.55f, 12, 5);
+    Play(0.92f, 75, 5);
+}
+
+}
