@@ -120,8 +120,10 @@ class Rig:
         return out
 
 
-def weights(low, rig, size):
-    """Weights by heat, at most four bones for each vertex, blended with the neighbours: {bone: share of each point}."""
+def weights(low, rig, size=0):
+    """Weights by heat, at most four bones for each vertex, blended with the neighbours: {bone: share of each point}.
+
+    'size' is given for animals: their flanks follow the hips more than the legs."""
     arm = bpy.data.armatures.new('rig')
     obj = bpy.data.objects.new('rig', arm)
     bpy.context.scene.collection.objects.link(obj)
@@ -133,7 +135,8 @@ def weights(low, rig, size):
         if rig.up[n]:
             b.parent = arm.edit_bones[rig.up[n]]
     for n in ('root', 'jaw'):                                  # the jaw is a part of its own
-        arm.edit_bones[n].use_deform = False
+        if n in rig.names:
+            arm.edit_bones[n].use_deform = False
     bpy.ops.object.mode_set(mode='OBJECT')
     bpy.ops.object.select_all(action='DESELECT')
     low.select_set(True); obj.select_set(True)
@@ -152,7 +155,7 @@ def weights(low, rig, size):
         w = 0.5 * w + 0.5 * around(low, w)
     up = points(low)[:, 2]
     for k, n in enumerate(names):                              # a striding thigh must not drag the back along
-        if rig.up[n] in ('hips', 'spine3') and n.endswith(('_left', '_right')):
+        if size and rig.up[n] in ('hips', 'spine3') and n.endswith(('_left', '_right')):
             part = w[:, k] * 0.9 * smooth(rig.at[n].z - .12 * size, rig.at[n].z + .28 * size, up)
             w[:, k] -= part
             w[:, names.index(rig.up[n])] += part

@@ -11,14 +11,32 @@ from kit import *
 FPS = 30
 
 
+def creased(p, t, flat, angle):
+    """Normals for each corner: the mean of the faces around it that don't turn away by more than the angle."""
+    area = np.linalg.norm(np.cross(p[t[:, 1]] - p[t[:, 0]], p[t[:, 2]] - p[t[:, 0]]), axis=1)
+    place = np.unique(np.round(p, 5), axis=0, return_inverse=True)[1].ravel()
+    around = {}
+    for f, corners in enumerate(place[t]):
+        for c in corners:
+            around.setdefault(c, []).append(f)
+    out, least = np.empty((len(t), 3, 3)), math.cos(math.radians(angle))
+    for f, corners in enumerate(place[t]):
+        for k, c in enumerate(corners):
+            near = [g for g in around[c] if g == f or flat[g] @ flat[f] > least]
+            n = (flat[near] * area[near, None]).sum(0)
+            out[f, k] = n / max(np.linalg.norm(n), 1e-12)
+    return out
+
+
 class Surface:
     """Triangles with a colour, a tag and weights for each corner. Bones are named."""
 
     def __init__(self):
         self.p, self.n, self.c, self.w, self.m, self.t = [], [], [], [], [], []
 
-    def add(self, p, t, colour, normals=None, weights=None, material='plain', tag=0, cut=None):
-        """Points and triangles. Colours: one, one a point, or (in 'cut') one a corner. Without normals it is faceted.
+    def add(self, p, t, colour, normals=None, weights=None, material='plain', tag=0, cut=None, crease=None):
+        """Points and triangles. Colours: one, one a point, or (in 'cut') one a corner. Without normals it is faceted, or
+        smooth across edges that are less sharp than 'crease' degrees.
 
         'weights' is a bone's name or a table {bone: share of each point}.
         """
@@ -27,7 +45,7 @@ class Surface:
         flat = np.cross(p[t[:, 1]] - p[t[:, 0]], p[t[:, 2]] - p[t[:, 0]])
         flat /= np.maximum(np.linalg.norm(flat, axis=1, keepdims=True), 1e-12)
         self.p.append(p[t])
-        self.n.append(np.repeat(flat[:, None], 3, 1) if normals is None else np.asarray(normals)[t])
+        self.n.append(creased(p, t, flat, crease) if crease else np.repeat(flat[:, None], 3, 1) if normals is None else np.asarray(normals)[t])
         self.c.append(colour[t] if cut is None else cut)
         if isinstance(weights, str):
             weights = {weights: np.ones(len(p))}
@@ -35,6 +53,15 @@ class Surface:
         self.m += [material] * len(t)
         self.t.append(np.broadcast_to(np.asarray(tag, int), len(t)))
         return self
+
+    @staticmethod
+    def of(others):
+        """One surface from several whose openness is known."""
+        s = Surface()
+        for o in others:
+            s.p += o.p; s.n += o.n; s.c += o.c; s.w += o.w; s.m += o.m; s.t += o.t
+        s.open = np.concatenate([o.open for o in others])
+        return s
 
     def part(self, shape, colour, rounded=False, **more):
         """A shape of kit.py."""

@@ -2,10 +2,10 @@
 import importlib, os, sys
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, moves, organs
+import body, bullets, hero, moves, organs, rifle, rifle_moves, scopes
 from glb import Model
 
-MODELS = 'PackRunner Ridgeback CrestedGrazer Shieldhorn'
+MODELS = 'PackRunner Ridgeback CrestedGrazer Shieldhorn Rifle2 Scope1 Scope2 Scope3 Bullet Cartridge Hero'
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
 
 
@@ -23,10 +23,28 @@ def animal(name):
     return model
 
 
+def thing(build):
+    """A model from a function that adds its nodes."""
+    def make(name):
+        model = Model(name)
+        build(model)
+        print(name, sum(n['surface'].count() for n in model.nodes if n['surface']), 'triangles')
+        return model
+    return make
+
+
+def weapon(model):
+    rifle.build(model)
+    rifle_moves.add(model)
+
+
+MAKERS = dict({name: animal for name in ANIMALS}, Rifle2=thing(weapon), Bullet=thing(bullets.bullet), Cartridge=thing(bullets.case), Hero=thing(hero.build),
+              **{name: thing(lambda model, name=name: scopes.build(model, name)) for name in scopes.SCOPES})
+
 if __name__ == '__main__':
     folder, *names = sys.argv[sys.argv.index('--') + 1:]
     os.makedirs(folder, exist_ok=True)
     for name in names:
         reset()
-        size = animal(name).write(os.path.join(folder, name + '.glb'))
+        size = MAKERS[name](name).write(os.path.join(folder, name + '.glb'))
         print(f'{name}.glb {size / 1024:.0f} KB')

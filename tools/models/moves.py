@@ -244,7 +244,7 @@ def gait(p, g):
         stride(p, g, t)
     landings = sorted((-leg[g['name']][leg['side'] == 'right']) % 1 for leg in p.legs)
     beats = [t for i, t in enumerate(landings) if i == 0 or t - landings[i - 1] > .09]
-    return p.clip(g['seconds'], pose, True, [(t, 'Step' if g['name'] == 'walk' else 'StepRun') for t in beats])
+    return p.clip(g['seconds'], pose, True, [(t, 'Footstep' if g['name'] == 'walk' else 'StepRun') for t in beats])
 
 
 LOOK = [(0, 0), (.06, 0), (.16, 1), (.38, .95), (.52, -.9), (.76, -1), (.90, 0)]

@@ -1,0 +1,126 @@
+"""What the first rifle and its hands do. Times follow the sounds: RifleReload, whose bolt begins at 1.45 s.
+
+At rest the barrel lies along the view, as for aiming; held low, the whole rifle turns about the shoulder.
+"""
+from kit import *
+from moves import Quaternion, ease, ring, turn
+from glb import FPS
+
+SHOULDER = P(-.452, 0, -.03)
+HELD = turn(4.6, 4.6, -3.0)                                         # the muzzle points to where the eye looks
+KNOB = P(.032, -.052, .072)                                         # from the grip to the bolt's handle
+BREECH = .062
+
+
+class Hold:
+    """One moment: turns and places of the moving nodes against the rifle at rest."""
+
+    def __init__(self, model):
+        self.model = model
+        self.at = {n['name']: Vector(n['at']) for n in model.nodes}
+        self.turns, self.moves = {}, {}
+
+    def rifle(self, q, move=(0, 0, 0)):
+        """Turned about the shoulder; 'move' is forward, up, side."""
+        f, u, s = move
+        self.turns['rifle'], self.moves['rifle'] = q, SHOULDER - q @ SHOULDER + P(f, s, u)
+
+    def part(self, name, move=(0, 0, 0), q=Quaternion()):
+        f, u, s = move
+        self.turns[name], self.moves[name] = q, P(f, s, u)
+
+
+def clip(model, seconds, pose, loop=False, calls=()):
+    names = ('rifle', 'bolt', 'magazine', 'trigger', 'hand_left', 'hand_right')
+    frames = round(seconds * FPS)
+    turns, places = {n: [] for n in names}, {n: [] for n in names}
+    for f in range(frames + 1):
+        h = Hold(model)
+        pose(h, f / FPS)
+        for n in names:
+            turns[n].append(h.turns.get(n, Quaternion()))
+            places[n].append(h.at[n] + h.moves.get(n, Vector()))
+    return dict(tracks={n: (turns[n], places[n]) for n in names}, loop=loop, calls=calls, exact=names)
+
+
+def breathe(h, t, deep=1.0, held=1.0):
+    """4 s a breath; 'held' 0 lies along the view."""
+    b, slow = math.sin(TAU * t / 4), math.sin(TAU * t / 4 + 1.1)
+    h.rifle(Quaternion().slerp(HELD, held) @ turn(.28 * b * deep, .16 * slow * deep, .22 * b * deep), (0, .0018 * b * deep, .0012 * slow * deep))
+
+
+def work_bolt(h, t):
+    """The bolt from its first touch on: up, back, forward, down; the right hand goes along."""
+    up = ease(0, .07, t) * ease(.66, .58, t)
+    back = ease(.07, .20, t) * ease(.52, .38, t)
+    q = turn(0, 0, 62 * up)
+    h.part('bolt', (-.088 * back, 0, 0), q)
+    handle = q @ Vector((-.062, 0, -.026)) - Vector((-.062, 0, -.026))
+    return handle + P(-.088 * back, 0, 0), up, back
+
+
+def reach_bolt(h, share, handle=Vector()):
+    h.turns['hand_right'] = Quaternion().slerp(turn(24, -16, 22), share)
+    h.moves['hand_right'] = (KNOB + handle) * share
+
+
+def idle(h, t):
+    breathe(h, t)
+
+
+def zoomed(h, t):
+    breathe(h, t, .35, 0)
+
+
+def zoom_in(h, t):
+    on = ease(0, .40, t)
+    h.rifle(HELD.slerp(Quaternion(), on) @ turn(-1.2 * math.sin(math.pi * on), 0, 1.5 * math.sin(math.pi * on)), (0, -.004 * math.sin(math.pi * on), 0))
+
+
+def zoom_out(h, t):
+    zoom_in(h, .45 - t)
+
+
+def shoot(h, t):
+    kick = math.exp(-t * 13) * math.sin(min(t * 46, math.pi / 2))
+    late = ring(t, .05, 13, 8)
+    h.rifle(HELD @ turn(6.5 * kick + 2.2 * late, .9 * late - 1.2 * kick, 2.4 * kick), (-.050 * kick - .010 * late, .010 * kick, 0))
+    h.part('trigger', (0, 0, 0), turn(-14 * ease(.10, .0, t)))
+    reach_bolt(h, ease(.26, .50, t))
+
+
+def bolt(h, t):
+    handle, up, back = work_bolt(h, t)
+    show = ease(0, .12, t) * ease(.85, .6, t)
+    knock = ring(t, .5, 20, 9)
+    h.rifle(HELD @ turn(1.6 * back + 2 * show, -1.5 * back - 2 * show, -4.5 * up - 9 * show + 1.2 * knock), (-.004 * back + .004 * knock, .020 * show, .012 * show))
+    reach_bolt(h, ease(.92, .68, t), handle)
+
+
+def reload(h, t):
+    lean = ease(0, .25, t) * ease(1.45, 1.15, t)
+    out, new = ease(.10, .34, t), ease(.86, 1.12, t)
+    gone = out * (1 - new)
+    h.part('magazine', (-.02 * gone, -.30 * gone, .10 * gone), turn(0, 0, -14 * gone))
+    at_well = ease(0, .10, t) * ease(1.40, 1.18, t)
+    h.turns['hand_left'] = Quaternion().slerp(turn(-6, -10, 10), at_well)
+    h.moves['hand_left'] = P(-.180 * at_well, .004 * at_well, -.052 * at_well) + P(-.02 * gone, .10 * gone, -.30 * gone)
+    handle, up, back = work_bolt(h, t - 1.45)
+    reach_bolt(h, ease(1.24, 1.45, t) * ease(2.40, 2.14, t), handle)
+    tap = ring(t, 1.12, 22, 10)
+    h.rifle(HELD @ turn(5 * lean + 1.6 * back + 1.5 * tap, -3 * lean, -15 * lean - 4.5 * up), (0, .012 * lean + .006 * tap, .006 * lean))
+
+
+def draw(h, t):
+    down = 1 - ease(0, .55, t)
+    h.rifle(HELD @ turn(-38 * down + 1.6 * ring(t, .45, 14, 8), 14 * down, 16 * down), (-.05 * down, -.16 * down, 0))
+
+
+def add(model):
+    for name, (seconds, pose, loop, calls) in dict(
+            Idle=(4, idle, True, ()), Zoomed=(4, zoomed, True, ()), ZoomIn=(.45, zoom_in, False, ()),
+            ZoomOut=(.45, zoom_out, False, [(.44, 'ReceiverZoomOutComplete')]), Shoot=(.5, shoot, False, ()),
+            Bolt=(.95, bolt, False, [(.9, 'ReceiverReadyToShoot')]),
+            Reload=(2.5, reload, False, [(.35, 'ReceiverQTEReloadActive'), (1.13, 'ReceiverReloaded'), (1.2, 'ReceiverQTEReloadDisable')]),
+            Draw=(.8, draw, False, ())).items():
+        model.clip(name, **clip(model, seconds, pose, loop, calls))
