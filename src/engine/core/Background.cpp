@@ -110,7 +110,11 @@ void RunInBackground(std::function<void()> work, Callback<> result) {
 void FinishBackground() { global<Workers>().Finish(); }
 
 OutsideWorks::OutsideWorks() : parts(std::make_shared<Parts>()) {}
-OutsideWorks::~OutsideWorks() = default;
+OutsideWorks::~OutsideWorks() {
+    std::deque<std::shared_ptr<OutsideWork::State>> abandoned;  // goes when the lock is free again
+    const std::lock_guard lock(parts->mutex);
+    abandoned.swap(parts->begun);
+}
 
 void OutsideWorks::Deliver(bool mustWait) {
     std::unique_lock lock(parts->mutex);
