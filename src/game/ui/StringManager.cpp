@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "engine/text/Font.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/Constants.h"
 
@@ -160,10 +161,8 @@ void StringManager::SwitchTo(TranslationLanguage language) {
         state.currentLangId = language;
         state.strings = language == TranslationLanguage::en ? state.english : LoadTranslation(language);
     }
-    if (settings.GetText("Lang") != CodeOf(language)) {
-        settings.SetText("Lang", CodeOf(language));
-        settings.Flush();
-    }
+    settings.SetText("Lang", CodeOf(language));
+    global<TextLanguage>().code = language == TranslationLanguage::jp ? "ja" : CodeOf(language);
     if (isChanged) LangChangeHandler::RefreshUI();
 }
 
@@ -175,7 +174,6 @@ void StringManager::ForceEnglish(bool isForced) {
     state.forceEnglish = isForced;
     SwitchTo(isForced ? TranslationLanguage::en : GetSystemLang());
     global<Settings>().SetInt("ForcedEn", isForced);
-    global<Settings>().Flush();
 }
 
 void LangChangeHandler::Register(ILangUpdatable& item) { global<LangChangeHandler>().uiObjects.push_back(&item); }
