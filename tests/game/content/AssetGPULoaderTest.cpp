@@ -1,0 +1,24 @@
+#include "game/content/AssetGPULoader.h"
+
+#include "../../engine/draw/PictureTest.h"
+
+namespace tests {
+
+using namespace game;
+
+class AssetGPULoaderTest : public PictureTest {};
+
+TEST_F(AssetGPULoaderTest, DrawsWhatIsAskedForAndNothingOfItReachesTheScreen) {
+    const auto loader = AssetGPULoader::Instance();
+    const auto hue = [&] { return HueAt(loader->activeCamera->target->Read(), 16, 16); };
+    const auto square = Square({1, 0, 0, 1}, {3, 4, 50}, 3, {0, 180, 0});  // its front towards +z
+    loader->PreLoadObject(square->Owner());
+    EXPECT_EQ(hue(), "r");
+    Square({0, 1, 0, 1}, {0, 0, 250}, 80);
+    loader->PreLoadScene({0, 0, 0}, {0, 0, 0});
+    EXPECT_EQ(hue(), "g");
+    EXPECT_FALSE(loader->activeCamera->IsEnabled());
+    EXPECT_EQ(AssetGPULoader::Instance(), loader);
+}
+
+}
