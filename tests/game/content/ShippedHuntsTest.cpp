@@ -81,6 +81,9 @@ TEST_F(ShippedHuntsTest, Story) {
         CheckTargets(mission, row);
         Text(row, "descr_no", "missionDescription_" + mission.descriptionNo, 2);
         Text(row, "descr_no", "gameplay_objective_" + mission.descriptionNo, 4);
+        const bool tellsNumber =
+            StringManager::Get("missionDescription_" + mission.descriptionNo).find("{0}") != std::string::npos;
+        Rule(row, "aim_mission", tellsNumber == (mission.targetsToKill > 1), "is not the number that its text tells");
     });
     EXPECT_EQ(count, Constants::TIERS_COUNT * Constants::MISSIONS_PER_TIER);
 }
