@@ -19,7 +19,7 @@ protected:
     void Created() override { Act(); }
     void Enabled() override { Act(); }
     void Started() override { Act(); }
-    void Step() override { Act(); }
+    void FixedStep() override { Act(); }
     void LateFrame() override { Act(); }
     void Disabled() override { Act(); }
     void Destroyed() override { Act(); }

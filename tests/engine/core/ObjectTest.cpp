@@ -67,7 +67,7 @@ protected:
     }
     void Enabled() override { Note(name + ".enabled"); }
     void Started() override { Note(name + ".started"); }
-    void Step() override { Note(name + ".step"); }
+    void FixedStep() override { Note(name + ".step"); }
     void Frame() override {
         Note(name + ".frame");
         if (isFailing) Fail();
