@@ -56,6 +56,7 @@ void ShowInWindow(const Texture& picture) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.card->frame.Id());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    global<Window>().Show();
 }
 
 void DrawFrame() {
