@@ -22,5 +22,9 @@ void StartJourney(const std::string& file, const std::string& picturesFolder, st
 Ref<Object> FindTarget(const std::string& target);
 Vec2 PlaceOnScreen(const std::string& target);  // "640,360" is a place too
 bool IsShown(const Object& object);
+std::string FindTouchObstacle(const std::string& target);  // what keeps the mouse from it; empty when nothing does
+
+// Moves the mouse until the main camera looks at the target, and follows it for some seconds.
+Sequence AimAt(std::string target, float seconds);
 
 }

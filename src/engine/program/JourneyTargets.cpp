@@ -1,7 +1,14 @@
 // Where the things stand that a journey names.
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Rectangle.h"
+#include "engine/canvas/Touching.h"
+#include "engine/canvas/Widgets.h"
 #include "engine/core/Scenes.h"
+#include "engine/draw/Renderer.h"
+#include "engine/program/Device.h"
 #include "engine/program/Journey.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace engine {
@@ -22,6 +29,28 @@ Ref<Object> FindBelow(const Ref<Object>& top, const std::string& path, Ref<Objec
     return {};
 }
 
+template<class T> std::vector<Ref<T>> AllAbove(const Object& object) {
+    std::vector<Ref<T>> all;
+    for (Component* component : object.ComponentsOfParents())
+        if (T* found = component->As<T>()) all.push_back(found);
+    return all;
+}
+
+bool IsWithin(Ref<Object> part, const Ref<Object>& whole) {
+    while (part && part != whole) part = part->Parent();
+    return bool(part);
+}
+
+bool IsSameText(const std::string& a, const std::string& b) {  // many are shown in capitals
+    const auto isSame = [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); };
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), isSame);
+}
+
+Area WholeScreen() {
+    const Device& device = global<Device>();
+    return {{0, 0}, {float(device.width), float(device.height)}};
+}
+
 std::optional<Vec2> ToPlace(const std::string& text) {  // "640,360"
     Vec2 place;
     const char* const end = text.data() + text.size();
@@ -34,12 +63,21 @@ std::optional<Vec2> ToPlace(const std::string& text) {  // "640,360"
 
 }
 
-bool IsShown(const Object& object) { return object.IsActiveInScene(); }
+bool IsShown(const Object& object) {
+    if (!object.IsActiveInScene()) return false;
+    const Ref<Rectangle> rectangle = object.Get<Rectangle>();
+    if (!rectangle) return true;
+    for (const Ref<Group>& group : AllAbove<Group>(object))
+        if (group->alpha < 0.01f) return false;
+    return !rectangle->OnScreen().Common(WholeScreen()).IsEmpty();
+}
 
 Ref<Object> FindTarget(const std::string& target) {
     Ref<Object> hidden;
     for (const Ref<Object>& root : global<Scenes>().Roots())
         if (const Ref<Object> found = FindBelow(root, target, hidden)) return found;
+    for (const Ref<Label>& label : FindAll<Label>())
+        if (IsSameText(label->PlainText(), target) && IsShown(label->Owner())) return label->Owner();
     if (!hidden) throw std::runtime_error("there is no '" + target + "'");
     return hidden;
 }
@@ -47,7 +85,27 @@ Ref<Object> FindTarget(const std::string& target) {
 Vec2 PlaceOnScreen(const std::string& target) {
     if (const auto place = ToPlace(target)) return *place;
     const Ref<Object> object = FindTarget(target);
-    throw std::runtime_error("'" + object->Path() + "' has no place on the screen");
+    if (!IsShown(*object)) throw std::runtime_error("'" + target + "' is not shown");
+    if (const Ref<Rectangle> rectangle = object->Get<Rectangle>())
+        return rectangle->OnScreen().Common(WholeScreen()).Centre();
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera) throw std::runtime_error("no camera shows '" + target + "'");
+    const Ref<Renderer> renderer = object->GetBelow<Renderer>();
+    const Vec3 place = camera->ToScreen(renderer ? renderer->WorldBounds().Centre() : object->Position());
+    if (place.z <= 0) throw std::runtime_error("'" + target + "' is behind the camera");
+    return {place.x, place.y};
+}
+
+std::string FindTouchObstacle(const std::string& target) {
+    const Vec2 place = PlaceOnScreen(target);
+    if (!WholeScreen().Holds(place)) return "'" + target + "' is outside the picture";
+    if (ToPlace(target)) return "";
+    const Ref<Object> object = FindTarget(target), front = ObjectUnder(place);
+    if (!object->Get<Rectangle>()) return front ? "'" + front->Path() + "' covers '" + target + "'" : "";
+    if (!front) return "nothing of '" + target + "' can be touched";
+    if (!IsWithin(front, object) && !IsWithin(object, front)) return "'" + front->Path() + "' covers '" + target + "'";
+    const Ref<Selectable> selectable = front->GetAbove<Selectable>();
+    return selectable && !selectable->IsInteractive() ? "'" + target + "' is greyed" : "";
 }
 
 }

@@ -107,18 +107,20 @@ Sequence Expect(Words words) {
     if (!obstacle.empty()) throw std::runtime_error(obstacle);
 }
 
-struct CanBeTouched {
-    std::string operator()() const {
-        PlaceOnScreen(target);
-        return "";
-    }
-    std::string target;
-};
-
 void Tell(Input::Report report) { global<Input>().Tell(std::move(report)); }
 
+// Once it can be touched and stands still.
+struct IsReady {
+    std::string operator()() {
+        std::string obstacle = FindTouchObstacle(target);
+        const Vec2 before = std::exchange(place, PlaceOnScreen(target));
+        return obstacle.empty() && before != place ? "'" + target + "' does not stand still" : obstacle;
+    }
+    std::string target;
+    Vec2 place{-1, -1};
+};
 Sequence MouseTo(std::string target) {
-    co_await WaitUntilNone(CanBeTouched{target}, 5);
+    co_await WaitUntilNone(IsReady{target}, 5);
     Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
     co_await NextFrame();
 }
@@ -159,6 +161,11 @@ Sequence Drag(Words words) {
     Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
     co_await NextFrame();
     co_await NextFrame();
+}
+
+Sequence Aim(Words words) {
+    const float seconds = TakeSeconds(words, "for", 0);
+    co_await AimAt(Only(words), seconds);
 }
 
 Sequence Turn(Words words) {  // the wheel
@@ -242,6 +249,7 @@ const std::vector<JourneyWord>& EngineWords() {
         {"wait", "wait SECONDS | CONDITION [within SECONDS]", &words::Wait},
         {"expect", "expect CONDITION | error TEXT", &words::Expect},
         {"press", "press TARGET [for SECONDS]", &words::Press},
+        {"aim", "aim OBJECT [for SECONDS]", &words::Aim},
         {"drag", "drag TARGET to TARGET | by RIGHT,UP [in SECONDS]", &words::Drag},
         {"wheel", "wheel NOTCHES [TARGET]", &words::Turn},
         {"key", "key NAME [for SECONDS]", &words::Key},

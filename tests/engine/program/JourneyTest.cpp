@@ -1,12 +1,12 @@
 // Journeys that reach their end, and those that fail with line, expectation and what was found.
-#include "EngineTest.h"
+#include "WholeEngine.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
-#include "engine/program/Areas.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "engine/program/Journey.h"
-#include "engine/input/Input.h"
 
 namespace tests {
 
@@ -118,6 +118,75 @@ TEST_F(JourneyTest, FailsWithLineExpectationAndWhatWasFound) {
     for (const auto& [text, said] : cases) EXPECT_EQ(Play(text), "1 " + (folder / said).string()) << text;
 }
 
+// Turns the camera as slowly and softly as a heavy rifle.
+class Sight : public Component {
+public:
+    float speed = 0.05f;
+
+protected:
+    void Frame() override {
+        const Vec2 moved = global<Input>().mouseMoved;
+        wanted = wanted + moved * speed;
+        shown.x = Smooth(shown.x, wanted.x, velocity.x, 0.15f, FrameTime());
+        shown.y = Smooth(shown.y, wanted.y, velocity.y, 0.15f, FrameTime());
+        Owner().SetEuler({-shown.y, shown.x, 0});
+    }
+
+private:
+    Vec2 wanted, shown, velocity;
+    DESCRIBED(Sight)
+};
+DESCRIBE(Sight, Component) { FIELDS(speed); }
+
+TEST_F(JourneyTest, AimsByMovingTheMouseWhateverTurnsTheView) {
+    const Ref<Object> eye = NewObject("MainCamera");
+    eye->Add<Camera>();
+    const Ref<Sight> sight = eye->Add<Sight>();
+    const Ref<Object> deer = NewObject("Deer");
+    Vec3 side{12, 3, 30};
+    for (const float speed : {0.005f, 0.05f, 0.5f, -0.05f}) {
+        sight->speed = speed;
+        deer->SetPosition(side = {-side.x, -side.y, side.z});
+        EXPECT_EQ(Play("aim Deer for 1"), "0 ") << speed;
+        const Vec3 place = Camera::Main()->ToScreen(side);
+        EXPECT_NEAR(place.x, 640, 4) << speed;
+        EXPECT_NEAR(place.y, 360, 4) << speed;
+    }
+}
+
+class ScreenJourneyTest : public WholeEngine {};
+
+TEST_F(ScreenJourneyTest, PressesWhatIsShownOnceNothingIsInTheWay) {
+    WriteFile("scenes/Menu", R"yaml(
+- name: Menu
+  Canvas: {}
+  Rectangle: {}
+  children:
+  - {name: Play, Rectangle: {at: [200, 0], size: [200, 80]}, Image: {}, Button: {clicks: "Gate:Open(1)"},
+     children: [{name: Title, Rectangle: {size: [200, 80]}, Label: {text: Play <b>now</b>}}, {name: Gate, Gate: {}}]}
+  - {name: Options, Rectangle: {at: [-200, 0], size: [200, 80]}, Image: {}, Button: {isInteractive: no}}
+  - {name: Curtain, Rectangle: {size: [2000, 2000]}, Image: {}}
+)yaml");
+    std::ofstream(folder / "play.txt") << R"(wait shown Play
+expect shown "play now"
+expect hidden Quit
+press "Play now"
+expect Gate.Gate.opener = 1
+press Options
+)";
+    global<Scenes>().Load("Menu");
+    testing::internal::CaptureStderr();
+    StartJourney((folder / "play.txt").string(), "", {});
+    Frames(60, 0.05);
+    EXPECT_EQ(global<Device>().quitStatus, std::nullopt) << "it waits for the curtain";
+    EXPECT_EQ(Find<Gate>()->Owner().Path(), "Menu/Play/Gate");
+    FindObject("Curtain")->Destroy();
+    Frames(200, 0.05);
+    const std::string said = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(global<Device>().quitStatus, 1);
+    EXPECT_EQ(said, (folder / "play.txt:6: press Options\n  'Options' is greyed\n").string());
+}
+
 TEST_F(JourneyTest, CaughtErrorsCountUnlessExpected) {
     Find<Gate>()->CallLater("Break", 1);
     EXPECT_NE(Play("wait 3").find("an error was caught: Gate of 'Yard/Gate', delayed call: the hinge is gone"),
@@ -138,5 +207,4 @@ TEST_F(JourneyTest, BeginsWithAGivenSavedState) {
     EXPECT_EQ(global<Settings>().GetText("id"), "7");
     EXPECT_FALSE(global<Settings>().Has("old"));
 }
-
 }
