@@ -53,8 +53,6 @@ Quat FromAxes(Vec3 right, Vec3 up, Vec3 forward) {
 
 }
 
-float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 float Length(Vec3 v) { return std::sqrt(Dot(v, v)); }
 float Distance(Vec3 a, Vec3 b) { return Length(a - b); }
 
@@ -177,12 +175,6 @@ Matrix Matrix::Inverse() const {  // of a placement: its last row is 0 0 0 1
     return {{yz.x * k, zx.x * k, xy.x * k, 0, yz.y * k, zx.y * k, xy.y * k, 0, yz.z * k, zx.z * k, xy.z * k, 0,
              -Dot(yz, at) * k, -Dot(zx, at) * k, -Dot(xy, at) * k, 1}};
 }
-
-Vec3 Matrix::Direction(Vec3 d) const {
-    return {m[0] * d.x + m[4] * d.y + m[8] * d.z, m[1] * d.x + m[5] * d.y + m[9] * d.z,
-            m[2] * d.x + m[6] * d.y + m[10] * d.z};
-}
-Vec3 Matrix::Point(Vec3 point) const { return Direction(point) + Vec3{m[12], m[13], m[14]}; }
 
 Matrix operator*(const Matrix& outer, const Matrix& inner) {
     Matrix product;

@@ -31,8 +31,8 @@ inline Vec3 operator-(Vec3 a, Vec3 b) { return a -= b; }
 inline Vec3 operator*(Vec3 a, float k) { return {a.x * k, a.y * k, a.z * k}; }
 inline Vec3 operator*(Vec3 a, Vec3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
 
-float Dot(Vec3 a, Vec3 b);
-Vec3 Cross(Vec3 a, Vec3 b);
+inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 float Length(Vec3 v);
 float Distance(Vec3 a, Vec3 b);
 Vec3 Normalized(Vec3 v);  // zero stays zero
@@ -66,8 +66,11 @@ struct Matrix {  // column after column
     bool operator==(const Matrix&) const = default;
     static Matrix Placed(Vec3 at, Quat turn, Vec3 scale);
     Matrix Inverse() const;
-    Vec3 Point(Vec3 point) const;
-    Vec3 Direction(Vec3 direction) const;
+    Vec3 Point(Vec3 point) const { return Direction(point) + Vec3{m[12], m[13], m[14]}; }
+    Vec3 Direction(Vec3 d) const {
+        return {m[0] * d.x + m[4] * d.y + m[8] * d.z, m[1] * d.x + m[5] * d.y + m[9] * d.z,
+                m[2] * d.x + m[6] * d.y + m[10] * d.z};
+    }
 };
 Matrix operator*(const Matrix& outer, const Matrix& inner);
 

@@ -1,42 +1,45 @@
-// Questions about the shapes of a scene. Nothing here falls or pushes.
+// Questions about the shapes of a scene. Nothing here falls or pushes. Colliders may be moved, changed, switched
+// and destroyed at any time: the next question knows.
 #pragma once
 
 #include "engine/draw/Camera.h"
-#include "engine/draw/Mesh.h"
+#include "engine/physics/TriangleTree.h"
 
 namespace engine {
 
 class Collider : public Component {
 public:
-    bool isTrigger = false;  // tells TriggerEntered of both objects; rays pass it unless asked for
-    virtual Box WorldBounds() const = 0;
+    // Tells TriggerEntered of both objects when it and another collider meet because one of them moves; rays pass
+    // it unless asked for.
+    bool isTrigger = false;
+
+    unsigned listPlace = 0;  // for the engine
+
+protected:
+    void TreeChanged() override;
     DESCRIBED(Collider)
 };
 class BoxCollider : public Collider {
 public:
     Vec3 centre, size{1, 1, 1};
-    Box WorldBounds() const override;
     DESCRIBED(BoxCollider)
 };
-class SphereCollider : public Collider {
+class SphereCollider : public Collider {  // grows with the largest scale
 public:
     Vec3 centre;
     float radius = 0.5f;
-    Box WorldBounds() const override;
     DESCRIBED(SphereCollider)
 };
 class CapsuleCollider : public Collider {
 public:
     Vec3 centre;
-    float radius = 0.5f, height = 2;
-    int axis = 1;  // 0 x, 1 y, 2 z
-    Box WorldBounds() const override;
+    float radius = 0.5f, height = 2;  // with both ends
+    int axis = 1;                     // 0 x, 1 y, 2 z
     DESCRIBED(CapsuleCollider)
 };
-class MeshCollider : public Collider {
+class MeshCollider : public Collider {  // has an outside only, as it is drawn
 public:
-    Resource<Mesh> mesh;
-    Box WorldBounds() const override;
+    Resource<TriangleTree> mesh;  // "Harbour:Ground"
     DESCRIBED(MeshCollider)
 };
 
@@ -50,18 +53,32 @@ struct Hit {
 enum class Triggers { Skip, Take };
 inline constexpr float anyDistance = 1e9f;
 
-// `mask` has a bit for each layer.
+// `mask` has a bit for each layer. What a ray begins in is not hit.
 std::optional<Hit> CastRay(const Ray& ray, float distance = anyDistance, int mask = -1,
                            Triggers triggers = Triggers::Skip);
 std::vector<Hit> CastRayThrough(const Ray& ray, float distance = anyDistance, int mask = -1,
                                 Triggers triggers = Triggers::Skip);  // nearest first
-std::optional<Hit> CastSphere(const Ray& ray, float radius, float distance = anyDistance, int mask = -1,
+
+// The first that a body meets on its way; at once what it is in and does not leave.
+std::optional<Hit> CastSphere(const Ray& ray, float radius, float distance, int mask = -1,
                               Triggers triggers = Triggers::Skip);
+std::optional<Hit> CastBox(const Ray& ray, Vec3 halfSize, Quat turn, float distance, int mask = -1,
+                           Triggers triggers = Triggers::Skip);
+
 std::vector<Ref<Collider>> FindInSphere(Vec3 centre, float radius, int mask = -1, Triggers triggers = Triggers::Take);
 std::vector<Ref<Collider>> FindInBox(Vec3 centre, Vec3 halfSize, Quat turn = {}, int mask = -1,
                                      Triggers triggers = Triggers::Take);
 
-// Flat: is the point inside the outline?
-bool IsInside(Vec2 point, const std::vector<Vec2>& outline);
+// A rectangle in its object's plane, for what is touched on flat things: world-space buttons and the like.
+class FlatCollider : public Component {
+public:
+    Vec2 centre, size{1, 1};
+    unsigned listPlace = 0;  // for the engine
+
+private:
+    void TreeChanged() override;
+    DESCRIBED(FlatCollider)
+};
+Ref<FlatCollider> FindFlat(const Ray& ray, int mask = -1);  // the first one that the ray passes, from either side
 
 }

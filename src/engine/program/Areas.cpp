@@ -11,6 +11,7 @@ void StartAreas(Engine& engine) {
     StartAnimation(engine);
     StartTouching(engine);
     StartCanvases(engine);
+    StartPhysics(engine);
     StartDrawing(engine);
     StartGui(engine);  // over all else
 }

@@ -13,6 +13,7 @@ void StartAudio(Engine& engine);
 void StartAnimation(Engine& engine);
 void StartTouching(Engine& engine);
 void StartCanvases(Engine& engine);
+void StartPhysics(Engine& engine);
 void StartDrawing(Engine& engine);
 void StartGui(Engine& engine);
 
