@@ -36,6 +36,7 @@ void Canvases::Collect() {
     parts.clear();
     changed.clear();
     toDraw.clear();
+    const auto posesBefore = std::exchange(poses, {});
     std::erase_if(canvases, [](const Ref<Canvas>& canvas) { return !canvas; });
     for (const Ref<Canvas>& canvas : canvases) {
         Object& object = canvas->Owner();
@@ -43,23 +44,24 @@ void Canvases::Collect() {
         if ((parent && parent->GetAbove<Canvas>()) || !object.IsActiveInScene() || !canvas->IsEnabled()) continue;
         const int root = int(nodes.size());
         layers.push_back({.canvas = &*canvas, .root = root, .top = root});
-        Collect(object, -1, int(layers.size()) - 1);
+        Collect(object, -1, int(layers.size()) - 1, posesBefore);
         MarkChanged(root);
     }
     for (Layer& layer : layers) FillSheets(layer, old);
-    poses.resize(nodes.size());
 }
 
-void Canvases::Collect(Object& object, int above, int layer) {
+void Canvases::Collect(Object& object, int above, int layer, const std::vector<Pose>& posesBefore) {
     const int place = int(nodes.size());
     Node& added = nodes.emplace_back();
     added.object = &object;
     added.above = above;
     added.firstPart = int(parts.size());
+    poses.push_back({object.at, object.scale, object.turn});
     for (const auto& component : object.Components()) {
         if (!component->IsEnabled() || !component->IsAlive()) continue;
         if (auto* rectangle = component->As<Rectangle>()) {
             added.rectangle = rectangle;
+            if (rectangle->collection == collection - 1) poses.back() = posesBefore[std::size_t(rectangle->nodeNumber)];
             rectangle->nodeNumber = place;
             rectangle->collection = collection;
         } else if (auto* part = component->As<CanvasPart>()) {
@@ -85,7 +87,7 @@ void Canvases::Collect(Object& object, int above, int layer) {
     for (const auto& child : World::ChildrenOf(object)) {
         if (!child->IsActive()) continue;
         const Ref<Canvas> canvas = child->Get<Canvas>();
-        if (!canvas || canvas->IsEnabled()) Collect(*child, place, layer);
+        if (!canvas || canvas->IsEnabled()) Collect(*child, place, layer, posesBefore);
     }
     nodes[std::size_t(place)].end = int(nodes.size());
 }
@@ -148,8 +150,6 @@ void Canvases::FollowTransforms() {
         const Object& object = *nodes[i].object;
         const Pose& pose = poses[i];
         if (object.at == pose.at && object.turn == pose.turn && object.scale == pose.scale) continue;
-        if (Rectangle* rectangle = nodes[i].rectangle; rectangle && nodes[i].above >= 0)
-            rectangle->at = rectangle->at + Vec2{object.at.x - pose.at.x, object.at.y - pose.at.y};
         MarkChanged(int(i));
     }
 }
@@ -261,15 +261,19 @@ void Canvases::Measure(Node& node, Axis axis) {
         area.high.*part = above.high.*part;
         return;
     }
-    const Rectangle& rectangle = *node.rectangle;
+    Rectangle& rectangle = *node.rectangle;
     const float whole = above.high.*part - above.low.*part;
     const float low = above.low.*part + whole * rectangle.anchorMin.*part;
     const float span = whole * (rectangle.anchorMax.*part - rectangle.anchorMin.*part);
     const float size = std::max(span + rectangle.size.*part, 0.0f), pivot = rectangle.pivot.*part;
     area.low.*part = -pivot * size;
     area.high.*part = (1 - pivot) * size;
-    (axis == Axis::Across ? node.object->at.x : node.object->at.y) =
-        low + span * pivot + rectangle.at.*part + rectangle.shift.*part;
+    const float start = low + span * pivot + rectangle.shift.*part;
+    float& at = axis == Axis::Across ? node.object->at.x : node.object->at.y;
+    const Vec3 before = poses[std::size_t(&node - nodes.data())].at;
+    const bool isMoved = at != (axis == Axis::Across ? before.x : before.y);  // by code
+    if (isMoved && !nodes[std::size_t(node.above)].isLayout) rectangle.at.*part = at - start;
+    else at = start + rectangle.at.*part;
 }
 
 void Canvases::Place(Node& node) {

@@ -75,8 +75,14 @@ public:
     } counts;
 
 private:
+    struct Pose {  // of each node's object, as it was laid out
+        Vec3 at, scale;
+        Quat turn;
+        bool operator==(const Pose&) const = default;
+    };
+
     void Collect();
-    void Collect(Object& object, int above, int layer);
+    void Collect(Object& object, int above, int layer, const std::vector<Pose>& posesBefore);
     void FillSheets(Layer& layer, std::vector<std::unique_ptr<Sheet>>& old);
     void MarkChanged(int node);
     void FollowScreen();
@@ -97,11 +103,6 @@ private:
     std::vector<Graphic*> toDraw;
     std::string language;
 
-    struct Pose {  // of each node's object, as it was laid out
-        Vec3 at, scale;
-        Quat turn;
-        bool operator==(const Pose&) const = default;
-    };
     std::vector<Pose> poses;
 };
 

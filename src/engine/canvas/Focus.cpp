@@ -1,6 +1,7 @@
 #include "engine/canvas/Focus.h"
 
 #include "engine/canvas/Canvases.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
 
@@ -30,10 +31,14 @@ bool IsWithin(const Ref<Object>& object, const Object& top) {
     return false;
 }
 
-// Nothing else stands before its middle.
+// Nothing else stands before its middle. What is scrolled out of sight counts like the window that it is in.
 bool CanBeReached(const Selectable& widget, Vec2 middle) {
-    const Ref<Object> front = ObjectUnder(middle);
-    return widget.IsInteractive() && (!front || IsWithin(front, widget.Owner()));
+    if (!widget.IsInteractive()) return false;
+    const Area seen = global<Canvases>().Find(widget)->ground.seen;
+    const Ref<ScrollView> scroll = seen.Holds(middle) ? nullptr : widget.Owner().GetAbove<ScrollView>();
+    if (!scroll && !seen.Holds(middle)) return false;
+    const Ref<Object> front = ObjectUnder(scroll ? seen.Centre() : middle);
+    return !front || IsWithin(front, scroll ? scroll->Owner() : widget.Owner());
 }
 
 }
@@ -63,7 +68,9 @@ void Focus::Move(Vec2 to) {
         best = widget;
         least = cost;
     }
-    if (best) best->Select();
+    if (!best) return;
+    best->Select();
+    if (const Ref<ScrollView> scroll = best->Owner().GetAbove<ScrollView>()) scroll->ShowChild(&best->Rect());
 }
 
 void Focus::FollowKeys() {

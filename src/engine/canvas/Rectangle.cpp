@@ -89,9 +89,9 @@ void Rectangle::MoveTo(Vec2 screen) {
     Changed();
 }
 
-void Rectangle::Shift(Vec2 from) {
-    if (shift == from) return;
-    shift = from;
+void Rectangle::Shift(Vec2 by) {
+    if (shift == by) return;
+    shift = by;
     Changed();
 }
 

@@ -50,7 +50,8 @@ public:
     void SetSize(Axis axis, float whole);
     void SetEdges(float left, float bottom, float right, float top);  // inwards from the anchors
     void MoveTo(Vec2 screen);                                         // puts its pivot there
-    void Shift(Vec2 from);  // shows it beside its place, whatever moves or lays it out
+    void Shift(Vec2 by);  // shows it beside its place, whatever moves or lays it out
+    Vec2 Shifted() const { return shift; }
     void Changed();
     DESCRIBED(Rectangle)
 

@@ -3,6 +3,7 @@
 #include "engine/canvas/Canvases.h"
 #include "engine/canvas/Focus.h"
 #include "engine/core/Engine.h"
+#include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
 #include "engine/program/Areas.h"
 #include "engine/program/Device.h"
@@ -68,7 +69,7 @@ void Begin(Touches& touches, const Finger& finger) {
     Touch& touch = held.touch;
     touch.finger = finger.id;
     touch.at = touch.start = finger.at;
-    touch.pressedOn = ObjectUnder(finger.at);
+    touch.pressedOn = gui::Covers(finger.at) ? nullptr : ObjectUnder(finger.at);
     const double now = global<Clock>().realTime;
     const bool isNext =
         now - touches.lastClick < doubleClick && Distance(touches.lastClickAt, finger.at) < ToPixels(clickInches);
@@ -76,6 +77,8 @@ void Begin(Touches& touches, const Finger& finger) {
     held.pressed = FindListener<PressListener>(touch.pressedOn);
     held.clicked = FindListener<ClickListener>(touch.pressedOn);
     touches.held.push_back(held);
+    for (Ref<Object> above = touch.pressedOn; above; above = above->Parent())
+        Tell(above, &DragListener::TouchBegan, touch);
     Tell(held.pressed, &PressListener::PressedDown, touch);
 }
 
@@ -138,7 +141,7 @@ void FollowMouse(Touches& touches, const Input& input) {
     if (input.mouse == touches.mouse && laidOut == touches.laidOut && !hasWheel) return;
     touches.mouse = input.mouse;
     touches.laidOut = laidOut;
-    const Ref<Object> under = input.IsMouseCaptured() ? nullptr : ObjectUnder(input.mouse);
+    const Ref<Object> under = input.IsMouseCaptured() || gui::Covers(input.mouse) ? nullptr : ObjectUnder(input.mouse);
     std::vector<Ref<Object>> hovered;
     for (Ref<Object> object = under; object; object = object->Parent())
         if (object->Get<HoverListener>()) hovered.push_back(object);

@@ -30,6 +30,7 @@ struct HoverListener {  // the mouse, on this object or one below it
 };
 struct DragListener {
     virtual ~DragListener() = default;
+    virtual void TouchBegan(const Touch& /*touch*/) {}           // on it or on anything below it; a drag may follow
     virtual bool WantsDrag(Vec2 /*way*/) const { return true; }  // else it goes to the next one above
     virtual void DragBegan(const Touch& /*touch*/) {}
     virtual void Dragged(const Touch& touch) = 0;

@@ -141,7 +141,10 @@ DESCRIBE(Button, Selectable) {
     FIELDS(clicks);
     OPERATIONS(Click);
 }
-DESCRIBE(Toggle, Selectable) { FIELDS(isOn, onMark, offMark, changes); }
+DESCRIBE(Toggle, Selectable) {
+    FIELDS(isOn, onMark, offMark, changes);
+    OPERATIONS(Press);
+}
 DESCRIBE(Slider, Selectable) { FIELDS(lowest, highest, value, isWhole, isUpright, step, filled, knob, changes); }
 
 }

@@ -1,0 +1,225 @@
+#include "engine/canvas/InputField.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "engine/input/Input.h"
+#include "engine/program/Device.h"
+#include "engine/text/Letters.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+constexpr double firstRepeat = 0.4, nextRepeats = 0.035, blink = 0.5;  // seconds
+constexpr float caretWidth = 2;
+
+bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
+bool IsLatin(char32_t letter) { return (letter | 32) >= 'a' && (letter | 32) <= 'z'; }
+
+}
+
+bool InputField::Accepts(char32_t letter) const {
+    if (letter < ' ' || letter == 0x7F) return false;
+    constexpr std::u32string_view ofAddresses = U"@.!#$%&'*+-/=?^_`{|}~";
+    if (kind == Kind::Whole && !IsDigit(letter) && !(letter == '-' && caret == 0)) return false;
+    if (kind == Kind::Name && (letter == '<' || letter == '>')) return false;
+    if (kind == Kind::Email && !IsDigit(letter) && !IsLatin(letter) && ofAddresses.find(letter) == ofAddresses.npos)
+        return false;
+    return std::ranges::all_of(validators, [&](const auto& accepts) { return accepts(text, caret, letter); });
+}
+
+void InputField::SetText(const std::string& newText) {
+    if (text == newText) return;
+    text = newText;
+    letters = ToLetters(text);
+    caret = anchor = int(letters.size());
+    ShowState();
+}
+
+std::string InputField::Selection() const {
+    const int from = std::min(caret, anchor);
+    return ToUtf8(letters.substr(std::size_t(from), std::size_t(std::max(caret, anchor) - from)));
+}
+
+void InputField::Tell() {
+    text = ToUtf8(letters);
+    moved = global<Clock>().realTime;
+    ShowState();
+    CallAll(changes);
+    changed.Raise(text);
+}
+
+void InputField::Type(std::u32string_view more) {
+    Erase(caret, anchor);
+    for (const char32_t letter : more) {
+        if ((longest > 0 && int(letters.size()) >= longest) || !Accepts(letter)) continue;
+        letters.insert(letters.begin() + caret, letter);
+        anchor = ++caret;
+        text = ToUtf8(letters);
+    }
+    Tell();
+}
+
+void InputField::Erase(int from, int to) {
+    if (from > to) std::swap(from, to);
+    letters.erase(std::size_t(from), std::size_t(to - from));
+    caret = anchor = from;
+}
+
+void InputField::MoveCaret(int to, bool selects) {
+    caret = std::clamp(to, 0, int(letters.size()));
+    if (!selects) anchor = caret;
+    moved = global<Clock>().realTime;
+    ShowCaret();
+}
+
+int InputField::FindWord(int from, int step) const {
+    const auto isBlank = [&](int place) { return IsBlank(letters[std::size_t(step > 0 ? place : place - 1)]); };
+    const int end = step > 0 ? int(letters.size()) : 0;
+    while (from != end && isBlank(from)) from += step;
+    while (from != end && !isBlank(from)) from += step;
+    return from;
+}
+
+bool InputField::UseKeys() {
+    if (!isTyping) return false;
+    const Input& input = global<Input>();
+    const double now = global<Clock>().realTime;
+    for (const std::string& key : input.KeysThatWentDown()) {
+        heldKey = key;
+        nextRepeat = now + firstRepeat;
+    }
+    const bool isNew = input.WentDown(heldKey), repeats = !isNew && input.IsDown(heldKey) && now >= nextRepeat;
+    if (repeats) nextRepeat = now + nextRepeats;
+    const bool selects = input.IsDown("left shift") || input.IsDown("right shift");
+    const bool isCommand = input.IsDown("left ctrl") || input.IsDown("right ctrl");
+    const auto presses = [&](std::string_view key) { return heldKey == key && (isNew || repeats); };
+    const int end = int(letters.size());
+
+    const auto erase = [&](int to) {
+        if (caret == anchor && to == caret) return;
+        if (caret == anchor) Erase(caret, to);
+        else Erase(caret, anchor);
+        Tell();
+    };
+    if (presses("left"))
+        MoveCaret(isCommand                     ? FindWord(caret, -1)
+                  : !selects && caret != anchor ? std::min(caret, anchor)
+                                                : caret - 1,
+                  selects);
+    else if (presses("right"))
+        MoveCaret(isCommand                     ? FindWord(caret, 1)
+                  : !selects && caret != anchor ? std::max(caret, anchor)
+                                                : caret + 1,
+                  selects);
+    else if (presses("home") || presses("up")) MoveCaret(0, selects);
+    else if (presses("end") || presses("down")) MoveCaret(end, selects);
+    else if (presses("backspace")) erase(isCommand ? FindWord(caret, -1) : std::max(caret - 1, 0));
+    else if (presses("delete")) erase(isCommand ? FindWord(caret, 1) : std::min(caret + 1, end));
+    else if (isCommand && presses("a")) {
+        anchor = 0;
+        MoveCaret(end, true);
+    } else if (isCommand && (presses("c") || presses("x")) && caret != anchor && kind != Kind::Password) {
+        global<Device>().WriteClipboard(Selection());
+        if (heldKey == "x") erase(caret);
+    } else if (isCommand && presses("v")) {
+        Type(ToLetters(global<Device>().ReadClipboard()));
+    } else if (isNew && (heldKey == "return" || heldKey == "escape" || heldKey == "keypad enter")) {
+        SelectNone();
+        return true;
+    }
+    if (!isCommand && !input.typed.empty()) Type(ToLetters(input.typed));
+    ShowCaret();
+    return true;
+}
+
+void InputField::SelectionChanged(bool isSelected) {
+    if (isSelected == isTyping) return;
+    isTyping = isSelected && IsInteractive();
+    global<Input>().wantsText = isTyping;
+    heldKey.clear();
+    if (isTyping) {
+        letters = ToLetters(text);
+        MoveCaret(int(letters.size()), false);
+        begun.Raise(text);
+    } else {
+        anchor = caret;
+        ended.Raise(text);
+    }
+    ShowState();
+}
+
+int InputField::LetterAt(const Touch& touch) const {
+    return label ? label->LetterAt(label->Rect().ToLocal(touch.at)) : 0;
+}
+
+void InputField::PressedDown(const Touch& touch) {
+    Selectable::PressedDown(touch);
+    if (isTyping) MoveCaret(letters.empty() ? 0 : LetterAt(touch), false);
+}
+
+void InputField::Clicked(const Touch& touch) {
+    if (!isTyping || touch.clicks < 2) return;
+    anchor = touch.clicks == 2 ? FindWord(caret, -1) : 0;
+    MoveCaret(touch.clicks == 2 ? FindWord(caret, 1) : int(letters.size()), true);
+}
+
+bool InputField::WantsDrag(Vec2 way) const { return isTyping && std::abs(way.x) > std::abs(way.y); }
+
+void InputField::Dragged(const Touch& touch) {
+    if (isTyping) MoveCaret(LetterAt(touch), true);
+}
+
+void InputField::ShowState() {
+    Selectable::ShowState();
+    const std::u32string shown = isTyping ? letters : ToLetters(text);
+    if (label) {
+        label->isRich = label->wraps = false;
+        label->SetText(kind == Kind::Password ? ToUtf8(std::u32string(shown.size(), U'•')) : ToUtf8(shown));
+    }
+    if (hint) hint->Owner().SetActive(shown.empty());
+    ShowCaret();
+}
+
+Ref<Rectangle> InputField::MakeMark(const char* name, Colour colour) const {
+    const Ref<Object> object = NewObject(name, &label->Owner());
+    const Ref<Rectangle> mark = object->Add<Rectangle>();
+    const Ref<Image> image = object->Add<Image>();
+    image->SetColour(colour);
+    image->takesTouches = false;
+    return mark;
+}
+
+void InputField::ShowCaret() {
+    if (!label || (!isTyping && !caretMark)) return;
+    if (!caretMark) {
+        selectionMark = MakeMark("Selection", selectionColour);
+        caretMark = MakeMark("Caret", caretColour);
+    }
+    const bool isOn = std::fmod(global<Clock>().realTime - moved, 2 * blink) < blink;
+    caretMark->Owner().SetActive(isTyping && isOn);
+    selectionMark->Owner().SetActive(isTyping && caret != anchor);
+    if (!isTyping) return label->Rect().Shift({});
+
+    const Area now = label->CaretAt(caret), other = label->CaretAt(anchor), area = label->Rect().Local();
+    const auto put = [&](const Ref<Rectangle>& mark, float from, float to) {
+        const Vec2 size{to - from, now.Size().y}, at = Vec2{(from + to) / 2, now.Centre().y} - area.Centre();
+        if (mark->size == size && mark->at == at) return;
+        mark->size = size;
+        mark->at = at;
+        mark->Changed();
+    };
+    put(caretMark, now.low.x, now.low.x + caretWidth);
+    put(selectionMark, std::min(now.low.x, other.low.x), std::max(now.low.x, other.low.x));
+    // A long text moves so that the caret can be seen.
+    const float left = area.low.x - now.low.x, right = area.high.x - caretWidth - now.low.x;
+    const float shift = label->Rect().Shifted().x;
+    label->Rect().Shift({std::min(std::clamp(shift, left, right), 0.0f), 0});
+}
+
+DESCRIBE(InputField, Selectable) { FIELDS(text, longest, kind, label, hint, caretColour, selectionColour, changes); }
+
+}

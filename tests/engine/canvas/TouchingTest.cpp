@@ -1,0 +1,240 @@
+#include "engine/canvas/CanvasTest.h"
+
+#include "engine/canvas/Focus.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/core/Describe.h"
+
+namespace tests {
+
+namespace {
+
+class Hearer : public Component, public PressListener, public ClickListener, public DragListener, public HoverListener {
+public:
+    bool drags = true;
+    void PressedDown(const Touch& touch) override { Note(Owner().name + " down" + std::to_string(touch.finger)); }
+    void Released(const Touch& touch) override { Note(Owner().name + " up" + std::to_string(touch.finger)); }
+    void Clicked(const Touch& touch) override { Note(Owner().name + " click" + std::to_string(touch.clicks)); }
+    bool WantsDrag(Vec2) const override { return drags; }
+    void DragBegan(const Touch&) override { Note(Owner().name + " drag"); }
+    void Dragged(const Touch& touch) override { Note(std::to_string(int(touch.moved.x))); }
+    void DragEnded(const Touch&) override { Note(Owner().name + " end"); }
+    void HoverChanged(bool isInside) override { Note(Owner().name + (isInside ? " in" : " out")); }
+    DESCRIBED(Hearer)
+};
+DESCRIBE(Hearer, Component) { FIELDS(drags); }
+
+}
+
+class TouchingTest : public CanvasTest {};
+
+TEST_F(TouchingTest, TheFrontObjectIsFoundThroughMasksGroupsAndOrders) {
+    struct Case {
+        const char* name;
+        const char* objects;
+        Vec2 at;
+        const char* found;
+    };
+    const Case cases[] = {
+        {"the later one stands in front",
+         "  - {name: A, Rectangle: {}, Image: {}}\n  - {name: B, Rectangle: {}, Image: {}}\n",
+         {640, 360},
+         "B"},
+        {"beside it the world lies open", "  - {name: A, Rectangle: {}, Image: {}}\n", {700, 360}, ""},
+        {"texts let touches through",
+         "  - {name: A, Rectangle: {}, Image: {}, children: [{name: B, Rectangle: {}, Label: {text: B}}]}\n",
+         {640, 360},
+         "A"},
+        {"what a mask hides can't be touched",
+         "  - {name: M, Rectangle: {size: [40, 40]}, Mask: {}, children: [{name: A, Rectangle: {}, Image: {}}]}\n",
+         {670, 360},
+         ""},
+        {"a mask within a mask",
+         "  - {name: M, Rectangle: {size: [100, 20]}, Mask: {}, children: [{name: N, Rectangle: {size: [20, 100]}, "
+         "Mask: "
+         "{}, children: [{name: A, Rectangle: {}, Image: {}}]}]}\n",
+         {640, 375},
+         ""},
+        {"and where both are open",
+         "  - {name: M, Rectangle: {size: [100, 20]}, Mask: {}, children: [{name: N, Rectangle: {size: [20, 100]}, "
+         "Mask: "
+         "{}, children: [{name: A, Rectangle: {}, Image: {}}]}]}\n",
+         {645, 365},
+         "A"},
+        {"a group may let touches through",
+         "  - {name: A, Rectangle: {}, Image: {}}\n  - {name: G, Rectangle: {}, Group: {blocksTouches: false}, "
+         "children: "
+         "[{name: B, Rectangle: {}, Image: {}}, {name: C, Rectangle: {size: [10, 10]}, Image: {}, Group: "
+         "{ignoresParents: "
+         "true}}]}\n",
+         {660, 360},
+         "A"},
+        {"but for who ignores it",
+         "  - {name: A, Rectangle: {}, Image: {}}\n  - {name: G, Rectangle: {}, Group: {blocksTouches: false}, "
+         "children: "
+         "[{name: B, Rectangle: {}, Image: {}}, {name: C, Rectangle: {size: [10, 10]}, Image: {}, Group: "
+         "{ignoresParents: "
+         "true}}]}\n",
+         {641, 361},
+         "C"},
+        {"an order of its own beats the place in the tree",
+         "  - {name: A, Rectangle: {}, Canvas: {order: 1, hasOwnOrder: true}, children: [{name: B, Rectangle: {}, "
+         "Image: "
+         "{}}]}\n  - {name: C, Rectangle: {}, Image: {}}\n",
+         {640, 360},
+         "B"},
+        {"a turned one, beside its corner",
+         "  - {name: A, turn: [0, 0, 45], Rectangle: {}, Image: {}}\n",
+         {680, 400},
+         ""},
+    };
+    for (const Case& one : cases) {
+        Restart();
+        Show(one.objects);
+        const Ref<Object> found = ObjectUnder(one.at);
+        EXPECT_EQ(found ? found->name : "", one.found) << one.name;
+    }
+}
+
+TEST_F(TouchingTest, ADragTakesThePressAway) {
+    Show("  - {name: List, Rectangle: {size: [400, 400]}, Image: {}, Hearer: {}, children: [{name: Row, Rectangle: {}, "
+         "Image: {}, Hearer: {drags: false}}]}\n");
+    Tap({640, 360});
+    EXPECT_EQ(TakeNotes(), "Row down0 Row up0 Row click1");
+    Tap({640, 360});
+    EXPECT_EQ(TakeNotes(), "Row down0 Row up0 Row click2");
+    Frames(10);
+    Press({640, 360});
+    Move({643, 360});
+    Lift();
+    EXPECT_EQ(TakeNotes(), "Row down0 Row up0 Row click1") << "a finger is never quite still";
+    Press({640, 360});
+    Move({670, 360});
+    Move({675, 360});
+    Move({640, 360});
+    Lift();
+    EXPECT_EQ(TakeNotes(), "Row down0 Row up0 List drag 30 5 -35 List end") << "no click, though it ends on the row";
+    Press({640, 360});
+    Move({640, 500});
+    Lift();
+    EXPECT_EQ(TakeNotes(), "Row down0 Row up0 List drag 0 List end");
+}
+
+TEST_F(TouchingTest, TwoFingersAtOnceAndVanishingObjects) {
+    Show("  - {name: A, Rectangle: {at: [-200, 0]}, Image: {}, Hearer: {}}\n  - {name: B, Rectangle: {at: [200, 0]}, "
+         "Image: {}, Hearer: {}}\n");
+    Press({440, 360}, 0);
+    Press({840, 360}, 1);
+    Lift(0);
+    Lift(1);
+    EXPECT_EQ(TakeNotes(), "A down0 B down1 A up0 A click1 B up1 B click1");
+    Press({440, 360});
+    At("A").Destroy();
+    Move({840, 360});
+    Lift();
+    EXPECT_EQ(TakeNotes(), "A down0") << "who is gone hears no more, and B was not pressed";
+    Tell({.kind = Input::Report::MouseMove, .at = {840, 360}});
+    Frames(1);
+    At("B").SetActive(false);
+    Frames(2);
+    EXPECT_EQ(TakeNotes(), "B in B out");
+    EXPECT_EQ(Faults(), std::vector<std::string>());
+}
+
+TEST_F(TouchingTest, ButtonsTogglesAndSlidersObeyTheirGroups) {
+    Show("  - name: G\n    Rectangle: {size: [1000, 600]}\n    Group: {}\n    children:\n"
+         "    - {name: Button, Rectangle: {at: [0, 200]}, Image: {}, Button: {clicks: '../Toggle:Press'}}\n"
+         "    - {name: Toggle, Rectangle: {}, Image: {}, Toggle: {onMark: Mark}, children: [{name: Mark, Rectangle: "
+         "{}}]}\n"
+         "    - {name: Slider, Rectangle: {at: [0, -200], size: [200, 40]}, Image: {}, Slider: {highest: 10, isWhole: "
+         "true, "
+         "knob: Knob}, children: [{name: Knob, Rectangle: {}}]}\n");
+    int clicks = 0;
+    Get<Button>("G/Button").clicked.Add(&At("G"), [&] { ++clicks; });
+    EXPECT_FALSE(At("G/Toggle/Mark").IsActive());
+    Tap({640, 560});
+    EXPECT_TRUE(At("G/Toggle/Mark").IsActive()) << "by the button's binding";
+    Tap({680, 160});
+    EXPECT_EQ(Get<Slider>("G/Slider").value, 7);
+    Press({680, 160});
+    Move({2000, 160});
+    EXPECT_EQ(Get<Slider>("G/Slider").value, 10);
+    EXPECT_EQ(Get<Rectangle>("G/Slider/Knob").OnScreen().Centre().x, 740);
+    Lift();
+    Get<Group>("G").isInteractive = false;
+    Get<Group>("G").Changed();
+    Tap({640, 560});
+    Tap({560, 160});
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(Get<Slider>("G/Slider").value, 10);
+}
+
+TEST_F(TouchingTest, AListIsDraggedGlidesAndSpringsBack) {
+    std::string rows;
+    for (int i = 0; i < 20; ++i)
+        rows += "      - {name: R" + std::to_string(i) + ", Rectangle: {size: [0, 100]}, Image: {}, Button: {}}\n";
+    Show("  - name: List\n    Rectangle: {size: [400, 500]}\n    Mask: {}\n    Image: {}\n    ScrollView: {content: "
+         "Content}\n    children:\n    - name: Content\n      Rectangle: {anchorMin: [0, 1], anchorMax: [1, 1], pivot: "
+         "[0.5, 1], size: [0, 0]}\n      Line: {isColumn: true, setsHeight: false, fillsWidth: true}\n      FitSize: "
+         "{height: true}\n      children:\n" +
+         rows);
+    const ScrollView& list = Get<ScrollView>("List");
+    EXPECT_EQ(list.Position().y, 1);
+    const auto drag = [&](float from, float to, int steps) {
+        Press({640, from});
+        for (int i = 1; i <= steps; ++i) {
+            Tell({.kind = Input::Report::FingerMove, .at = {640, from + (to - from) * float(i) / float(steps)}});
+            Frames(1, 0.016);
+        }
+    };
+    const auto top = [&] { return Get<Rectangle>("List/Content").at.y; };
+    drag(300, 500, 10);
+    EXPECT_EQ(top(), 180) << "the content follows the finger from where the drag was noticed";
+    Lift();
+    EXPECT_GT(top(), 200) << "and glides on";
+    Frames(60);
+    const float rest = top();
+    Frames(10);
+    EXPECT_EQ(top(), rest);
+    drag(550, 150, 10);
+    Lift();
+    Frames(60);
+    drag(550, 150, 10);
+    EXPECT_LT(top(), -20) << "pulled beyond its beginning";
+    Lift();
+    Frames(60);
+    EXPECT_EQ(top(), 0);
+    Tell({.kind = Input::Report::MouseMove, .at = {640, 300}});
+    Tell({.kind = Input::Report::Wheel, .at = {0, -100}});
+    Frames(1);
+    EXPECT_EQ(top(), 1500);
+    EXPECT_EQ(list.Position().y, 0);
+    Get<ScrollView>("List").ShowChild(&Get<Rectangle>("List/Content/R3"));
+    EXPECT_EQ(top(), 300);
+}
+
+TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
+    Show("  - {name: A, Rectangle: {at: [-300, 200]}, Image: {}, Button: {}}\n"
+         "  - {name: B, Rectangle: {at: [0, 200]}, Image: {}, Button: {}}\n"
+         "  - {name: Off, Rectangle: {at: [150, 200]}, Image: {}, Button: {isInteractive: false}}\n"
+         "  - {name: C, Rectangle: {at: [300, 180]}, Image: {}, Button: {}}\n"
+         "  - {name: D, Rectangle: {at: [0, -200]}, Image: {}, Slider: {value: 0.5}}\n");
+    const auto selected = [] { return Selectable::Selected() ? Selectable::Selected()->Owner().name : ""; };
+    int clicks = 0;
+    Get<Button>("C").clicked.Add(&At("C"), [&] { ++clicks; });
+    std::string way;
+    for (const char* key : {"down", "right", "right", "return", "left", "pad down", "right"}) {
+        Key(key);
+        way += selected();
+    }
+    EXPECT_EQ(way, "ABCCBDD");
+    EXPECT_EQ(clicks, 1);
+    EXPECT_NEAR(Get<Slider>("D").value, 0.6, 0.001) << "a slider uses the keys along it";
+    EXPECT_TRUE(FindObject("Focus")) << "the focus can be seen";
+
+    NewObject("Cover", &At(""))->Add<Rectangle>()->SetSize({2000, 2000});
+    At("Cover").Add<Image>();
+    Key("up");
+    EXPECT_EQ(selected(), "D") << "nothing behind a cover is reached";
+}
+
+}
