@@ -32,11 +32,11 @@ class Surface:
     """Triangles with a colour, a tag and weights for each corner. Bones are named."""
 
     def __init__(self):
-        self.p, self.n, self.c, self.w, self.m, self.t = [], [], [], [], [], []
+        self.p, self.n, self.c, self.w, self.m, self.t, self.uv = [], [], [], [], [], [], []
 
-    def add(self, p, t, colour, normals=None, weights=None, material='plain', tag=0, cut=None, crease=None):
+    def add(self, p, t, colour, normals=None, weights=None, material='plain', tag=0, cut=None, crease=None, uv=None):
         """Points and triangles. Colours: one, one a point, or (in 'cut') one a corner. Without normals it is faceted, or
-        smooth across edges that are less sharp than 'crease' degrees.
+        smooth across edges that are less sharp than 'crease' degrees. 'uv': places on a picture, from its upper left corner.
 
         'weights' is a bone's name or a table {bone: share of each point}.
         """
@@ -51,6 +51,7 @@ class Surface:
             weights = {weights: np.ones(len(p))}
         self.w.append({k: v[t] for k, v in (weights or {}).items()})
         self.m += [material] * len(t)
+        self.uv.append(np.zeros((len(t), 3, 2)) if uv is None else np.asarray(uv, float)[t])
         self.t.append(np.broadcast_to(np.asarray(tag, int), len(t)))
         return self
 
@@ -59,7 +60,7 @@ class Surface:
         """One surface from several whose openness is known."""
         s = Surface()
         for o in others:
-            s.p += o.p; s.n += o.n; s.c += o.c; s.w += o.w; s.m += o.m; s.t += o.t
+            s.p += o.p; s.n += o.n; s.c += o.c; s.w += o.w; s.m += o.m; s.t += o.t; s.uv += o.uv
         s.open = np.concatenate([o.open for o in others])
         return s
 
@@ -178,6 +179,8 @@ class Model:
             p = p - node['at']
         wide = np.concatenate([c, s.open[..., None]], 2)
         corner = [np.round(turned(p), 5) + 0.0, np.round(turned(n), 3) + 0.0, np.round(np.clip(wide, 0, 1) * 65535)]
+        uv = np.concatenate(s.uv)
+        corner.append(uv)
         if node['skinned']:
             four = np.argsort(-w, 2, kind='stable')[..., :4]
             share = np.take_along_axis(w, four, 2)
@@ -206,9 +209,11 @@ class Model:
                 known.append(material)
             a = dict(POSITION=self.numbers(rows[:, :3].astype('<f4'), 'VEC3', bounds=True), NORMAL=self.numbers(rows[:, 3:6].astype('<f4'), 'VEC3'),
                      COLOR_0=self.numbers(rows[:, 6:10].astype('<u2'), 'VEC4', True))
+            if rows[:, 10:12].any():
+                a['TEXCOORD_0'] = self.numbers(rows[:, 10:12].astype('<f4'), 'VEC2')
             if node['skinned']:
-                a['JOINTS_0'] = self.numbers(rows[:, 10:14].astype('u1'), 'VEC4')
-                a['WEIGHTS_0'] = self.numbers(rows[:, 14:18].astype('u1'), 'VEC4', True)
+                a['JOINTS_0'] = self.numbers(rows[:, 12:16].astype('u1'), 'VEC4')
+                a['WEIGHTS_0'] = self.numbers(rows[:, 16:20].astype('u1'), 'VEC4', True)
             parts.append(dict(attributes=a, indices=self.numbers(index.astype('<u2' if len(rows) < 65535 else '<u4'), 'SCALAR'), material=known.index(material)))
         out = dict(name=node['name'], primitives=parts)
         if any(runs[::2]):

@@ -326,17 +326,32 @@ def boots(t, i):
 MAKE = dict(face=face, helmet=helmet, mask=mask, backpack=backpack, jacket=jacket, trousers=trousers, boots=boots)
 
 
-def build(model):
-    rig = Rig(CHAINS)
+def dressed(rig):
+    """All clothes: {part: [five surfaces]}. What is worn together darkens its corners together."""
     tailor = Tailor(rig)
+    worn = {part: [MAKE[part](tailor, i) for i in range(5)] for part in PARTS}
+    for part in PARTS:
+        for surface in worn[part]:
+            surface.open_up(.35, [worn[other][0] for other in PARTS if other != part], floor=.12)
+    return worn
+
+
+def body(model):
+    """The hero in his first clothes, as one mesh, with his clips."""
+    rig = bones(model)
+    model.node('Body', surface=Surface.of([clothes[0] for clothes in dressed(rig).values()]), skinned=True)
+    hero_moves.add(model, rig)
+
+
+def wardrobe(model):
+    """Every piece of clothing as a mesh of its own on the same bones."""
+    for part, clothes in dressed(bones(model)).items():
+        for i, surface in enumerate(clothes):
+            model.node(f'{part}_{i}', surface=surface, skinned=True)
+
+
+def bones(model):
+    rig = Rig(CHAINS)
     for n in rig.names:
         model.node(n, rig.at[n], rig.up[n], bone=True)
-    worn = {part: [MAKE[part](tailor, i) for i in range(5)] for part in PARTS}
-    default = [worn[part][0] for part in PARTS]
-    for part in PARTS:
-        for i, surface in enumerate(worn[part]):
-            surface.open_up(.35, [x for x in default if x is not worn[part][0]], floor=.12)
-            model.node(f'{part}_{i}', surface=surface, skinned=True)
-    whole = Surface.of(default)                                      # all of the first clothes in one, for those who only see him from afar
-    model.node('Body', surface=whole, skinned=True)
-    hero_moves.add(model, rig)
+    return rig

@@ -244,7 +244,7 @@ def gait(p, g):
         stride(p, g, t)
     landings = sorted((-leg[g['name']][leg['side'] == 'right']) % 1 for leg in p.legs)
     beats = [t for i, t in enumerate(landings) if i == 0 or t - landings[i - 1] > .09]
-    return p.clip(g['seconds'], pose, True, [(t, 'Footstep' if g['name'] == 'walk' else 'StepRun') for t in beats])
+    return p.clip(g['seconds'], pose, True, [(t, 'Step' if g['name'] == 'walk' else 'StepRun') for t in beats])
 
 
 LOOK = [(0, 0), (.06, 0), (.16, 1), (.38, .95), (.52, -.9), (.76, -1), (.90, 0)]
@@ -437,14 +437,19 @@ def die(p, front=False):
     return p.clip(long, pose, False, [(1.05 / 2.5, 'ShakeDeath')])
 
 
+def held(clip):
+    """A second of a clip's last moment."""
+    return dict(clip, tracks={n: ([turns[-1]] * FPS, [places[-1]] * FPS) for n, (turns, places) in clip['tracks'].items()}, loop=True, calls=())
+
+
 def all_clips(p):
-    walk, run = (dict(p.spec['gaits'][n], name=n) for n in ('walk', 'run'))
-    for g, speed in ((walk, 22), (run, 100)):
+    walk, trot, run = (dict(p.spec['gaits'][n], name=n) for n in ('walk', 'trot', 'run'))
+    for g, speed in ((walk, 22), (trot, 50), (run, 100)):
         g['stride'] *= p.rig.at['hips'].z
         g['seconds'] = round(g['stride'] / (p.spec['multiplier'] * speed) * FPS) / FPS
         g['stride'] = p.spec['multiplier'] * speed * g['seconds']       # whole frames, and the right speed to the digit
     clips = {}
-    for g in (walk, run):
+    for g in (walk, trot, run):                                  # the game blends them by speed
         p.tight = 0
         clips[g['name'].capitalize()] = gait(p, g)
         print(f"  {g['name']}: {g['stride'] / g['seconds']:.2f} m/s, {g['seconds']:.2f} s, legs stretched to {p.tight:.2f}")
@@ -457,4 +462,6 @@ def all_clips(p):
     clips['DieLeft'] = die(p)
     clips['DieRight'] = mirror(clips['DieLeft'])
     clips['DieFront'] = die(p, True)
+    for way in ('Left', 'Right', 'Front'):
+        clips['Lie' + way] = held(clips['Die' + way])
     return clips

@@ -28,7 +28,7 @@ def lungs(at, long, high, wide):
     out = []
     for sign in (1, -1):
         rows = [(-at.y + f * long, at.z + u * high, sign * wide * s, w * wide * .42, h * high, h * high, 2.2)
-                for f, u, s, w, h in ((-1, .05, .60, .25, .12), (-.7, .02, .66, .85, .62), (-.1, .0, .64, 1.05, .92), (.45, .05, .56, .90, .72), (.85, .12, .44, .50, .36), (1, .14, .40, .12, .08))]
+                for f, u, s, w, h in ((-1, .05, .46, .25, .12), (-.7, .02, .48, .80, .62), (-.1, .0, .46, .95, .88), (.45, .05, .40, .78, .66), (.85, .12, .32, .45, .34), (1, .14, .30, .12, .08))]
         out.append(loft(rows, 10, 3, .001))
     return joined(*out)
 
@@ -45,17 +45,12 @@ def add(model, spec, rig, size):
     wide = np.interp(-behind.y, skull[:, 0], skull[:, 3])
     r = .34 * half
     places = dict(Brain=behind + Vector((0, 0, .12 * wide)), Heart=P(f + .05 * half, 0, middle - .42 * under), Lung=P(f - .42 * half, 0, middle + .20 * over))
-    shapes = dict(Brain=brain(places['Brain'], .50 * wide), Heart=heart(places['Heart'], r), Lung=lungs(places['Lung'], 1.10 * half, .40 * (over + under) / 2, .92 * half))
+    shapes = dict(Brain=brain(places['Brain'], .50 * wide), Heart=heart(places['Heart'], r), Lung=lungs(places['Lung'], 1.0 * half, .36 * (over + under) / 2, .86 * half))
     for name, (bone, tag, tone) in ORGANS.items():
         surface = Surface().part(shapes[name], col(tone), True, tag=tag, material='plain').open_up(.2 * half, floor=.35)
         model.node(name, places[name], bone, surface)
 
-    top = max(rig.at['head'].z, rig.at['hips'].z) + 1.2 * over
     model.node('centre', P(-rig.at['spine2'].y, 0, rig.at['spine2'].z), 'spine2')
     model.node('focus_head', P(eye_f, 0, eye_u - .3 * wide), 'head')
     for name in ORGANS:
         model.node('focus_' + name.lower(), places[name], ORGANS[name][0])
-    model.node('health', P(f, 0, top + .45))
-    long = .8 * rig.at['hips'].z
-    for name, at in dict(front=(long, 0), back=(-long, 0), left=(0, long * .5), right=(0, -long * .5)).items():
-        model.node('probe_' + name, P(*at, 1))                      # rays go straight down from here to feel the ground

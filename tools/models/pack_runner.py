@@ -84,7 +84,7 @@ CHAINS = [
     ('hand*', 'forearm*', [(0.60, 0.935, .123), (0.70, 0.92, .118)]),
 ]
 
-GAITS = dict(HUNTER['gaits'], run=dict(HUNTER['gaits']['run'], stride=3.15, duty=.29, lift=.55, bob=.10, low=-.22))
+GAITS = dict(HUNTER['gaits'], trot=dict(HUNTER['gaits']['trot'], stride=2.2, duty=.42, lift=.45), run=dict(HUNTER['gaits']['run'], stride=3.15, duty=.29, lift=.55, bob=.10, low=-.22))
 
 SPEC = dict(HUNTER, gaits=GAITS, multiplier=.08, leap=(2, .75),
     scale=.88, voxel=.0085, fine_from=1.0, triangles=2700, skin=skin, extras=extras, chains=CHAINS,

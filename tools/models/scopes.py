@@ -3,13 +3,14 @@ from turned import *
 
 DARK, STEEL, BRASS, LENS, RED = '#1D2226', '#4B555D', '#C08D35', '#2F6E7E', '#B23C22'
 
-# Along the tube (forward, radius); where the rings sit, the turrets, how high it lies, the colour of its mark.
+# Along the tube (forward, radius); where the rings sit, the turrets, the colour of its mark. All lie equally high, so that
+# the eye finds each in the same place.
 SCOPES = dict(
-    Scope1=dict(high=.031, tube=[(-.180, .0185), (-.174, .0212), (-.130, .0212), (-.116, .0155), (.100, .0155), (.140, .0250), (.205, .0250), (.212, .0236)],
+    Scope1=dict(high=.038, tube=[(-.180, .0185), (-.174, .0212), (-.130, .0212), (-.116, .0155), (.100, .0155), (.140, .0250), (.205, .0250), (.212, .0236)],
                 rings=(-.060, .060), turret=.010, cap=.0115, mark=BRASS, knurl=0),
-    Scope2=dict(high=.036, tube=[(-.190, .0205), (-.183, .0235), (-.132, .0235), (-.114, .0175), (.095, .0175), (.145, .0300), (.228, .0300), (.236, .0284)],
+    Scope2=dict(high=.038, tube=[(-.190, .0205), (-.183, .0235), (-.132, .0235), (-.114, .0175), (.095, .0175), (.145, .0300), (.228, .0300), (.236, .0284)],
                 rings=(-.064, .064), turret=.013, cap=.0130, mark=RED, knurl=14),
-    Scope3=dict(high=.041, tube=[(-.205, .0225), (-.197, .0258), (-.140, .0258), (-.122, .0200), (.092, .0200), (.140, .0345), (.225, .0345), (.228, .0330),
+    Scope3=dict(high=.038, tube=[(-.205, .0225), (-.197, .0258), (-.140, .0258), (-.122, .0200), (.092, .0200), (.140, .0345), (.225, .0345), (.228, .0330),
                                  (.232, .0345), (.292, .0345), (.297, .0330)], rings=(-.068, .068), turret=.016, cap=.0150, mark='#D9A441', knurl=18),
 )
 
@@ -42,7 +43,7 @@ def build(model, name):
     r = back[1] - .0025                                                # what the shooter sees: the glass, and behind it the picture
     for node, at, tone, material in (('glass', back[0] - .0012, '#9FC4CC', 'glass'), ('picture', back[0] - .0004, '#FFFFFF', 'lens')):
         ring = [P(at, math.sin(a) * r, axis + math.cos(a) * r) for a in np.arange(24) * TAU / 24]
-        disc = Surface().part(outwards_to(ring, P(at, 0, axis), Vector((0, 1, 0))), col(tone), material=material)
+        disc = Surface().part(outwards_to(ring, P(at, 0, axis), Vector((0, 1, 0))), col(tone), material=material, uv=[(.5 - .5 * (v.x / r), .5 - .5 * (v.z - axis) / r) for v in ring] + [(.5, .5)])
         disc.open = np.ones((disc.count(), 3))
         model.node(node, P(at, 0, axis), 'scope', disc)
     model.node('top', P(0, 0, axis + thick + .012 + t), 'scope')
