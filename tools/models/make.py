@@ -2,10 +2,10 @@
 import importlib, os, sys
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, hero, moves, organs, rifle, rifle_moves, scopes
+import body, bullets, ground, hero, moves, organs, rifle, rifle_moves, scopes
 from glb import Model
 
-MODELS = 'PackRunner Ridgeback CrestedGrazer Shieldhorn Rifle2 Scope1 Scope2 Scope3 Bullet Cartridge Hero Clothes'
+MODELS = 'PackRunner Ridgeback CrestedGrazer Shieldhorn Rifle2 Scope1 Scope2 Scope3 Bullet Cartridge Hero Clothes Ground'
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
 
 
@@ -38,7 +38,7 @@ def weapon(model):
     rifle_moves.add(model)
 
 
-MAKERS = dict({name: animal for name in ANIMALS}, Rifle2=thing(weapon), Bullet=thing(bullets.bullet), Cartridge=thing(bullets.case), Hero=thing(hero.body), Clothes=thing(hero.wardrobe),
+MAKERS = dict({name: animal for name in ANIMALS}, Rifle2=thing(weapon), Bullet=thing(bullets.bullet), Cartridge=thing(bullets.case), Ground=thing(ground.build), Hero=thing(hero.body), Clothes=thing(hero.wardrobe),
               **{name: thing(lambda model, name=name: scopes.build(model, name)) for name in scopes.SCOPES})
 
 if __name__ == '__main__':

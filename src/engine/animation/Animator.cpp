@@ -9,7 +9,7 @@ namespace engine {
 
 DESCRIBE(Animator, Component) {
     FIELDS(controller, speed, movesInSteps, appliesRootMotion);
-    OPERATIONS(Trigger, Untrigger, Rebind);
+    OPERATIONS(Set, Trigger, Untrigger, Rebind);
 }
 DESCRIBE(StateBehaviour, Component) {}
 

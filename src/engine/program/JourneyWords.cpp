@@ -226,6 +226,10 @@ Sequence CallOperation(Words words) {
     throw std::runtime_error("no component of '" + object->Path() + "' has an operation '" + operation + "'");
 }
 
+Sequence LoadScene(Words words) {
+    if (!co_await global<Scenes>().Load(Only(words))) throw std::runtime_error("the scene is faulty");
+}
+
 Sequence Picture(Words words) {
     SaveJourneyPicture(Only(words));
     co_return;
@@ -256,6 +260,7 @@ const std::vector<JourneyWord>& EngineWords() {
         {"type", "type TEXT", &words::Type},
         {"call", "call OBJECT:OPERATION(VALUES)", &words::CallOperation},
         {"set", "set OBJECT.TYPE.FIELD = VALUE", &words::Set},
+        {"scene", "scene NAME: in place of those that are there", &words::LoadScene},
         {"picture", "picture NAME", &words::Picture},
     };
     return all;
