@@ -70,6 +70,8 @@ std::string HelpText(const ProgramSetup& setup) {
         line.resize(std::max<std::size_t>(line.size() + 2, 26), ' ');
         text += line + option.help + "\n";
     }
+    if (!setup.words.empty()) text += "\nThe game's own steps for journeys:\n";
+    for (const JourneyWord& word : setup.words) text += "  " + word.name + "  " + word.help + "\n";
     return text;
 }
 
