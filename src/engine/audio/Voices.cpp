@@ -3,7 +3,8 @@
 #include "engine/audio/Mixer.h"
 #include "engine/core/Background.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Scenes.h"
+#include "engine/core/Object.h"
+#include "engine/draw/Camera.h"
 #include "engine/program/Areas.h"
 
 #include <cmath>
@@ -87,7 +88,9 @@ void Voices::Update() {
 }
 
 void Voices::Hear() {
-    ear = listeners.empty() ? FindObject("MainCamera") : Ref<Object>(listeners.back()->Owner());
+    ear = nullptr;
+    if (!listeners.empty()) ear = listeners.back()->Owner();
+    else if (const Ref<Camera> camera = Camera::Main()) ear = camera->Owner();
     std::vector<Voice*> audible;
     for (Voice& voice : playing) {
         Place(voice);

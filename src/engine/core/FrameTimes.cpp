@@ -2,10 +2,30 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ctime>
+#include <fstream>
+#include <unistd.h>
 
 namespace engine {
 
+namespace {
+
+double SecondsSinceStart() {
+    std::ifstream facts("/proc/self/stat");
+    std::string fact;
+    std::getline(facts, fact, ')');  // the name may hold spaces
+    for (int i = 0; i < 19; ++i) facts >> fact;
+    double started = 0;
+    facts >> started;
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) / 1e9 - started / double(sysconf(_SC_CLK_TCK));
+}
+
+}
+
 void FrameTimes::BeginNow() {
+    if (frameCount == 1) firstFrame = SecondsSinceStart();
     lastEnd = Clock::now();
     ++frameCount;
     for (Part& part : parts) part.frames.resize(frameCount);
@@ -36,7 +56,7 @@ std::string FrameTimes::Report() const {
                       double(part.frames[last * 99 / 100]), double(part.frames[last]));
         report += line;
     }
-    return report;
+    return report + "first frame after " + std::to_string(int(firstFrame * 1000)) + " ms\n";
 }
 
 }

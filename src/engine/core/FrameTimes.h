@@ -31,6 +31,7 @@ private:
 
     std::vector<Part> parts;
     std::size_t frameCount = 0;
+    double firstFrame = 0;  // seconds from the program's start until it stood
     Clock::time_point lastEnd;
 };
 
