@@ -40,6 +40,15 @@ void CreateNewPrefs() {
     PlayerPrefsController::Prefs().Init();
 }
 
+// What a check can't bring into order must not cost the player the rest.
+void CheckPrefs() {
+    try {
+        PlayerPrefsController::Prefs().OnLoaded();
+    } catch (...) {
+        ReportFault(Keeper(), "checks of the saved state");
+    }
+}
+
 bool IsInPlay() { return global<GameStatusHolder>().gameStatus == GameStatus::Ingame; }
 
 // The first of these texts that can be read becomes the state. One that can't be is put aside.
@@ -72,13 +81,13 @@ void PlayerPrefsController::LoadPrefsLate() {
     if (global<Global>().prefsLoaded) return;
     auto& settings = global<Settings>();
     const bool isOldForm = TryLoad(fullPrefsName);
-    if (isOldForm || TryLoad(saveKey) || TryLoad(goodKey)) Prefs().OnLoaded();
+    if (isOldForm || TryLoad(saveKey) || TryLoad(goodKey)) CheckPrefs();
     else CreateNewPrefs();
     global<Global>().prefsLoaded = true;
     SavePrefs();
     if (isOldForm) {
+        settings.Remove(fullPrefsName);  // both reach the disk together
         QuickSavePrefs();
-        settings.Remove(fullPrefsName);
     }
     PlaytimeTimer::Instance();
     global<Events>().loaded.Raise();
@@ -98,14 +107,13 @@ void PlayerPrefsController::LoadGameData() {
 }
 
 std::unique_ptr<PrefsContainer> PlayerPrefsController::ReadPrefs(std::string_view text) {
-    if (text == "null") return nullptr;
     auto prefs = std::make_unique<PrefsContainer>();
     try {
         Restore(*prefs, text);
-        return prefs;
     } catch (const std::exception&) {
         return nullptr;  // its message could show a part of the text, which holds the login
     }
+    return prefs->rank > 0 ? std::move(prefs) : nullptr;  // every player has a level
 }
 
 void PlayerPrefsController::SavePrefs() { global<SavedState>().prefsDirty = true; }
@@ -153,9 +161,10 @@ std::string PlayerPrefsController::GetPrefsText() {
 }
 
 void PlayerPrefsController::UsePrefs(std::unique_ptr<PrefsContainer> chosen) {
+    if (!chosen) return;
     Install(std::move(chosen));
     TutorialManager::TakeOver(Prefs().tutorialProgress);
-    Prefs().OnLoaded();
+    CheckPrefs();
     QuickSavePrefs();
     global<Events>().prefsChanged.Raise();
 }

@@ -105,7 +105,8 @@ int PrefsContainer::GetItem(int id) const {
 }
 
 void PrefsContainer::SetItem(int id, int value) {
-    if (id < 0) return;
+    constexpr int mostItems = 1000;  // a faulty id must not fill the memory
+    if (id < 0 || id >= mostItems) return;
     if (id >= int(items.size())) items.resize(std::size_t(id) + 1);
     items[std::size_t(id)].amount = value;
 }

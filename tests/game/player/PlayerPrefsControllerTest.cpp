@@ -107,6 +107,8 @@ TEST_F(PlayerPrefsControllerTest, AnUnreadableSaveIsKeptAndTheLastGoodOneTakesIt
     const auto damages = {
         +[](const std::string& text) { return text.substr(0, text.size() / 2); },
         +[](const std::string&) { return std::string("null"); },
+        +[](const std::string&) { return std::string("{}"); },
+        +[](const std::string&) { return std::string("[5]"); },
         +[](const std::string& text) { return "x" + text; },
     };
     PassTutorial();
