@@ -101,6 +101,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
     if (!options.isHeadless) {
         device.Learn();
         global<Window>().Open(setup.title, options.width, options.height);
+        global<Window>().Card();  // what is missing is told now, not in each frame
     }
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);

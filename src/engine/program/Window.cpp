@@ -3,7 +3,9 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <cstdlib>
 #include <stdexcept>
+#include <string_view>
 
 namespace engine {
 
@@ -27,6 +29,9 @@ std::shared_ptr<Window::Parts> OpenWindow(const std::string& title, int width, i
     if (!isSeen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(isSeen ? "no screen" : "no graphics");
     auto parts = std::make_shared<Window::Parts>();
+    // Without a desktop the library would draw where nobody sees it.
+    if (isSeen && !std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+        throw std::runtime_error("no screen here; --headless needs none");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
