@@ -8,8 +8,8 @@ BODY = [(-3.95, 1.02, 0, .03, .035, .035, 2), (-3.35, 1.20, 0, .11, .13, .13, 2)
         (1.62, 1.86, 0, .44, .50, .54, 2.1), (1.95, 1.90, 0, .34, .38, .40, 2.1), (2.2, 1.90, 0, .22, .24, .24, 2)]
 SKULL = [(1.55, 1.94, 0, .24, .28, .28, 2.2), (1.85, 1.98, 0, .40, .38, .38, 2.4), (2.20, 1.94, 0, .405, .345, .34, 2.5), (2.55, 1.82, 0, .300, .285, .26, 2.5),
          (2.84, 1.68, 0, .190, .245, .20, 2.4), (3.06, 1.54, 0, .120, .200, .16, 2.3), (3.22, 1.38, 0, .062, .130, .10, 2.2), (3.28, 1.26, 0, .025, .05, .05, 2)]
-JAW = [(1.78, 1.66, 0, .08, .07, .07, 2), (2.02, 1.62, 0, .235, .10, .17, 2.3), (2.34, 1.57, 0, .245, .06, .18, 2.4), (2.66, 1.47, 0, .165, .05, .14, 2.4),
-       (2.92, 1.36, 0, .095, .04, .09, 2.3), (3.10, 1.28, 0, .040, .03, .04, 2)]
+JAW = [(1.78, 1.70, 0, .08, .07, .07, 2), (2.02, 1.67, 0, .235, .10, .19, 2.3), (2.34, 1.625, 0, .245, .06, .19, 2.4), (2.66, 1.545, 0, .175, .04, .15, 2.4),
+       (2.92, 1.455, 0, .105, .035, .10, 2.3), (3.09, 1.375, 0, .045, .025, .05, 2)]
 HIND = [(-1.20, 2.26, .34, .18, .36, .40, 2), (-1.10, 1.88, .54, .35, .50, .54, 2.1), (-.96, 1.50, .62, .33, .40, .46, 2.2), (-.82, 1.20, .64, .265, .29, .34, 2.2),
         (-.92, .90, .64, .215, .23, .26, 2.2), (-1.12, .62, .64, .185, .195, .21, 2.2), (-1.18, .42, .64, .185, .195, .19, 2.3), (-1.11, .20, .64, .215, .22, .20, 2.5),
         (-1.07, .06, .64, .225, .235, .21, 2.7), (-1.07, .0, .64, .20, .21, .19, 2.7)]
@@ -33,51 +33,59 @@ def skin(p, n, up):
     return mixed(c, col('#3A3129'), smooth(2.88, 3.02, f))                                   # the beak
 
 
+def frill(x, y, k):
+    """The shield is a shallow bowl that leans back over the neck. Its middle lies at (0, 0)."""
+    tilt, t = math.radians(52), 0.0
+    for _ in range(24):                                                                     # which ring this place lies on
+        t += .5 * (math.hypot(x / (.34 + .80 * t), y / (.26 + 1.00 * t)) - 1)
+    t = max(0.0, t)
+    dish = .16 * t * t + .07 * t * (x * x - y * y) / max(1e-6, x * x + y * y)
+    return P((1.92 - math.cos(tilt) * y + math.sin(tilt) * dish - .06 * t) * k, x * k, (2.08 + math.sin(tilt) * y + math.cos(tilt) * dish - .10 * (1 - t)) * k)
+
+
 def shield(d):
-    """Rings from the skull outwards; colours lie on the rings, so that they stay crisp."""
-    rings, seg, k = 9, 28, d.k
-    middle, tilt = (1.92, 2.08), math.radians(52)                                          # it leans back over the neck
-    out, in_, eyespot, pale = col('#7A4A36'), col('#5A3A2E'), col('#E08A30'), col('#E2CDA0')
+    """Rings from the skull outwards; colours lie on the rings, so that they stay crisp. The eyes are patches of their own."""
+    rings, seg, k = 7, 26, d.k
+    dark, flank, pale = col('#4A2F27'), col('#7E4B36'), col('#E2CDA0')
     p, c = [], []
     for r in range(rings + 1):
-        t = r / rings
+        t = (0, .16, .34, .52, .70, .86, .93, 1)[r]
         for i in range(seg + 1):
-            a = math.pi * (-.13 + 1.26 * i / seg)                                            # from one cheek over the top to the other
-            wide, high = .34 + .80 * t, .26 + 1.00 * t
-            edge = 1 + .035 * math.cos(TAU * i / 4) * (r == rings)                           # scalloped
-            x, y = math.cos(a) * wide * edge, math.sin(a) * high * edge
-            dish = .16 * t * t + .07 * math.cos(2 * a) * t
-            f = middle[0] - math.cos(tilt) * y + math.sin(tilt) * dish - .06 * t
-            u = middle[1] + math.sin(tilt) * y + math.cos(tilt) * dish - .10 * (1 - t)
-            p.append(d.at(f, u, x))
-            spot = math.hypot((x - math.copysign(.52, x)) / .30, (y - .74) / .34)
-            tone = mixed(in_, out, smooth(.1, .6, t))[0]
-            tone = mixed(tone, pale, smooth(.80, .90, t) * .85)[0]
-            tone = mixed(tone, eyespot, smooth(1.12, .86, spot))[0]
-            c.append(mixed(tone, col('#241A16'), smooth(.62, .42, spot))[0])
+            a, end = math.pi * (-.16 + 1.32 * i / seg), min(i, seg - i) / seg                # from one cheek over the top to the other
+            edge = (1 + .035 * math.cos(TAU * i / 4) * (r == rings)) * (1 - .34 * t * (1 - smooth(0, .16, end)))
+            p.append(frill(math.cos(a) * (.34 + .80 * t) * edge, math.sin(a) * (.26 + 1.00 * t) * edge, k))
+            c.append(pale if r >= 6 else mixed(dark, flank, t / .8)[0])
     n = seg + 1
     faces = [(r * n + i, r * n + i + 1, (r + 1) * n + i + 1, (r + 1) * n + i) for r in range(rings) for i in range(seg)]
-    front = np.array([tuple(v) for v in p])
+    front, c = np.array([tuple(v) for v in p]), np.array(c)
     t = np.array([(f[0], f[j], f[j + 1]) for f in faces for j in (1, 2)])
     norm = normals_of(front, t)
-    if norm[n * 5 + seg // 2][1] > 0:                                                        # forward is -y
+    if norm[n * 4 + seg // 2][1] > 0:                                                        # forward is -y
         t, norm = t[:, ::-1], -norm
     behind = front - norm * (.035 + .05 * np.repeat(1 - np.arange(rings + 1) / rings, n))[:, None] * k
     rim = [rings * n + i for i in range(seg)]
-    back_colour = np.array(c) * .55 + col('#4A362C') * .45
-    points = np.vstack([front, behind])
-    size = len(front)
+    points, size = np.vstack([front, behind]), len(front)
     side = np.array([(a, a + 1, size + a) for a in rim] + [(a + 1, size + a + 1, size + a) for a in rim])
     if np.cross(points[side[0][1]] - points[side[0][0]], points[side[0][2]] - points[side[0][0]]).dot(points[rim[0]] - front[n * 3 + seg // 2]) < 0:
         side = side[:, ::-1]
-    d.out.add(front, t, np.array(c), norm, 'head', 'skin', 3)
-    d.out.add(behind, t[:, ::-1], back_colour, -norm, 'head', 'skin', 3)
-    d.out.add(points, side, np.vstack([c, c]) * 1.05, None, 'head', 'skin', 3)
-    for i in range(1, seg, 3):                                                               # studs along the rim
-        at, inner = Vector(front[rings * n + i]), Vector(front[(rings - 2) * n + i])
+    d.out.add(front, t, c, norm, 'head', 'skin', 3)
+    d.out.add(behind, t[:, ::-1], c * .5 + col('#4A362C') * .5, -norm, 'head', 'skin', 3)
+    d.out.add(points, side, np.vstack([c, c]), None, 'head', 'skin', 3)
+    for i in range(2, seg, 3):                                                               # studs along the rim
+        at, inner = Vector(front[rings * n + i]), Vector(front[(rings - 3) * n + i])
         way = (at - inner).normalized()
         part = cone(at - way * .06 * k, at + way * .17 * k, .062 * k, 5, .6)
         d.add(part, 'head', parts.tinted(part, *HORN, way=way))
+    for sign in (1, -1):                                                                     # two false eyes
+        middle = frill(.50 * sign, .66, k)
+        out = (frill(.50 * sign + .05, .66, k) - middle).cross(frill(.50 * sign, .71, k) - middle).normalized()
+        out = -out if out.y > 0 else out
+        for size, tone, lift in ((1, '#E3943A', .010), (.62, '#1D1411', .016), (.26, '#F3E2B4', .022)):
+            ring = [frill(.50 * sign + math.cos(a) * .215 * size, .66 + math.sin(a) * .27 * size, k) + out * lift * k for a in np.arange(14) * TAU / 14]
+            fan = [(j, (j + 1) % 14, 14) for j in range(14)]
+            if (ring[0] - middle).cross(ring[1] - middle).dot(out) < 0:
+                fan = [tuple(reversed(f)) for f in fan]
+            d.add((ring + [middle + out * lift * k * 1.3], fan), 'head', tone, True)
 
 
 def horn(d, rows, bone='head', mirror=True):

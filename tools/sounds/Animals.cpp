@@ -102,6 +102,14 @@ Sound BellowCry(double pitch, Mood mood, uint32_t seed) {  // a broad chest that
         .Add(Voice(seconds, {pitch / 2, 0.7, 0.9, 0.6}, course, seed + 20), at, 0.6);
 }
 
+Sound HuskCry(Mood mood, uint32_t seed) {  // was a man once: a man's throat, too slack and too dry
+    const Course course = CourseOf(mood);
+    const double seconds = 1.7 * course.length, pitch = 82 + 5.0 * (seed % 4);
+    return Sound(1)
+        .Add(Voice(seconds, {pitch, 0.175, 0.95, 1.1, 0.7}, course, seed))
+        .Add(Voice(seconds * 0.9, {pitch * 0.53, 0.21, 1, 1.4, 0.8}, course, seed + 10), 0.05, 0.8);
+}
+
 // A bullet in a big body: a slap, wet flesh, and a knock that the shooter is sure to hear.
 Wave BodyHit(uint32_t seed) {
     Noise noise(seed);

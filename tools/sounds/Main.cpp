@@ -7,6 +7,7 @@
 #include <functional>
 #include <set>
 #include <thread>
+#include <tuple>
 
 #include "Master.h"
 #include "Sounds.h"
@@ -112,6 +113,10 @@ std::vector<Item> Catalogue() {
         several("Step" + size.name, 4, effects - 10 + 2 * size.weight,
                 [=](uint32_t i) { return Step(size.weight, Ground::Stone, 50 + i); });
     }
+    for (const auto& [name, count, mood] :
+         {std::tuple{"Call", 3, Mood::Call}, {"Attack", 2, Mood::Attack}, {"Death", 2, Mood::Death}})
+        several(std::string(name) + "Husk", count, effects - 3, [=](uint32_t i) { return HuskCry(mood, 600 + i); });
+    several("HitHusk", 2, effects - 3, [](uint32_t i) { return Hit(HuskCry(Mood::Pain, 610 + i), i); });
     several("BossRoar", 5, effects, [](uint32_t i) { return HunterCry(2.4 + 0.3 * i, Mood::Call, 500 + 7 * i); });
     return items;
 }

@@ -26,6 +26,7 @@ Sound Flashbang();
 Sound HunterCry(double size, Mood mood, uint32_t seed);  // size 1: as tall as a man; 3: the biggest
 Sound HornCry(double pitch, Mood mood, uint32_t seed);
 Sound BellowCry(double pitch, Mood mood, uint32_t seed);
+Sound HuskCry(Mood mood, uint32_t seed);
 Sound Hit(Sound cry, uint32_t seed);
 Sound Step(double weight, Ground ground, uint32_t seed);
 Sound BodyFall(double weight, uint32_t seed);
