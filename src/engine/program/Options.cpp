@@ -35,6 +35,8 @@ std::vector<KnownOption> AllOptions(const ProgramSetup& setup) {
          [](Options& options, const std::string& given) { options.pictures = given; }},
         {"--times", "", "tells at the end how long each part of the frames took",
          [](Options& options, const std::string&) { options.showsTimes = true; }},
+        {"--objects", "", "shows all objects and their fields, to look at and to change",
+         [](Options& options, const std::string&) { options.showsObjects = true; }},
         {"--help", "", "shows this", [](Options& options, const std::string&) { options.wantsHelp = true; }},
     };
     for (const ProgramOption& option : setup.options)

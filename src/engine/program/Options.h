@@ -6,7 +6,7 @@
 namespace engine {
 
 struct Options {
-    bool isHeadless = false, showsTimes = false, wantsHelp = false;
+    bool isHeadless = false, showsTimes = false, showsObjects = false, wantsHelp = false;
     std::string folder, journey, pictures;  // folder: where the program keeps its files
     int width = 1280, height = 720;
     std::vector<std::pair<const ProgramOption*, std::string>> ofTheGame;

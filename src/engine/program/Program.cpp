@@ -5,6 +5,7 @@
 #include "engine/core/FrameTimes.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/gui/Inspector.h"
 #include "engine/program/Areas.h"
 #include "engine/program/Device.h"
 #include "engine/program/Options.h"
@@ -103,6 +104,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
         global<Window>().Open(setup.title, options.width, options.height);
         global<Window>().Card();  // what is missing is told now, not in each frame
     }
+    if (options.showsObjects) ShowInspector();
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);
     if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words);
@@ -110,6 +112,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
 
     if (options.isHeadless) PlayHeadless(engine, !options.journey.empty());
     else PlayInWindow(engine);
+    engine.TellPause(true);  // as on a phone, where a game is put away before it ends: it keeps the player's progress
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
     const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();
     return device.quitStatus.value_or(hasFailed);
