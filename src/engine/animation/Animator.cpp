@@ -27,16 +27,15 @@ void Animator::TreeChanged() {
     isPosed = false;
 }
 
-Machine* Animator::Find() const {
-    if (machine && machine->controller == controller.Pointer()) return machine.get();
-    if (machine) machine->End();
-    machine.reset();
-    if (controller) machine = std::make_unique<Machine>(const_cast<Animator&>(*this), controller.Pointer());
-    return machine.get();
+std::shared_ptr<Machine> Animator::Find() const {
+    if (machine && machine->controller == controller.Pointer()) return machine;
+    if (const auto last = std::exchange(machine, nullptr)) last->End();
+    if (controller && !machine) machine = std::make_shared<Machine>(const_cast<Animator&>(*this), controller.Pointer());
+    return machine;
 }
 
 int Animator::FindParameter(Name name) const {
-    const Machine* found = Find();
+    const auto found = Find();
     const int place = found ? found->FindParameter(name.hash) : -1;
     if (found && place < 0) Blame("parameter", name);
     return place;
@@ -55,14 +54,14 @@ float Animator::Get(Name parameter) const {
     return place < 0 ? 0 : machine->parameters[std::size_t(place)];
 }
 bool Animator::Has(Name parameter) const {
-    const Machine* found = Find();
+    const auto found = Find();
     return found && found->FindParameter(parameter.hash) >= 0;
 }
 void Animator::Trigger(Name parameter) { Set(parameter, 1); }
 void Animator::Untrigger(Name parameter) { Set(parameter, 0); }
 
 int Animator::FindState(Name name, int layer) const {
-    const Machine* found = Find();
+    const auto found = Find();
     if (!found) return -1;
     const bool hasLayer = layer >= 0 && layer < int(found->layers.size());
     const int place = hasLayer ? found->FindState(name.hash, layer) : -1;
@@ -81,26 +80,26 @@ void Animator::Start(Name state, float blend, float time, int layer) {
 }
 
 Animator::State Animator::Current(int layer) const {
-    const Machine* found = Find();
+    const auto found = Find();
     return found ? found->Describe(layer, found->layers.at(std::size_t(layer)).now) : State();
 }
 Animator::State Animator::Next(int layer) const {
     return IsInTransition(layer) ? machine->Describe(layer, machine->layers[std::size_t(layer)].next) : State();
 }
 bool Animator::IsInTransition(int layer) const {
-    const Machine* found = Find();
+    const auto found = Find();
     return found && found->layers.at(std::size_t(layer)).isBlending;
 }
 float Animator::LayerWeight(int layer) const {
-    const Machine* found = Find();
+    const auto found = Find();
     return found ? found->layers.at(std::size_t(layer)).weight : 0;
 }
 void Animator::SetLayerWeight(int layer, float weight) {
-    if (Machine* found = Find()) found->layers.at(std::size_t(layer)).weight = Clamp(weight, 0, 1);
+    if (const auto found = Find()) found->layers.at(std::size_t(layer)).weight = Clamp(weight, 0, 1);
 }
 
 void Animator::Rebind() {
-    if (Machine* found = Find()) found->Restart(true);
+    if (const auto found = Find()) found->Restart(true);
     isPosed = false;
 }
 
@@ -110,18 +109,18 @@ void Animator::Update(float seconds) {
 }
 
 void Animator::Move(float seconds) {
-    Machine* found = Find();
+    const auto found = Find();
     if (!found) return;
     Object& object = Owner();
     const Vec3 motion = object.Rotation() * (object.Scale() * found->Move(seconds * speed));
     if (appliesRootMotion) object.SetPosition(object.Position() + motion);
     moved.Raise(motion);
-    if (machine.get() == found) found->Tell();
+    if (machine == found) found->Tell();
 }
 
 void Animator::Pose(float ahead) {
     if (!IsAlive()) return;  // what was told may have destroyed it
-    if (Machine* found = Find()) found->Pose(ahead * speed);
+    if (const auto found = Find()) found->Pose(ahead * speed);
     isPosed = true;
 }
 

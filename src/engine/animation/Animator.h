@@ -67,13 +67,13 @@ public:
 private:
     void Created() override;
     void TreeChanged() override;
-    Machine* Find() const;               // made anew when the controller has changed; none without one
-    int FindParameter(Name name) const;  // -1, and a fault in the log, when there is none
+    std::shared_ptr<Machine> Find() const;  // made anew when the controller has changed; none without one
+    int FindParameter(Name name) const;     // -1, and a fault in the log, when there is none
     int FindState(Name name, int layer) const;
     void Blame(const char* kind, Name name) const;
     void Start(Name state, float blend, float time, int layer);
 
-    mutable std::unique_ptr<Machine> machine;
+    mutable std::shared_ptr<Machine> machine;  // held where it runs calls, which may replace it
     DESCRIBED(Animator)
 };
 

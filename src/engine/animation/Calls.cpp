@@ -45,6 +45,7 @@ Calls CallsBetween(const Clip& clip, float from, float to) {
 }
 
 void MakeCall(const Clip::Call& call, Component& player) {
+    if (!player.IsAlive()) return;  // an earlier call has destroyed it
     try {
         for (const auto& component : player.Owner().Components())
             if (component->IsAlive() && component->CountArguments(call.operation) >= 0)

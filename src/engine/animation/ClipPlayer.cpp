@@ -79,11 +79,13 @@ void ClipPlayer::Sample(const std::string& name, float seconds) { Pose(Require(n
 
 void ClipPlayer::Pose(const Resource<Clip>& posed, float seconds) {
     const auto known =
-        std::find_if(rigs.begin(), rigs.end(), [&](const auto& rig) { return rig.first == posed.Pointer(); });
-    auto& rig = (known == rigs.end() ? rigs.emplace_back(posed.Pointer(), nullptr) : *known).second;
+        std::find_if(rigs.begin(), rigs.end(), [&](const auto& one) { return one.first == posed.Pointer(); });
+    std::shared_ptr<Rig> rig = known == rigs.end() ? nullptr : known->second;  // held: hooks may ask for other poses
     if (!rig || rig->HasLost()) {
-        rig = std::make_unique<Rig>(Owner());
+        rig = std::make_shared<Rig>(Owner());
         rig->Add(posed.Pointer());
+        if (known == rigs.end()) rigs.emplace_back(posed.Pointer(), rig);
+        else known->second = rig;
     }
     Rig::Mix mix;
     rig->Clear(mix);

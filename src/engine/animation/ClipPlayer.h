@@ -39,7 +39,7 @@ private:
     void Pose(const Resource<Clip>& clip, float seconds);
 
     std::vector<std::pair<std::string, Resource<Clip>>> added;
-    std::vector<std::pair<std::shared_ptr<Clip>, std::unique_ptr<Rig>>> rigs;
+    std::vector<std::pair<std::shared_ptr<Clip>, std::shared_ptr<Rig>>> rigs;
     std::string playing;
     Resource<Clip> clip;  // that plays
     float time = 0;

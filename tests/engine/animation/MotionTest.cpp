@@ -1,6 +1,7 @@
 #include "EngineTest.h"
 #include "engine/animation/StateBehaviour.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Random.h"
 #include "engine/program/Areas.h"
 
 namespace tests {
@@ -24,6 +25,33 @@ private:
     DESCRIBED(Strider)
 };
 DESCRIBE(Strider, Component) { OPERATIONS(Footstep, Remove); }
+
+// Does something rash to its animator, in a call of a clip, a state's report or a hook that a clip sets off.
+class Rash : public Component {
+public:
+    void Act() {
+        const Ref<Animator> animator = Owner().GetAbove<Animator>();
+        if (!animator) return;
+        switch (RandomWhole(0, 8)) {
+        case 0: animator->Rebind(); break;
+        case 1: animator->Play("B", RandomReal(0, 1)); break;
+        case 2: animator->Blend("A", 0.1f); break;
+        case 3: animator->controller = Resource<Controller>(RandomWhole(0, 2) ? "RashOne" : "RashTwo"); break;
+        case 4: animator->Owner().SetActive(false); break;
+        case 5: animator->Update(0.05f); break;
+        case 6: animator->SetEnabled(false); break;
+        case 7:
+            if (RandomWhole(0, 20) == 0) animator->Owner().Destroy();
+            break;
+        }
+    }
+
+private:
+    void Enabled() override { Act(); }
+    void Disabled() override { Act(); }
+    DESCRIBED(Rash)
+};
+DESCRIBE(Rash, Component) { OPERATIONS(Act); }
 
 class TellsStrider : public StateBehaviour {
     void Entered(const Animator::State&) override { Owner().Get<Strider>()->CallLater(operation, 0); }
@@ -154,6 +182,31 @@ layers:
     EXPECT_FALSE(mover->IsReady());
     mover->Trigger("Up");
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(MotionTest, SurvivesWhateverItsCallsDo) {
+    WriteFile("clips/Blink", "length: 0.2\nloops: yes\ncalls: [[0, Act], [0.1, Act]]\n"
+                             "tracks: {child: {active: [[0, yes], [0.1, no]], at.x: [[0, 0], [0.2, 1]]}}");
+    for (const std::string name : {"RashOne", "RashTwo"})
+        WriteFile("controllers/" + name, "layers: {Base: {states: {A: {clip: Blink, next: [{to: B, blend: 0.1}]}, "
+                                         "B: {clip: Blink, next: [{to: A}]}}}}");
+    std::vector<Ref<Object>> all;
+    for (int frame = 0; frame < 2000; ++frame) {
+        if (frame % 50 == 0) {
+            const Ref<Object> object = NewObject("Rash");
+            NewObject("child", object)->Add<Rash>();
+            object->Add<Rash>();
+            object->Add<Animator>()->controller = Resource<Controller>("RashOne");
+            all.push_back(object);
+        }
+        for (const Ref<Object>& object : all)
+            if (object && frame % 5 == 0) {
+                object->SetActive(true);
+                if (object) object->Get<Animator>()->SetEnabled(true);
+            }
+        Frames(1, 0.03);
+    }
+    EXPECT_TRUE(Faults().empty()) << Faults()[0];
 }
 
 TEST_F(MotionTest, AControllerCanChangeAnother) {
