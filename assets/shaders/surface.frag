@@ -32,7 +32,9 @@ void main() {
         float edge = pow(1.0 - max(0.0, dot(normal, view)), 3.0);
         colour += mix(horizon, sunColour, 0.4) * (rim * edge * (0.4 + 0.6 * lit));
         float mirror = pow(max(0.0, dot(normal, normalize(towardsSun + view))), 30.0);
-        vec3 sheen = shade * (0.22 * edge) + horizon * (0.1 * clamp(normal.y, 0.0, 1.0));
+        vec3 away = reflect(-view, normal);  // what it mirrors: dark ground, the bright line of the horizon, the sky
+        vec3 around = mix(groundDark * 0.3, mix(horizon, shade, clamp(away.y * 1.5, 0.0, 1.0)), smoothstep(-0.1, 0.12, away.y));
+        vec3 sheen = around * (0.07 + 0.35 * edge);
         colour += gloss * (sunColour * (1.3 * mirror * lit) + sheen);
     }
     colour = mix(colour, fogColour(worldPosition), fogAt(worldPosition) * (1.0 - clearness));

@@ -9,37 +9,55 @@ def scaled(spec):
     k = spec['scale']
     rows = lambda part: [tuple(x * k for x in r[:6]) + tuple(r[6:]) for r in part]
     joints = lambda part: [tuple(x * k for x in j) for j in part]
-    return dict(spec, middle=[rows(x) for x in spec['middle']], jaw=rows(spec['jaw']), sides=[rows(x) for x in spec['sides']], crests=[rows(x) for x in spec.get('crests', ())],
-                chains=[(n, up, joints(j)) for n, up, j in spec['chains']], bands=[(f * k, w * k, d, lean * k) for f, w, d, lean in spec['bands']],
-                voxel=spec['voxel'] * k, fine_from=spec['fine_from'] * k)
+    return dict(
+        spec,
+        middle=[rows(x) for x in spec['middle']],
+        jaw=rows(spec['jaw']),
+        sides=[rows(x) for x in spec['sides']],
+        crests=[rows(x) for x in spec.get('crests', ())],
+        chains=[(n, up, joints(j)) for n, up, j in spec['chains']],
+        bands=[(f * k, w * k, d, lean * k) for f, w, d, lean in spec['bands']],
+        voxel=spec['voxel'] * k,
+        fine_from=spec['fine_from'] * k,
+    )
 
 
 def build(spec):
     """One skin from overlapping tubes: the full mesh, and the light one that the game gets."""
     k = spec['scale']
-    tubes = [loft(s, least=.004 * k) for s in spec['middle']]
-    tubes += [loft(s, 16, least=.004 * k) for s in spec['crests']]
+    tubes = [loft(s, least=0.004 * k) for s in spec['middle']]
+    tubes += [loft(s, 16, least=0.004 * k) for s in spec['crests']]
     for s in spec['sides']:
-        p = loft(s, 16, least=.004 * k)
+        p = loft(s, 16, least=0.004 * k)
         tubes += [p, mirrored(p)]
     full = make('full', *tubes)
     apply(full, 'REMESH', mode='VOXEL', voxel_size=spec['voxel'])
     p = points(full) / k
-    spare = 1 - 0.75 * smooth(spec['fine_from'] / k - .2, spec['fine_from'] / k + .1, -p[:, 1])
+    spare = 1 - 0.75 * smooth(spec['fine_from'] / k - 0.2, spec['fine_from'] / k + 0.1, -p[:, 1])
     relax(full, 14, spare * (0.25 + 0.75 * smooth(0.1, 0.6, p[:, 2])))
 
     # Fewer triangles, fewest where nobody looks: the group holds how much a place may lose.
-    low = full.copy(); low.data = full.data.copy()
+    low = full.copy()
+    low.data = full.data.copy()
     bpy.context.scene.collection.objects.link(low)
     p = points(low) / k
-    keep = np.maximum(smooth(spec['fine_from'] / k - .2, spec['fine_from'] / k + .15, -p[:, 1]), smooth(.5, .2, p[:, 2]) * .5)
+    keep = np.maximum(
+        smooth(spec['fine_from'] / k - 0.2, spec['fine_from'] / k + 0.15, -p[:, 1]), smooth(0.5, 0.2, p[:, 2]) * 0.5
+    )
     g = low.vertex_groups.new(name='keep')
     for level in range(11):
         g.add([int(i) for i in np.nonzero(np.round(keep * 10) == level)[0]], 1 - 0.095 * level, 'REPLACE')
-    apply(low, 'DECIMATE', ratio=spec['triangles'] / (2 * len(full.data.polygons)), vertex_group='keep',
-          vertex_group_factor=spec.get('spare', 0.05), use_symmetry=True, symmetry_axis='X')
+    apply(
+        low,
+        'DECIMATE',
+        ratio=spec['triangles'] / (2 * len(full.data.polygons)),
+        vertex_group='keep',
+        vertex_group_factor=spec.get('spare', 0.05),
+        use_symmetry=True,
+        symmetry_axis='X',
+    )
     low.vertex_groups.clear()
-    bvh = tree(points(full), triangles(full))                   # collapsing leaves folds: even out, lie down on the full skin
+    bvh = tree(points(full), triangles(full))  # collapsing leaves folds: even out, lie down on the full skin
     for _ in range(3):
         p = 0.5 * points(low) + 0.5 * around(low, points(low))
         low.data.vertices.foreach_set('co', np.array([bvh.find_nearest(v)[0] for v in p]).ravel())
@@ -53,24 +71,31 @@ def core_line(spec):
     for part in spec['middle'][:2]:
         c = curve(part, 12)
         d = np.gradient(c[:, :2], axis=0)
-        rows.append(c); way.append(d / np.linalg.norm(d, axis=1)[:, None])
+        rows.append(c)
+        way.append(d / np.linalg.norm(d, axis=1)[:, None])
     return np.vstack(rows), np.vstack(way)
 
 
 def wedge(bm, mark, tip, ends):
     """Cuts a wedge through the mesh, from its tip to two ends (all forward, up), and marks the faces inside."""
     tip, ends = P(tip[0], 0, tip[1]), [P(e[0], 0, e[1]) for e in ends]
-    out = ((ends[0] + ends[1]) / 2 - tip)
+    out = (ends[0] + ends[1]) / 2 - tip
     long = out.length
     out.normalize()
     walls = [(e - tip).normalized().cross(Vector((1, 0, 0))) for e in ends]
-    walls = [w if w.dot(o - tip) > 0 else -w for w, o in zip(walls, reversed(ends))]       # pointing inwards
+    walls = [w if w.dot(o - tip) > 0 else -w for w, o in zip(walls, reversed(ends))]  # pointing inwards
     flat = lambda v: Vector((0, v.y, v.z)) - tip
     wide = (ends[0] - ends[1]).length
     for w in walls:
-        near = [f for f in bm.faces if any(-.05 < flat(v.co).dot(out) < long * 1.1 for v in f.verts)
-                and abs(flat(f.calc_center_median()).dot(w)) < wide + .2]
-        geom = list(dict.fromkeys([*near, *(e for f in near for e in f.edges), *(v for f in near for v in f.verts)]))   # no set: order
+        near = [
+            f
+            for f in bm.faces
+            if any(-0.05 < flat(v.co).dot(out) < long * 1.1 for v in f.verts)
+            and abs(flat(f.calc_center_median()).dot(w)) < wide + 0.2
+        ]
+        geom = list(
+            dict.fromkeys([*near, *(e for f in near for e in f.edges), *(v for f in near for v in f.verts)])
+        )  # no set: order
         bmesh.ops.bisect_plane(bm, geom=geom, plane_co=tip, plane_no=w, dist=0.004)
     for f in bm.faces:
         d = flat(f.calc_center_median())
@@ -81,17 +106,24 @@ def wedge(bm, mark, tip, ends):
 def cut_bands(low, spec):
     """Crisp stripes with few triangles: painted ones would smear between far points. Returns which triangles are dark."""
     rows, way = core_line(spec)
-    bm = bmesh.new(); bm.from_mesh(low.data)
+    bm = bmesh.new()
+    bm.from_mesh(low.data)
     mark = bm.faces.layers.int.new('mark')
     for f, width, depth, lean in spec['bands']:
         k = int(np.argmin(abs(rows[:, 0] - f)))
         c, a = rows[k], way[k]
         over = np.array([-a[1], a[0]])
         top = c[:2] + over * c[4] * 1.1
-        wedge(bm, mark, c[:2] + over * (c[4] - (c[4] + c[5]) * depth) - a * lean, (top - a * width / 2, top + a * width / 2))
+        wedge(
+            bm,
+            mark,
+            c[:2] + over * (c[4] - (c[4] + c[5]) * depth) - a * lean,
+            (top - a * width / 2, top + a * width / 2),
+        )
     bmesh.ops.triangulate(bm, faces=bm.faces[:])
     dark = np.array([f[mark] for f in bm.faces], bool)
-    bm.to_mesh(low.data); bm.free()
+    bm.to_mesh(low.data)
+    bm.free()
     return dark
 
 
@@ -102,12 +134,16 @@ class Rig:
         self.names, self.up, self.at, self.end = [], {}, {}, {}
         for name, parent, joints in chains:
             for side in ('_left', '_right') if name.endswith('*') else ('',):
-                stem, sign, up = name.rstrip('*'), -1 if side == '_right' else 1, (parent or '').replace('*', side) or None
+                stem, sign, up = (
+                    name.rstrip('*'),
+                    -1 if side == '_right' else 1,
+                    (parent or '').replace('*', side) or None,
+                )
                 for i in range(len(joints) - 1):
                     n = stem + (str(i + 1) if len(joints) > 2 else '') + side
                     self.names.append(n)
                     self.up[n] = up
-                    self.at[n], self.end[n] = (P(f, s * sign, u) for f, u, s in joints[i:i + 2])
+                    self.at[n], self.end[n] = (P(f, s * sign, u) for f, u, s in joints[i : i + 2])
                     up = n
 
     def below(self, name):
@@ -116,7 +152,8 @@ class Rig:
     def line(self, name):
         out = []
         while name:
-            out.append(name); name = self.up[name]
+            out.append(name)
+            name = self.up[name]
         return out
 
 
@@ -134,12 +171,13 @@ def weights(low, rig, size=0):
         b.head, b.tail = rig.at[n], rig.end[n]
         if rig.up[n]:
             b.parent = arm.edit_bones[rig.up[n]]
-    for n in ('root', 'jaw'):                                  # the jaw is a part of its own
+    for n in ('root', 'jaw'):  # the jaw is a part of its own
         if n in rig.names:
             arm.edit_bones[n].use_deform = False
     bpy.ops.object.mode_set(mode='OBJECT')
     bpy.ops.object.select_all(action='DESELECT')
-    low.select_set(True); obj.select_set(True)
+    low.select_set(True)
+    obj.select_set(True)
     bpy.context.view_layer.objects.active = obj
     bpy.ops.object.parent_set(type='ARMATURE_AUTO')
     names = [g.name for g in low.vertex_groups]
@@ -154,9 +192,9 @@ def weights(low, rig, size=0):
     for _ in range(2):
         w = 0.5 * w + 0.5 * around(low, w)
     up = points(low)[:, 2]
-    for k, n in enumerate(names):                              # a striding thigh must not drag the back along
+    for k, n in enumerate(names):  # a striding thigh must not drag the back along
         if size and rig.up[n] in ('hips', 'spine3') and n.endswith(('_left', '_right')):
-            part = w[:, k] * 0.9 * smooth(rig.at[n].z - .12 * size, rig.at[n].z + .28 * size, up)
+            part = w[:, k] * 0.9 * smooth(rig.at[n].z - 0.12 * size, rig.at[n].z + 0.28 * size, up)
             w[:, k] -= part
             w[:, names.index(rig.up[n])] += part
     w[w < np.sort(w, 1)[:, -4:-3]] = 0
@@ -165,9 +203,9 @@ def weights(low, rig, size=0):
     return {n: w[:, k] for k, n in enumerate(names) if w[:, k].any()}
 
 
-def place_on_body(spec, p, n, skull_only=False):
+def place_on_body(spec, p, n):
     """How high a place lies on the body's section: 0 belly, 1 back; limbs are paler inside."""
-    q = np.stack([-p[:, 1], p[:, 0], p[:, 2]], 1)              # forward, side, up
+    q = np.stack([-p[:, 1], p[:, 0], p[:, 2]], 1)  # forward, side, up
     core, way = core_line(spec)
     which = np.argmin((q[:, :1] - core[None, :, 0]) ** 2 + (q[:, 2:] - core[None, :, 1]) ** 2, 1)
     c, along = core[which], way[which]
@@ -204,11 +242,10 @@ def skin_of(spec):
     q, up = place_on_body(spec, p, n)
     rgb = spec['skin'](q / k, n, up)
     corners = rgb[t]
-    corners[dark] = mixed(rgb, np.tile(spec['band'] if not isinstance(spec['band'], str) else col(spec['band']), (len(rgb), 1)), .92)[t[dark]]
-    heads = [b for b in rig.below('head')] + [x for x in ('neck4',) if x in rig.names]
-    head = sum(w[b] for b in heads if b in w)
-    surface = Surface().add(p, t, rgb, n, w, 'skin', np.where(head[t].mean(1) > .5, 3, 2), cut=corners)
+    corners[dark] = mixed(rgb, np.tile(col(spec['band']), (len(rgb), 1)), 0.92)[t[dark]]
+    head = sum(w[b] for b in rig.below('head') + ['neck4'] if b in w)
+    surface = Surface().add(p, t, rgb, n, w, 'skin', np.where(head[t].mean(1) > 0.5, 3, 2), cut=corners)
     parts.dress(surface, spec, rig, tree(points(full), triangles(full)), w, p)
-    surface.open_up(.9 * k)
+    surface.open_up(0.9 * k)
     bpy.data.objects.remove(full)
     return rig, surface, p, w

@@ -45,7 +45,13 @@ class Surface:
         flat = np.cross(p[t[:, 1]] - p[t[:, 0]], p[t[:, 2]] - p[t[:, 0]])
         flat /= np.maximum(np.linalg.norm(flat, axis=1, keepdims=True), 1e-12)
         self.p.append(p[t])
-        self.n.append(creased(p, t, flat, crease) if crease else np.repeat(flat[:, None], 3, 1) if normals is None else np.asarray(normals)[t])
+        self.n.append(
+            creased(p, t, flat, crease)
+            if crease
+            else np.repeat(flat[:, None], 3, 1)
+            if normals is None
+            else np.asarray(normals)[t]
+        )
         self.c.append(colour[t] if cut is None else cut)
         if isinstance(weights, str):
             weights = {weights: np.ones(len(p))}
@@ -60,7 +66,13 @@ class Surface:
         """One surface from several whose openness is known."""
         s = Surface()
         for o in others:
-            s.p += o.p; s.n += o.n; s.c += o.c; s.w += o.w; s.m += o.m; s.t += o.t; s.uv += o.uv
+            s.p += o.p
+            s.n += o.n
+            s.c += o.c
+            s.w += o.w
+            s.m += o.m
+            s.t += o.t
+            s.uv += o.uv
         s.open = np.concatenate([o.open for o in others])
         return s
 
@@ -80,7 +92,7 @@ class Surface:
         at = 0
         for some, part in zip(self.w, self.p):
             for name, share in some.items():
-                w[at:at + len(part), :, bones.index(name)] = share
+                w[at : at + len(part), :, bones.index(name)] = share
             at += len(part)
         return p, n, c, w, np.array(self.m), np.concatenate(self.t)
 
@@ -108,7 +120,9 @@ class Model:
 
     def node(self, name, at=(0, 0, 0), parent=None, surface=None, skinned=False, bone=False):
         """'at' is in the model's own space, whatever the parent. Add the bones first."""
-        self.nodes.append(dict(name=name, at=np.array(tuple(at), float), parent=parent, surface=surface, skinned=skinned, bone=bone))
+        self.nodes.append(
+            dict(name=name, at=np.array(tuple(at), float), parent=parent, surface=surface, skinned=skinned, bone=bone)
+        )
 
     def place(self, name):
         return next(n['at'] for n in self.nodes if n['name'] == name)
@@ -118,8 +132,15 @@ class Model:
         self.clips.append((name, tracks, loop, calls, exact))
 
     def write(self, path):
-        self.json = dict(asset=dict(version='2.0', generator='tools/models'), scene=0, nodes=[], meshes=[], materials=[],
-                         accessors=[], bufferViews=[])
+        self.json = dict(
+            asset=dict(version='2.0', generator='tools/models'),
+            scene=0,
+            nodes=[],
+            meshes=[],
+            materials=[],
+            accessors=[],
+            bufferViews=[],
+        )
         self.data, self.shared = bytearray(), {}
         names = [n['name'] for n in self.nodes]
         assert len(set(names)) == len(names), 'two nodes of one name'
@@ -140,8 +161,13 @@ class Model:
         self.json['scenes'] = [dict(name=self.name, nodes=[i for i, n in enumerate(self.nodes) if not n['parent']])]
         if bones:
             back = np.tile(np.eye(4, dtype='<f4'), (len(bones), 1, 1))
-            back[:, 3, :3] = [-turned(self.place(b)) for b in bones]               # rows are glTF's columns
-            self.json['skins'] = [dict(joints=[names.index(b) for b in bones], inverseBindMatrices=self.numbers(back.reshape(-1, 16), 'MAT4'))]
+            back[:, 3, :3] = [-turned(self.place(b)) for b in bones]  # rows are glTF's columns
+            self.json['skins'] = [
+                dict(
+                    joints=[names.index(b) for b in bones],
+                    inverseBindMatrices=self.numbers(back.reshape(-1, 16), 'MAT4'),
+                )
+            ]
         for clip in self.clips:
             self.animation(names, *clip)
         self.json['buffers'] = [dict(byteLength=len(self.data))]
@@ -149,7 +175,12 @@ class Model:
         text += b' ' * (-len(text) % 4)
         with open(path, 'wb') as f:
             f.write(struct.pack('<4sII', b'glTF', 2, 28 + len(text) + len(self.data)))
-            f.write(struct.pack('<I4s', len(text), b'JSON') + text + struct.pack('<I4s', len(self.data), b'BIN\0') + self.data)
+            f.write(
+                struct.pack('<I4s', len(text), b'JSON')
+                + text
+                + struct.pack('<I4s', len(self.data), b'BIN\0')
+                + self.data
+            )
         return 28 + len(text) + len(self.data)
 
     def numbers(self, a, kind, normalized=False, bounds=False):
@@ -185,7 +216,7 @@ class Model:
             four = np.argsort(-w, 2, kind='stable')[..., :4]
             share = np.take_along_axis(w, four, 2)
             share = np.round(share / share.sum(2, keepdims=True) * 255)
-            share[..., 0] += 255 - share.sum(2)                                     # they must add up exactly
+            share[..., 0] += 255 - share.sum(2)  # they must add up exactly
             four[share == 0] = 0
             corner += [four, share]
         runs, parts = [], []
@@ -199,22 +230,39 @@ class Model:
                     runs += [int(tag), 1]
             rows = np.hstack([x[mine].reshape(len(mine) * 3, -1) for x in corner])
             _, first, which = np.unique(rows, axis=0, return_index=True, return_inverse=True)
-            order = np.argsort(first)                                              # keep the order of the triangles
-            rank = np.empty(len(order), int); rank[order] = np.arange(len(order))
+            order = np.argsort(first)  # keep the order of the triangles
+            rank = np.empty(len(order), int)
+            rank[order] = np.arange(len(order))
             rows, index = rows[first[order]], rank[which.ravel()]
             known = [x['name'] for x in self.json['materials']]
             if material not in known:
-                self.json['materials'].append(dict(name=material, doubleSided=material == 'leaf',
-                                                   pbrMetallicRoughness=dict(metallicFactor=0, roughnessFactor=.4 if material == 'metal' else .9)))
+                self.json['materials'].append(
+                    dict(
+                        name=material,
+                        doubleSided=material == 'leaf',
+                        pbrMetallicRoughness=dict(
+                            metallicFactor=0, roughnessFactor=0.4 if material == 'metal' else 0.9
+                        ),
+                    )
+                )
                 known.append(material)
-            a = dict(POSITION=self.numbers(rows[:, :3].astype('<f4'), 'VEC3', bounds=True), NORMAL=self.numbers(rows[:, 3:6].astype('<f4'), 'VEC3'),
-                     COLOR_0=self.numbers(rows[:, 6:10].astype('<u2'), 'VEC4', True))
+            a = dict(
+                POSITION=self.numbers(rows[:, :3].astype('<f4'), 'VEC3', bounds=True),
+                NORMAL=self.numbers(rows[:, 3:6].astype('<f4'), 'VEC3'),
+                COLOR_0=self.numbers(rows[:, 6:10].astype('<u2'), 'VEC4', True),
+            )
             if rows[:, 10:12].any():
                 a['TEXCOORD_0'] = self.numbers(rows[:, 10:12].astype('<f4'), 'VEC2')
             if node['skinned']:
                 a['JOINTS_0'] = self.numbers(rows[:, 12:16].astype('u1'), 'VEC4')
                 a['WEIGHTS_0'] = self.numbers(rows[:, 16:20].astype('u1'), 'VEC4', True)
-            parts.append(dict(attributes=a, indices=self.numbers(index.astype('<u2' if len(rows) < 65535 else '<u4'), 'SCALAR'), material=known.index(material)))
+            parts.append(
+                dict(
+                    attributes=a,
+                    indices=self.numbers(index.astype('<u2' if len(rows) < 65535 else '<u4'), 'SCALAR'),
+                    material=known.index(material),
+                )
+            )
         out = dict(name=node['name'], primitives=parts)
         if any(runs[::2]):
             out['extras'] = dict(tags=runs)
@@ -227,13 +275,13 @@ class Model:
             out['extras']['calls'] = [[round(t, 3), *call] for t, *call in sorted(calls)]
         for node, (turns, places) in tracks.items():
             if turns is not None:
-                q = np.array([tuple(x) for x in turns], float)                      # w x y z
+                q = np.array([tuple(x) for x in turns], float)  # w x y z
                 q = np.stack([q[:, 1], q[:, 3], -q[:, 2], q[:, 0]], 1)
-                self.track(out, names.index(node), 'rotation', q, [0, 0, 0, 1], .0001 if node in exact else .0006)
+                self.track(out, names.index(node), 'rotation', q, [0, 0, 0, 1], 0.0001 if node in exact else 0.0006)
             if places is not None:
                 parent = next(n['parent'] for n in self.nodes if n['name'] == node)
                 rest = turned(self.place(node) - (self.place(parent) if parent else 0))
-                self.track(out, names.index(node), 'translation', turned(places), rest, .0005)
+                self.track(out, names.index(node), 'translation', turned(places), rest, 0.0005)
         self.json.setdefault('animations', []).append(out)
 
     def track(self, out, node, path, values, rest, slack):
@@ -243,12 +291,17 @@ class Model:
         keep, last = [0], 0
         for i in range(2, len(values)):
             t = (np.arange(last + 1, i) - last)[:, None] / (i - last)
-            if np.abs(values[last + 1:i] - (values[last] * (1 - t) + values[i] * t)).max() > slack:
+            if np.abs(values[last + 1 : i] - (values[last] * (1 - t) + values[i] * t)).max() > slack:
                 last = i - 1
                 keep.append(last)
         if len(values) > 1:
             keep.append(len(values) - 1)
         times = (np.array(keep) / FPS).astype('<f4')
         kind = 'VEC3' if path == 'translation' else 'VEC4'
-        out['samplers'].append(dict(input=self.numbers(times, 'SCALAR', bounds=True), output=self.numbers(np.round(values[keep], 5).astype('<f4') + 0, kind)))
+        out['samplers'].append(
+            dict(
+                input=self.numbers(times, 'SCALAR', bounds=True),
+                output=self.numbers(np.round(values[keep], 5).astype('<f4') + 0, kind),
+            )
+        )
         out['channels'].append(dict(sampler=len(out['samplers']) - 1, target=dict(node=node, path=path)))

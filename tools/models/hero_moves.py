@@ -4,7 +4,7 @@ from glb import FPS
 from moves import NO_TURN, ease, turn
 import rifle
 
-UP, DOWN = 24.5, -28.5                                              # degrees: where the aim clip begins and ends
+UP, DOWN = 24.5, -28.5  # degrees: where the aim clip begins and ends
 
 
 class Figure:
@@ -31,9 +31,9 @@ class Figure:
         start = self.carried(a)[1]
         one, two = (at[b] - at[a]).length, (at[c] - at[b]).length
         way = target - start
-        far = min(way.length, (one + two) * .995)
+        far = min(way.length, (one + two) * 0.995)
         way.normalize()
-        x = (one ** 2 - two ** 2 + far ** 2) / (2 * far)
+        x = (one**2 - two**2 + far**2) / (2 * far)
         out = (Vector(pole) - way * Vector(pole).dot(way)).normalized()
         joint = start + way * x + out * math.sqrt(max(0, one * one - x * x))
         for n, p, q, end in ((a, start, joint, at[b]), (b, joint, start + way * far, at[c])):
@@ -41,26 +41,28 @@ class Figure:
             self.pose[n] = rest.rotation_difference(now), p
         self.set(c, absolute=last)
 
-    def stand(self, wide=.10, ahead=.16, low=.03):
+    def stand(self, wide=0.10, ahead=0.16, low=0.03):
         """Left foot forward, knees soft."""
         for side, sign in (('left', 1), ('right', -1)):
             at = self.rig.at
             foot = at[f'foot_{side}'] + P(ahead * sign, wide * sign, 0)
             out = turn(0, 22 * sign if side == 'left' else 38 * sign)
-            self.reach([f'{b}_{side}' for b in ('thigh', 'shin', 'foot')], foot, P(1, .25 * sign, 0), out)
+            self.reach([f'{b}_{side}' for b in ('thigh', 'shin', 'foot')], foot, P(1, 0.25 * sign, 0), out)
             self.set(f'toes_1{side}' if f'toes_1{side}' in self.rig.names else f'toes_{side}')
 
     def hold(self, place, q):
         """The rifle somewhere, and both hands on it."""
         self.rifle = q, place
         at = lambda name: place + q @ P(rifle.MARKS[name][0], rifle.MARKS[name][2], rifle.MARKS[name][1])
-        for side, mark, back, pole, grip in (('right', 'grip', (-.055, .010, -.012), P(-.25, -.9, -.75), turn(-38, -6, 0)),
-                                             ('left', 'support_hand', (-.075, -.040, .012), P(-.1, .45, -1), turn(-8, 0, 0))):
+        for side, mark, back, pole, grip in (
+            ('right', 'grip', (-0.055, 0.010, -0.012), P(-0.25, -0.9, -0.75), turn(-38, -6, 0)),
+            ('left', 'support_hand', (-0.075, -0.040, 0.012), P(-0.1, 0.45, -1), turn(-8, 0, 0)),
+        ):
             f, u, s = back
             wrist = at(mark) + q @ P(f, s, u)
             n = f'hand_{side}'
             rest = (self.rig.end[n] - self.rig.at[n]).normalized()
-            to = (q @ (P(1, 0, .35) if side == 'left' else P(.8, .25, -.35))).normalized()
+            to = (q @ (P(1, 0, 0.35) if side == 'left' else P(0.8, 0.25, -0.35))).normalized()
             self.reach([f'{b}_{side}' for b in ('arm', 'forearm', 'hand')], wrist, pole, rest.rotation_difference(to))
 
 
@@ -83,7 +85,8 @@ def film(model, rig, seconds, pose, loop):
                     q, at = back.inverted() @ q, back.inverted() @ (at - start)
             if turns[n] and turns[n][-1].dot(q) < 0:
                 q = -q
-            turns[n].append(q.copy()); places[n].append(Vector(at))
+            turns[n].append(q.copy())
+            places[n].append(Vector(at))
     return dict(tracks={n: (turns[n], places[n]) for n in names}, loop=loop, exact=names)
 
 
@@ -91,38 +94,41 @@ def aim(h, t, breath=0.0):
     """The stock at the shoulder, the cheek on it. t: 0 looks up, 1 down, evenly."""
     pitch = UP + (DOWN - UP) * t
     h.set('root')
-    h.set('hips', turn(0, -38), Vector((0, 0, -.035)))
-    lean = pitch / 3 * .72 - 3
+    h.set('hips', turn(0, -38), Vector((0, 0, -0.035)))
+    lean = pitch / 3 * 0.72 - 3
     for n in ('spine1', 'spine2', 'spine3'):
         h.set(n, turn(0, 6.5))
         q, at = h.pose[n]
-        h.pose[n] = turn(lean) @ q, at                               # bends towards what he aims at, not along his own chest
-    h.set('shoulder_left'); h.set('shoulder_right', turn(0, 8, 0))
-    h.set('neck', absolute=turn(pitch * .8 - 8, -6, 8))
+        h.pose[n] = turn(lean) @ q, at  # bends towards what he aims at, not along his own chest
+    h.set('shoulder_left')
+    h.set('shoulder_right', turn(0, 8, 0))
+    h.set('neck', absolute=turn(pitch * 0.8 - 8, -6, 8))
     h.set('head', absolute=turn(pitch - 2, -2, 14))
     h.stand()
     q = turn(pitch)
-    eye = h.pose['head'][1] + turn(pitch, 0, 14) @ P(.085, -.032, .098)
-    line = P(-.20, 0, .125)                                          # behind the scope, in the rifle's own space
-    h.hold(eye - q @ line + Vector((0, 0, .004 * breath)), q)
+    eye = h.pose['head'][1] + turn(pitch, 0, 14) @ P(0.085, -0.032, 0.098)
+    line = P(-0.20, 0, 0.125)  # behind the scope, in the rifle's own space
+    h.hold(eye - q @ line + Vector((0, 0, 0.004 * breath)), q)
 
 
 def carry(h, t):
     """Across the chest, looking around."""
     b, slow = math.sin(TAU * 2 * t), math.sin(TAU * t)
     h.set('root')
-    h.set('hips', turn(0, -8 + 1.5 * slow), Vector((.010 * slow, 0, -.022 + .002 * b)))
+    h.set('hips', turn(0, -8 + 1.5 * slow), Vector((0.010 * slow, 0, -0.022 + 0.002 * b)))
     for n in ('spine1', 'spine2', 'spine3'):
-        h.set(n, turn(.5 * b - 1, 2.5))
-    h.set('shoulder_left', turn(0, 0, .8 * b)); h.set('shoulder_right', turn(0, 0, -.8 * b))
-    look = 20 * (ease(.08, .2, t) * ease(.46, .36, t) - ease(.55, .68, t) * ease(.95, .84, t))
-    h.set('neck', turn(0, look * .35)); h.set('head', turn(-2 + .6 * b, look * .65))
-    h.stand(.05, .05)
-    h.hold(h.pose['spine3'][1] + P(.235, -.045, -.165 + .003 * b), turn(33, 47, 8))
+        h.set(n, turn(0.5 * b - 1, 2.5))
+    h.set('shoulder_left', turn(0, 0, 0.8 * b))
+    h.set('shoulder_right', turn(0, 0, -0.8 * b))
+    look = 20 * (ease(0.08, 0.2, t) * ease(0.46, 0.36, t) - ease(0.55, 0.68, t) * ease(0.95, 0.84, t))
+    h.set('neck', turn(0, look * 0.35))
+    h.set('head', turn(-2 + 0.6 * b, look * 0.65))
+    h.stand(0.05, 0.05)
+    h.hold(h.pose['spine3'][1] + P(0.235, -0.045, -0.165 + 0.003 * b), turn(33, 47, 8))
 
 
 def add(model, rig):
-    model.node('rifle', P(.3, 0, 1.3))
+    model.node('rifle', P(0.3, 0, 1.3))
     model.clip('anim_All_2', **film(model, rig, 1, aim, False))
     model.clip('Carry', **film(model, rig, 5, carry, True))
     model.clip('Aim', **film(model, rig, 4, lambda h, t: aim(h, UP / (UP - DOWN), math.sin(TAU * t)), True))

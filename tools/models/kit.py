@@ -17,7 +17,7 @@ def P(f, s, u):
 
 def col(text):
     """'#C8923F' as linear RGB."""
-    c = [int(text[i:i + 2], 16) / 255 for i in (1, 3, 5)]
+    c = [int(text[i : i + 2], 16) / 255 for i in (1, 3, 5)]
     return np.array([x / 12.92 if x <= 0.04045 else ((x + 0.055) / 1.055) ** 2.4 for x in c])
 
 
@@ -48,16 +48,18 @@ def reset():
 
 # Shapes: (points, faces) whose corners run anticlockwise seen from outside.
 
+
 def curve(rows, sub):
     """Catmull-Rom through all columns of a table."""
     r = np.array(rows, float)
     r = np.vstack([2 * r[0] - r[1], r, 2 * r[-1] - r[-2]])
     out = []
     for i in range(1, len(r) - 2):
-        a, b, c, d = r[i - 1:i + 3]
+        a, b, c, d = r[i - 1 : i + 3]
         for t in np.arange(sub) / sub:
-            out.append(0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t
-                              + (3 * b - a - 3 * c + d) * t ** 3))
+            out.append(
+                0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t**3)
+            )
     out.append(r[-2])
     return np.array(out)
 
@@ -94,13 +96,24 @@ def loft(sections, seg=24, sub=6, least=0.004):
 
 def grown(rows, by, pivot):
     """Sections enlarged around a point (forward, up)."""
-    return [(pivot[0] + (r[0] - pivot[0]) * by, pivot[1] + (r[1] - pivot[1]) * by, r[2] * by, r[3] * by, r[4] * by, r[5] * by, r[6]) for r in rows]
+    return [
+        (
+            pivot[0] + (r[0] - pivot[0]) * by,
+            pivot[1] + (r[1] - pivot[1]) * by,
+            r[2] * by,
+            r[3] * by,
+            r[4] * by,
+            r[5] * by,
+            r[6],
+        )
+        for r in rows
+    ]
 
 
 def cone(base, tip, width, seg=5, flat=1.0):
     base, tip = Vector(base), Vector(tip)
     axis = (tip - base).normalized()
-    a = axis.orthogonal() if abs(axis.x) > .9 else axis.cross(Vector((1, 0, 0)))
+    a = axis.orthogonal() if abs(axis.x) > 0.9 else axis.cross(Vector((1, 0, 0)))
     a.normalize()
     b = axis.cross(a)
     ring = [base + a * math.cos(t) * width + b * math.sin(t) * width * flat for t in np.arange(seg) * TAU / seg]
@@ -110,8 +123,10 @@ def cone(base, tip, width, seg=5, flat=1.0):
 def ball(centre, size, stretch=(1, 1, 1), fine=2):
     bm = bmesh.new()
     bmesh.ops.create_icosphere(bm, subdivisions=fine, radius=size)
-    out = ([Vector(centre) + Vector([a * b for a, b in zip(v.co, stretch)]) for v in bm.verts],
-           [tuple(v.index for v in f.verts) for f in bm.faces])
+    out = (
+        [Vector(centre) + Vector([a * b for a, b in zip(v.co, stretch)]) for v in bm.verts],
+        [tuple(v.index for v in f.verts) for f in bm.faces],
+    )
     bm.free()
     return out
 
@@ -121,11 +136,15 @@ def blade(base, along, out, length, width, thick=0.12):
     along, out = Vector(along).normalized(), Vector(out)
     out = (out - along * out.dot(along)).normalized()
     side = along.cross(out)
-    rim = [Vector(base) + along * length * u + out * width * a for u, a in
-           ((0, -.2), (.35, -.5), (.75, -.42), (1, 0), (.78, .40), (.36, .5), (0, .2))]
-    mid, n = Vector(base) + along * length * .45, len(rim)
-    return (rim + [mid + side * width * thick, mid - side * width * thick],
-            [(i, (i + 1) % n, n) for i in range(n)] + [((i + 1) % n, i, n + 1) for i in range(n)])
+    rim = [
+        Vector(base) + along * length * u + out * width * a
+        for u, a in ((0, -0.2), (0.35, -0.5), (0.75, -0.42), (1, 0), (0.78, 0.40), (0.36, 0.5), (0, 0.2))
+    ]
+    mid, n = Vector(base) + along * length * 0.45, len(rim)
+    return (
+        rim + [mid + side * width * thick, mid - side * width * thick],
+        [(i, (i + 1) % n, n) for i in range(n)] + [((i + 1) % n, i, n + 1) for i in range(n)],
+    )
 
 
 def fin(base, along, out, high, wide, thick=0.10):
@@ -133,9 +152,11 @@ def fin(base, along, out, high, wide, thick=0.10):
     along, out = Vector(along).normalized(), Vector(out)
     out = (out - along * out.dot(along)).normalized()
     side = along.cross(out)
-    rim = [Vector(base) + along * wide * a + out * high * u for a, u in
-           ((-.5, 0), (-.36, .30), (-.42, .62), (-.78, 1), (-.12, .80), (.24, .44), (.46, 0))]
-    mid, n = Vector(base) + out * high * .40 - along * wide * .08, len(rim)
+    rim = [
+        Vector(base) + along * wide * a + out * high * u
+        for a, u in ((-0.5, 0), (-0.36, 0.30), (-0.42, 0.62), (-0.78, 1), (-0.12, 0.80), (0.24, 0.44), (0.46, 0))
+    ]
+    mid, n = Vector(base) + out * high * 0.40 - along * wide * 0.08, len(rim)
     faces = [(i, (i + 1) % n, n) for i in range(n)] + [((i + 1) % n, i, n + 1) for i in range(n)]
     return rim + [mid - side * wide * thick, mid + side * wide * thick], faces
 
@@ -153,6 +174,7 @@ def joined(*parts):
 
 
 # Blender's meshes, for what only Blender can do: one skin from many tubes, fewer triangles, weights.
+
 
 def make(name, *parts):
     verts, faces = joined(*parts)
@@ -220,7 +242,7 @@ def tree(p, t):
 def openness(places, norms, bvh, reach, rays=64):
     """How much of the sky above its surface each place sees within 'reach' metres, 0 to 1."""
     k = np.arange(rays) + 0.5
-    r, a = np.sqrt(k / rays), k * 2.399963                    # the same cosine-weighted directions for every place
+    r, a = np.sqrt(k / rays), k * 2.399963  # the same cosine-weighted directions for every place
     dirs = np.stack([r * np.cos(a), r * np.sin(a), np.sqrt(1 - k / rays)], 1)
     out = np.empty(len(places))
     for i, (p, n) in enumerate(zip(places, norms)):

@@ -1,11 +1,12 @@
 """Builds models: the script "make" beside this file runs it in Blender."""
-import importlib, os, sys
+import importlib, os, subprocess, sys
+from concurrent.futures import ThreadPoolExecutor
+
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, moves, organs, rifle, rifle_moves, scopes
 from glb import Model
 
-MODELS = 'PackRunner Ridgeback CrestedGrazer Shieldhorn Rifle2 Scope1 Scope2 Scope3 Bullet Cartridge Hero Clothes Ground'
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
 
 
@@ -25,11 +26,13 @@ def animal(name):
 
 def thing(build):
     """A model from a function that adds its nodes."""
+
     def make(name):
         model = Model(name)
         build(model)
         print(name, sum(n['surface'].count() for n in model.nodes if n['surface']), 'triangles')
         return model
+
     return make
 
 
@@ -38,13 +41,39 @@ def weapon(model):
     rifle_moves.add(model)
 
 
-MAKERS = dict({name: animal for name in ANIMALS}, Rifle2=thing(weapon), Bullet=thing(bullets.bullet), Cartridge=thing(bullets.case), Ground=thing(ground.build), Hero=thing(hero.body), Clothes=thing(hero.wardrobe),
-              **{name: thing(lambda model, name=name: scopes.build(model, name)) for name in scopes.SCOPES})
+MAKERS = dict(
+    {name: animal for name in ANIMALS},
+    Rifle2=thing(weapon),
+    Bullet=thing(bullets.bullet),
+    Cartridge=thing(bullets.case),
+    Ground=thing(ground.build),
+    Hero=thing(hero.body),
+    Clothes=thing(hero.wardrobe),
+    **{name: thing(lambda model, name=name: scopes.build(model, name)) for name in scopes.SCOPES},
+)
+
+
+def build(folder, name):
+    reset()
+    path = os.path.join(folder, name + '.glb')
+    print(f'{name}.glb {MAKERS[name](name).write(path) / 1024:.0f} KB')
+
+
+def build_apart(folder, name):
+    """In a Blender of its own, so that several work at a time."""
+    blender = [bpy.app.binary_path, '-b', '--factory-startup', '-t', '1', '--python-exit-code', '3']
+    run = subprocess.run([*blender, '--python', __file__, '--', folder, name], capture_output=True, text=True)
+    said = [x for x in run.stdout.splitlines() if x and not x.startswith(('Blender', 'Read prefs'))]
+    print('\n'.join(said + run.stderr.splitlines()[-12:]))
+    return run.returncode == 0
+
 
 if __name__ == '__main__':
-    folder, *names = sys.argv[sys.argv.index('--') + 1:]
+    folder, *names = sys.argv[sys.argv.index('--') + 1 :]
     os.makedirs(folder, exist_ok=True)
-    for name in names:
-        reset()
-        size = MAKERS[name](name).write(os.path.join(folder, name + '.glb'))
-        print(f'{name}.glb {size / 1024:.0f} KB')
+    if len(names) == 1:
+        build(folder, names[0])
+    else:
+        with ThreadPoolExecutor(os.cpu_count() // 2 or 1) as pool:
+            good = list(pool.map(lambda name: build_apart(folder, name), names or MAKERS))
+        sys.exit(not all(good))

@@ -10,26 +10,51 @@ def shaped(part, change):
 
 
 def brain(at, r):
-    lobes = [ball(at + Vector((s * .42 * r, 0, 0)), r * .78, (.72, 1.35, .80)) for s in (1, -1)]
-    return joined(*lobes, ball(at + Vector((0, .95 * r, -.38 * r)), r * .45, (1.2, 1, .8), 1))
+    lobes = [ball(at + Vector((s * 0.42 * r, 0, 0)), r * 0.78, (0.72, 1.35, 0.80)) for s in (1, -1)]
+    return joined(*lobes, ball(at + Vector((0, 0.95 * r, -0.38 * r)), r * 0.45, (1.2, 1, 0.8), 1))
 
 
 def heart(at, r):
     """Broad above, pointed below, with its two great vessels."""
+
     def shape(v):
         d = (v - at) / r
-        wide = 1 - .45 * max(0, -d.z) + .10 * max(0, d.z)
-        return at + Vector((d.x * wide, d.y * wide + .22 * max(0, -d.z), d.z * 1.15 - .25 * (d.z > 0) * max(0, .35 - abs(d.x)))) * r
-    vessel = lambda s, w: loft([(-at.y / 1, at.z + .5 * r, at.x + s * r, w * r, w * r, w * r, 2), (-at.y - .12 * r, at.z + 1.25 * r, at.x + s * 1.5 * r, w * .8 * r, w * .8 * r, w * .8 * r, 2)], 7, 2, .001)
-    return joined(shaped(ball(at, r), shape), vessel(.25, .24), vessel(-.22, .20))
+        wide = 1 - 0.45 * max(0, -d.z) + 0.10 * max(0, d.z)
+        return (
+            at
+            + Vector(
+                (d.x * wide, d.y * wide + 0.22 * max(0, -d.z), d.z * 1.15 - 0.25 * (d.z > 0) * max(0, 0.35 - abs(d.x)))
+            )
+            * r
+        )
+
+    vessel = lambda s, w: loft(
+        [
+            (-at.y / 1, at.z + 0.5 * r, at.x + s * r, w * r, w * r, w * r, 2),
+            (-at.y - 0.12 * r, at.z + 1.25 * r, at.x + s * 1.5 * r, w * 0.8 * r, w * 0.8 * r, w * 0.8 * r, 2),
+        ],
+        7,
+        2,
+        0.001,
+    )
+    return joined(shaped(ball(at, r), shape), vessel(0.25, 0.24), vessel(-0.22, 0.20))
 
 
 def lungs(at, long, high, wide):
     out = []
     for sign in (1, -1):
-        rows = [(-at.y + f * long, at.z + u * high, sign * wide * s, w * wide * .42, h * high, h * high, 2.2)
-                for f, u, s, w, h in ((-1, .05, .46, .25, .12), (-.7, .02, .48, .80, .62), (-.1, .0, .46, .95, .88), (.45, .05, .40, .78, .66), (.85, .12, .32, .45, .34), (1, .14, .30, .12, .08))]
-        out.append(loft(rows, 10, 3, .001))
+        rows = [
+            (-at.y + f * long, at.z + u * high, sign * wide * s, w * wide * 0.42, h * high, h * high, 2.2)
+            for f, u, s, w, h in (
+                (-1, 0.05, 0.46, 0.25, 0.12),
+                (-0.7, 0.02, 0.48, 0.80, 0.62),
+                (-0.1, 0.0, 0.46, 0.95, 0.88),
+                (0.45, 0.05, 0.40, 0.78, 0.66),
+                (0.85, 0.12, 0.32, 0.45, 0.34),
+                (1, 0.14, 0.30, 0.12, 0.08),
+            )
+        ]
+        out.append(loft(rows, 10, 3, 0.001))
     return joined(*out)
 
 
@@ -41,16 +66,26 @@ def add(model, spec, rig, size):
     middle, half, over, under = (np.interp(f, body[:, 0], body[:, k]) for k in (1, 3, 4, 5))
     eye_f, eye_u = (x * size for x in spec['eyes']['at'])
     skull = curve(spec['middle'][1], 8)
-    behind = rig.at['head'].lerp(P(eye_f, 0, eye_u), .62)
+    behind = rig.at['head'].lerp(P(eye_f, 0, eye_u), 0.62)
     wide = np.interp(-behind.y, skull[:, 0], skull[:, 3])
-    r = .34 * half
-    places = dict(Brain=behind + Vector((0, 0, .12 * wide)), Heart=P(f + .05 * half, 0, middle - .42 * under), Lung=P(f - .42 * half, 0, middle + .20 * over))
-    shapes = dict(Brain=brain(places['Brain'], .50 * wide), Heart=heart(places['Heart'], r), Lung=lungs(places['Lung'], 1.0 * half, .36 * (over + under) / 2, .86 * half))
+    r = 0.34 * half
+    places = dict(
+        Brain=behind + Vector((0, 0, 0.12 * wide)),
+        Heart=P(f + 0.05 * half, 0, middle - 0.42 * under),
+        Lung=P(f - 0.42 * half, 0, middle + 0.20 * over),
+    )
+    shapes = dict(
+        Brain=brain(places['Brain'], 0.50 * wide),
+        Heart=heart(places['Heart'], r),
+        Lung=lungs(places['Lung'], 1.0 * half, 0.36 * (over + under) / 2, 0.86 * half),
+    )
     for name, (bone, tag, tone) in ORGANS.items():
-        surface = Surface().part(shapes[name], col(tone), True, tag=tag, material='plain').open_up(.2 * half, floor=.35)
+        surface = (
+            Surface().part(shapes[name], col(tone), True, tag=tag, material='plain').open_up(0.2 * half, floor=0.35)
+        )
         model.node(name, places[name], bone, surface)
 
     model.node('centre', P(-rig.at['spine2'].y, 0, rig.at['spine2'].z), 'spine2')
-    model.node('focus_head', P(eye_f, 0, eye_u - .3 * wide), 'head')
+    model.node('focus_head', P(eye_f, 0, eye_u - 0.3 * wide), 'head')
     for name in ORGANS:
         model.node('focus_' + name.lower(), places[name], ORGANS[name][0])

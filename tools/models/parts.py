@@ -52,13 +52,13 @@ def tinted(part, low, high, way=(0, 0, 1)):
 
 def jaw(d):
     """A shell of its own, so that the mouth opens for real: skin outside, wet inside."""
-    verts, faces = loft(d.spec['jaw'], 14, 3, least=.004 * d.k)
+    verts, faces = loft(d.spec['jaw'], 14, 3, least=0.004 * d.k)
     p = np.array([tuple(v) for v in verts])
     t = np.array([(f[0], f[i], f[i + 1]) for f in faces for i in range(1, len(f) - 1)])
     n = normals_of(p, t)
     q = np.stack([-p[:, 1], p[:, 0], p[:, 2]], 1) / d.k
-    rgb = d.spec['skin'](q, n, np.clip(.28 + .3 * n[:, 2], 0, 1))
-    rgb = np.where((n[:, 2] > .55)[:, None], col(MOUTH), rgb)
+    rgb = d.spec['skin'](q, n, np.clip(0.28 + 0.3 * n[:, 2], 0, 1))
+    rgb = np.where((n[:, 2] > 0.55)[:, None], col(MOUTH), rgb)
     d.out.add(p, t, rgb, n, 'jaw', 'skin', 3)
     return tree(p, t)
 
@@ -68,57 +68,69 @@ def teeth(d, low):
     for sign in (1, -1):
         for i in range(m['teeth']):
             f = m['from'] + (m['to'] - m['from']) * i / (m['teeth'] - 1)
-            for rows, way, bone, size, bvh in ((d.skull, 1, 'head', m['size'], d.skin), (d.jaw_rows, -1, 'jaw', m['size'] * .75, low)):
-                x = np.interp(f * d.k, rows[:, 0], rows[:, 3]) * m.get('inset', .84)
+            for rows, way, bone, size, bvh in (
+                (d.skull, 1, 'head', m['size'], d.skin),
+                (d.jaw_rows, -1, 'jaw', m['size'] * 0.75, low),
+            ):
+                x = np.interp(f * d.k, rows[:, 0], rows[:, 3]) * m.get('inset', 0.84)
                 middle = np.interp(f * d.k, rows[:, 0], rows[:, 1])
                 root = bvh.ray_cast(Vector((sign * x, -f * d.k, middle - way * d.k)), Vector((0, 0, way)))[0]
                 if root:
-                    root = root + Vector((0, 0, way * .012 * d.k))
-                    long = size * (1, .7, .85)[i % 3] * d.k
-                    d.add(cone(root, root - Vector((0, -.18 * long, way * long)), m['size'] * .27 * d.k, 4), bone, TOOTH)
+                    root = root + Vector((0, 0, way * 0.012 * d.k))
+                    long = size * (1, 0.7, 0.85)[i % 3] * d.k
+                    d.add(
+                        cone(root, root - Vector((0, -0.18 * long, way * long)), m['size'] * 0.27 * d.k, 4), bone, TOOTH
+                    )
 
 
 def lid(at, size, slant, upper=True):
     """The part of a shell round the eyeball that lies above (or below) a slanting line."""
     verts, faces = ball(at, size)
     way = Vector((0, -slant, 1)).normalized()
-    edge = .34 if upper else -.62
+    edge = 0.34 if upper else -0.62
     high = lambda v: (v - at).dot(way) / size
     keep = [f for f in faces if (sum(high(verts[i]) for i in f) / 3 > edge) == upper]
     used = sorted({i for f in keep for i in f})
     new = {old: k for k, old in enumerate(used)}
-    flat = [verts[i] - way * (high(verts[i]) - edge) * size * (abs(high(verts[i]) - edge) < .2) for i in used]     # a clean rim
+    flat = [
+        verts[i] - way * (high(verts[i]) - edge) * size * (abs(high(verts[i]) - edge) < 0.2) for i in used
+    ]  # a clean rim
     return flat, [tuple(new[i] for i in f) for f in keep]
 
 
 def eyes(d):
     """Ball, pupil, a spark of light, and lids: a slanting one makes it look angry."""
     e = d.spec['eyes']
-    size, slant = e['size'] * d.k, e.get('slant', .1)
+    size, slant = e['size'] * d.k, e.get('slant', 0.1)
     for sign in (1, -1):
         at, n = d.side(*e['at'], sign)
-        look = (n + Vector((0, -.30, 0))).normalized()
-        at = at - n * size * .30
+        look = (n + Vector((0, -0.30, 0))).normalized()
+        at = at - n * size * 0.30
         d.add(ball(at, size), 'head', e['colour'], True)
-        pupil = (1, .36, 1.15) if e.get('slit', True) else (1, .85, .9)
-        d.add(ball(at + look * size * .60, size * .5, pupil, 2), 'head', PUPIL, True)
-        d.add(ball(at + look * size * .93 + Vector((sign * .02, -.24, .20)) * size, size * .15, fine=1), 'head', '#FFFFFF', True)
+        pupil = (1, 0.36, 1.15) if e.get('slit', True) else (1, 0.85, 0.9)
+        d.add(ball(at + look * size * 0.60, size * 0.5, pupil, 2), 'head', PUPIL, True)
+        d.add(
+            ball(at + look * size * 0.93 + Vector((sign * 0.02, -0.24, 0.20)) * size, size * 0.15, fine=1),
+            'head',
+            '#FFFFFF',
+            True,
+        )
         d.add(lid(at, size * 1.16, slant), 'head', e['lid'], True)
-        d.add(lid(at, size * 1.12, slant * .3, False), 'head', e['lid'], True)
+        d.add(lid(at, size * 1.12, slant * 0.3, False), 'head', e['lid'], True)
 
 
 def nostrils(d):
     f, u, size = d.spec['nose']
     for sign in (1, -1):
         at, n = d.side(f, u, sign)
-        d.add(ball(at - n * .25 * size * d.k, size * d.k, (.5, 1.4, .8), 1), 'head', PUPIL, True)
+        d.add(ball(at - n * 0.25 * size * d.k, size * d.k, (0.5, 1.4, 0.8), 1), 'head', PUPIL, True)
 
 
 def claws(d):
     for (f, u, s), (forward, down), width, bone in d.spec['claws']:
         for sign, side in ((1, 'left'), (-1, 'right')):
-            base = d.at(f - forward * .35, u - down * .2 + .01, s * sign)
-            tip = d.at(f + forward, max(.004, u + down), s * sign)
+            base = d.at(f - forward * 0.35, u - down * 0.2 + 0.01, s * sign)
+            tip = d.at(f + forward, max(0.004, u + down), s * sign)
             d.add(cone(base, tip, width * d.k, 6), f'{bone}_{side}', CLAW)
 
 

@@ -6,10 +6,10 @@ from kit import *
 from moves import Quaternion, ease, ring, turn
 from glb import FPS
 
-SHOULDER = P(-.452, 0, -.03)
-HELD = turn(4.6, 4.6, -3.0)                                         # the muzzle points to where the eye looks
-KNOB = P(.032, -.052, .072)                                         # from the grip to the bolt's handle
-BREECH = .062
+SHOULDER = P(-0.452, 0, -0.03)
+HELD = turn(4.6, 4.6, -3.0)  # the muzzle points to where the eye looks
+KNOB = P(0.032, -0.052, 0.072)  # from the grip to the bolt's handle
+BREECH = 0.062
 
 
 class Hold:
@@ -46,17 +46,20 @@ def clip(model, seconds, pose, loop=False, calls=()):
 def breathe(h, t, deep=1.0, held=1.0):
     """4 s a breath; 'held' 0 lies along the view."""
     b, slow = math.sin(TAU * t / 4), math.sin(TAU * t / 4 + 1.1)
-    h.rifle(Quaternion().slerp(HELD, held) @ turn(.28 * b * deep, .16 * slow * deep, .22 * b * deep), (0, .0018 * b * deep, .0012 * slow * deep))
+    h.rifle(
+        Quaternion().slerp(HELD, held) @ turn(0.28 * b * deep, 0.16 * slow * deep, 0.22 * b * deep),
+        (0, 0.0018 * b * deep, 0.0012 * slow * deep),
+    )
 
 
 def work_bolt(h, t):
     """The bolt from its first touch on: up, back, forward, down; the right hand goes along."""
-    up = ease(0, .07, t) * ease(.66, .58, t)
-    back = ease(.07, .20, t) * ease(.52, .38, t)
+    up = ease(0, 0.07, t) * ease(0.66, 0.58, t)
+    back = ease(0.07, 0.20, t) * ease(0.52, 0.38, t)
     q = turn(0, 0, 62 * up)
-    h.part('bolt', (-.088 * back, 0, 0), q)
-    handle = q @ Vector((-.062, 0, -.026)) - Vector((-.062, 0, -.026))
-    return handle + P(-.088 * back, 0, 0), up, back
+    h.part('bolt', (-0.088 * back, 0, 0), q)
+    handle = q @ Vector((-0.062, 0, -0.026)) - Vector((-0.062, 0, -0.026))
+    return handle + P(-0.088 * back, 0, 0), up, back
 
 
 def reach_bolt(h, share, handle=Vector()):
@@ -69,58 +72,81 @@ def idle(h, t):
 
 
 def zoomed(h, t):
-    breathe(h, t, .35, 0)
+    breathe(h, t, 0.35, 0)
 
 
 def zoom_in(h, t):
-    on = ease(0, .40, t)
-    h.rifle(HELD.slerp(Quaternion(), on) @ turn(-1.2 * math.sin(math.pi * on), 0, 1.5 * math.sin(math.pi * on)), (0, -.004 * math.sin(math.pi * on), 0))
+    on = ease(0, 0.40, t)
+    h.rifle(
+        HELD.slerp(Quaternion(), on) @ turn(-1.2 * math.sin(math.pi * on), 0, 1.5 * math.sin(math.pi * on)),
+        (0, -0.004 * math.sin(math.pi * on), 0),
+    )
 
 
 def zoom_out(h, t):
-    zoom_in(h, .45 - t)
+    zoom_in(h, 0.45 - t)
 
 
 def shoot(h, t):
     kick = math.exp(-t * 13) * math.sin(min(t * 46, math.pi / 2))
-    late = ring(t, .05, 13, 8)
-    h.rifle(HELD @ turn(6.5 * kick + 2.2 * late, .9 * late - 1.2 * kick, 2.4 * kick), (-.050 * kick - .010 * late, .010 * kick, 0))
-    h.part('trigger', (0, 0, 0), turn(-14 * ease(.10, .0, t)))
-    reach_bolt(h, ease(.26, .50, t))
+    late = ring(t, 0.05, 13, 8)
+    h.rifle(
+        HELD @ turn(6.5 * kick + 2.2 * late, 0.9 * late - 1.2 * kick, 2.4 * kick),
+        (-0.050 * kick - 0.010 * late, 0.010 * kick, 0),
+    )
+    h.part('trigger', (0, 0, 0), turn(-14 * ease(0.10, 0.0, t)))
+    reach_bolt(h, ease(0.26, 0.50, t))
 
 
 def bolt(h, t):
     handle, up, back = work_bolt(h, t)
-    show = ease(0, .12, t) * ease(.85, .6, t)
-    knock = ring(t, .5, 20, 9)
-    h.rifle(HELD @ turn(1.6 * back + 2 * show, -1.5 * back - 2 * show, -4.5 * up - 9 * show + 1.2 * knock), (-.004 * back + .004 * knock, .020 * show, .012 * show))
-    reach_bolt(h, ease(.92, .68, t), handle)
+    show = ease(0, 0.12, t) * ease(0.85, 0.6, t)
+    knock = ring(t, 0.5, 20, 9)
+    h.rifle(
+        HELD @ turn(1.6 * back + 2 * show, -1.5 * back - 2 * show, -4.5 * up - 9 * show + 1.2 * knock),
+        (-0.004 * back + 0.004 * knock, 0.020 * show, 0.012 * show),
+    )
+    reach_bolt(h, ease(0.92, 0.68, t), handle)
 
 
 def reload(h, t):
-    lean = ease(0, .25, t) * ease(1.45, 1.15, t)
-    out, new = ease(.10, .34, t), ease(.86, 1.12, t)
+    lean = ease(0, 0.25, t) * ease(1.45, 1.15, t)
+    out, new = ease(0.10, 0.34, t), ease(0.86, 1.12, t)
     gone = out * (1 - new)
-    h.part('magazine', (-.02 * gone, -.30 * gone, .10 * gone), turn(0, 0, -14 * gone))
-    at_well = ease(0, .10, t) * ease(1.40, 1.18, t)
+    h.part('magazine', (-0.02 * gone, -0.30 * gone, 0.10 * gone), turn(0, 0, -14 * gone))
+    at_well = ease(0, 0.10, t) * ease(1.40, 1.18, t)
     h.turns['hand_left'] = Quaternion().slerp(turn(-6, -10, 10), at_well)
-    h.moves['hand_left'] = P(-.180 * at_well, .004 * at_well, -.052 * at_well) + P(-.02 * gone, .10 * gone, -.30 * gone)
+    h.moves['hand_left'] = P(-0.180 * at_well, 0.004 * at_well, -0.052 * at_well) + P(
+        -0.02 * gone, 0.10 * gone, -0.30 * gone
+    )
     handle, up, back = work_bolt(h, t - 1.45)
     reach_bolt(h, ease(1.24, 1.45, t) * ease(2.40, 2.14, t), handle)
     tap = ring(t, 1.12, 22, 10)
-    h.rifle(HELD @ turn(5 * lean + 1.6 * back + 1.5 * tap, -3 * lean, -15 * lean - 4.5 * up), (0, .012 * lean + .006 * tap, .006 * lean))
+    h.rifle(
+        HELD @ turn(5 * lean + 1.6 * back + 1.5 * tap, -3 * lean, -15 * lean - 4.5 * up),
+        (0, 0.012 * lean + 0.006 * tap, 0.006 * lean),
+    )
 
 
 def draw(h, t):
-    down = 1 - ease(0, .55, t)
-    h.rifle(HELD @ turn(-38 * down + 1.6 * ring(t, .45, 14, 8), 14 * down, 16 * down), (-.05 * down, -.16 * down, 0))
+    down = 1 - ease(0, 0.55, t)
+    h.rifle(HELD @ turn(-38 * down + 1.6 * ring(t, 0.45, 14, 8), 14 * down, 16 * down), (-0.05 * down, -0.16 * down, 0))
 
 
 def add(model):
     for name, (seconds, pose, loop, calls) in dict(
-            Idle=(4, idle, True, ()), Zoomed=(4, zoomed, True, ()), ZoomIn=(.45, zoom_in, False, ()),
-            ZoomOut=(.45, zoom_out, False, [(.44, 'ReceiverZoomOutComplete')]), Shoot=(.5, shoot, False, ()),
-            Bolt=(.95, bolt, False, [(.9, 'ReceiverReadyToShoot')]),
-            Reload=(2.5, reload, False, [(.35, 'ReceiverQTEReloadActive'), (1.13, 'ReceiverReloaded'), (1.2, 'ReceiverQTEReloadDisable')]),
-            Draw=(.8, draw, False, ())).items():
+        Idle=(4, idle, True, ()),
+        Zoomed=(4, zoomed, True, ()),
+        ZoomIn=(0.45, zoom_in, False, ()),
+        ZoomOut=(0.45, zoom_out, False, [(0.44, 'ReceiverZoomOutComplete')]),
+        Shoot=(0.5, shoot, False, ()),
+        Bolt=(0.95, bolt, False, [(0.9, 'ReceiverReadyToShoot')]),
+        Reload=(
+            2.5,
+            reload,
+            False,
+            [(0.35, 'ReceiverQTEReloadActive'), (1.13, 'ReceiverReloaded'), (1.2, 'ReceiverQTEReloadDisable')],
+        ),
+        Draw=(0.8, draw, False, ()),
+    ).items():
         model.clip(name, **clip(model, seconds, pose, loop, calls))

@@ -1,0 +1,706 @@
+"""Seven kinds of clothes in five pieces each, from what he has to the best there is."""
+from tailor import *
+
+
+def block(f0, f1, u0, u1, s0, s1):
+    return box(f0, f1, u0, u1, s0, s1)
+
+
+def face(t, i):
+    out = Surface()
+    skin, hair = ('#B07A56', '#A9714E', '#9C6A4B', '#A8744F', '#B88460')[i], (
+        '#2C1F17',
+        '#3A2A1C',
+        '#6A6258',
+        '#1E1713',
+        '#4B3524',
+    )[i]
+    beard = (0.25, 0.5, 0.85, 0.35, 0.95)[i]
+
+    def paint(q, n, rgb):
+        f, u, s = q.T
+        rgb = mixed(
+            rgb, col('#8E4A3A'), 0.35 * smooth(0.018, 0.006, np.hypot((u - 1.626) * 1.2, s * 0.55)) * (f > 0.07)
+        )  # lips
+        rgb = mixed(rgb, col('#9A5A44'), 0.25 * smooth(0.022, 0.006, np.hypot(u - 1.668, np.abs(s) - 0.038)))  # cheeks
+        line = 1.655 + (0.082 + 0.24 * f) * smooth(-0.030, 0.004, f)
+        rgb = mixed(rgb, col(hair), smooth(-0.012, 0.012, u - line) * 0.97)
+        lip = smooth(0.010, 0.016, np.hypot((u - 1.626) * 1.1, s * 0.55))
+        return mixed(
+            rgb,
+            col(hair),
+            beard
+            * 0.55
+            * smooth(1.652, 1.635, u + 0.3 * np.maximum(0, 0.03 - np.abs(s)))
+            * smooth(1.565, 1.585, u + f * 0.1)
+            * lip
+            * (f > 0.0),
+        )
+
+    nose = [
+        pipe(
+            [(0.086, 1.712, 0, 0.0075), (0.096, 1.692, 0, 0.0085), (0.105, 1.672, 0, 0.0105), (0.092, 1.660, 0, 0.008)],
+            8,
+            3,
+        ),
+        ball(P(0.092, 0.0105, 1.665), 0.0078),
+        ball(P(0.092, -0.0105, 1.665), 0.0078),
+    ]
+    brow = [
+        pipe(
+            [(0.072, 1.712, s * 0.052, 0.008), (0.083, 1.721, s * 0.032, 0.0095), (0.085, 1.716, s * 0.012, 0.009)],
+            8,
+            3,
+        )
+        for s in (1, -1)
+    ]
+    ear = [ball(P(-0.004, s * 0.079, 1.684), 0.019, (0.34, 0.68, 1.25)) for s in (1, -1)]
+    chin = [
+        ball(P(0.075, 0, 1.584), 0.0145, (1.5, 0.7, 0.8)),
+        pipe([(0.074, 1.631, -0.024, 0.005), (0.0835, 1.634, 0, 0.0058), (0.074, 1.631, 0.024, 0.005)], 8, 3),
+        pipe([(0.073, 1.620, -0.020, 0.005), (0.0815, 1.619, 0, 0.0060), (0.073, 1.620, 0.020, 0.005)], 8, 3),
+    ]
+    cheek = [ball(P(0.050, s * 0.046, 1.676), 0.024, (1, 0.9, 0.7)) for s in (1, -1)]
+    t.soft(
+        out,
+        [loft(HEAD, 22, 5, 0.001), loft(NECK, 16, 3, 0.001), *nose, *brow, *ear, *chin, *cheek],
+        skin,
+        1500,
+        paint,
+        0.0045,
+        'skin',
+        'head',
+        3,
+    )
+    for s in (1, -1):
+        at = t.on(P(0.3, s * 0.031, 1.698), (0, 1, 0), -0.0082)
+        out.part(ball(at, 0.0118), col('#D9D2C4'), True, weights='head', material='skin')
+        out.part(ball(at + Vector((0, -0.0074, 0)), 0.0058), col('#3B2A1C'), True, weights='head', material='skin')
+        out.part(
+            ball(at + Vector((0.002, -0.0124, 0.0025)), 0.0013, fine=1),
+            col('#FFFFFF'),
+            True,
+            weights='head',
+            material='skin',
+        )
+        lid = ball(at + Vector((0, 0.0006, 0.0070)), 0.0128, (1.08, 1, 0.62))
+        out.part(lid, col(skin) * 0.72, True, weights='head', material='skin')
+        t.stripe(out, [(1.7155, s * 0.014), (1.7200, s * 0.032), (1.7125, s * 0.050)], 0.0030, hair, 'head')
+    if i == 1:
+        for s in (1, -1):
+            t.stripe(out, [(1.672, s * 0.018), (1.668, s * 0.038), (1.676, s * 0.058)], 0.007, '#2E3A24', 'head')
+            t.stripe(out, [(1.652, s * 0.026), (1.646, s * 0.044), (1.654, s * 0.060)], 0.005, '#20261B', 'head')
+    if i == 2:
+        t.stripe(out, [(1.745, 0.040), (1.70, 0.0345), (1.655, 0.046), (1.63, 0.044)], 0.0022, '#D8A68C', 'head')
+    if i == 3:
+        for s in (1, -1):
+            for k in range(3):
+                t.stripe(
+                    out,
+                    [(1.678 - 0.014 * k, s * 0.020), (1.674 - 0.015 * k, s * 0.040), (1.682 - 0.016 * k, s * 0.060)],
+                    0.0036,
+                    '#C4532A' if k != 1 else '#E3D6BC',
+                    'head',
+                )
+    if i == 4:
+        for s in (1, -1):
+            t.hard(
+                out, [tube([(0.099, 0.0205), (0.103, 0.0205)], 12, 1.697, s * 0.031)], '#14181B', 'head', 0.001, 'metal'
+            )
+            t.hard(
+                out, [peg((0.100, 1.703, s * 0.050), (0.0, 1.700, s * 0.079), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal'
+            )
+        t.hard(out, [peg((0.103, 1.703, -0.012), (0.103, 1.703, 0.012), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal')
+    return out
+
+
+def helmet(t, i):
+    out = Surface()
+    shell = lambda grow, low, high=0.0: [
+        (r[0], r[1] + high * smooth(1.7, 1.83, r[1]), r[2], *(x + grow for x in r[3:6]), r[6])
+        for r in HEAD
+        if r[1] > low
+    ]
+    if i == 0:
+        ribs = lambda q, n, rgb: rgb * (1 - 0.28 * (np.sin(np.arctan2(q[:, 2], q[:, 0]) * 20) > 0.1))[:, None]
+        t.soft(out, [loft(shell(0.010, 1.70, 0.012), 22, 4, 0.001)], '#6B3A2A', 620, ribs, 0.006, bone='head')
+        t.hard(
+            out,
+            [
+                loft(
+                    [(0.0, 1.752, 0, 0.090, 0.104, 0.112, 2.1), (0.0, 1.722, 0, 0.091, 0.105, 0.113, 2.1)], 22, 1, 0.001
+                )
+            ],
+            '#542C20',
+            'head',
+            0.004,
+        )
+    elif i == 1:
+        t.soft(out, [loft(shell(0.010, 1.73, 0.010), 22, 4, 0.001)], '#565B3C', 420, None, 0.006, bone='head')
+        t.hard(
+            out,
+            [
+                loft(
+                    [
+                        (0.075, 1.752, 0, 0.078, 0.004, 0.003, 3),
+                        (0.125, 1.742, 0, 0.070, 0.004, 0.003, 3),
+                        (0.160, 1.732, 0, 0.042, 0.003, 0.003, 3),
+                    ],
+                    12,
+                    3,
+                    0.001,
+                )
+            ],
+            '#3F442D',
+            'head',
+            0.001,
+        )
+        t.hard(
+            out,
+            [
+                loft(
+                    [(0.0, 1.768, 0, 0.089, 0.104, 0.111, 2.1), (0.0, 1.744, 0, 0.090, 0.105, 0.112, 2.1)], 20, 1, 0.001
+                )
+            ],
+            '#3F442D',
+            'head',
+            0.002,
+        )
+    elif i == 2:
+        t.soft(out, [loft(shell(0.016, 1.745, 0.014), 22, 4, 0.001)], '#4F5650', 420, None, 0.006, 'metal', 'head')
+        t.hard(
+            out,
+            [
+                loft(
+                    [
+                        (0, 1.772, 0, 0.100, 0.112, 0.122, 2.1),
+                        (0, 1.752, 0, 0.150, 0.170, 0.165, 2.1),
+                        (0, 1.747, 0, 0.152, 0.172, 0.167, 2.1),
+                        (0, 1.760, 0, 0.098, 0.110, 0.118, 2.1),
+                    ],
+                    24,
+                    1,
+                    0.001,
+                )
+            ],
+            '#454C47',
+            'head',
+            0.001,
+            'metal',
+        )
+    else:
+        tone, trim = (('#5E6347', '#2B2E24'), ('#C9C7BC', '#B4461F'))[i - 3]
+        t.soft(
+            out,
+            [
+                loft(shell(0.020, 1.70, 0.016), 22, 4, 0.001),
+                *[ball(P(-0.01, s * 0.090, 1.690), 0.034, (0.45, 1, 1.15)) for s in (1, -1)],
+            ],
+            tone,
+            620,
+            None,
+            0.006,
+            bone='head',
+        )
+        t.hard(
+            out,
+            [
+                loft(
+                    [(0.0, 1.768, 0, 0.100, 0.114, 0.122, 2.1), (0.0, 1.750, 0, 0.1005, 0.115, 0.1225, 2.1)],
+                    22,
+                    1,
+                    0.001,
+                )
+            ],
+            trim,
+            'head',
+            0.002,
+        )
+        t.hard(
+            out,
+            [
+                pipe(
+                    [(-0.01, 1.70, s * 0.094, 0.005), (0.03, 1.62, s * 0.072, 0.005), (0.05, 1.555, s * 0.02, 0.005)],
+                    6,
+                    3,
+                )
+                for s in (1, -1)
+            ],
+            trim,
+            'head',
+            0,
+        )
+        if i == 3:  # goggles pushed up
+            t.hard(out, [block(0.098, 0.124, 1.770, 1.806, -0.068, 0.068)], '#1D2023', 'head', 0.007)
+            t.hard(
+                out,
+                [block(0.120, 0.1265, 1.776, 1.800, s * 0.036 - 0.027, s * 0.036 + 0.027) for s in (1, -1)],
+                '#C77A2B',
+                'head',
+                0.003,
+                'metal',
+            )
+        else:  # a lamp
+            t.hard(out, [block(0.098, 0.122, 1.772, 1.812, -0.026, 0.026)], '#24282B', 'head', 0.005)
+            t.hard(out, [tube([(0.120, 0.014), (0.126, 0.014)], 12, 1.792)], '#FFE7B0', 'head', 0, 'glow')
+            t.hard(out, [block(-0.060, 0.055, 1.832, 1.848, -0.009, 0.009)], trim, 'head', 0.002)
+    return out
+
+
+def mask(t, i):
+    out = Surface()
+    if i == 0:
+        folds = lambda q, n, rgb: mixed(rgb, col('#7E3A22'), 0.5 * smooth(0.1, 0.8, wobble(q * (1, 3, 1), 0.07, 2)))
+        t.soft(
+            out,
+            [
+                loft(
+                    [
+                        (0.002, 1.590, 0, 0.062, 0.062, 0.066, 2),
+                        (0.000, 1.550, 0, 0.082, 0.082, 0.078, 2),
+                        (-0.006, 1.510, 0, 0.086, 0.088, 0.082, 2),
+                    ],
+                    18,
+                    3,
+                    0.001,
+                ),
+                loft(
+                    [
+                        (0.070, 1.555, 0, 0.060, 0.016, 0.02, 2.2),
+                        (0.092, 1.500, 0, 0.040, 0.014, 0.02, 2.2),
+                        (0.108, 1.440, 0, 0.010, 0.008, 0.01, 2),
+                    ],
+                    12,
+                    3,
+                    0.001,
+                ),
+            ],
+            '#A8552C',
+            480,
+            folds,
+            0.006,
+            bone='neck',
+        )
+        return out
+    front = [
+        (0.012, 1.690, 0, 0.070, 0.098, 0.03, 2.2),
+        (0.014, 1.660, 0, 0.0765, 0.102, 0.03, 2.3),
+        (0.018, 1.620, 0, 0.070, 0.094, 0.03, 2.3),
+        (0.026, 1.575, 0, 0.050, 0.070, 0.03, 2.2),
+        (0.028, 1.556, 0, 0.024, 0.040, 0.02, 2),
+    ]
+    tone = ('', '#A99A78', '#5A615C', '#2C3032', '#1C1D1F')[i]
+    t.soft(out, [loft(front, 20, 4, 0.001)], tone, 520, None, 0.005, 'plain', 'head')
+    t.hard(
+        out,
+        [
+            pipe(
+                [
+                    (0.052, 1.655, s * 0.060, 0.0030),
+                    (0.015, 1.662, s * 0.0745, 0.0030),
+                    (-0.03, 1.672, s * 0.0760, 0.0030),
+                    (-0.088, 1.685, s * 0.040, 0.0030),
+                ],
+                5,
+                3,
+            )
+            for s in (1, -1)
+        ],
+        '#26241F',
+        'head',
+        0,
+    )
+    if i == 2:
+        t.hard(
+            out, [tube([(0.100, 0.026), (0.128, 0.026), (0.134, 0.022)], 16, 1.622)], '#8F3D22', 'head', 0.002, 'metal'
+        )
+    if i >= 3:
+        for s in (1, -1):
+            t.hard(
+                out,
+                [peg((0.090, 1.618, s * 0.036), (0.128, 1.604, s * 0.070), 0.021, 14)],
+                '#4A5357',
+                'head',
+                0.003,
+                'metal',
+            )
+            t.hard(
+                out,
+                [peg((0.124, 1.6055, s * 0.0665), (0.131, 1.603, s * 0.0725), 0.015, 14)],
+                '#C77A2B',
+                'head',
+                0.001,
+                'metal',
+            )
+    if i == 4:
+        t.soft(
+            out,
+            [
+                loft(
+                    [
+                        (0.006, 1.755, 0, 0.076, 0.092, 0.02, 2.2),
+                        (0.008, 1.715, 0, 0.080, 0.100, 0.02, 2.3),
+                        (0.012, 1.676, 0, 0.076, 0.098, 0.02, 2.3),
+                    ],
+                    20,
+                    3,
+                    0.001,
+                )
+            ],
+            tone,
+            300,
+            None,
+            0.005,
+            'plain',
+            'head',
+        )
+        t.hard(
+            out,
+            [block(0.094, 0.112, 1.686, 1.726, s * 0.033 - 0.026, s * 0.033 + 0.026) for s in (1, -1)],
+            '#2A2D30',
+            'head',
+            0.006,
+        )
+        t.hard(
+            out,
+            [block(0.110, 0.1135, 1.692, 1.720, s * 0.033 - 0.020, s * 0.033 + 0.020) for s in (1, -1)],
+            '#FF8A2A',
+            'head',
+            0.003,
+            'glow',
+        )
+    return out
+
+
+def backpack(t, i):
+    out, leather = Surface(), '#4A3524'
+    tone = ('#8A7A55', '#5F4E35', '#6A5A3A', '#474D39', '#3A4248')[i]
+    straps = [
+        pipe(
+            [
+                (-0.120, 1.42, s * 0.085, 0.010),
+                (-0.04, 1.515, s * 0.090, 0.010),
+                (0.070, 1.475, s * 0.096, 0.010),
+                (0.128, 1.38, s * 0.100, 0.010),
+                (0.120, 1.24, s * 0.118, 0.010),
+                (0.02, 1.13, s * 0.175, 0.010),
+                (-0.10, 1.12, s * 0.120, 0.010),
+            ],
+            5,
+            3,
+        )
+        for s in (1, -1)
+    ]
+    if i == 0:  # hangs at the hip on one strap
+        t.soft(out, [box(-0.10, 0.06, 0.90, 1.08, 0.170, 0.235)], tone, 260, None, 0.010, bone='hips', smooth_by=3)
+        t.hard(out, [block(-0.103, 0.063, 1.02, 1.086, 0.168, 0.242)], leather, 'hips', 0.006)
+        t.hard(
+            out,
+            [
+                pipe(
+                    [
+                        (-0.02, 1.08, 0.20, 0.009),
+                        (0.10, 1.22, 0.130, 0.009),
+                        (0.128, 1.36, 0.02, 0.009),
+                        (0.085, 1.465, -0.07, 0.009),
+                        (-0.02, 1.51, -0.10, 0.009),
+                        (-0.115, 1.42, -0.04, 0.009),
+                        (-0.118, 1.22, 0.10, 0.009),
+                        (-0.05, 1.08, 0.20, 0.009),
+                    ],
+                    5,
+                    3,
+                )
+            ],
+            leather,
+            'spine2',
+            0,
+        )
+        return out
+    high, deep, wide = ((1.44, 0.13, 0.15), (1.46, 0.15, 0.16), (1.50, 0.17, 0.17), (1.52, 0.19, 0.175))[i - 1]
+    t.soft(
+        out, [box(-0.115 - deep, -0.112, 1.04, high, -wide, wide)], tone, 360, None, 0.014, bone='spine2', smooth_by=4
+    )
+    t.hard(out, [block(-0.14 - deep, -0.120 - deep, 1.08, 1.24, -wide * 0.6, wide * 0.6)], tone, 'spine2', 0.010)
+    t.hard(
+        out,
+        [block(-0.125 - deep, -0.115, high - 0.035, high + 0.020, -wide * 1.04, wide * 1.04)],
+        leather,
+        'spine2',
+        0.012,
+    )
+    t.hard(out, straps, leather, 'spine2', 0)
+    t.hard(
+        out,
+        [
+            block(-0.146 - deep, -0.118 - deep, 1.05, high - 0.02, s * wide * 0.42 - 0.010, s * wide * 0.42 + 0.010)
+            for s in (1, -1)
+        ],
+        leather,
+        'spine2',
+        0.002,
+    )
+    if i == 2:  # a coil of rope
+        ring = [
+            (-0.13 - deep - 0.012, 1.30 + 0.085 * math.cos(a), 0.085 * math.sin(a), 0.012)
+            for a in np.arange(13) * TAU / 12
+        ]
+        t.hard(out, [pipe(ring, 6, 2), pipe([(r[0] - 0.014, *r[1:]) for r in ring], 6, 2)], '#B79A62', 'spine2', 0)
+    if i >= 3:  # a bedroll across the top
+        roll = (-0.11 - deep * 0.5, high + 0.062)
+        t.hard(
+            out,
+            [peg((roll[0], roll[1], -wide - 0.05), (roll[0], roll[1], wide + 0.05), 0.058, 14)],
+            ('#7C5A3A', '#8A3B22')[i - 3],
+            'spine2',
+            0.008,
+        )
+        t.hard(
+            out,
+            [
+                peg((roll[0], roll[1], s * 0.09 - 0.008), (roll[0], roll[1], s * 0.09 + 0.008), 0.0615, 14)
+                for s in (1, -1)
+            ],
+            leather,
+            'spine2',
+            0,
+        )
+        t.hard(
+            out,
+            [peg((-0.15, 1.20, -wide - 0.012), (-0.15, high + (0.32 if i == 3 else 0.02), -wide - 0.012), 0.004, 6)],
+            '#2B3033',
+            'spine2',
+            0,
+            'metal',
+        )
+    if i == 4:
+        t.hard(
+            out,
+            [peg((-0.105, 1.00, s * 0.15), (-0.105, high + 0.12, s * 0.15), 0.010, 8) for s in (1, -1)]
+            + [peg((-0.105, u, -0.15), (-0.105, u, 0.15), 0.009, 8) for u in (1.01, high + 0.11)],
+            '#9AA3A6',
+            'spine2',
+            0,
+            'metal',
+        )
+        t.hard(out, [block(-0.30, -0.18, 1.10, 1.30, 0.185, 0.245)], '#8F3D22', 'spine2', 0.010, 'metal')
+    return out
+
+
+def jacket(t, i):
+    out = Surface()
+    tone, trim = (
+        ('#5B5A3E', '#3E3E2B'),
+        ('#4A5440', '#2F382B'),
+        ('#6A5637', '#3B3022'),
+        ('#5E7078', '#2E3A40'),
+        ('#33302E', '#B4501F'),
+    )[i]
+    thick, longer = (0.004, 0.012, 0.006, 0.014, 0.012)[i], (0.05, 0.14, 0.05, 0.08, 0.26)[i]
+
+    def paint(q, n, rgb):
+        f, u, s = q.T
+        rgb = mixed(rgb, col(trim), 0.75 * (np.abs(s) < 0.011) * (f > 0.05) * (u < 1.49))  # the front seam
+        rgb = mixed(rgb, col(trim), 0.55 * smooth(0.10, 0.7, wobble(q * (1, 1.7, 1), 0.10, 3)) * 0.6)  # folds
+        if i in (3, 4):
+            rgb = mixed(
+                rgb, col(trim), 0.9 * smooth(1.385, 1.40, u + np.abs(s) * 0.12) * (np.abs(s) < 0.3)
+            )  # shoulders of another cloth
+        return rgb
+
+    collar = [
+        (0.000, 1.570 + 0.02 * (i in (1, 3, 4)), 0, 0.066, 0.066, 0.072, 2),
+        (-0.005, 1.520, 0, 0.076, 0.074, 0.080, 2),
+        (-0.008, 1.480, 0, 0.09, 0.08, 0.085, 2),
+    ]
+    sleeve = loft(wider(SLEEVE, thick), 14, 3, 0.001)
+    hem = wider(TORSO, thick, longer)
+    t.soft(
+        out, [loft(hem, 24, 4, 0.001), sleeve, mirrored(sleeve), loft(collar, 18, 3, 0.001)], tone, 1250, paint, 0.0095
+    )
+    glove = pipe(
+        [
+            (0.012, 1.040, 0.466, 0.038),
+            (0.024, 1.000, 0.492, 0.034),
+            (0.036, 0.955, 0.521, 0.040),
+            (0.044, 0.905, 0.552, 0.032),
+            (0.046, 0.872, 0.570, 0.016),
+        ],
+        10,
+        3,
+    )
+    thumb = pipe([(0.040, 0.985, 0.500, 0.016), (0.072, 0.950, 0.512, 0.014), (0.082, 0.915, 0.525, 0.010)], 7, 3)
+    for shape, side in ((joined(glove, thumb), 'left'), (mirrored(joined(glove, thumb)), 'right')):
+        solid(out, [shape], '#2F251D', 'plain', carve=(0.0055, 260), weights=f'hand_{side}', crease=80)
+    pocket = lambda u, s, h=0.035, w=0.040, d=0.020: block(0.110, 0.110 + d + thick, u - h, u + h, s - w, s + w)
+    if i == 0:
+        t.hard(out, [pocket(1.33, 0.085), pocket(1.07, 0.095, 0.045, 0.05)], trim, None, 0.005, both=True)
+    if i == 1:
+        t.hard(out, [pocket(1.02, 0.10, 0.055, 0.055, 0.024)], trim, None, 0.008, both=True)
+        hood = [
+            (-0.085, 1.545, 0, 0.10, 0.045, 0.045, 2.2),
+            (-0.115, 1.50, 0, 0.115, 0.05, 0.05, 2.2),
+            (-0.125, 1.44, 0, 0.085, 0.03, 0.03, 2.2),
+        ]
+        t.hard(out, [loft(hood, 14, 3, 0.001)], trim, 'spine3', 0, crease=85)
+    if i == 2:
+        t.hard(out, [block(0.112, 0.138, 1.19, 1.38, -0.135, 0.135)], trim, 'spine2', 0.008)
+        t.hard(
+            out,
+            [block(0.134, 0.165, 1.20, 1.28, s - 0.034, s + 0.034) for s in (-0.088, 0, 0.088)],
+            '#7A6340',
+            'spine2',
+            0.008,
+        )
+        t.hard(
+            out,
+            [block(0.070, 0.128, 1.36, 1.47, s * 0.085 - 0.016, s * 0.085 + 0.016) for s in (1, -1)],
+            trim,
+            'spine3',
+            0.005,
+        )
+    if i == 3:
+        t.hard(out, [block(0.118, 0.128, 1.10, 1.46, -0.008, 0.008)], '#D8A03A', 'spine2', 0.002)
+        t.hard(out, [pocket(1.30, 0.09, 0.045, 0.035, 0.014)], trim, None, 0.004, both=True)
+    if i == 4:
+        t.hard(
+            out,
+            [
+                loft(
+                    [
+                        (-0.01, 1.485, 0.150, 0.055, 0.070, 0.070, 2.6),
+                        (-0.012, 1.440, 0.215, 0.070, 0.088, 0.088, 2.6),
+                        (-0.012, 1.365, 0.262, 0.060, 0.082, 0.082, 2.6),
+                    ],
+                    12,
+                    2,
+                    0.001,
+                )
+            ],
+            '#5A5E60',
+            'arm_left',
+            0.004,
+            'metal',
+            both=True,
+        )
+        t.hard(out, [block(0.122, 0.140, 1.22, 1.42, -0.105, 0.105)], '#4A4E50', 'spine2', 0.012, 'metal')
+        t.hard(out, [block(0.138, 0.142, 1.30, 1.312, -0.080, 0.080)], '#FF8A2A', 'spine2', 0.001, 'glow')
+    t.hard(
+        out,
+        [
+            loft(
+                [
+                    (0, 1.035, 0, 0.171 + thick, 0.121 + thick, 0.113 + thick, 2.5),
+                    (0, 0.995, 0, 0.179 + thick, 0.124 + thick, 0.122 + thick, 2.5),
+                ],
+                24,
+                1,
+                0.001,
+            )
+        ],
+        '#3A2A1C',
+        'hips',
+        0.003,
+    )
+    t.hard(out, [block(0.118 + thick, 0.131 + thick, 0.998, 1.034, -0.026, 0.026)], '#B08A3C', 'hips', 0.003, 'metal')
+    return out
+
+
+def trousers(t, i):
+    out = Surface()
+    tone, trim = (
+        ('#4E4436', '#6E4B33'),
+        ('#3F4A35', '#2C3326'),
+        ('#6B4E33', '#3A2819'),
+        ('#B9BCB4', '#7F8A8C'),
+        ('#3B3A38', '#5A5E60'),
+    )[i]
+    thick = (0.002, 0.004, 0.004, 0.014, 0.005)[i]
+
+    def paint(q, n, rgb):
+        f, u, s = q.T
+        rgb = mixed(rgb, col(trim), 0.5 * smooth(0.1, 0.8, wobble(q * (1, 1.6, 1), 0.09, 6)))
+        return mixed(rgb, col(trim), 0.85 * (i == 2) * smooth(0.085, 0.07, np.abs(s)) * (u < 0.92))  # leather inside
+
+    leg = loft(wider(SHANK, thick), 16, 3, 0.001)
+    seat = [
+        (-0.004, 1.045, 0, 0.158, 0.108, 0.100, 2.5),
+        (-0.005, 0.985, 0, 0.170, 0.112, 0.116, 2.5),
+        (-0.004, 0.915, 0, 0.170, 0.105, 0.112, 2.4),
+        (-0.002, 0.86, 0, 0.12, 0.07, 0.08, 2.2),
+    ]
+    t.soft(out, [leg, mirrored(leg), loft(wider(seat, thick), 22, 3, 0.001)], tone, 900, paint, 0.0095)
+    knee = lambda d, h=0.05, w=0.042: block(
+        0.056 + thick, 0.056 + thick + d, 0.515 - h, 0.515 + h, 0.112 - w, 0.112 + w
+    )
+    if i == 0:
+        t.hard(out, [knee(0.022)], trim, 'shin_left', 0.006, both=True)
+    if i == 1:
+        t.hard(
+            out,
+            [
+                loft(
+                    [(-0.008, 0.40, 0.116, 0.068, 0.066, 0.078, 2.2), (-0.018, 0.22, 0.119, 0.060, 0.060, 0.066, 2.2)],
+                    12,
+                    1,
+                    0.001,
+                )
+            ],
+            trim,
+            'shin_left',
+            0.003,
+            both=True,
+        )
+    if i in (2, 4):
+        t.hard(out, [knee(0.030, 0.055, 0.046)], trim, 'shin_left', 0.012, 'metal' if i == 4 else 'plain', both=True)
+    if i == 4:
+        t.hard(out, [block(0.090, 0.112, 0.62, 0.83, 0.060, 0.158)], trim, 'thigh_left', 0.012, 'metal', both=True)
+    t.hard(out, [block(-0.035, 0.05, 0.70, 0.82, 0.188 + thick, 0.212 + thick)], trim, 'thigh_left', 0.008, both=True)
+    return out
+
+
+def boots(t, i):
+    out = Surface()
+    tone, sole = (
+        ('#3A2A1E', '#15120F'),
+        ('#39402F', '#14160F'),
+        ('#7A4E2C', '#2A1A10'),
+        ('#8D9796', '#2C3236'),
+        ('#232324', '#C4501F'),
+    )[i]
+    high = (0.24, 0.34, 0.30, 0.36, 0.40)[i]
+    shaft = [
+        (-0.014, high, 0.118, 0.062, 0.062, 0.070, 2.2),
+        (-0.022, high * 0.6 + 0.05, 0.120, 0.054, 0.056, 0.062, 2.2),
+        (-0.030, 0.12, 0.122, 0.046, 0.056, 0.052, 2.2),
+        (-0.026, 0.07, 0.123, 0.043, 0.05, 0.045, 2.2),
+    ]
+    one = joined(loft(wider(FOOT, 0.006), 14, 3, 0.001), loft(shaft, 14, 3, 0.001))
+    t.soft(out, [one, mirrored(one)], tone, 700, None, 0.0075)
+    outline = [(-0.085, 0.036), (-0.03, 0.042), (0.04, 0.046), (0.10, 0.054), (0.155, 0.046), (0.186, 0.020)]
+    rim = [P(f, 0.128 + w, 0) for f, w in outline] + [P(f, 0.128 - w * 0.85, 0) for f, w in reversed(outline)]
+    thick = (0.018, 0.022, 0.020, 0.030, 0.030)[i]
+    n = len(rim)
+    slab = rim + [v + Vector((0, 0, thick)) for v in rim]
+    faces = [tuple(range(n)), tuple(range(n, 2 * n))] + [(k, (k + 1) % n, n + (k + 1) % n, n + k) for k in range(n)]
+    t.hard(out, [(slab, faces)], sole, 'foot_left', 0.003, both=True)
+    t.hard(
+        out,
+        [
+            loft(
+                [(-0.018, u, 0.119, 0.064, 0.066, 0.070, 2.2), (-0.020, u - 0.020, 0.119, 0.063, 0.065, 0.069, 2.2)],
+                12,
+                1,
+                0.001,
+            )
+            for u in np.linspace(high - 0.01, 0.16, 2 + (i > 1))
+        ],
+        ('#6A5233', '#20241C', '#3A2416', '#4A5357', '#5A5E60')[i],
+        'shin_left',
+        0.002,
+        both=True,
+    )
+    return out
+
+
+MAKE = dict(face=face, helmet=helmet, mask=mask, backpack=backpack, jacket=jacket, trousers=trousers, boots=boots)
