@@ -17,6 +17,23 @@ namespace {
 constexpr std::size_t fewGraphics = 16, mostGraphics = 32;  // on a sheet
 constexpr float worldSharpness = 2;                         // pixels a unit of canvases in the world
 
+Ref<Camera> CameraOf(const Canvas& canvas) { return canvas.camera ? canvas.camera : Camera::Main(); }
+
+// So that a pixel of the canvas is one of the camera's picture.
+void PlaceBefore(const Canvas& canvas, Object& object) {
+    if (!canvas.camera) return;
+    const Camera& camera = *canvas.camera;
+    const Vec2 pixels = camera.Size();
+    const Vec3 middle = camera.ToWorld({pixels.x / 2, pixels.y / 2, canvas.distance});
+    const Vec3 beside = camera.ToWorld({pixels.x / 2 + 1, pixels.y / 2, canvas.distance});
+    const float scale = Distance(middle, beside) * canvas.Scale();
+    object.SetPosition(middle);
+    object.SetRotation(camera.Owner().Rotation());
+    object.scale = {scale, scale, scale};
+}
+
+Matrix Flat(Vec2 pixels) { return Matrix::Placed({-1, -1, 0}, {}, {2 / pixels.x, 2 / pixels.y, 0}); }
+
 float Vec2::* PartOf(Axis axis) { return axis == Axis::Across ? &Vec2::x : &Vec2::y; }
 
 }
@@ -43,7 +60,7 @@ void Canvases::Collect() {
         const Ref<Object> parent = object.Parent();
         if ((parent && parent->GetAbove<Canvas>()) || !object.IsActiveInScene() || !canvas->IsEnabled()) continue;
         const int root = int(nodes.size());
-        layers.push_back({.canvas = &*canvas, .root = root, .top = root});
+        layers.push_back({.canvas = &*canvas, .root = root, .top = root, .outermost = &*canvas});
         Collect(object, -1, int(layers.size()) - 1, posesBefore);
         MarkChanged(root);
     }
@@ -73,9 +90,10 @@ void Canvases::Collect(Object& object, int above, int layer, const std::vector<P
                 layers[std::size_t(layer)].graphics.push_back(graphic);
             } else if (auto* canvas = part->As<Canvas>()) {
                 if (above >= 0 && canvas->hasOwnOrder) {
-                    const int top = layers[std::size_t(layer)].top;
-                    layer = int(layers.size());
-                    layers.push_back({.canvas = canvas, .root = place, .top = top});
+                    const Layer& around = layers[std::size_t(layer)];
+                    layers.push_back(
+                        {.canvas = canvas, .root = place, .top = around.top, .outermost = around.outermost});
+                    layer = int(layers.size()) - 1;
                 }
             } else if (auto* wanted = part->As<WantedSize>()) {
                 added.wanted = wanted;
@@ -138,10 +156,11 @@ void Canvases::Change(const CanvasPart& part) {
 
 void Canvases::FollowScreen() {
     for (const Layer& layer : layers) {
-        const Node& root = nodes[std::size_t(layer.root)];
-        if (root.above < 0 && layer.canvas->place != Canvas::Place::World &&
-            !(root.ground.seen.high == layer.canvas->SizeInPixels()))
-            MarkChanged(layer.root);
+        Node& root = nodes[std::size_t(layer.root)];
+        const Canvas& canvas = *layer.canvas;
+        if (root.above >= 0 || canvas.place == Canvas::Place::World) continue;
+        if (!(root.ground.seen.high == canvas.SizeInPixels())) MarkChanged(layer.root);
+        if (canvas.place == Canvas::Place::Camera) PlaceBefore(canvas, *root.object);
     }
 }
 
@@ -150,7 +169,7 @@ void Canvases::FollowTransforms() {
         const Object& object = *nodes[i].object;
         const Pose& pose = poses[i];
         if (object.at == pose.at && object.turn == pose.turn && object.scale == pose.scale) continue;
-        MarkChanged(int(i));
+        if (nodes[i].above >= 0) MarkChanged(int(i));
     }
 }
 
@@ -384,15 +403,36 @@ void Canvases::Fill(Sheet& sheet) {
     mesh.Changed();
 }
 
-void Canvases::Paint(const Layer& layer, const Matrix& toScreen) const {
+void Canvases::Paint(const Layer& layer, const Matrix& toScreen, bool isInWorld) const {
     for (const auto& sheet : layer.sheets)
         for (const Sheet::Range& range : sheet->ranges)
             engine::Paint{.toScreen = toScreen,
                           .picture = range.picture.Pointer().get(),
                           .material = range.material.Pointer().get(),
+                          .isHiddenBySolids = isInWorld,
                           .firstCorner = range.first,
                           .cornerCount = range.count}
                 .Draw(sheet->mesh);
+}
+
+void Canvases::PaintOnScreen() const {
+    for (const Layer* layer : InOrder()) {
+        const Canvas& canvas = *layer->outermost;
+        if (canvas.place == Canvas::Place::Screen || (canvas.place == Canvas::Place::Camera && !canvas.camera))
+            Paint(*layer, Flat(nodes[std::size_t(layer->top)].ground.seen.high), false);
+    }
+}
+
+void Canvases::PaintInCamera(const Camera& camera) const {
+    for (const Layer* layer : InOrder()) {
+        const Canvas& canvas = *layer->outermost;
+        const Node& top = nodes[std::size_t(layer->top)];
+        if (canvas.place == Canvas::Place::Camera && canvas.camera && &*canvas.camera == &camera)
+            Paint(*layer, Flat(top.ground.seen.high), false);
+        if (canvas.place == Canvas::Place::World && camera.mask & 1 << top.object->layer)
+            Paint(*layer, camera.Projection() * camera.View() * top.object->Placement() * top.ground.toCanvas.Inverse(),
+                  true);
+    }
 }
 
 std::vector<CanvasPart*> Canvases::Parts() {
@@ -419,9 +459,28 @@ const Canvases::Node* Canvases::Find(const CanvasPart& part) {
     return part.collection == collection ? &nodes[std::size_t(part.nodeNumber)] : nullptr;
 }
 
-Vec2 Canvases::ToScreen(const Node& /*node*/, Vec2 onCanvas) const { return onCanvas; }
+Vec2 Canvases::ToScreen(const Node& node, Vec2 onCanvas) const {
+    const Layer& layer = LayerOf(node);
+    const Ref<Camera> camera = CameraOf(*layer.outermost);
+    if (layer.outermost->place != Canvas::Place::World || !camera) return onCanvas;
+    const Node& top = nodes[std::size_t(layer.top)];
+    const Vec3 point = top.ground.toCanvas.Inverse().Point({onCanvas.x, onCanvas.y, 0});
+    const Vec3 screen = camera->ToScreen(top.object->ToWorld(point));
+    return {screen.x, screen.y};
+}
 
-std::optional<Vec2> Canvases::ToCanvas(const Node& /*node*/, Vec2 screen) const { return screen; }
+std::optional<Vec2> Canvases::ToCanvas(const Node& node, Vec2 screen) const {
+    const Layer& layer = LayerOf(node);
+    const Ref<Camera> camera = CameraOf(*layer.outermost);
+    if (layer.outermost->place != Canvas::Place::World) return screen;
+    if (!camera) return {};
+    const Node& top = nodes[std::size_t(layer.top)];
+    const Ray ray = camera->ToRay(screen);
+    const Vec3 from = top.object->ToLocal(ray.origin), way = top.object->ToLocal(ray.At(1)) - from;
+    if (way.z == 0 || from.z / way.z > 0) return {};  // along the canvas, or behind the camera
+    const Vec3 point = top.ground.toCanvas.Point(from - way * (from.z / way.z));
+    return Vec2{point.x, point.y};
+}
 
 Vec2 Canvases::ToLocal(const Node& node, Vec2 onCanvas) {
     const Vec3 point = node.ground.toCanvas.Inverse().Point({onCanvas.x, onCanvas.y, 0});
@@ -462,11 +521,12 @@ void LayOutCanvases() {
 
 void PaintOnScreen() {
     global<Atlas>().Upload();
-    const Canvases& canvases = global<Canvases>();
-    for (const Canvases::Layer* layer : canvases.InOrder()) {
-        const Vec2 size = canvases.nodes[std::size_t(layer->top)].ground.seen.high;
-        canvases.Paint(*layer, Matrix::Placed({-1, -1, 0}, {}, {2 / size.x, 2 / size.y, 0}));
-    }
+    global<Canvases>().PaintOnScreen();
+}
+
+void PaintInCamera(const Camera& camera) {
+    global<Atlas>().Upload();
+    global<Canvases>().PaintInCamera(camera);
 }
 
 }
@@ -474,6 +534,6 @@ void PaintOnScreen() {
 void StartCanvases(Engine& engine) {
     engine.At(Engine::Stage::Layout, &LayOutCanvases);
     global<Painters>().onScreen.Add(&PaintOnScreen);
+    global<Painters>().inCamera.Add(&PaintInCamera);
 }
-
 }

@@ -41,6 +41,7 @@ public:
         Canvas* canvas = nullptr;
         int root = 0;  // its own node
         int top = 0;   // that of the outermost canvas
+        Canvas* outermost = nullptr;
         std::vector<Graphic*> graphics = {};
         std::vector<std::unique_ptr<Sheet>> sheets = {};
     };
@@ -48,7 +49,8 @@ public:
     void Frame();   // looks at transforms and screen, then does the rest
     void LayOut();  // what has changed
     void Draw();    // anew what looks different now; uses no graphics card
-    void Paint(const Layer& layer, const Matrix& toScreen) const;
+    void PaintOnScreen() const;
+    void PaintInCamera(const Camera& camera) const;
 
     const Node* Find(const Rectangle& rectangle);  // laid out; none when it is on no active canvas
     const Node* Find(const CanvasPart& part);
@@ -94,6 +96,8 @@ private:
     void Place(Node& node);
     static Area OnCanvas(const Node& node);
     void Fill(Sheet& sheet);
+    void Paint(const Layer& layer, const Matrix& toScreen, bool isInWorld) const;
+    const Layer& LayerOf(const Node& node) const { return layers[std::size_t(node.layer)]; }
 
     bool mustCollect = false, isLayingOut = false;
     unsigned collection = 1;

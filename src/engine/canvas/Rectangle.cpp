@@ -112,6 +112,7 @@ void CanvasPart::Changed() { global<Canvases>().Change(*this); }
 void Canvas::TreeChanged() { global<Canvases>().Add(*this); }
 
 Vec2 Canvas::SizeInPixels() const {
+    if (place == Place::Camera && camera) return camera->Size();
     const Device& device = global<Device>();
     return {float(device.width), float(device.height)};
 }
@@ -132,7 +133,7 @@ void Group::SetAlpha(float changed) {
 DESCRIBE(Area) { FIELDS(low, high); }
 DESCRIBE(Rectangle, Component) { FIELDS(anchorMin, anchorMax, pivot, at, size); }
 DESCRIBE(CanvasPart, Component) {}
-DESCRIBE(Canvas, CanvasPart) { FIELDS(place, order, hasOwnOrder, distance, baseSize, takesTouches); }
+DESCRIBE(Canvas, CanvasPart) { FIELDS(place, order, hasOwnOrder, camera, distance, baseSize, takesTouches); }
 DESCRIBE(Group, CanvasPart) { FIELDS(alpha, isInteractive, blocksTouches, ignoresParents); }
 
 }
