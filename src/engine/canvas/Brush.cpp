@@ -45,7 +45,6 @@ Brush::Brush(const Ground& ground, Colour colour, Vec2 effect, std::vector<Paint
     isUpright =
         IsAlong(across, width, &Vec3::x) && IsAlong(up, height, &Vec3::y) && std::abs(width - height) < 0.001f * width;
     sharpness = std::max(Length(across), Length(up));
-    isScaled = std::abs(sharpness - ground.canvasScale) > 0.0001f * sharpness;
     this->colour.a *= ground.alpha;
 }
 
@@ -56,8 +55,16 @@ Vec2 Brush::ToPixels(Vec2 local) const {
 }
 
 Area Brush::ToPixels(const Area& local) const {
+    const auto round = [](float low, float high, float& roundLow, float& roundHigh) {
+        roundLow = std::round(low);
+        roundHigh = std::round(high);
+        if (high > low) roundHigh = std::max(roundHigh, roundLow + 1);  // the thinnest line stays a line
+    };
     const Vec2 low = ToPixels(local.low), high = ToPixels(local.high);
-    return {{std::round(low.x), std::round(low.y)}, {std::round(high.x), std::round(high.y)}};
+    Area pixels;
+    round(low.x, high.x, pixels.low.x, pixels.high.x);
+    round(low.y, high.y, pixels.low.y, pixels.high.y);
+    return pixels;
 }
 
 PaintPoint Brush::MakePoint(Vec3 at, Vec2 place, Colour tint) const {

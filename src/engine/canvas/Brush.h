@@ -18,15 +18,14 @@ public:
         Matrix toCanvas;
         Area seen;  // of the canvas's pixels
         float alpha = 1;
-        float canvasScale = 1;
         bool operator==(const Ground&) const = default;
     };
     Brush(const Ground& ground, Colour colour, Vec2 effect, std::vector<PaintPoint>& points,
           std::vector<Range>& ranges);
 
     const Area area;
-    float sharpness;  // pixels a unit
-    bool isScaled;    // by its own or a parent's transform: may change with every frame
+    float sharpness;         // pixels a unit
+    bool isGrowing = false;  // or shrinking: drawn once more when it has come to rest
 
     // Pixels for this brush. They are those of the screen when nothing is turned; else the whole is turned at the end.
     Vec2 ToPixels(Vec2 local) const;

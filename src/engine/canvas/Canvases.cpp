@@ -53,6 +53,7 @@ void Canvases::Collect() {
     parts.clear();
     changed.clear();
     toDraw.clear();
+    growing.clear();
     const auto posesBefore = std::exchange(poses, {});
     std::erase_if(canvases, [](const Ref<Canvas>& canvas) { return !canvas; });
     for (const Ref<Canvas>& canvas : canvases) {
@@ -88,6 +89,7 @@ void Canvases::Collect(Object& object, int above, int layer, const std::vector<P
             added.isLayout = added.isLayout || part->IsLayout();
             if (auto* graphic = part->As<Graphic>()) {
                 layers[std::size_t(layer)].graphics.push_back(graphic);
+                if (graphic->drawn->isGrowing) growing.push_back(graphic);
             } else if (auto* canvas = part->As<Canvas>()) {
                 if (above >= 0 && canvas->hasOwnOrder) {
                     const Layer& around = layers[std::size_t(layer)];
@@ -250,20 +252,20 @@ void Canvases::PlaceRoot(Node& root) {
     Brush::Ground& ground = root.ground;
     const Vec2 pivot = root.rectangle ? root.rectangle->pivot : Vec2{0.5f, 0.5f};
     Vec2 size = root.rectangle ? root.rectangle->size : canvas.baseSize, pixels;
+    float canvasScale = 1;
     if (canvas.place == Canvas::Place::World) {
-        ground.canvasScale = worldSharpness;
+        canvasScale = worldSharpness;
         pixels = size * worldSharpness;
     } else {
-        ground.canvasScale = canvas.Scale();
+        canvasScale = canvas.Scale();
         pixels = canvas.SizeInPixels();
-        size = pixels * (1 / ground.canvasScale);
+        size = pixels * (1 / canvasScale);
         if (root.rectangle) root.rectangle->size = size;
     }
     ground.area.low = {-pivot.x * size.x, -pivot.y * size.y};
     ground.area.high = ground.area.low + size;
     ground.seen = {{}, pixels};
-    const Vec3 at{pivot.x * pixels.x, pivot.y * pixels.y, 0},
-        scale{ground.canvasScale, ground.canvasScale, ground.canvasScale};
+    const Vec3 at{pivot.x * pixels.x, pivot.y * pixels.y, 0}, scale{canvasScale, canvasScale, canvasScale};
     ground.toCanvas = Matrix::Placed(at, {}, scale);
     if (canvas.place != Canvas::Place::Screen) return;
     root.object->SetPosition(at);
@@ -313,7 +315,6 @@ void Canvases::Place(Node& node) {
         }
         ground.seen = above.ground.seen;
         ground.alpha = above.ground.alpha;
-        ground.canvasScale = above.ground.canvasScale;
         node.isInteractive = above.isInteractive;
         node.blocksTouches = above.blocksTouches;
         node.takesTouches = above.takesTouches;
@@ -357,6 +358,10 @@ void Canvases::Draw() {
         for (const Layer& layer : layers)
             for (Graphic* graphic : layer.graphics) graphic->Changed();
     }
+    for (Graphic* graphic : std::exchange(growing, {})) {
+        graphic->drawn->isCurrent = false;
+        toDraw.push_back(graphic);
+    }
     for (Graphic* graphic : std::exchange(toDraw, {})) {
         Graphic::Drawn& drawn = *graphic->drawn;
         if (std::exchange(drawn.isCurrent, true)) continue;
@@ -369,6 +374,10 @@ void Canvases::Draw() {
         const Colour colour{own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a * graphic->fadedAlpha};
         if (drawn.ground.alpha * colour.a <= 0) continue;
         Brush brush(drawn.ground, colour, graphic->effect, drawn.points, drawn.ranges);
+        brush.isGrowing = drawn.sharpness != 0 && drawn.sharpness != brush.sharpness;
+        drawn.isGrowing = brush.isGrowing;
+        drawn.sharpness = brush.sharpness;
+        if (brush.isGrowing) growing.push_back(graphic);
         try {
             graphic->Draw(brush);
         } catch (...) {

@@ -104,7 +104,7 @@ private:
     std::vector<Ref<Canvas>> canvases;
     std::vector<CanvasPart*> parts;
     std::vector<int> changed;  // nodes
-    std::vector<Graphic*> toDraw;
+    std::vector<Graphic*> toDraw, growing;
     std::string language;
 
     std::vector<Pose> poses;
@@ -113,7 +113,8 @@ private:
 // What a graphic looks like at present.
 struct Graphic::Drawn {
     Brush::Ground ground;
-    bool isCurrent = false;
+    bool isCurrent = false, isGrowing = false;
+    float sharpness = 0;               // none before it is drawn first
     Canvases::Sheet* sheet = nullptr;  // while it is among the collected
     std::vector<PaintPoint> points;
     std::vector<Brush::Range> ranges;

@@ -129,8 +129,8 @@ void Image::Draw(Brush& brush) {
     if (kind == Kind::Tiled && sprite) return DrawTiled(brush, pixels);
 
     const Vec2 size = pixels.Size();
-    const bool isStretched = sprite && (brush.isScaled || std::abs(size.x * sprite->size.y - size.y * sprite->size.x) >
-                                                              std::max(sprite->size.x, sprite->size.y) * 1.5f);
+    const bool isStretched = sprite && (brush.isGrowing || std::abs(size.x * sprite->size.y - size.y * sprite->size.x) >
+                                                               std::max(sprite->size.x, sprite->size.y) * 1.5f);
     Picture picture = FindPicture(sprite.Pointer().get(), size, isStretched);
     Mirror(picture.place);
     if (kind == Kind::Filled) return DrawFilled(brush, pixels, picture.texture, picture.place);
@@ -144,7 +144,7 @@ void Image::Mirror(Area& place) const {
 
 void Image::DrawSliced(Brush& brush, const Area& pixels) const {
     const Vec2 whole = sprite->size * brush.sharpness, size = pixels.Size();
-    Picture picture = FindPicture(sprite.Pointer().get(), whole, brush.isScaled);
+    Picture picture = FindPicture(sprite.Pointer().get(), whole, brush.isGrowing);
     Mirror(picture.place);
     // Where the borders end, on the screen and on the picture.
     const auto columns = [](float low, float high, float spriteSize, float sharpness, float room, float columnsAt[4],
@@ -174,7 +174,7 @@ void Image::DrawSliced(Brush& brush, const Area& pixels) const {
 void Image::DrawTiled(Brush& brush, const Area& pixels) const {
     const Vec2 tile{std::max(std::round(sprite->size.x * brush.sharpness), 1.0f),
                     std::max(std::round(sprite->size.y * brush.sharpness), 1.0f)};
-    Picture picture = FindPicture(sprite.Pointer().get(), tile, brush.isScaled);
+    Picture picture = FindPicture(sprite.Pointer().get(), tile, brush.isGrowing);
     Mirror(picture.place);
     constexpr float most = 4096;  // tiles
     const Vec2 size = pixels.Size();

@@ -17,6 +17,9 @@ constexpr double firstRepeat = 0.4, nextRepeats = 0.035, blink = 0.5;  // second
 constexpr float caretWidth = 2;
 
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
+bool IsHeldBeside(std::string_view key) {
+    return key.ends_with(" shift") || key.ends_with(" ctrl") || key.ends_with(" alt");
+}
 bool IsLatin(char32_t letter) { return (letter | 32) >= 'a' && (letter | 32) <= 'z'; }
 
 }
@@ -89,6 +92,7 @@ bool InputField::UseKeys() {
     const Input& input = global<Input>();
     const double now = global<Clock>().realTime;
     for (const std::string& key : input.KeysThatWentDown()) {
+        if (IsHeldBeside(key)) continue;
         heldKey = key;
         nextRepeat = now + firstRepeat;
     }

@@ -109,7 +109,7 @@ struct Label::Setting {
     static void DrawLetter(Brush& brush, const Paragraph::Glyph& glyph, float pixels, Vec2 at, const Ink& ink) {
         if (glyph.isBlank) return;
         Face::Look look{.pixels = pixels, .thicker = ink.thicker * brush.sharpness, .blur = ink.blur * brush.sharpness};
-        if (brush.isScaled) {  // sizes that may change with every frame share a few pieces
+        if (brush.isGrowing) {  // sizes that may change with every frame share a few pieces
             look.pixels = std::max(std::round(pixels / 2) * 2, 2.0f);
         } else if (pixels < mostShifted) {
             const float quarters = std::round(at.x * 4) / 4;
@@ -119,7 +119,7 @@ struct Label::Setting {
             at.x = std::round(at.x);
         }
         const Atlas::Piece& piece = global<Atlas>().GetLetter(*glyph.face, glyph.number, look);
-        const float stretch = brush.isScaled ? pixels / look.pixels : 1;
+        const float stretch = brush.isGrowing ? pixels / look.pixels : 1;
         const Vec2 low{at.x + float(piece.left) * stretch, at.y + float(piece.top - piece.height) * stretch};
         brush.Add({low, low + Vec2{float(piece.width), float(piece.height)} * stretch}, piece);
     }

@@ -61,6 +61,17 @@ Face::Shade WithMargin(const Face::Shade& shade, int margin) {
     return wider;
 }
 
+// All tables that the file lists lie within it.
+bool IsWhole(hb_face_t* face) {
+    hb_tag_t tags[64];
+    unsigned count = std::size(tags);
+    hb_face_get_table_tags(face, 0, &count, tags);
+    return count > 0 && std::all_of(tags, tags + count, [&](hb_tag_t tag) {
+               const Owned<hb_blob_t, hb_blob_destroy> table(hb_face_reference_table(face, tag));
+               return hb_blob_get_length(table.get()) > 0;
+           });
+}
+
 }
 
 struct Face::Parts {
@@ -94,7 +105,7 @@ std::shared_ptr<Face> Face::Load(const std::string& file) {
     hb_font_extents_t extents{};
     if (FT_New_Memory_Face(parts.library.get(), reinterpret_cast<const FT_Byte*>(data), long(size), number,
                            &parts.outlines) ||
-        hb_face_get_glyph_count(shapes.get()) == 0 || !hb_font_get_h_extents(parts.font.get(), &extents))
+        !IsWhole(shapes.get()) || !hb_font_get_h_extents(parts.font.get(), &extents))
         throw std::runtime_error("fonts/" + file + ": is no font, or damaged");
     face->ascent = float(extents.ascender) * parts.unit;
     face->descent = float(-extents.descender) * parts.unit;
@@ -156,19 +167,20 @@ std::shared_ptr<Font> Font::Load(const std::string& name) {
     if (!text) return {};
     auto font = std::make_shared<Font>();
     Reader reader(Reader::Strict, Assets::FileOf(file));
-    const auto readStyles = [&](const Value& named, const std::string& language) {
-        for (std::size_t i = 0; i < named.names.size(); ++i) {
-            const std::string& style = named.names[i];
-            if (style != "regular" && style != "bold" && style != "italic" && style != "boldItalic") continue;
-            std::vector<std::string> files;
-            ReadValue(files, named.items[i], reader);
-            for (std::string& one : files) font->styles[language + style].files.push_back({std::move(one), {}});
-        }
+    const auto readStyle = [&](const std::string& language, const std::string& style, const Value& value) {
+        const bool isKnown = style == "regular" || style == "bold" || style == "italic" || style == "boldItalic";
+        if (!isKnown) return reader.Fail(value, "'" + style + "' is neither a style nor a language");
+        std::vector<std::string> files;
+        ReadValue(files, value, reader);
+        for (std::string& one : files) font->styles[language + style].files.push_back({std::move(one), {}});
     };
-    readStyles(*text, "");
     for (std::size_t i = 0; i < text->names.size(); ++i) {
-        if (text->names[i] == "pictures") ReadValue(font->pictures, text->items[i], reader);
-        else if (text->names[i].size() == 2) readStyles(text->items[i], text->names[i] + " ");
+        const std::string& key = text->names[i];
+        const Value& value = text->items[i];
+        if (key == "pictures") ReadValue(font->pictures, value, reader);
+        else if (key.size() != 2) readStyle("", key, value);
+        else
+            for (std::size_t k = 0; k < value.names.size(); ++k) readStyle(key + " ", value.names[k], value.items[k]);
     }
     if (!font->styles.Find("regular")) reader.Fail(*text, "a font needs files in 'regular'");
     reader.ThrowProblems();

@@ -1,0 +1,99 @@
+#include "engine/canvas/InputField.h"
+
+#include "engine/canvas/CanvasTest.h"
+
+namespace tests {
+
+class InputFieldTest : public CanvasTest {
+protected:
+    void ShowField(const std::string& fields = "") {
+        Show("  - name: Field\n    Rectangle: {size: [200, 72]}\n    Image: {}\n    Mask: {}\n    InputField: {label: "
+             "Text, "
+             "hint: Hint" +
+             fields +
+             "}\n    children:\n    - {name: Text, Rectangle: {size: [180, 40]}, Label: {across: Left}}\n    - {name: "
+             "Hint, "
+             "Rectangle: {size: [180, 40]}, Label: {text: Your name}}\n");
+        Get<InputField>("Field").changed.Add(&At("Field"), [](const std::string& text) { Note(text); });
+        Get<InputField>("Field").ended.Add(&At("Field"), [](const std::string& text) { Note("." + text); });
+    }
+    const std::string& Text() { return Get<InputField>("Field").text; }
+};
+
+TEST_F(InputFieldTest, TypingSelectingAndTheClipboard) {
+    ShowField();
+    Type("lost");
+    EXPECT_EQ(Text(), "") << "not without the focus";
+    Tap({640, 360});
+    EXPECT_TRUE(global<Input>().wantsText);
+    Type("мир");
+    Type("a b");
+    EXPECT_EQ(Get<Label>("Field/Text").PlainText(), "мирa b");
+    EXPECT_FALSE(At("Field/Hint").IsActive());
+    Key("left");
+    Key("backspace");
+    Key("home");
+    Key("delete");
+    EXPECT_EQ(Text(), "ирab");
+    Key("right", "left shift");
+    Key("right", "left shift");
+    Key("x", "left ctrl");
+    EXPECT_EQ(Text(), "ab");
+    Key("end");
+    Key("v", "left ctrl");
+    Key("v", "left ctrl");
+    EXPECT_EQ(Text(), "abирир");
+    Key("a", "left ctrl");
+    Type("<b>");
+    EXPECT_EQ(Get<Label>("Field/Text").PlainText(), "<b>") << "what is typed is no markup";
+    Tell({.kind = Input::Report::KeyDown, .name = "backspace"});
+    Frames(10);
+    EXPECT_EQ(Text(), "") << "a held key repeats";
+    Tell({.kind = Input::Report::KeyUp, .name = "backspace"});
+    Type("ok");
+    TakeNotes();
+    Key("return");
+    EXPECT_EQ(TakeNotes(), ".ok");
+    EXPECT_FALSE(global<Input>().wantsText);
+    Type("more");
+    EXPECT_EQ(Text(), "ok");
+}
+
+TEST_F(InputFieldTest, OnlyWhatFitsComesIn) {
+    struct Case {
+        const char *fields, *typed, *text, *shown;
+    };
+    const Case cases[] = {
+        {", longest: 3", "абвг", "абв", "абв"},
+        {", kind: Whole", "-1a2-3", "-123", "-123"},
+        {", kind: Email", "a b@c.de,", "ab@c.de", "ab@c.de"},
+        {", kind: Name", "<b>Ann O'Neil", "bAnn O'Neil", "bAnn O'Neil"},
+        {", kind: Password", "пa1", "пa1", "•••"},
+        {"", "a\n\tb", "ab", "ab"},
+    };
+    for (const Case& one : cases) {
+        Restart();
+        ShowField(one.fields);
+        Get<InputField>("Field").Focus();
+        Type(one.typed);
+        EXPECT_EQ(Text(), one.text) << one.fields;
+        EXPECT_EQ(Get<Label>("Field/Text").PlainText(), one.shown) << one.fields;
+    }
+}
+
+TEST_F(InputFieldTest, TheCaretStaysInSight) {
+    ShowField();
+    Get<InputField>("Field").Focus();
+    Type("a text that is much longer than its field");
+    const auto caret = [&] { return Get<Rectangle>("Field/Text/Caret").OnScreen().low.x; };
+    EXPECT_NEAR(caret(), 728, 1.5);
+    Key("home");
+    EXPECT_NEAR(caret(), 550, 1.5);
+    Press({600, 360});
+    Move({700, 360});
+    Lift();
+    Key("c", "left ctrl");
+    EXPECT_EQ(global<Device>().ReadClipboard().size(), 10u) << "dragging selects";
+}
+
+}
