@@ -114,8 +114,8 @@ TEST_F(LayoutTest, OnlyWhatChangesIsWorkedOn) {
     Frames(1);
     EXPECT_EQ(worked().second, 10) << "the rows below it move";
     At("Alone").scale = {2, 2, 1};
-    Frames(1);
-    EXPECT_EQ(worked(), std::pair(1, 1)) << "transforms need no call";
+    Frames(3);
+    EXPECT_EQ(worked(), std::pair(1, 2)) << "transforms need no call; what has come to rest is drawn once more";
     At("List/R19").Destroy();
     Frames(1);
     EXPECT_EQ(worked().second, 0) << "the others look as before";
