@@ -1,7 +1,9 @@
 #include "engine/audio/Mixer.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/audio/Voices.h"
 
 #include "WholeEngine.h"
+#include "engine/core/Background.h"
 #include "engine/core/Object.h"
 
 #include <cmath>
@@ -29,6 +31,7 @@ struct Heard {
 class AudioTest : public WholeEngine {
 protected:
     AudioTest() {
+        setenv("ALSOFT_DRIVERS", "null", 1);  // read once
         WriteFile("mixer", "[{name: Sounds, value: Volume, groups: [{name: Guns}, {name: Deep, treble: 0.02}]}]");
         WriteTone("Tone", 480, 1);
         WriteTone("High", 12000, 1);
@@ -185,6 +188,29 @@ TEST_F(AudioTest, TheLoudestOfManyAreHeard) {
     EXPECT_GT(Listen().Both(), 0.3f);
     source->Stop();
     EXPECT_TRUE(others[299]->IsPlaying());
+}
+
+// Cards open and files are decoded beside the frames; "null" is a card that nobody hears.
+TEST_F(AudioTest, ACardOfThePlayersOwn) {
+    setup.isSimulated = false;
+    Restart();
+    Voices& voices = global<Voices>();
+    source = NewObject("Source")->Add<SoundSource>();
+    source->sound = Resource<Sound>("Tone");
+    source->isLooping = true;
+    source->Play();
+    for (int i = 0; i < 3; ++i) {
+        Frames(1);
+        global<OutsideWorks>().Deliver(true);  // first the card, then the sound
+    }
+    ASSERT_EQ(voices.playing.size(), 1u);
+    EXPECT_NE(voices.playing[0].onCard, 0u);
+    voices.Silence(true);
+    voices.Silence(false);
+    source->Stop();
+    Frames(2);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(Faults(), std::vector<std::string>());
 }
 
 TEST_F(AudioTest, FaultyFilesAreNamed) {
