@@ -45,6 +45,32 @@ BENCH(Finding) {
     Report("find an object by name among 10,000", MillisecondsOf(findByName) * 1000, "us", 100);
 }
 
+class Walker : public Component {
+public:
+    Sequence Walk() {
+        while (true) co_await NextFrame();
+    }
+    DESCRIBED(Walker)
+};
+DESCRIBE(Walker, Component) {}
+
+BENCH(Living) {
+    Engine engine(Engine::Setup{.assets = {}});
+    const Ref<Object> herd = NewObject("herd");
+    herd->SetActive(false);
+    for (int i = 0; i < 1000; ++i) NewObject("animal", herd)->Add<Walker>();
+    herd->SetActive(true);
+    const auto liveAndDie = [&] {
+        const Ref<Object> copy = Copy(herd);
+        for (const Ref<Walker>& walker : copy->GetAllBelow<Walker>()) walker->Start(walker->Walk());
+        engine.Frame();
+        for (const Ref<Object>& animal : copy->Children()) animal->Destroy();
+        copy->Destroy();
+        engine.Frame();
+    };
+    Report("copy 1,000 objects, start their sequences, destroy them singly", MillisecondsOf(liveAndDie, 21), "ms", 10);
+}
+
 struct Item {
     int id = 0, count = 3;
     float wear = 0.1f;

@@ -97,7 +97,8 @@ void OutsideWork::State::Finish(Callback<> itsResult) {
 
 void RunInBackground(std::function<void()> work, Callback<> result) {
     const OutsideWork outside;
-    global<Workers>().Add([outside, work = std::move(work), result = std::move(result)] {
+    const auto memory = result.GetKeeper().HoldMemory();  // of whoever waits for the result
+    global<Workers>().Add([outside, memory, work = std::move(work), result = std::move(result)] {
         try {
             work();
         } catch (...) {

@@ -64,6 +64,35 @@ TEST_F(LoadingTest, FramesGoOnAndTheProgressRises) {
     EXPECT_EQ(FindObject("a")->Get<Wall>()->picture, FindObject("c")->Get<Wall>()->picture);
 }
 
+TEST_F(LoadingTest, ScenesAreAddedMadeActiveAndUnloaded) {
+    WriteFile("scenes/Ground", "[{name: hill}]");
+    WriteFile("scenes/Trees", "[{name: oak}, {name: elm}]");
+    Scenes& scenes = global<Scenes>();
+    const auto names = [&] {
+        std::string all;
+        for (const std::string& name : scenes.Names()) all += name + " ";
+        return all;
+    };
+    NewObject("before");
+    scenes.Load("Ground");
+    scenes.Load("Trees", Scenes::Others::Keep);
+    Frames(1);
+    EXPECT_EQ(names(), "Ground Trees ");
+    EXPECT_FALSE(FindObject("before"));
+
+    NewObject("stone");
+    scenes.Activate("Trees");
+    NewObject("leaf");
+    FindObject("elm")->KeepAcrossLoads();
+    scenes.Unload("Trees");
+    EXPECT_TRUE(FindObject("oak")) << "at the start of the next frame";
+    Frames(1);
+    EXPECT_EQ(names(), "Ground ");
+    EXPECT_FALSE(FindObject("oak") || FindObject("leaf"));
+    EXPECT_TRUE(FindObject("hill") && FindObject("stone") && FindObject("elm"));
+    EXPECT_EQ(&scenes.ActiveRoot(), &*scenes.Roots().back()) << "new objects have a place again";
+}
+
 TEST_F(LoadingTest, TheEngineEndsInTheMiddleOfALoad) {
     setup.isSimulated = false;
     Restart();
