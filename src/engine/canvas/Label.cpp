@@ -40,7 +40,8 @@ struct Label::Setting {
         scale = wanted / settings.size;
         lines = paragraph.Break(wraps ? room.x / scale : 0);
         const Vec2 used = SizeOf(lines) * scale;
-        return used.x <= room.x + 0.01f && used.y <= room.y + 0.01f;
+        return used.x <= room.x + 0.01f && used.y <= room.y + 0.01f &&
+               std::none_of(lines.begin(), lines.end(), [](const auto& line) { return line.cutsWord; });
     }
     void Fit() {
         bool fits = Try(settings.size);

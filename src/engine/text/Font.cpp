@@ -139,7 +139,7 @@ void Face::Shape(std::u32string_view letters, int first, int count, std::string_
 Face::Shade Face::Draw(unsigned glyph, const Look& look) const {
     const FT_Face face = parts->outlines;
     FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(look.pixels * 64)), 72, 72);
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
     const FT_GlyphSlot slot = face->glyph;
     if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return {};
     if (look.thicker > 0) {

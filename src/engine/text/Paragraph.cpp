@@ -211,6 +211,7 @@ std::vector<Paragraph::Line> Paragraph::Break(float width) const {
         if (width > 0 && used > room && !glyph.isBlank && i > first) {
             const int end = mayEnd > first ? mayEnd : i;
             lines.push_back(Measure(first, end));
+            lines.back().cutsWord = mayEnd <= first;
             first = end;
             used = 0;
             i = end - 1;

@@ -39,8 +39,9 @@ public:
     struct Line {
         int first = 0, end = 0;  // glyphs
         float width = 0, height = 0;
-        float ascent = 0;      // from its top to its base line
-        bool hasDots = false;  // the text goes on where no more room is
+        float ascent = 0;       // from its top to its base line
+        bool hasDots = false;   // the text goes on where no more room is
+        bool cutsWord = false;  // at its end: the width was too small for it
     };
 
     Paragraph() = default;

@@ -140,4 +140,26 @@ TEST_F(LayoutTest, MovingAnObjectMovesItsRectangle) {
     EXPECT_EQ(Get<Rectangle>("Row/A").OnScreen().low.x, 490) << "but for a place in a row";
 }
 
+TEST_F(LayoutTest, TextsWrapThenShrinkAndKeepTheirWordsWhole) {
+    struct Case {
+        const char *name, *fields;
+        int lines;
+        float height;  // of a letter, measured by the caret
+    };
+    const Case cases[] = {
+        {"it fits", "size: 20, smallest: 10, text: Hunt", 1, 23.4f},
+        {"wrapping comes before shrinking", "size: 20, smallest: 10, text: Take the shot", 2, 23.4f},
+        {"no word is cut while the text can shrink", "size: 20, smallest: 10, text: Ausrüstungswert", 1, 12.3f},
+        {"one line shrinks to the width", "size: 20, smallest: 10, wraps: false, text: Take the shot", 1, 15.8f},
+        {"never below the smallest", "size: 20, smallest: 16, wraps: false, text: Take the shot now", 1, 18.75f},
+    };
+    for (const Case& one : cases) {
+        Restart();
+        Show(std::string("  - {name: T, Rectangle: {size: [72, 50]}, Label: {") + one.fields + "}}\n");
+        const Label& label = Get<Label>("T");
+        EXPECT_EQ(label.LineCount(), one.lines) << one.name;
+        EXPECT_NEAR(label.CaretAt(0).Size().y, one.height, 0.35f) << one.name;
+    }
+}
+
 }
