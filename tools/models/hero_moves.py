@@ -100,8 +100,8 @@ def aim(h, t, breath=0.0):
         h.set(n, turn(0, 6.5))
         q, at = h.pose[n]
         h.pose[n] = turn(lean) @ q, at  # bends towards what he aims at, not along his own chest
-    h.set('shoulder_left')
-    h.set('shoulder_right', turn(0, 8, 0))
+    h.set('shoulder_left', turn(0, -16))
+    h.set('shoulder_right', turn(0, 8))
     h.set('neck', absolute=turn(pitch * 0.8 - 8, -6, 8))
     h.set('head', absolute=turn(pitch - 2, -2, 14))
     h.stand()

@@ -71,7 +71,7 @@ def build(model, name):
     axis, rows = s['high'], s['tube']
     back, front, thick = rows[0], rows[-1], rows[4][1]
     body = Surface()
-    solid(body, [tube(rows, 22, axis)], DARK, crease=35)
+    solid(body, [tube(rows, 32, axis)], DARK, crease=35)
     solid(
         body,
         [tube([(rows[1][0] + 0.010, rows[1][1] + 0.0012), (rows[2][0] - 0.012, rows[1][1] + 0.0012)], 22, axis)],
@@ -147,7 +147,7 @@ def build(model, name):
         ('glass', back[0] - 0.0012, '#9FC4CC', 'glass'),
         ('picture', back[0] - 0.0004, '#FFFFFF', 'lens'),
     ):
-        ring = [P(at, math.sin(a) * r, axis + math.cos(a) * r) for a in np.arange(24) * TAU / 24]
+        ring = [P(at, math.sin(a) * r, axis + math.cos(a) * r) for a in np.arange(32) * TAU / 32]
         disc = Surface().part(
             outwards_to(ring, P(at, 0, axis), Vector((0, 1, 0))),
             col(tone),
