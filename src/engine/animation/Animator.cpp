@@ -122,6 +122,7 @@ void Animator::Pose(float ahead) {
     if (!IsAlive()) return;  // what was told may have destroyed it
     if (const auto found = Find()) found->Pose(ahead * speed);
     isPosed = true;
+    if (IsAlive()) posed.Raise();
 }
 
 void ReadValue(Animator::Name& field, const Value& value, Reader&) { field = value.text; }

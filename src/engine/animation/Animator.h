@@ -36,6 +36,7 @@ public:
     bool movesInSteps = false;  // with each fixed step, else with each frame
     bool appliesRootMotion = false;
     Event<Vec3> moved;  // the root motion of each step or frame, along the axes of the world
+    Event<> posed;      // its pose stands: the place to change it, as by Reach
 
     bool IsReady() const { return bool(controller); }  // else all calls are without effect
     void Set(Name parameter, float value);             // numbers, also for yes and no

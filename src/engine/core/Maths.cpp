@@ -78,6 +78,14 @@ Quat Quat::Looking(Vec3 forward, Vec3 up) {
     return FromAxes(right, Cross(front, right), front);
 }
 
+Quat Quat::Between(Vec3 from, Vec3 to) {
+    const Vec3 a = Normalized(from), b = Normalized(to);
+    const float cosine = engine::Dot(a, b);
+    if (cosine < -0.99999f) return About(Cross(a, std::abs(a.x) < 0.9f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}), 180);
+    const Vec3 axis = Cross(a, b);
+    return Normalized(Quat{axis.x, axis.y, axis.z, 1 + cosine});
+}
+
 Vec3 Quat::ToEuler() const {
     const float sine = Clamp(2 * (w * x - y * z), -1, 1);
     if (std::abs(sine) > 0.99999f)  // looking straight up or down: all turning counts as yaw
@@ -125,10 +133,24 @@ Quat Blend(Quat a, Quat b, float t) {
                            a.w * partA + b.w * partB});
 }
 
+Vec3 BlendAround(Vec3 a, Vec3 b, float t) {
+    t = Clamp(t, 0, 1);
+    const Quat turn = Blend(Quat(), Quat::Between(a, b), t);
+    return Normalized(turn * a) * FreeBlend(Length(a), Length(b), t);
+}
+
+float EaseBlend(float a, float b, float t) {
+    t = Clamp(t, 0, 1);
+    return FreeBlend(a, b, t * t * (3 - 2 * t));
+}
+
+float MoveTowards(float from, float to, float distance) { return from + Clamp(to - from, -distance, distance); }
 Vec3 MoveTowards(Vec3 from, Vec3 to, float distance) {
     const float gap = Distance(from, to);
     return gap <= distance ? to : from + (to - from) * (distance / gap);
 }
+
+float AngleFromTo(float from, float to) { return std::remainder(to - from, 360.0f); }
 
 Quat TurnTowards(Quat from, Quat to, float degrees) {
     const float gap = AngleBetween(from, to);

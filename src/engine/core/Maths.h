@@ -54,6 +54,7 @@ struct Quat {
     static Quat FromEuler(Vec3 degrees);  // turns about z, then x, then y
     static Quat About(Vec3 axis, float degrees);
     static Quat Looking(Vec3 forward, Vec3 up = {0, 1, 0});
+    static Quat Between(Vec3 from, Vec3 to);  // the shortest turn from one direction to the other
 
     Vec3 ToEuler() const;  // each 0 to 360
     Quat Inverse() const { return {-x, -y, -z, w}; }
@@ -91,12 +92,16 @@ float Clamp(float value, float low, float high);
 float Blend(float a, float b, float t);
 Vec3 Blend(Vec3 a, Vec3 b, float t);
 Colour Blend(Colour a, Colour b, float t);
-Quat Blend(Quat a, Quat b, float t);  // along the shorter arc
+Quat Blend(Quat a, Quat b, float t);         // along the shorter arc
+Vec3 BlendAround(Vec3 a, Vec3 b, float t);   // on an arc around zero
+float EaseBlend(float a, float b, float t);  // slow at both ends
 float FreeBlend(float a, float b, float t);
 Vec3 FreeBlend(Vec3 a, Vec3 b, float t);
 
+float MoveTowards(float from, float to, float distance);
 Vec3 MoveTowards(Vec3 from, Vec3 to, float distance);
 Quat TurnTowards(Quat from, Quat to, float degrees);
+float AngleFromTo(float from, float to);  // the shorter way, -180 to 180 degrees
 
 // Critically damped: reaches the target in about `time` seconds and keeps its speed in `velocity`.
 float Smooth(float from, float to, float& velocity, float time, float frameTime);

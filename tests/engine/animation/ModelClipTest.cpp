@@ -1,5 +1,7 @@
 #include "WholeEngine.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/Reach.h"
+#include "engine/core/Random.h"
 
 namespace tests {
 
@@ -35,6 +37,25 @@ TEST_F(ModelClipTest, AWalkingAnimalsFeetStandStill) {
     EXPECT_GT(Length(way), 1.5);
     EXPECT_NEAR(way.x / way.z, 0.577, 0.01);
     EXPECT_TRUE(Faults().empty());
+}
+
+// In any pose of its clip, and without turning the knee to the other side.
+TEST_F(ModelClipTest, ALegReachesForAnyPlaceWithinItsLength) {
+    const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
+    const Ref<Object> thigh = animal->FindChild("root/hips/thigh_left"), shin = thigh->FindChild("shin_left"),
+                      foot = shin->FindChild("foot_left");
+    const Vec3 hip = thigh->Position();
+    const float length = Distance(hip, shin->Position()) + Distance(shin->Position(), foot->Position());
+    for (int i = 0; i < 200; ++i) {
+        const Vec3 way = Normalized({RandomReal(-1, 1), RandomReal(-1, 0.2f), RandomReal(-1, 1)});
+        const float distance = RandomReal(0.3f, 1.2f) * length;
+        Reach(*thigh, *shin, *foot, hip + way * distance);
+        const Vec3 nearest = hip + way * std::min(distance, length);
+        EXPECT_LT(Distance(foot->Position(), nearest), 0.002f) << i;
+    }
+    const Vec3 before = foot->Position();
+    Reach(*thigh, *shin, *foot, hip + Vec3{0, -0.5f, 0}, 0);
+    EXPECT_LT(Distance(foot->Position(), before), 0.0001f);
 }
 
 }

@@ -103,4 +103,17 @@ TEST(MathsTest, NoiseIsSmoothAndUsesItsRange) {
     EXPECT_NE(Noise(0, 0.5f), Noise(0, 100.5f)) << "along a line of the grid too";
 }
 
+TEST(MathsTest, TurnsAndArcsTakeTheShorterWay) {
+    const float angles[][3] = {{350, 10, 20}, {10, 350, -20}, {0, 170, 170}, {-30, 690, 0}, {90, 0, -90}};
+    for (const auto& [from, to, way] : angles) EXPECT_NEAR(AngleFromTo(from, to), way, 0.001) << from << " to " << to;
+
+    const Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 2, 0}, {0, 0, -3}, {0.3f, -0.5f, 0.8f}};
+    for (const Vec3 a : directions)
+        for (const Vec3 b : directions) {
+            EXPECT_LT(Distance(Normalized(Quat::Between(a, b) * a), Normalized(b)), 0.001f);
+            EXPECT_NEAR(Length(BlendAround(a, b, 0.5f)), (Length(a) + Length(b)) / 2, 0.001f);
+            EXPECT_LT(Distance(BlendAround(a, b, 1), b), 0.002f);
+        }
+}
+
 }
