@@ -25,14 +25,14 @@ public:
             throw std::runtime_error("no server");
         getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
         address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
-        threads.emplace_back(&Server::Accept, this);
+        accepting = std::thread(&Server::Accept, this);
     }
     ~Server() {
         shutdown(listener, SHUT_RDWR);
-        threads.front().join();
+        accepting.join();  // the list of the others grows until then
         CountServed();
         for (const int caller : callers) shutdown(caller, SHUT_RDWR);
-        for (std::size_t i = 1; i < threads.size(); ++i) threads[i].join();
+        for (std::thread& thread : threads) thread.join();
         for (const int caller : callers) close(caller);
         close(listener);
     }
@@ -90,6 +90,7 @@ private:
 
     int listener = -1;
     std::vector<int> callers;
+    std::thread accepting;
     std::vector<std::thread> threads;
     std::mutex mutex;
     std::condition_variable hasServed;
