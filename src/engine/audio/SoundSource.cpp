@@ -64,7 +64,7 @@ void SoundSource::Disabled() { Stop(); }
 DESCRIBE(SoundSource, Component) {
     FIELDS(sound, group, volume, pitch, isMuted, isLooping, playsAtStart, inSpace, nearDistance, farDistance,
            volumeByDistance);
-    OPERATIONS(Pause, Resume, Stop);
+    OPERATIONS(Play, Pause, Resume, Stop);
 }
 
 void Listener::Enabled() { global<Voices>().listeners.push_back(this); }

@@ -8,6 +8,7 @@
 #include "engine/program/JourneyScript.h"
 #include "engine/program/JourneyWords.h"
 
+#include <filesystem>
 #include <iostream>
 
 namespace engine {
@@ -34,6 +35,7 @@ private:
     Sequence PlayLines() {
         for (const JourneyLine& played : lines) {
             line = &played;
+            global<JourneyState>().folder = std::filesystem::path(played.file).parent_path().string();
             std::string problem;
             try {
                 co_await FindWord(played).run({played.words.begin() + 1, played.words.end()});

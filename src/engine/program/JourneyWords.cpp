@@ -5,7 +5,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Settings.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "engine/program/JourneyFields.h"
@@ -42,6 +41,10 @@ const std::string& Only(const Words& words) {
     return words.front();
 }
 
+std::string InFolder(const std::string& file) {  // as seen from the journey
+    return (std::filesystem::path(global<JourneyState>().folder) / file).string();
+}
+
 // What stands against a condition; empty when it holds.
 std::string FindObstacle(const Words& words) {
     if (words.size() == 3 && IsSign(words[1])) {
@@ -50,6 +53,7 @@ std::string FindObstacle(const Words& words) {
     }
     if (words.size() != 2) throw std::logic_error("a condition is: shown X, hidden X, log TEXT, or X.Type.field = Y");
     const std::string& subject = words[1];
+    if (words[0] == "picture") return ComparePicture(InFolder(subject));
     if (words[0] == "log") {
         const auto& lines = global<Log>().lines;
         const auto has = [&](const std::string& line) { return line.find(subject) != std::string::npos; };
@@ -185,8 +189,8 @@ Sequence Saved(Words words) {
     Settings& settings = global<Settings>();
     settings.Clear();
     if (Only(words) == "empty") co_return;
-    std::ifstream stream(words[0]);
-    if (!stream) throw std::runtime_error("no file " + words[0]);
+    std::ifstream stream(InFolder(words[0]));
+    if (!stream) throw std::runtime_error("no file " + InFolder(words[0]));
     std::ostringstream text;
     text << stream.rdbuf();
     const Value state = ParseJson(text.str());
@@ -226,6 +230,12 @@ Sequence CallOperation(Words words) {
     throw std::runtime_error("no component of '" + object->Path() + "' has an operation '" + operation + "'");
 }
 
+Sequence AddAssets(Words words) {
+    auto& folders = global<Assets>().folders;
+    folders.insert(folders.begin(), InFolder(Only(words)));
+    co_return;
+}
+
 Sequence LoadScene(Words words) {
     if (!co_await global<Scenes>().Load(Only(words))) throw std::runtime_error("the scene is faulty");
 }
@@ -237,13 +247,6 @@ Sequence Picture(Words words) {
 
 }
 
-}
-
-void SaveJourneyPicture(const std::string& name) {
-    const std::string& folder = global<JourneyState>().picturesFolder;
-    if (folder.empty()) return;
-    std::filesystem::create_directories(folder);
-    SavePicture(TakePicture(), folder + "/" + name + ".png");
 }
 
 const std::vector<JourneyWord>& EngineWords() {
@@ -260,6 +263,7 @@ const std::vector<JourneyWord>& EngineWords() {
         {"type", "type TEXT", &words::Type},
         {"call", "call OBJECT:OPERATION(VALUES)", &words::CallOperation},
         {"set", "set OBJECT.TYPE.FIELD = VALUE", &words::Set},
+        {"assets", "assets FOLDER: things of the journey's own; found before all others", &words::AddAssets},
         {"scene", "scene NAME: in place of those that are there", &words::LoadScene},
         {"picture", "picture NAME", &words::Picture},
     };

@@ -200,7 +200,7 @@ TEST_F(JourneyTest, BeginsWithAGivenSavedState) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "rich.json") << R"({"coins": 5, "volume": 0.5, "player": {"name": "Ada"}, "id": "7"})";
     global<Settings>().SetInt("old", 1);
-    EXPECT_EQ(Play("saved " + (folder / "rich.json").string()), "0 ");
+    EXPECT_EQ(Play("saved rich.json"), "0 ");
     EXPECT_EQ(global<Settings>().GetInt("coins"), 5);
     EXPECT_EQ(global<Settings>().GetFloat("volume"), 0.5f);
     EXPECT_EQ(global<Settings>().GetText("player"), R"({"name":"Ada"})");
