@@ -73,7 +73,7 @@ public:
         model->SetEuler({0, heading, 0});
         model->SetPosition({});
         if (!clip.empty()) player->Sample(clip, part * player->Length(clip));
-        if (const Ref<Object> root = FindBelow(model, "root")) {  // the way walked is taken back
+        if (const Ref<Object> root = model->FindChild("root")) {  // the way walked is taken back
             const Vec3 gone = root->Position();
             model->SetPosition({-gone.x, 0, -gone.z});
         }

@@ -1,6 +1,7 @@
 #include "WholeEngine.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/Renderer.h"
+#include "engine/program/Journey.h"
 
 #include <map>
 #include <set>
@@ -16,13 +17,6 @@ protected:
         animal = Copy(global<Scenes>().FindTemplate(GetParam().first));
         animator = animal->GetBelow<Animator>();
         animator->moved.Add(nullptr, [this](Vec3 way) { gone += way.z; });
-    }
-    Ref<Object> Find(const std::string& name) const { return Find(animal, name); }
-    static Ref<Object> Find(const Ref<Object>& top, const std::string& name) {
-        if (top->name == name) return top;
-        for (const Ref<Object>& child : top->Children())
-            if (const Ref<Object> found = Find(child, name)) return found;
-        return {};
     }
     static std::set<int> TagsOf(const Mesh& mesh) { return {mesh.tags.begin(), mesh.tags.end()}; }
 
@@ -47,7 +41,7 @@ protected:
 
 TEST_P(AnimalsTest, GoesAsFastAsItsFeetAndStaysOnTheGround) {
     const float multiplier = GetParam().second;
-    const std::vector<Ref<Object>> feet{Find("toes1_left"), Find("toes1_right")};
+    const std::vector<Ref<Object>> feet{FindTarget("toes1_left"), FindTarget("toes1_right")};
     const float ground = feet[0]->Position().y;
     for (const float speed : {22.0f, 36.0f, 75.0f, 100.0f}) {
         const bool isOneClip = speed == 22 || speed == 100;
@@ -76,7 +70,7 @@ TEST_P(AnimalsTest, EachTriangleTellsWhatItIs) {
     EXPECT_EQ(skin->mesh->tags.size() * 3, skin->mesh->indices.size());
     EXPECT_EQ(TagsOf(*skin->mesh), (std::set<int>{2, 3}));
     for (const auto& [name, tag] : {std::pair{"Brain", 4}, {"Heart", 5}, {"Lung", 6}}) {
-        const Ref<MeshRenderer> organ = Find(name)->Get<MeshRenderer>();
+        const Ref<MeshRenderer> organ = FindTarget(name)->Get<MeshRenderer>();
         EXPECT_EQ(TagsOf(*organ->mesh), std::set{tag});
         EXPECT_EQ(organ->mesh->tags.size() * 3, organ->mesh->indices.size());
         for (const Vec3 point : organ->mesh->positions) {
@@ -88,13 +82,13 @@ TEST_P(AnimalsTest, EachTriangleTellsWhatItIs) {
 
 TEST_P(AnimalsTest, FallsToTheSideThatIsAskedForAndStaysDown) {
     Frames(5, 0.02);
-    const float stood = Find("spine2")->Position().y;
+    const float stood = FindTarget("spine2")->Position().y;
     animator->Set("Dead", 1);
     animator->Trigger("DieLeft");
     Frames(250, 0.02);
     EXPECT_TRUE(animator->Current().Is("Base.LieLeft")) << animator->Current().name;
-    EXPECT_LT(Find("spine2")->Position().y, stood * 0.6f);
-    EXPECT_LT(Find("spine2")->Position().x, -0.1f);
+    EXPECT_LT(FindTarget("spine2")->Position().y, stood * 0.6f);
+    EXPECT_LT(FindTarget("spine2")->Position().x, -0.1f);
     EXPECT_TRUE(Faults().empty());
 }
 
