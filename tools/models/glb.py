@@ -9,6 +9,7 @@ import json, struct
 from kit import *
 
 FPS = 30
+GONE = 0.001  # the scale of what is hidden
 
 
 def creased(p, t, flat, angle):
@@ -118,18 +119,29 @@ class Model:
     def __init__(self, name):
         self.name, self.nodes, self.clips = name, [], []
 
-    def node(self, name, at=(0, 0, 0), parent=None, surface=None, skinned=False, bone=False):
-        """'at' is in the model's own space, whatever the parent. Add the bones first."""
+    def node(self, name, at=(0, 0, 0), parent=None, surface=None, skinned=False, bone=False, hidden=False):
+        """'at' is in the model's own space, whatever the parent. Add the bones first. What is hidden waits for a clip."""
         self.nodes.append(
-            dict(name=name, at=np.array(tuple(at), float), parent=parent, surface=surface, skinned=skinned, bone=bone)
+            dict(
+                name=name,
+                at=np.array(tuple(at), float),
+                parent=parent,
+                surface=surface,
+                skinned=skinned,
+                bone=bone,
+                hidden=hidden,
+            )
         )
 
     def place(self, name):
         return next(n['at'] for n in self.nodes if n['name'] == name)
 
-    def clip(self, name, tracks, loop=False, calls=(), exact=()):
-        """tracks: {node: (turns or None, places or None)}, a row a frame, against the parent node. 'exact': what feet hang on."""
-        self.clips.append((name, tracks, loop, calls, exact))
+    def clip(self, name, tracks, loop=False, calls=(), exact=(), hidden={}):
+        """tracks: {node: (turns or None, places or None)}, a row a frame, against the parent node.
+
+        'exact': what feet hang on. 'hidden': {node: yes or no, each frame}.
+        """
+        self.clips.append((name, tracks, loop, calls, exact, hidden))
 
     def write(self, path):
         self.json = dict(
@@ -150,6 +162,8 @@ class Model:
             out = dict(name=n['name'])
             if np.abs(at).max() > 1e-6:
                 out['translation'] = [round(float(x), 5) + 0.0 for x in turned(at)]
+            if n['hidden']:
+                out['scale'] = [GONE] * 3
             children = [i for i, m in enumerate(self.nodes) if m['parent'] == n['name']]
             if children:
                 out['children'] = children
@@ -269,7 +283,7 @@ class Model:
         self.json['meshes'].append(out)
         return len(self.json['meshes']) - 1
 
-    def animation(self, names, name, tracks, loop, calls, exact):
+    def animation(self, names, name, tracks, loop, calls, exact, hidden):
         out = dict(name=name, channels=[], samplers=[], extras=dict(loop=loop))
         if calls:
             out['extras']['calls'] = [[round(t, 3), *call] for t, *call in sorted(calls)]
@@ -282,6 +296,11 @@ class Model:
                 parent = next(n['parent'] for n in self.nodes if n['name'] == node)
                 rest = turned(self.place(node) - (self.place(parent) if parent else 0))
                 self.track(out, names.index(node), 'translation', turned(places), rest, 0.0005)
+        for node, gone in hidden.items():
+            keep = [i for i in range(len(gone)) if i == 0 or gone[i] != gone[i - 1]] + [len(gone) - 1]
+            self.channel(
+                out, names.index(node), 'scale', keep, np.where(gone, GONE, 1.0)[keep, None].repeat(3, 1), 'STEP'
+            )
         self.json.setdefault('animations', []).append(out)
 
     def track(self, out, node, path, values, rest, slack):
@@ -296,12 +315,10 @@ class Model:
                 keep.append(last)
         if len(values) > 1:
             keep.append(len(values) - 1)
-        times = (np.array(keep) / FPS).astype('<f4')
-        kind = 'VEC3' if path == 'translation' else 'VEC4'
-        out['samplers'].append(
-            dict(
-                input=self.numbers(times, 'SCALAR', bounds=True),
-                output=self.numbers(np.round(values[keep], 5).astype('<f4') + 0, kind),
-            )
-        )
+        self.channel(out, node, path, keep, np.round(values[keep], 5) + 0, 'LINEAR')
+
+    def channel(self, out, node, path, frames, values, blend):
+        times = self.numbers((np.array(frames) / FPS).astype('<f4'), 'SCALAR', bounds=True)
+        values = self.numbers(values.astype('<f4'), 'VEC4' if path == 'rotation' else 'VEC3')
+        out['samplers'].append(dict(input=times, output=values, interpolation=blend))
         out['channels'].append(dict(sampler=len(out['samplers']) - 1, target=dict(node=node, path=path)))

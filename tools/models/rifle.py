@@ -182,7 +182,7 @@ def build(model):
     solid(magazine, [box(0.083, 0.158, -0.049, -0.042, -0.015, 0.015, 0.006)], BRASS, bevel=0.001, edge='#E8C880')
     trigger = solid(Surface(), [fine(TRIGGER, 6)], BRIGHT)
 
-    left, right = hands.left(), hands.right()
+    left, right, bolting = hands.left(), hands.right(), hands.bolting()
     at = lambda name: P(MARKS[name][0], MARKS[name][2], MARKS[name][1])
     parts = dict(
         bolt=(bolt, P(0, 0, AXIS)),
@@ -190,12 +190,13 @@ def build(model):
         trigger=(trigger, P(0.006, 0, 0.002)),
         hand_left=(left, at('support_hand')),
         hand_right=(right, at('grip')),
+        hand_bolt=(bolting, P(-0.062, -0.062, AXIS - 0.026)),
     )
-    every = [body, bolt, magazine, trigger, left, right]
+    every = [body, bolt, magazine, trigger, left, right, bolting]
     for s in every:
-        s.open_up(0.06, [x for x in every if x is not s and x not in (left, right)], floor=0.1)
+        s.open_up(0.06, [x for x in every if x is not s and x not in (left, right, bolting)], floor=0.1)
     model.node('rifle', surface=body)
     for name, (surface, at) in parts.items():
-        model.node(name, at, 'rifle', surface)
+        model.node(name, at, 'rifle', surface, hidden=name == 'hand_bolt')
     for name, (f, u, s) in MARKS.items():
         model.node(name, P(f, s, u), 'rifle')

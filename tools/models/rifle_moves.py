@@ -19,6 +19,7 @@ class Hold:
         self.model = model
         self.at = {n['name']: Vector(n['at']) for n in model.nodes}
         self.turns, self.moves = {}, {}
+        self.is_bolting = False
 
     def rifle(self, q, move=(0, 0, 0)):
         """Turned about the shoulder; 'move' is forward, up, side."""
@@ -31,16 +32,18 @@ class Hold:
 
 
 def clip(model, seconds, pose, loop=False, calls=()):
-    names = ('rifle', 'bolt', 'magazine', 'trigger', 'hand_left', 'hand_right')
+    names = ('rifle', 'bolt', 'magazine', 'trigger', 'hand_left', 'hand_right', 'hand_bolt')
     frames = round(seconds * FPS)
-    turns, places = {n: [] for n in names}, {n: [] for n in names}
+    turns, places, bolting = {n: [] for n in names}, {n: [] for n in names}, []
     for f in range(frames + 1):
         h = Hold(model)
         pose(h, f / FPS)
+        bolting.append(h.is_bolting)
         for n in names:
             turns[n].append(h.turns.get(n, Quaternion()))
             places[n].append(h.at[n] + h.moves.get(n, Vector()))
-    return dict(tracks={n: (turns[n], places[n]) for n in names}, loop=loop, calls=calls, exact=names)
+    hidden = dict(hand_right=bolting, hand_bolt=[not x for x in bolting])
+    return dict(tracks={n: (turns[n], places[n]) for n in names}, loop=loop, calls=calls, exact=names, hidden=hidden)
 
 
 def breathe(h, t, deep=1.0, held=1.0):
@@ -56,15 +59,18 @@ def work_bolt(h, t):
     """The bolt from its first touch on: up, back, forward, down; the right hand goes along."""
     up = ease(0, 0.07, t) * ease(0.66, 0.58, t)
     back = ease(0.07, 0.20, t) * ease(0.52, 0.38, t)
-    q = turn(0, 0, 62 * up)
+    q = turn(0, 0, -62 * up)
     h.part('bolt', (-0.088 * back, 0, 0), q)
     handle = q @ Vector((-0.062, 0, -0.026)) - Vector((-0.062, 0, -0.026))
     return handle + P(-0.088 * back, 0, 0), up, back
 
 
 def reach_bolt(h, share, handle=Vector()):
+    """The right hand leaves the grip; where it arrives, a hand that holds the bolt takes its place."""
     h.turns['hand_right'] = Quaternion().slerp(turn(24, -16, 22), share)
     h.moves['hand_right'] = (KNOB + handle) * share
+    h.moves['hand_bolt'] = handle
+    h.is_bolting = share > 0.85
 
 
 def idle(h, t):
