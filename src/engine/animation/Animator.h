@@ -1,4 +1,5 @@
-// A state machine that moves an object and all below it. Controller.h tells how its file is written.
+// A state machine that moves an object and all below it. Controller.h tells how its file is written. When its object
+// has been switched off it begins anew with the first states; its parameters stay, but for triggers.
 #pragma once
 
 #include "engine/animation/Controller.h"
@@ -32,7 +33,7 @@ public:
     static int Hash(std::string_view name) { return Controller::Hash(name); }
 
     Resource<Controller> controller;
-    float speed = 1;
+    float speed = 1;            // at 0 triggers wait
     bool movesInSteps = false;  // with each fixed step, else with each frame
     bool appliesRootMotion = false;
     Event<Vec3> moved;  // the root motion of each step or frame, along the axes of the world

@@ -10,7 +10,7 @@
 //             - {to: Opening, when: [Open, not IsLocked], blend: 0.1}
 //           Opening:
 //             clip: BoxOpens
-//             speedBy: Speed                            # a parameter; also speed: 2
+//             speedBy: Speed                            # a parameter, also for blends to it; or speed: 2
 //             OpeningReport: {loudness: 3}              # a state behaviour with its fields
 //             next: [{to: Closed, after: 0.9}]          # when 0.9 of the clip have played; 1 without a condition
 //         any: [{to: Closed, when: IsLocked}]           # from every state, tried first

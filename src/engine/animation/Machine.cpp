@@ -133,8 +133,17 @@ float Machine::LengthOf(const Controller::State& state) const {
     return length > 0 ? length : 1;
 }
 
-float Machine::RateOf(const Controller::State& state) const {
-    return state.speed * (state.speedBy < 0 ? 1 : parameters[std::size_t(state.speedBy)]) / LengthOf(state);
+float Machine::PaceOf(const Controller::State& state) const {
+    return state.speedBy < 0 ? 1 : parameters[std::size_t(state.speedBy)];
+}
+
+float Machine::RateOf(const Controller::State& state) const { return state.speed * PaceOf(state) / LengthOf(state); }
+
+// In slow motion blends are slow too.
+float Machine::PartOf(int place, float ahead) const {
+    const Layer& layer = layers[std::size_t(place)];
+    if (!layer.isBlending) return 0;
+    return Clamp((layer.blended + ahead * std::abs(PaceOf(StateOf(place, layer.next)))) / layer.blend, 0, 1);
 }
 
 Animator::State Machine::Describe(int layer, const Playing& playing) const {
@@ -177,18 +186,18 @@ Vec3 Machine::Move(float seconds) {
     Vec3 motion;
     for (int place = 0; place < int(layers.size()); ++place) {
         Layer& layer = layers[std::size_t(place)];
-        const float part = layer.isBlending ? layer.blended / layer.blend : 0;
+        const float part = PartOf(place, 0);
         MoveOn(place, layer.now, seconds, 1 - part, motion);
         if (layer.isBlending) {
             MoveOn(place, layer.next, seconds, part, motion);
-            layer.blended += seconds;
+            layer.blended = PartOf(place, seconds) * layer.blend;
             if (layer.blended >= layer.blend) {
                 Note(place, layer.now, Left);
                 layer.now = layer.next;
                 layer.isBlending = layer.isFrozen = false;
             }
         }
-        Follow(place);
+        if (seconds != 0) Follow(place);  // triggers wait while time stands still
     }
     return motion;
 }
@@ -277,7 +286,7 @@ void Machine::Tell() {
 
 void Machine::Sample(int place, float ahead, Rig::Mix& into) const {
     const Layer& layer = layers[std::size_t(place)];
-    const float part = layer.isBlending ? Clamp((layer.blended + ahead) / layer.blend, 0, 1) : 0;
+    const float part = PartOf(place, ahead);
     rig.Clear(into);
     if (layer.isFrozen) into.Add(layer.frozen, 1 - part);
     else SamplePlaying(place, layer.now, ahead, 1 - part, into);

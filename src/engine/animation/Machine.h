@@ -59,7 +59,9 @@ private:
     Shares SharesOf(const Controller::State& state) const;
     int ShownOf(const Controller::State& state) const;  // the clip with the greater share
     float LengthOf(const Controller::State& state) const;
+    float PaceOf(const Controller::State& state) const;  // what its parameter makes of time
     float RateOf(const Controller::State& state) const;  // rounds a second
+    float PartOf(int layer, float ahead) const;          // of the next state, so many seconds from now
     void Begin(int layer, Playing& playing);
     void NoteCalls(int layer, const Playing& playing, bool isBeginning);
     void MoveOn(int layer, Playing& playing, float seconds, float share, Vec3& motion);

@@ -139,6 +139,24 @@ TEST_F(MotionTest, DiesFromAnyStateAndIsRemovedByAState) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(MotionTest, BlendsAndTriggersFollowTheAnimatorsTime) {
+    animator->Set("TimeScale", 0.1f);
+    animator->Blend("Move", 0.1f);
+    Frames(9);
+    EXPECT_TRUE(animator->IsInTransition());
+    Frames(2);
+    EXPECT_FALSE(animator->IsInTransition());
+
+    animator->speed = 0;
+    animator->Set("Dead", 1);
+    Frames(5);
+    EXPECT_TRUE(animator->Current().Is("Base.Move"));
+    EXPECT_FALSE(animator->IsInTransition());
+    animator->speed = 1;
+    Frames(1);
+    EXPECT_TRUE(animator->Next().Is("Base.Die") || animator->Current().Is("Base.Die"));
+}
+
 TEST_F(MotionTest, LayersAndInterruptedBlendsNeverJump) {
     WriteFile("clips/Low", "length: 1\ntracks: {arm: {at: [[0, [0, 0, 0]]], turn.x: [[0, 0]]}, leg: {at.x: [[0, 0]]}}");
     WriteFile("clips/High",
