@@ -19,7 +19,7 @@
 // `clips: {0: Idle, 2: Walk, 7: Run}` with `by: Speed`. A further layer lies over those before it, with `weight`
 // and with `mask`, the paths that it moves. `root` names the object whose way over the ground is root motion.
 // `from: Animal` takes over controllers/Animal.yaml, changed by what stands here. With `model: Deer`, clip: Walk
-// is Deer:Walk if the model has it.
+// is Deer:Walk, unless clips/Walk.yaml exists.
 #pragma once
 
 #include "engine/animation/Clip.h"
