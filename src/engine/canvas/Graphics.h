@@ -36,7 +36,7 @@ private:
 };
 
 struct Sprite {                                                    // a picture, or a piece of the atlas
-    static std::shared_ptr<Sprite> Load(const std::string& name);  // icons/<name>.svg or textures/<name>.png
+    static std::shared_ptr<Sprite> Load(const std::string& name);  // icons/ or parts/<name>.svg, textures/<name>.png
     static std::shared_ptr<Sprite> Make(const Resource<Texture>& texture);
 
     Vec2 size;                                       // in units

@@ -8,54 +8,52 @@ namespace engine {
 
 namespace {
 
-struct Place {  // on the sheet that the build draws, in pixels
-    Vec2 at, pixels, size;
-    std::vector<float> borders;
-    DESCRIBED(Place)
+struct Drawing {  // made from an icon or a part by the build: sprites/<name>.png
+    Vec2 size;
+    std::array<float, 4> borders{};
+    DESCRIBED(Drawing)
 };
-DESCRIBE(Place) { FIELDS(at, pixels, size, borders); }
+DESCRIBE(Drawing) { FIELDS(size, borders); }
 
-struct DrawnSprites {
-    Dictionary<std::string, Place> places;
-    Pixels sheet;
+struct Drawings {
+    Dictionary<std::string, Drawing> all;
     bool isRead = false;
 
-    void Read() {
-        if (std::exchange(isRead, true)) return;
-        const auto index = global<Assets>().ReadYaml("sprites");
-        const auto picture = global<Assets>().Read("sprites.png");
-        if (!index || !picture) return;
-        Reader reader(Reader::Strict, "sprites.yaml");
-        ReadValue(places, *index, reader);
-        reader.ThrowProblems();
-        sheet = ReadPicture(*picture);
+    const Drawing* Find(const std::string& name) {
+        const auto index = std::exchange(isRead, true) ? std::nullopt : global<Assets>().ReadYaml("sprites");
+        if (index) {
+            Reader reader(Reader::Strict, "sprites.yaml");
+            ReadValue(all, *index, reader);
+            reader.ThrowProblems();
+        }
+        return all.Find(name);
     }
 };
 
 }
 
 std::shared_ptr<Sprite> Sprite::Load(const std::string& name) {
-    DrawnSprites& drawn = global<DrawnSprites>();
-    drawn.Read();
-    const Place* place = drawn.places.Find(name);
-    if (!place) {
-        const Resource<Texture> texture = Texture::Load(name);
+    const Drawing* drawing = global<Drawings>().Find(name);
+    const std::string file = "sprites/" + name + ".png";
+    const auto picture = drawing ? global<Assets>().Read(file) : std::nullopt;
+    if (!picture) {
+        const Assets& assets = global<Assets>();
+        const std::string textureFile = "textures/" + name;
+        if (assets.Find(textureFile + ".png").empty() && assets.Find(textureFile + ".jpg").empty()) return {};
+        const Resource<Texture> texture(name);
         return texture ? Make(texture) : nullptr;
     }
-    const int x = int(place->at.x), y = int(place->at.y);
-    Pixels pixels(int(place->pixels.x), int(place->pixels.y));
-    if (x < 0 || y < 0 || x + pixels.width > drawn.sheet.width || y + pixels.height > drawn.sheet.height ||
-        place->borders.size() != 4)
-        throw std::runtime_error("sprites.yaml: '" + name + "' stands beyond its picture");
-    for (int row = 0; row < pixels.height; ++row)
-        std::copy_n(drawn.sheet.At(x, y + row), pixels.width * 4, pixels.At(0, row));
     auto sprite = std::make_shared<Sprite>();
-    sprite->size = place->size;
-    sprite->left = place->borders[0];
-    sprite->bottom = place->borders[1];
-    sprite->right = place->borders[2];
-    sprite->top = place->borders[3];
-    sprite->drawing = std::make_shared<const Pixels>(std::move(pixels));
+    sprite->size = drawing->size;
+    sprite->left = drawing->borders[0];
+    sprite->bottom = drawing->borders[1];
+    sprite->right = drawing->borders[2];
+    sprite->top = drawing->borders[3];
+    try {
+        sprite->drawing = std::make_shared<const Pixels>(ReadPicture(*picture));
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file + ": " + error.what());
+    }
     return sprite;
 }
 
