@@ -78,6 +78,10 @@ void Focus::FollowKeys() {
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
     if (!isOn) return;
+    if (isShown && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
+        Select(nullptr);  // a popup has covered it
+        Move({});
+    }
     const Vec2 now = ReadWay(input);
     const bool isNew = !(now == std::exchange(way, now));
     heldFor = isNew ? 0 : heldFor + FrameTime();

@@ -176,8 +176,9 @@ Ref<Object> ObjectUnder(Vec2 screen) {
     canvases.LayOut();
     for (const Canvases::Layer* layer : canvases.InOrder() | std::views::reverse)
         for (const Graphic* graphic : layer->graphics | std::views::reverse) {
+            if (!graphic->takesTouches) continue;
             const Canvases::Node& node = *canvases.Find(*graphic);
-            if (!graphic->takesTouches || !node.takesTouches || !node.blocksTouches) continue;
+            if (!node.takesTouches || !node.blocksTouches) continue;
             const auto onCanvas = canvases.ToCanvas(node, screen);
             if (!onCanvas || !node.ground.seen.Holds(*onCanvas)) continue;
             if (node.ground.area.Holds(Canvases::ToLocal(node, *onCanvas))) return node.object;

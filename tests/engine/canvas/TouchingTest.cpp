@@ -231,10 +231,19 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     EXPECT_NEAR(Get<Slider>("D").value, 0.6, 0.001) << "a slider uses the keys along it";
     EXPECT_TRUE(FindObject("Focus")) << "the focus can be seen";
 
-    NewObject("Cover", &At(""))->Add<Rectangle>()->SetSize({2000, 2000});
-    At("Cover").Add<Image>();
+    Get<Button>("C").Select();
+    const Ref<Object> cover = NewObject("Cover", &At(""));
+    cover->Add<Rectangle>()->SetSize({2000, 2000});
+    cover->Add<Image>();
+    Key("return");
     Key("up");
-    EXPECT_EQ(selected(), "D") << "nothing behind a cover is reached";
+    EXPECT_EQ(selected() + std::to_string(clicks), "1") << "nothing behind a cover is reached";
+    const Ref<Object> close = NewObject("Close", cover);
+    close->Add<Rectangle>();
+    close->Add<Image>();
+    close->Add<Button>();
+    Key("up");
+    EXPECT_EQ(selected(), "Close");
 }
 
 }
