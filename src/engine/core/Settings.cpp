@@ -119,6 +119,11 @@ void Settings::Set(std::string_view key, Value value) {
     hasChanged = true;
 }
 
+Value Settings::GetAny(std::string_view key) const {
+    const Value* found = Find(key);
+    return found ? *found : Value();
+}
+
 void Settings::SetAny(std::string_view key, const Value& value) {
     const bool isNumber = value.kind == Value::Text && !value.isQuoted && value.text != "true" && value.text != "false";
     Set(key, isNumber ? value : Value(value.kind == Value::Text ? value.text : ToJson(value)));

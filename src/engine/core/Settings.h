@@ -19,7 +19,10 @@ public:
     void SetInt(std::string_view key, int value) { Set(key, value); }
     void SetFloat(std::string_view key, float value) { Set(key, value); }
     void SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
-    void SetAny(std::string_view key, const Value& value);  // of a document; what is no number is kept as a text
+    // For tools: any kind. What is no number is kept as a text.
+    Value GetAny(std::string_view key) const;
+    void SetAny(std::string_view key, const Value& value);
+
     void Remove(std::string_view key);
     void Clear();
 

@@ -27,8 +27,10 @@ struct Device {
     std::string ReadClipboard() const;
     void WriteClipboard(const std::string& text);
 
-    void Quit(int status = 0) { quitStatus = status; }  // after this frame
+    void Quit(int status = 0) { quitStatus = status; }   // after this frame
+    void Restart() { quitStatus = 0, restarts = true; }  // the program begins anew, with what it has kept
     std::optional<int> quitStatus;
+    bool restarts = false;
 
     // For the main loop: asks the desktop. A simulated run keeps what stands above.
     void Learn();

@@ -16,14 +16,14 @@ namespace engine {
 // Runs one line after another. Errors that the engine catches in the meantime fail the journey too.
 class JourneyPlayer : public Component {
 public:
-    void Play(const std::string& file) {
+    void Play(const std::string& file, std::size_t firstStep) {
         try {
             lines = ReadJourney(file);
             for (const JourneyLine& read : lines) FindWord(read);
         } catch (const std::exception& error) {
             return End(error.what());
         }
-        Start(PlayLines());
+        Start(PlayLines(firstStep));
     }
 
     std::vector<JourneyWord> words;
@@ -32,10 +32,12 @@ protected:
     void LateFrame() override { LookForFaults(); }
 
 private:
-    Sequence PlayLines() {
-        for (const JourneyLine& played : lines) {
+    Sequence PlayLines(std::size_t firstStep) {
+        JourneyState& state = global<JourneyState>();
+        for (state.step = firstStep; state.step < lines.size(); ++state.step) {
+            const JourneyLine& played = lines[state.step];
             line = &played;
-            global<JourneyState>().folder = std::filesystem::path(played.file).parent_path().string();
+            state.folder = std::filesystem::path(played.file).parent_path().string();
             std::string problem;
             try {
                 co_await FindWord(played).run({played.words.begin() + 1, played.words.end()});
@@ -46,7 +48,7 @@ private:
             LookForFaults();
             if (isOver) co_return;
         }
-        const auto& expected = global<JourneyState>().expectedErrors;
+        const auto& expected = state.expectedErrors;
         if (expected.empty()) End("");
         else Fail("no error came with '" + expected.front() + "'");
     }
@@ -93,14 +95,17 @@ private:
 };
 DESCRIBE(JourneyPlayer, Component) {}
 
-void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words) {
+std::size_t PresentJourneyStep() { return global<JourneyState>().step; }
+
+void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words,
+                  std::size_t firstStep) {
     global<JourneyState>().picturesFolder = picturesFolder;
     const Ref<Object> object = NewObject("Journey");
     object->KeepAcrossLoads();
     const Ref<JourneyPlayer> player = object->Add<JourneyPlayer>();
     player->words = std::move(words);  // the game's come first: they may take the place of the engine's
     for (const JourneyWord& word : EngineWords()) player->words.push_back(word);
-    player->Play(file);
+    player->Play(file, firstStep);
 }
 
 }

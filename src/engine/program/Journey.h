@@ -15,7 +15,9 @@ struct JourneyWord {
 };
 
 // Plays the file, then ends the program: status 0 when all went as written. To be called before the first scene.
-void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words);
+void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words,
+                  std::size_t firstStep = 0);
+std::size_t PresentJourneyStep();  // to go on there when the program has begun anew
 
 // For words of the game's own. A target is the name or path of an object, or a text that is shown. They throw when
 // there is no such target.

@@ -47,6 +47,10 @@ std::string InFolder(const std::string& file) {  // as seen from the journey
 
 // What stands against a condition; empty when it holds.
 std::string FindObstacle(const Words& words) {
+    if (words.size() == 4 && words[0] == "setting") {
+        const Value value = global<Settings>().GetAny(words[1]);
+        return Compares(value, words[2], words[3]) ? "" : "it is " + ToJson(value);
+    }
     if (words.size() == 3 && IsSign(words[1])) {
         const Value value = ReadFieldAt(words[0]);
         return Compares(value, words[1], words[2]) ? "" : "it is " + ToJson(value);
@@ -197,6 +201,12 @@ Sequence Saved(Words words) {
     for (std::size_t i = 0; i < state.names.size(); ++i) settings.SetAny(state.names[i], state.items[i]);
 }
 
+Sequence Restart(Words) {
+    ++global<JourneyState>().step;
+    global<Device>().Restart();
+    co_await NextFrame();  // which never comes
+}
+
 Sequence Set(Words words) {
     if (words.size() != 3 || words[1] != "=") throw std::runtime_error("expected: set X.Type.field = value");
     SetFieldAt(words[0], words[2]);
@@ -252,6 +262,7 @@ Sequence Picture(Words words) {
 const std::vector<JourneyWord>& EngineWords() {
     static const std::vector<JourneyWord> all = {
         {"saved", "saved empty | FILE: the saved state to begin with; before all else", &words::Saved},
+        {"restart", "restart: ends the program and starts it again, with what it has kept", &words::Restart},
         {"device", "device language de | network none", &words::SetDevice},
         {"wait", "wait SECONDS | CONDITION [within SECONDS]", &words::Wait},
         {"expect", "expect CONDITION | error TEXT", &words::Expect},

@@ -7,7 +7,8 @@ namespace engine {
 
 struct JourneyState {
     std::string picturesFolder;
-    std::string folder;                       // of the line that is being played
+    std::size_t step = 0;                     // that is being played
+    std::string folder;                       // of its file
     std::vector<std::string> expectedErrors;  // parts of them; each comes once
 };
 

@@ -86,8 +86,13 @@ void PlayHeadless(Engine& engine, bool isJourney) {
     for (int i = 0; (isJourney || i < 60) && !device.quitStatus; ++i) engine.Frame(simulatedFrame);
 }
 
-int Play(const Options& options, const ProgramSetup& setup) {
-    const KeptFiles kept(options, setup);
+struct Outcome {
+    int status = 0;
+    bool restarts = false;
+    std::size_t journeyStep = 0;  // where it goes on after a restart
+};
+
+Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFiles& kept, std::size_t journeyStep) {
     Engine engine({.assets = {(ProjectFolder() / "assets").string(), (ProjectFolder() / "build/assets").string()},
                    .folder = kept.folder.string(),
                    .isSimulated = options.isHeadless,
@@ -107,7 +112,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
     if (options.showsObjects) ShowInspector();
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);
-    if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words);
+    if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words, journeyStep);
     if (!setup.firstScene.empty()) global<Scenes>().Load(setup.firstScene);
 
     if (options.isHeadless) PlayHeadless(engine, !options.journey.empty());
@@ -115,7 +120,15 @@ int Play(const Options& options, const ProgramSetup& setup) {
     engine.TellPause(true);  // as on a phone, where a game is put away before it ends: it keeps the player's progress
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
     const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();
-    return device.quitStatus.value_or(hasFailed);
+    return {device.quitStatus.value_or(hasFailed), device.restarts, PresentJourneyStep()};
+}
+
+int Play(const Options& options, const ProgramSetup& setup) {
+    const KeptFiles kept(options, setup);
+    Outcome outcome;
+    do outcome = PlayOnce(options, setup, kept, outcome.journeyStep);
+    while (outcome.restarts);
+    return outcome.status;
 }
 
 }
