@@ -320,5 +320,6 @@ class Model:
     def channel(self, out, node, path, frames, values, blend):
         times = self.numbers((np.array(frames) / FPS).astype('<f4'), 'SCALAR', bounds=True)
         values = self.numbers(values.astype('<f4'), 'VEC4' if path == 'rotation' else 'VEC3')
-        out['samplers'].append(dict(input=times, output=values, interpolation=blend))
+        sampler = dict(input=times, output=values)
+        out['samplers'].append(sampler if blend == 'LINEAR' else dict(sampler, interpolation=blend))
         out['channels'].append(dict(sampler=len(out['samplers']) - 1, target=dict(node=node, path=path)))
