@@ -13,7 +13,7 @@ class Selectable : public CanvasPart, public PressListener, public HoverListener
 public:
     bool isInteractive = true;
     Ref<Graphic> face;  // tinted by its state
-    Colour normal, hovered, pressed{0.82f, 0.82f, 0.82f, 1}, greyed{1, 1, 1, 0.5f};
+    Colour normal, hovered{0.94f, 0.94f, 0.94f, 1}, pressed{0.82f, 0.82f, 0.82f, 1}, greyed{1, 1, 1, 0.5f};
     float sinks = 0;  // units, while it is pressed
 
     bool IsInteractive() const;  // also by its groups
