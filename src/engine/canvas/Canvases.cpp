@@ -178,8 +178,12 @@ void Canvases::FollowTransforms() {
 void Canvases::FollowLanguage() {
     if (language == global<TextLanguage>().code) return;
     language = global<TextLanguage>().code;
-    for (CanvasPart* part : parts)
-        if (auto* label = part->As<Label>()) label->Changed();
+    BeginAnew();
+}
+
+void Canvases::BeginAnew() {
+    ++edition;
+    for (const Layer& layer : layers) MarkChanged(layer.top);
 }
 
 void Canvases::Frame() {
@@ -187,6 +191,10 @@ void Canvases::Frame() {
     FollowLanguage();
     FollowScreen();
     FollowTransforms();
+    if (global<Atlas>().IsFull()) {
+        global<Atlas>().Clear();
+        BeginAnew();
+    }
     LayOut();
     Draw();
 }
@@ -223,13 +231,22 @@ void Canvases::LayOut(int top) {
     const auto forParts = [this](const Node& node, auto act) {
         for (int i = node.firstPart; i < node.endPart; ++i) act(*parts[std::size_t(i)]);
     };
+    const auto tell = [&](const Node& node, void (CanvasPart::*work)(Axis), Axis axis) {
+        forParts(node, [&](CanvasPart& part) {
+            try {
+                (part.*work)(axis);
+            } catch (...) {
+                ReportFault(part.GetKeeper(), "layout");
+            }
+        });
+    };
     for (const Axis axis : {Axis::Across, Axis::Down})
         for (int i = top; i < end; ++i) {
             Node& node = nodes[std::size_t(i)];
-            forParts(node, [&](CanvasPart& part) { part.SetOwnSize(axis); });
+            tell(node, &CanvasPart::SetOwnSize, axis);
             if (node.above >= 0) Measure(node, axis);
             else if (axis == Axis::Across) PlaceRoot(node);
-            forParts(node, [&](CanvasPart& part) { part.PlaceChildren(axis); });
+            tell(node, &CanvasPart::PlaceChildren, axis);
         }
     for (int i = top; i < end; ++i) {
         Node& node = nodes[std::size_t(i)];
@@ -238,7 +255,7 @@ void Canvases::LayOut(int top) {
             auto* graphic = part.As<Graphic>();
             if (!graphic) return;
             Graphic::Drawn& drawn = *graphic->drawn;
-            if (drawn.isCurrent && drawn.ground == node.ground) return;
+            if (drawn.isCurrent && drawn.edition == edition && drawn.ground == node.ground) return;
             drawn.isCurrent = false;
             toDraw.push_back(graphic);
         });
@@ -352,12 +369,6 @@ Area Canvases::OnCanvas(const Node& node) {
 }
 
 void Canvases::Draw() {
-    Atlas& atlas = global<Atlas>();
-    if (atlas.IsFull()) {
-        atlas.Clear();
-        for (const Layer& layer : layers)
-            for (Graphic* graphic : layer.graphics) graphic->Changed();
-    }
     for (Graphic* graphic : std::exchange(growing, {})) {
         graphic->drawn->isCurrent = false;
         toDraw.push_back(graphic);
@@ -366,6 +377,7 @@ void Canvases::Draw() {
         Graphic::Drawn& drawn = *graphic->drawn;
         if (std::exchange(drawn.isCurrent, true)) continue;
         drawn.ground = nodes[std::size_t(graphic->nodeNumber)].ground;
+        drawn.edition = edition;
         drawn.points.clear();
         drawn.ranges.clear();
         drawn.sheet->isChanged = true;

@@ -90,6 +90,7 @@ private:
     void FollowScreen();
     void FollowTransforms();
     void FollowLanguage();
+    void BeginAnew();  // all pictures are out of date, also those of what is switched off
     void LayOut(int top);
     void PlaceRoot(Node& root);
     void Measure(Node& node, Axis axis);
@@ -106,6 +107,7 @@ private:
     std::vector<int> changed;  // nodes
     std::vector<Graphic*> toDraw, growing;
     std::string language;
+    unsigned edition = 0;
 
     std::vector<Pose> poses;
 };
@@ -114,6 +116,7 @@ private:
 struct Graphic::Drawn {
     Brush::Ground ground;
     bool isCurrent = false, isGrowing = false;
+    unsigned edition = 0;
     float sharpness = 0;               // none before it is drawn first
     Canvases::Sheet* sheet = nullptr;  // while it is among the collected
     std::vector<PaintPoint> points;

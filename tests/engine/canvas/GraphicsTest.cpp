@@ -67,6 +67,31 @@ TEST_F(GraphicsTest, TextIsSharpAtEveryScaleAndFollowsItsLanguage) {
     EXPECT_EQ(english + Get<Label>("T").PlainText(), "IIIİ");
 }
 
+TEST_F(GraphicsTest, WhatWasHiddenIsNotOutOfDate) {
+    Show("  - {name: T, Rectangle: {at: [0, 200], size: [600, 100]}, Label: {text: Wait it, size: 60, isUpperCase: "
+         "true}}\n"
+         "  - {name: Many, Rectangle: {at: [0, -100], size: [1200, 400]}, Label: {text: "
+         "}}\n");
+    const auto light = [] { return CountLight(TakePicture(), {{340, 510}, {940, 610}}); };
+    const int before = light();
+    At("T").SetActive(false);
+    for (int size = 100; size < 400; ++size) {  // more large letters than there is room for
+        Get<Label>("Many").size = float(size);
+        Get<Label>("Many").SetText("@M" + std::to_string(size));
+        Frames(1);
+    }
+    Get<Label>("Many").SetText("");
+    At("T").SetActive(true);
+    Frames(1);
+    EXPECT_EQ(light(), before) << "its letters had to make room";
+    At("T").SetActive(false);
+    global<TextLanguage>().code = "tr";
+    Frames(1);
+    At("T").SetActive(true);
+    Frames(1);
+    EXPECT_GT(light(), before + 20) << "the dots on the capital i";
+}
+
 TEST_F(GraphicsTest, FaultyPicturesAreNamedAndLeftOut) {
     std::filesystem::create_directories(folder / "textures");
     std::ofstream(folder / "textures/Bad.png") << "no picture";
