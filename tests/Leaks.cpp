@@ -1,8 +1,8 @@
-// What the build with sanitizers does not count as leaks: memory that graphics drivers keep until the program ends.
+// What the build with sanitizers does not count as leaks: memory that drivers and the desktop keep until the program ends.
 // They are named by their library, so libraries stay loaded.
 extern "C" {
 
 int dlclose(void*) { return 0; }
 
-const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libEGL\nleak:libGLX\nleak:libdrm\n"; }
+const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libEGL\nleak:libGLX\nleak:libdrm\nleak:libdbus\nleak:libpulse\n"; }
 }
