@@ -4,5 +4,7 @@ extern "C" {
 
 int dlclose(void*) { return 0; }
 
-const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libEGL\nleak:libGLX\nleak:libdrm\nleak:libdbus\nleak:libpulse\n"; }
+const char* __lsan_default_suppressions() {
+    return "leak:_dri.so\nleak:libEGL\nleak:libGLX\nleak:libdrm\nleak:libdbus\nleak:libpulse\n";
+}
 }
