@@ -77,7 +77,7 @@ void Focus::FollowKeys() {
     const Input& input = global<Input>();
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
-    if (!isOn) return;
+    if (!isOn || input.IsMouseCaptured()) return;
     if (isShown && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
         Select(nullptr);  // a popup has covered it
         Move({});

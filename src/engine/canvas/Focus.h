@@ -8,7 +8,7 @@ namespace engine {
 
 struct Focus {
     Ref<Selectable> selected;
-    bool isOn = true;  // off while keys and pad play
+    bool isOn = true;  // switch it off while keys and pad play; off by itself while the mouse is captured
 
     std::string frame = "parts/rim-chosen";  // a sliced sprite around the selected widget
     Colour colour{0.95f, 0.66f, 0.23f, 1};

@@ -59,7 +59,7 @@ Paragraph::Paragraph(std::string_view text, const TextSettings& wanted) : settin
         const char32_t letter = letters[std::size_t(glyphs[i].letter)];
         glyphs[i].isBlank = IsBlank(letter) || letter == '\n';
         if (letter == '\n') glyphs[i].advance = 0;
-        else glyphs[i].advance += settings.letterSpacing;
+        else if (glyphs[i].advance > 0) glyphs[i].advance += settings.letterSpacing;
     }
 
     std::vector<Face::Glyph> shaped;
@@ -249,6 +249,15 @@ Vec2 SizeOf(const std::vector<Paragraph::Line>& lines) {
     Vec2 size;
     for (const Paragraph::Line& line : lines) size = {std::max(size.x, line.width), size.y + line.height};
     return size;
+}
+
+std::string WithoutMarkup(std::string_view text) {
+    std::string shown;
+    for (const char letter : text) {
+        shown += letter;
+        if (letter == '<') shown += "\u2060";  // has no width, and no tag begins with it
+    }
+    return shown;
 }
 
 }

@@ -80,4 +80,7 @@ private:
 
 Vec2 SizeOf(const std::vector<Paragraph::Line>& lines);
 
+// For names and other texts of players within a rich text: shows their letters, whatever they spell.
+std::string WithoutMarkup(std::string_view text);
+
 }

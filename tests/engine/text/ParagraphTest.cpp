@@ -53,6 +53,9 @@ TEST_F(ParagraphTest, MarkupChangesTheLookAndUnknownTagsStay) {
     EXPECT_EQ(shown("3 < 4 </b> <c> <size=-3>"), "[20]3 < 4 </b> <c> <size=-3>");
     EXPECT_EQ(shown("<noparse><b></noparse>!"), "[20]<b>!");
     EXPECT_EQ(shown("<sprite=99>"), "[20]<sprite=99>");
+
+    const auto widthOf = [](const std::string& text) { return SizeOf(Paragraph(text, {.size = 20}).Break(0)).x; };
+    EXPECT_NEAR(widthOf(WithoutMarkup("</b><size=99>Eve")), widthOf("<noparse></b><size=99>Eve</noparse>"), 0.01f);
 }
 
 TEST_F(ParagraphTest, LinesAreBrokenToAWidthOrEndWithDots) {
