@@ -1,5 +1,6 @@
 #include "engine/canvas/InputField.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
@@ -131,6 +132,9 @@ bool InputField::UseKeys() {
         if (heldKey == "x") erase(caret);
     } else if (isCommand && presses("v")) {
         Type(ToLetters(global<Device>().ReadClipboard()));
+    } else if (isNew && heldKey == "tab") {
+        global<engine::Focus>().Move({0, selects ? 1.0f : -1.0f});  // to the next field
+        return true;
     } else if (isNew && (heldKey == "return" || heldKey == "escape" || heldKey == "keypad enter")) {
         SelectNone();
         return true;

@@ -76,6 +76,7 @@ void Begin(Touches& touches, const Finger& finger) {
     touch.clicks = isNext ? touches.clicks + 1 : 1;
     held.pressed = FindListener<PressListener>(touch.pressedOn);
     held.clicked = FindListener<ClickListener>(touch.pressedOn);
+    if (!held.pressed || !held.pressed->Get<Selectable>()) Selectable::SelectNone();
     touches.held.push_back(held);
     for (Ref<Object> above = touch.pressedOn; above; above = above->Parent())
         Tell(above, &DragListener::TouchBegan, touch);

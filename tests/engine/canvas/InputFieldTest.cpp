@@ -59,6 +59,20 @@ TEST_F(InputFieldTest, TypingSelectingAndTheClipboard) {
     EXPECT_EQ(Text(), "ok");
 }
 
+TEST_F(InputFieldTest, TabLeadsToTheNextFieldAndATouchBesideEndsTyping) {
+    Show("  - {name: A, Rectangle: {at: [0, 50], size: [200, 72]}, Image: {}, InputField: {}}\n"
+         "  - {name: B, Rectangle: {at: [0, -50], size: [200, 72]}, Image: {}, InputField: {}}\n");
+    Tap({640, 410});
+    Type("one");
+    Key("tab");
+    Type("two");
+    Key("tab", "left shift");
+    Type("!");
+    Tap({10, 10});
+    Type("lost");
+    EXPECT_EQ(Get<InputField>("A").text + Get<InputField>("B").text, "one!two");
+}
+
 TEST_F(InputFieldTest, OnlyWhatFitsComesIn) {
     struct Case {
         const char *fields, *typed, *text, *shown;
