@@ -11,10 +11,10 @@
 namespace engine {
 
 struct OutsideWork::State {
-    void Finish(Callback<> itsResult);
+    void End(bool hasResult, Callback<> otherResult = {});
 
     std::shared_ptr<OutsideWorks::Parts> works;  // so that it can end later than the engine
-    bool isOver = false;
+    bool isOver = false, isGivenUp = false;
     Callback<> result;
 };
 
@@ -77,34 +77,35 @@ private:
 
 }
 
-OutsideWork::OutsideWork() {
+OutsideWork::OutsideWork(Callback<> result) {
     const auto begun = std::make_shared<State>();
+    begun->result = std::move(result);
     begun->works = global<OutsideWorks>().parts;
-    state = {begun.get(), [begun](State*) { begun->Finish({}); }};  // given up: nobody waits for it
+    state = {begun.get(), [begun](State*) { begun->End(false); }};  // given up
     const std::lock_guard lock(begun->works->mutex);
     begun->works->begun.push_back(begun);
 }
 
-void OutsideWork::Finish(Callback<> result) const { state->Finish(std::move(result)); }
+void OutsideWork::Finish(Callback<> otherResult) const { state->End(true, std::move(otherResult)); }
 
-void OutsideWork::State::Finish(Callback<> itsResult) {
+void OutsideWork::State::End(bool hasResult, Callback<> otherResult) {
     const std::lock_guard lock(works->mutex);
     if (isOver) return;
-    result = std::move(itsResult);
+    isGivenUp = !hasResult;
+    if (otherResult) result = std::move(otherResult);
     isOver = true;
     works->hasEnded.notify_all();
 }
 
 void RunInBackground(std::function<void()> work, Callback<> result) {
-    const OutsideWork outside;
-    const auto memory = result.GetKeeper().HoldMemory();  // of whoever waits for the result
-    global<Workers>().Add([outside, memory, work = std::move(work), result = std::move(result)] {
+    const OutsideWork outside(std::move(result));  // stays on this thread, with its owner's memory
+    global<Workers>().Add([outside, work = std::move(work)] {
         try {
             work();
         } catch (...) {
-            ReportFault(result.GetKeeper(), "background work");
+            ReportFault(Keeper(), "background work");
         }
-        outside.Finish(result);
+        outside.Finish();
     });
 }
 
@@ -122,17 +123,17 @@ void OutsideWorks::Deliver(bool mustWait) {
     constexpr auto patience = std::chrono::seconds(60);
     if (mustWait && !parts->hasEnded.wait_for(lock, patience, [this] { return parts->AreAllOver(); }))
         global<Log>().Fault("work outside the game's time has not ended for a minute");
-    std::vector<Callback<>> results;
+    std::vector<std::shared_ptr<OutsideWork::State>> over;
     std::erase_if(parts->begun, [&](const auto& work) {
-        if (work->isOver && work->result) results.push_back(std::move(work->result));
+        if (work->isOver) over.push_back(work);
         return work->isOver;
     });
     lock.unlock();
-    for (const auto& result : results) {
+    for (const auto& work : over) {
         try {
-            result();
+            if (work->result && !work->isGivenUp) work->result();
         } catch (...) {
-            ReportFault(result.GetKeeper(), "result of outside work");
+            ReportFault(work->result.GetKeeper(), "result of outside work");
         }
     }
 }

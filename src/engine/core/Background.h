@@ -12,8 +12,8 @@ namespace engine {
 // Work that a thread of somebody's own does: a web request, a sound card. Made on the main thread when it begins.
 class OutsideWork {
 public:
-    OutsideWork();
-    void Finish(Callback<> result = {}) const;  // once, from any thread; the result runs on the main thread
+    explicit OutsideWork(Callback<> result = {});    // runs on the main thread when it is over
+    void Finish(Callback<> otherResult = {}) const;  // once, from any thread
 
 private:
     struct State;

@@ -51,6 +51,7 @@ public:
     float weight = 1;
     Ref<Object> friendObject;
     Ref<Probe> friendProbe;
+    Callback<> whenDone;
     std::vector<Prize> prizes;
     std::vector<bool> answers;
     std::vector<Binding> pressed;
@@ -179,6 +180,21 @@ TEST_F(ObjectTest, DestroyedObjectsTestFalseAtOnceAndStayReadable) {
     global<Scenes>().Load("Next");
     Frames(1);
     EXPECT_THROW((void)probe->name, std::runtime_error) << "gone with the scene change";
+    {
+        const Ref<Probe> window = AddProbe("window"), part = AddProbe("part", window->Owner());
+        const Callback<> late(window, &Probe::Speak);
+        part->whenDone = {window, &Probe::Speak};
+        window->whenDone = {window, &Probe::Speak};  // held until the engine ends
+        window->Owner().Destroy();
+        global<Scenes>().Load("Next");
+        Frames(1);
+        global<Scenes>().Load("Next");
+        Frames(1);
+        TakeNotes();
+        late();
+        EXPECT_EQ(TakeNotes(), "window.speak") << "a callback that is still to run holds its owner's fields";
+        EXPECT_THROW((void)part->name, std::runtime_error);
+    }
     EXPECT_THROW(Ref<Probe>()->Speak(), std::runtime_error);
 }
 
