@@ -69,6 +69,9 @@ BENCH(Living) {
         engine.Frame();
     };
     Report("copy 1,000 objects, start their sequences, destroy them singly", MillisecondsOf(liveAndDie, 21), "ms", 10);
+    herd->SetActive(true);
+    for (const Ref<Walker>& walker : herd->GetAllBelow<Walker>()) walker->Start(walker->Walk());
+    Report("1,000 sequences, one part each", MillisecondsOf([&] { engine.Frame(); }), "ms a frame", 0.2);
 }
 
 struct Item {

@@ -2,6 +2,7 @@
 // run it with the sanitizers.
 #include "EngineTest.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 
@@ -14,6 +15,7 @@ public:
 
     Ref<Monkey> friendMonkey;
     Sequence walk;
+    Callback<> promise;
 
 protected:
     void Created() override { Act(); }
@@ -54,13 +56,15 @@ Sequence Monkey::Walk() {
     for (int part = 0; part < 5; ++part) {
         Act();
         const Ref<Monkey> other = AnyOf(global<Jungle>().monkeys);
-        switch (RandomWhole(0, 6)) {
+        switch (RandomWhole(0, 8)) {
         case 0: co_await NextFrame(); break;
         case 1: co_await Seconds(0.05f); break;
         case 2: co_await NextStep(); break;
         case 3: co_await EndOfFrame(); break;
         case 4: co_await AnyOf(global<Jungle>().runs); break;
         case 5: co_await (other ? other->walk : Sequence()); break;
+        case 6: co_await InBackground([] { return 1; }); break;
+        case 7: co_await Until([this] { return memory.size() % 3 == 0; }); break;
         }
         memory += '.';
     }
@@ -78,7 +82,7 @@ void Monkey::Act() {
     const Ref<Monkey> other = AnyOf(jungle.monkeys);
     if (!other) return;
     Object& tree = other->Owner();
-    switch (RandomWhole(0, 19)) {
+    switch (RandomWhole(0, 25)) {
     case 0:
         if (--jungle.birthsLeft > 0) jungle.Born(NewObject("monkey", tree)->Add<Monkey>());
         break;
@@ -103,6 +107,23 @@ void Monkey::Act() {
     case 18:
         if (--jungle.birthsLeft > 0) jungle.Born(Owner().Add<Monkey>());
         break;
+    case 19: other->promise = {this, &Monkey::Act}; break;
+    case 20:
+        if (other->promise) Callback<>(other->promise)();
+        break;
+    case 21: Engine::HandOver({other, &Monkey::Act}); break;
+    case 22: RunInBackground([] {}, {this, &Monkey::Act}); break;
+    case 23:
+        if (RandomWhole(0, 5) == 0) tree.KeepAcrossLoads();
+        else tree.SetPlace(RandomWhole(0, 5));
+        break;
+    case 24:
+        if (RandomWhole(0, 10) > 0) break;
+        if (const auto names = global<Scenes>().Names(); !names.empty()) {
+            global<Scenes>().Activate(AnyOf(names));
+            global<Scenes>().Unload(AnyOf(names));
+        }
+        break;
     case 17:
         if (RandomWhole(0, 10) == 0) global<Scenes>().Load("Jungle", Scenes::Others(RandomWhole(0, 2)));
         break;
@@ -113,7 +134,7 @@ class MonkeyTest : public EngineTest {};
 
 TEST_F(MonkeyTest, TheEngineOutlivesAnything) {
     WriteFile("scenes/Jungle", "[{name: a, Monkey: {}}, {name: b, Monkey: {friendMonkey: /a}}]");
-    for (unsigned seed = 1; seed <= 20; ++seed) {
+    for (unsigned seed = 1; seed <= 40; ++seed) {
         running.reset();
         running.emplace(Engine::Setup{.assets = {folder.string()}, .seed = seed});
         global<Log>().isShown = false;

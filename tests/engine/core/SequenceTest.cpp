@@ -42,6 +42,14 @@ public:
         co_await NextFrame();
         Note("never");
     }
+    Sequence WaitForFive() {
+        co_await Until([this] { return value == 5; });
+        Note("five");
+    }
+    Sequence Take(Sequence other) {
+        co_await other;
+        Note("taken");
+    }
     Sequence AwaitItself() { co_await Sequence(own); }
     Sequence Fail() {
         co_await NextFrame();
@@ -127,6 +135,19 @@ TEST_F(SequenceTest, StartedAgainItGoesOnFromWhereItStood) {
     walker->Start(walker->own);
     Frames(3);
     EXPECT_EQ(TakeNotes(), "restart same part next part");
+}
+
+TEST_F(SequenceTest, NoConditionIsCutByStartingOrAwaitingAgain) {
+    const Sequence waiting = walker->WaitForFive();
+    walker->Start(waiting);
+    walker->Start(waiting);
+    const engine::Run taker = other->Start(other->Take(waiting));
+    Frames(2);
+    EXPECT_EQ(TakeNotes(), "");
+    EXPECT_TRUE(taker.IsRunning());
+    walker->value = 5;
+    Frames(1);
+    EXPECT_EQ(TakeNotes(), "five taken");
 }
 
 TEST_F(SequenceTest, StoppingLetsTheRunningPartFinish) {
