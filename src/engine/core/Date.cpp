@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <ctime>
 
 namespace engine {
 
@@ -103,6 +104,12 @@ Date::Calendar Date::ToCalendar() const {
             ofDay / 60 % 60,
             ofDay % 60,
             int(std::chrono::weekday(days).c_encoding())};
+}
+
+Date Date::ToLocal() const {
+    const std::time_t moment = std::time_t(seconds);
+    std::tm local{};
+    return global<Clock>().isSimulated || !localtime_r(&moment, &local) ? *this : *this + double(local.tm_gmtoff);
 }
 
 Date Date::Midnight() const { return {double(DayOf(seconds).time_since_epoch().count()) * oneDay}; }

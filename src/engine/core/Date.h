@@ -20,6 +20,7 @@ struct Date {
     // Also reads other common forms: 1/31/2020 1:05:00 PM, 31.01.2020 13:05, 2020-01-31T13:05:00.5+02:00.
     static std::optional<Date> Parse(std::string_view text);
 
+    Date ToLocal() const;  // as the clock on the player's wall shows it; simulated runs stand at UTC
     std::string Text() const;
     bool IsSet() const { return seconds != earliest; }
 

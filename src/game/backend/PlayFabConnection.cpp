@@ -2,8 +2,6 @@
 
 #include "engine/core/Clock.h"
 
-#include <ctime>
-
 namespace game {
 
 namespace {
@@ -13,13 +11,6 @@ struct ServerClock {
     double answeredAt = 0;  // real time of the engine's clock
 };
 
-double SecondsAheadOfUtc(Date date) {
-    if (global<Clock>().isSimulated) return 0;
-    const std::time_t seconds = std::time_t(date.seconds);
-    std::tm local{};
-    return localtime_r(&seconds, &local) ? double(local.tm_gmtoff) : 0;
-}
-
 }
 
 Date PlayFabConnection::ServerTime() {
@@ -27,10 +18,7 @@ Date PlayFabConnection::ServerTime() {
     return answer ? *answer + (global<Clock>().realTime - answeredAt) : Date::Now();
 }
 
-Date PlayFabConnection::ServerPlayerTime() {
-    const Date now = ServerTime();
-    return now + SecondsAheadOfUtc(now);
-}
+Date PlayFabConnection::ServerPlayerTime() { return ServerTime().ToLocal(); }
 
 Date PlayFabConnection::GetResetDate(int days) { return ServerTime().Midnight() + days * Date::oneDay; }
 
