@@ -3,6 +3,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
@@ -32,6 +33,7 @@ void WeaponPart::LoadData(const TSVRow& row) {
 }
 
 int WeaponPart::GetSoftUpgradeCost() const {
+    if (TutorialManager::IsUpgradePart()) return 0;
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
     return RemoteConfigHelper::MultiplyWeaponPrice(softUpgradeCost, gun ? gun->gunTier : -1);
 }

@@ -232,7 +232,7 @@ GameDataHolder::GameDataHolder() = default;
 GameDataHolder::~GameDataHolder() = default;
 
 Sequence GameDataHolder::InitC() {
-    constexpr int tablesPerFrame = 10;  // less than 10 ms on a phone
+    constexpr int tablesPerFrame = 20;  // some 5 ms on a phone
     auto& content = global<GameDataHolder>();
     content.useDownloadedData = ModificatorsManager::TryLoadLocalConfig();
     int count = 0;
@@ -277,6 +277,10 @@ const WeaponPart* GameDataHolder::GetCurrentPart(WeaponType type, int gunID, Upg
 
 const ShopItemData* GameDataHolder::GetShopItem(ShopItemTypes type, int order) {
     return FindIn(global<GameDataHolder>().shopGroups, type, order);
+}
+
+const Dictionary<int, CharacterEquipmentContent>* GameDataHolder::GetCharacterEquipmentList(CharacterEqPart partType) {
+    return global<GameDataHolder>().characterEquipment.Find(partType);
 }
 
 const CharacterEquipmentContent* GameDataHolder::GetCharacterEquipment(CharacterEqPart partType, int order) {
