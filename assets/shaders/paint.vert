@@ -6,10 +6,12 @@ layout(location = 3) in vec4 pointEffect;
 uniform mat4 toScreen;
 out vec2 place;
 out vec4 colour, effect;
+out vec3 worldPosition;  // of what stands in the world
 
 void main() {
     place = onPicture;
     colour = pointColour;
     effect = pointEffect;
+    worldPosition = at;
     gl_Position = toScreen * vec4(at, 1);
 }

@@ -30,6 +30,17 @@ struct PaintMesh::Card {
     }
 };
 
+std::array<unsigned char, 4> ToBytes(Colour colour) {
+    const auto part = [](float value) { return static_cast<unsigned char>(Clamp(value, 0, 1) * 255 + 0.5f); };
+    return {part(colour.r), part(colour.g), part(colour.b), part(colour.a)};
+}
+
+void PaintMesh::Clear() {
+    points.clear();
+    corners.clear();
+    isChanged = true;
+}
+
 void PaintMesh::AddQuad(const std::array<PaintPoint, 4>& around) {
     const unsigned first = unsigned(points.size());
     points.insert(points.end(), around.begin(), around.end());
@@ -50,6 +61,7 @@ void Paint::Draw(const PaintMesh& mesh) const {
     shader->SetAll({values, ofMaterial});
     shader->Set("toScreen", toScreen);
     if (picture) shader->Show("picture", *picture);
+    shader->Set("hasPicture", picture ? 1.0f : 0.0f);
     // A camera's picture has been multiplied with its alpha already.
     shader->Set("isMultiplied", picture && picture->card->isTarget ? 1.0f : 0.0f);
 
@@ -69,9 +81,6 @@ void Paint::Draw(const PaintMesh& mesh) const {
     if (clip) glDisable(GL_SCISSOR_TEST);
 }
 
-Matrix PixelsToScreen(Vec2 size) {
-    Matrix matrix = Matrix::Placed({-1, -1, 0}, {}, {2 / size.x, 2 / size.y, 1});
-    return matrix;
-}
+Matrix PixelsToScreen(Vec2 size) { return Matrix::Placed({-1, -1, 0}, {}, {2 / size.x, 2 / size.y, 1}); }
 
 }

@@ -19,10 +19,13 @@ struct PaintPoint {
     std::array<unsigned char, 4> effect{};                    // x: greyness; others for shaders of the game
 };
 
+std::array<unsigned char, 4> ToBytes(Colour colour);
+
 struct PaintMesh {
     std::vector<PaintPoint> points;
     std::vector<unsigned> corners;  // three a triangle, seen from both sides
 
+    void Clear();
     void AddQuad(const std::array<PaintPoint, 4>& around);
     void Changed() { isChanged = true; }  // call it after changing the lists
 

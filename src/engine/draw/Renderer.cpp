@@ -4,7 +4,7 @@
 
 namespace engine {
 
-DESCRIBE(Renderer, Component) { FIELDS(materials, castsShadow, takesShadow, order, lightMap, lightPart); }
+DESCRIBE(Renderer, Component) { FIELDS(materials, castsShadow, order, lightMap, lightPart); }
 
 void Renderer::TreeChanged() { Drawn::Keep(global<Drawn>().renderers, *this, isListed); }
 

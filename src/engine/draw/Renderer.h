@@ -1,8 +1,8 @@
 // Components that are drawn: by every camera whose mask holds their object's layer.
 #pragma once
 
-#include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
+#include "engine/draw/Paint.h"
 
 namespace engine {
 
@@ -13,7 +13,7 @@ public:
     // One for each part of its mesh, shared with all who name them. Where left out, the mesh names its own.
     std::vector<Resource<Material>> materials;
     ShaderValues values;  // of this renderer alone
-    bool castsShadow = true, takesShadow = true;
+    bool castsShadow = true;
     int order = 0;               // among those of the same queue: higher is later
     int lightMap = -1;           // of the scene's Air
     Vec4 lightPart{1, 1, 0, 0};  // its size and place on that light map
@@ -71,7 +71,15 @@ private:
     DESCRIBED(SkinnedRenderer)
 };
 
-class SpriteRenderer : public Renderer {  // a flat picture in the world
+// Flat pictures in the world. Their points are worked out for each camera that sees them.
+class FlatRenderer : public Renderer {
+protected:
+    std::string MaterialName(int /*part*/) const override { return "sprite"; }
+    void Show(DrawList& list, const Texture* picture);  // what stands in `flat`
+    PaintMesh flat;                                     // in the world's axes
+};
+
+class SpriteRenderer : public FlatRenderer {
 public:
     Resource<Texture> picture;
     Vec2 size{1, 1};
@@ -82,25 +90,16 @@ public:
     DESCRIBED(SpriteRenderer)
 };
 
-class LineRenderer : public Renderer {
+class LineRenderer : public FlatRenderer {  // a band that turns its width to the camera
 public:
     std::vector<Vec3> points;
     float startWidth = 0.1f, endWidth = 0.1f;
     Colour startColour, endColour;
+    Resource<Texture> picture;  // from the start to the end
     bool isLoop = false, isInWorld = true;
     Box WorldBounds() const override;
     void Draw(DrawList& list) override;
     DESCRIBED(LineRenderer)
-};
-
-class TextRenderer : public Renderer {  // 3D text
-public:
-    std::string text, font;
-    float height = 1;  // of a line, in metres
-    Colour colour;
-    Box WorldBounds() const override;
-    void Draw(DrawList& list) override;
-    DESCRIBED(TextRenderer)
 };
 
 }
