@@ -62,7 +62,10 @@ std::string ComparePicture(const std::string& file) {
     bytes << stream.rdbuf();
     const double difference = Difference(now, ReadPicture(bytes.str()));
     if (difference <= tolerance) return "";
-    return std::to_string(difference * 100).substr(0, 4) + " % of the picture differs from the kept one";
+    std::string problem = std::to_string(difference * 100).substr(0, 4) + " % of the picture differs from " + file;
+    const std::string& folder = global<JourneyState>().picturesFolder;
+    if (!folder.empty()) problem += "; if that is wanted, copy the new one from " + folder;
+    return problem;
 }
 
 }
