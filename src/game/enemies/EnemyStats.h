@@ -1,0 +1,28 @@
+// What an animal is and how it stands. The level's progress gets a copy at each kill.
+#pragma once
+
+#include "game/enemies/TypesOfEnemies.h"
+
+#include <string>
+
+namespace game {
+
+enum class EnemyType { Ground, Underwater, Zombie };
+
+struct EnemyStats {
+    static constexpr int zombieID = 1;
+
+    int id = 0;  // of its row
+    std::string name;
+    TypesOfEnemies type = TypesOfEnemies::Prey;
+    float hp = 0, maxHP = 0;
+    bool isBoss = false;
+    float normalSpeed = 0, actionSpeed = 0;  // walking and running, as its animator counts
+    float alertCooldown = 0;                 // seconds that it looks around after an alarm
+    float qtePart1SuccsessAngleMod = 0, qtePart2SuccsessRadiusMod = 0, qtePart2DropSpeedMod = 0;
+
+    bool IsTargetEnemy() const;  // the mission's main target
+    bool IsZombie() const { return id == zombieID; }
+};
+
+}

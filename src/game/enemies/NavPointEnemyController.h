@@ -1,0 +1,218 @@
+// An animal of a level: its health, its own time, its route. It walks from point to point of its route until the alarm
+// reaches it; then the kinds derived from it run: hunters at the player, all others for an exit.
+//
+// Its object comes from a pool and goes back there: UpdateStats and ReInitialize make a new animal of it.
+#pragma once
+
+#include "game/enemies/EnemyStats.h"
+#include "game/enemies/HitBoxType.h"
+#include "game/enemies/Point.h"
+#include "game/foundation/TimeManager.h"
+
+namespace game {
+
+class ArrowPointer;
+class DRCM;
+class EnemyAnimatorNew;
+class EnemyMovement;
+class EnemyProperties;
+class EnemySounds;
+class HPBar;
+class MissionSpawner;
+struct DRCHitInfo;
+
+struct RouteData {  // points in the order in which it walks them
+    std::vector<Ref<Point>> pointList;
+};
+
+class NavPointEnemyController : public Component, public ITime {
+public:
+    enum class EnemyState { Normal, QTEQueued, QTEPart1, QTEPart2, Death };
+    enum class MoveType { None, Forward, Turning, ToPlayer, Death };
+
+    // Set by its template.
+    Ref<EnemyMovement> em;
+    Ref<EnemyAnimatorNew> enemyAnimator;
+    Ref<EnemyProperties> properties;
+    Ref<EnemySounds> enemySounds;
+    Ref<HPBar> hpBar;
+    Ref<Object> dinoCenter;  // of the body, for cameras and blood
+    float killCamScaleMultiplier = 1;
+    float length = 3;        // of the body, in metres
+    float qteDistance = 12;  // from the player, where it attacks
+    float qteSlow = 0.1f;
+    float enemyStartMinTime = 0.2f, enemyStartMaxTime = 1.5f;  // seconds from the start of the hunt to its first step
+    float rotSpeed = 50;                                       // degrees a second
+    float positionSmooth = 0.1f;
+    bool isUnderwater = false;
+
+    EnemyStats stats;
+    MoveType moveType = MoveType::None;
+    float boundSize = 0;               // volume of its body
+    bool usingFreelanceRoute = false;  // came with a wave
+    Ref<MissionSpawner> enemySpawner;
+    Ref<NavPointRoute> navPointRoute;
+    Ref<ArrowPointer> arrowPointer;
+    bool isShowcase = false;  // presented, not playing
+    bool isBossPresentation = false;
+    bool isNextQteDino = false;
+    bool tutorialCanMove = true;
+    Event<> onDeath;
+
+    // Spawning, in this order.
+    void UpdateStats(int enemyID, bool isAlerted, const Ref<NavPointRoute>& route, float reactionDelayAdd,
+                     float normalSpeedMult, float alertSpeedMult, bool usingFreelanceRoute);
+    void EnableShadows();
+    void OnCreated();
+    virtual void ReInitialize();
+    virtual void StartLogic();
+    virtual void Reset();
+    void StopAll();  // before it goes back to its pool
+    void ReleasePooledObjects();
+    void SetArrowPointer(const Ref<ArrowPointer>& pointer);
+    void SetupPointingArrow();
+
+    // Health.
+    void ApplyDamage(float damage, HitBoxType hitType, int shotBonus);
+    bool IsDead() const { return stats.hp <= 0; }
+    float GetPrecentHP() const { return stats.hp / stats.maxHP; }
+    virtual void Death(HitBoxType hitType);
+    virtual void QTEDeath(HitBoxType hitType);
+    void DestroyDino();  // its death clip has ended
+    void SetHpBar(float percent);
+    void UpdateHpBar() { SetHpBar(GetPrecentHP()); }
+    void EnableHPBar();
+    void DisableHPBar();
+    void HideHPBarInstant();
+    void PrepareForQTE() { HideHPBarInstant(); }
+    void DisableShowingHPBar();
+    void EnableShowingHPBar() { canShowHP = true; }
+    void HitSound();
+    void DeathSound();
+    void HitParticles(const DRCHitInfo& hitPoint);
+
+    // Who it is and where.
+    virtual EnemyType Type() const { return EnemyType::Ground; }
+    virtual bool UseGravity() const { return true; }
+    int GetEnemyID() const { return stats.id; }
+    bool IsZombie() const { return stats.IsZombie(); }
+    bool IsTargetEnemy() const { return stats.IsTargetEnemy(); }
+    bool IsBoss() const;                // the mission in play is a boss mission
+    float GetDistanceToPlayer() const;  // as of this frame
+    bool IsVisible() const;
+    float GetTimeVisible() const;
+    std::vector<Ref<DRCM>> GetOrderedHitboxes() const;  // in the order to test them
+    Ref<DRCM> GetBodyHitBox() const;
+
+    // Looks.
+    void OnFocused();
+    void OnFocusLost();
+    void LockOutline();
+    void UnlockOutline();
+    void BecameVisible();
+    void BecameInvisible();
+    void SetAnimatorTrigger(const std::string& trigger);
+    void ResetTrigger(const std::string& trigger);
+    void SetAnimatorBool(const std::string& parameter, bool value);
+    void MoveWithAnim();  // straight on, to be presented
+
+    // Its time and speed.
+    void StopTime(Timelines from) override { SetTime(from, 0); }
+    void StartTime(Timelines from, float time) override { SetTime(from, time); }
+    void SetTime(Timelines from, float time) override;
+    virtual float GetTimeScale() const;
+    float GetTimeScale(Timelines timeline) const;
+    bool IsTimeActive() const { return GetTimeScale() > 0; }
+    virtual float GetSpeed() const;  // metres a second
+    virtual float GetSpeedModificator() const;
+    void SlowMotion(float time);
+    void StartAnimatorSpeedAccelerate(float time, float newSpeed);
+
+    // The close fight.
+    EnemyState GetEnemyState() const { return enemyState; }
+    void ChangeEnemyState(EnemyState newState);
+    virtual float TimeToQTE() const = 0;  // seconds until it attacks; -1: it can't
+    virtual void ResetMoveToPlayer(float /*distance*/, float /*animTime*/) {}
+    void StartAttacking();
+    void FreezePlayer();  // until it is dead
+
+    // The alarm.
+    bool IsAlerted() const { return isAlerted; }
+    void SetAlerted(bool alerted);
+    virtual void Alert(const std::vector<Ref<Point>>& /*pointList*/, float /*reactionTime*/,
+                       float /*additionalAlertCooldown*/) {}
+    virtual std::vector<RouteData> GetAlertRoutes() { return {}; }
+    virtual void StartAlertRoute();
+
+    // Walking.
+    const Ref<Point>& CurrentPoint() const { return currentPoint; }
+    const Ref<Point>& NextPoint1() const { return nextPoint1; }
+    const Ref<Point>& NextPoint2() const { return nextPoint2; }
+    const Point::Turn& CurrentTurnData() const { return currentTurnData; }
+    bool IsMoving() const { return move; }
+    bool IsTurning() const { return isTurning; }
+    void StartMove();
+    void StopMove();
+    static Point::Turn GetTurnData(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to);
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+    void Destroyed() override;
+    void Frame() override;
+    void LateFrame() override;
+
+    virtual Point::DeathSide GetDeathSide() { return Point::DeathSide::Both; }
+    virtual void Attack() {}
+    virtual Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint);
+    virtual Sequence MoveForward();
+    virtual Sequence Turning();
+    virtual Sequence MoveToPlayer(BezierCurve3D bezier);
+    virtual void UpdatePoints();
+    virtual void UpdateForwardData() {}
+
+    void Init();
+    void SetStartData();
+    void ForcePosition();
+    void SetTurnData();
+    void SetPoint(Ref<Point>& place, const Ref<Point>& point);  // also in the points' lists
+    Vec3 CheckGravity(Vec3 position) const;                     // at its own height
+    Vec3 MoveOnCurve(const BezierCurve3D& bezier, float distance, bool& end) const;
+    void OnMoveEnd(const Ref<Point>& previous, const Ref<Point>& current);
+    void RefreshAnimatorSpeed();
+    void LeavePlay();  // stops all that it was about to do
+
+    EnemyState enemyState = EnemyState::Normal;
+    bool isAlerted = false;
+    bool isStuned = false;
+    bool initialized = false;  // its start logic has run
+    bool canShowHP = true;
+    float speedModificator = 1;                   // lower in slow motion
+    float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
+    Vec3 desiredPosition;
+    Quat desiredRotation;
+    Quat rotation;
+    Vec3 velocity;
+    Vec3 nextTargetPosition;
+    Ref<Point> currentPoint, nextPoint1, nextPoint2;
+    Point::Turn currentTurnData;
+    bool move = false;
+    bool isTurning = false;
+
+private:
+    Sequence Move();
+    Sequence Roar();
+    Sequence SlowMotionSequence(float time);
+    Sequence AnimatorAcceleration(float time, float newSpeed);
+    Sequence DelayedReturn(float seconds);
+    Sequence PresentationWalk();
+    void FollowGround(Vec3& position) const;
+    void ReportDeath(HitBoxType hitType);
+
+    float timeScaleGlobal = 1, timeScaleEnemy = 1, timeScaleQTE = 1, timeScaleDeathQTE = 1;
+    mutable float distanceToPlayer = -1;
+    Run moveIE, slowMorionCoroutine;
+    DESCRIBED(NavPointEnemyController)
+};
+
+}

@@ -1,0 +1,94 @@
+// A point of the routes that animals walk: they go straight from point to point and round each corner on a curve.
+// A NavPoint is a place to walk, to stand and to turn; AttackPoints lead from there to the player.
+//
+//     name: P1
+//     at: [12, 0, 40]
+//     NavPoint: {nextPoints: [../P2, ../P5], attackPoints: ../A1, idle: yes, stoppable: yes}
+#pragma once
+
+#include "game/foundation/BezierCurve3D.h"
+
+#include "engine/core/Object.h"
+
+namespace game {
+
+class AttackPoint;
+class NavPointEnemyController;
+class NavPointRoute;
+
+class Point : public Component {
+public:
+    enum class PointType { Move, Attack };
+    enum class DeathSide { Right, Left, Both };  // to which an animal falls that is shot on its way to the next point
+
+    // How to round the corner at a point, from the leg that comes in to the one that goes out.
+    struct TurnData {
+        BezierCurve3D bezierCurve;
+        float turnSpeedMuliplier = 1;  // at the tightest place
+        float distP0 = 4, distP1 = 2;  // of the curve's points, before the corner
+        float distP2 = 2, distP3 = 4;  // and after it
+        float DistFirstHalf() const;   // of the curve, before the corner
+        float DistSecondHalf() const;
+    };
+    using Turn = std::shared_ptr<TurnData>;            // none: straight on
+    using TurnTable = std::vector<std::vector<Turn>>;  // by where it comes from, then by where it goes
+
+    std::vector<Ref<Point>> nextPoints;
+    std::vector<DeathSide> deathSides;  // for each next point; Both where not told
+
+    // Made when the route is prepared.
+    std::vector<Ref<Point>> previousPoints;
+    TurnTable turnDataArray;
+    Ref<NavPointRoute> navPointRoute;
+    std::vector<Ref<NavPointEnemyController>> enemyList;  // on their way to it or from it
+
+    virtual PointType Type() const { return PointType::Move; }
+    virtual bool IsIdlePoint() const { return false; }
+    Vec3 Position() const { return Owner().Position(); }
+
+    Turn CreateTurnData(Vec3 posIn, Vec3 posOut) const;
+    void CreateBezier(TurnData& turnData, Vec3 posIn, Vec3 posOut) const;  // anew from its distances
+
+    virtual void SetPoints();         // tells the next points that they follow on this one
+    virtual void CheckDeathSide();    // fills up the list
+    virtual void CheckDataValues();   // makes missing turns, and shortens those that share a leg too short for both
+    virtual void UpdateDataValues();  // all curves anew
+
+protected:
+    void Created() override { CheckDeathSide(); }
+    virtual const std::vector<Ref<Point>>& Sources() const { return previousPoints; }  // of the rows of its turns
+    void CheckTable(TurnTable& table, const std::vector<Ref<Point>>& next) const;
+    void UpdateTable(TurnTable& table, const std::vector<Ref<Point>>& next) const;
+    void FitTurns(TurnTable& table);
+    DESCRIBED(Point)
+};
+ENUM_NAMES(Point::DeathSide, Right, Left, Both)
+
+class NavPoint : public Point {
+public:
+    std::vector<Ref<Point>> attackPoints;  // hunters turn off to them once alarmed
+    std::vector<DeathSide> attackDeathSides;
+    bool idle = false;       // animals start here
+    bool stoppable = false;  // and stand here for a while
+    TurnTable attackTurnData;
+
+    bool IsIdlePoint() const override { return idle; }
+    void SetPoints() override;
+    void CheckDeathSide() override;
+    void CheckDataValues() override;
+    void UpdateDataValues() override;
+    DESCRIBED(NavPoint)
+};
+
+class AttackPoint : public Point {
+public:
+    std::vector<Ref<Point>> navPoints;  // from which it is reached; made when the route is prepared
+
+    PointType Type() const override { return PointType::Attack; }
+
+protected:
+    const std::vector<Ref<Point>>& Sources() const override { return navPoints.empty() ? previousPoints : navPoints; }
+    DESCRIBED(AttackPoint)
+};
+
+}

@@ -1,0 +1,75 @@
+// The animals of a level: who is there, who is a target, who is dying. It stands on the level's spawner object and
+// holds the routes of its map. Animals belong to their pools; the lists only name them.
+#pragma once
+
+#include "engine/core/Dictionary.h"
+#include "engine/core/Object.h"
+#include "game/foundation/ResetHandler.h"
+
+namespace game {
+
+class GroundNavPointEnemyController;
+class MissionSpawner;
+class NavPointEnemyController;
+class NavPointRoute;
+class RouteHolder;
+struct GameMissionData;
+
+class SpawnController : public Component, public IReset {
+public:
+    using Enemies = std::vector<Ref<NavPointEnemyController>>;
+
+    static Ref<SpawnController> Instance();  // none outside levels
+
+    Ref<MissionSpawner> spawner;
+    std::vector<Ref<RouteHolder>> newSpawners;  // by spawn group; those of the scene when the list is empty
+    Dictionary<int, std::vector<Ref<GroundNavPointEnemyController>>> enemyGroups;  // of waves, by route
+
+    void Init();
+    void PrepareMissionSpawners(const GameMissionData& thisMission);
+    void StartInit();
+    void DisableShowcase();
+    void EnableShadows();
+    void LockOutlines();
+    void UnlockOutlines();
+
+    static void AddTargetEnemy(NavPointEnemyController& enemy);
+    static void AddFakeEnemy(NavPointEnemyController& enemy);
+    static void RemoveEnemy(NavPointEnemyController& enemy);     // it is dying
+    static void EnemyDestroyed(NavPointEnemyController& enemy);  // it is gone
+    void TargetEscaped(NavPointEnemyController& enemy);
+    void FakeEscaped(NavPointEnemyController& enemy);
+    void DestroyEnemies();  // all back to their pools
+
+    int TargetCount() const { return int(targetEnemyList.size()); }
+    int FakeCount() const { return int(fakeEnemyList.size()); }
+    int EnemyCount() const { return int(enemiesOnMap.size()); }  // the dead too
+    const Enemies& GetTargetEnemies() const { return targetEnemyList; }
+    const Enemies& GetFakeEnemies() const { return fakeEnemyList; }
+    Enemies GetAllHunters() const;
+    Ref<GroundNavPointEnemyController> GetFirstTargetEnemyController() const;
+    Enemies OrderEnemies(float sceneHitDistance) const;  // nearer than that, the nearest first; the dying too
+    int GetCurrentPlayedWave() const;
+
+    void PrepareEnemyGroups(const std::vector<int>& routes);
+    void AddEnemyToGroup(int routeID, GroundNavPointEnemyController& enemy);
+    void RemoveEnemyFromGroup(NavPointEnemyController& enemy);
+
+    Ref<RouteHolder> GetRouteHolder(int spawnGroupID) const;
+    Ref<NavPointRoute> GetRoute(int spawnGroupID, int routeID) const;  // none when there is no such
+    Ref<NavPointRoute> GetRoute(int routeID) const;                    // of the mission in play
+
+    static int NextSpawnNumber();  // 5, 7, 9 ... after each reset of the level
+    void ResetToDefault() override;
+
+protected:
+    void Created() override { Init(); }
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    Enemies enemiesOnMap, dyingEnemies, fakeEnemyList, targetEnemyList;
+    DESCRIBED(SpawnController)
+};
+
+}
