@@ -3,7 +3,8 @@
 //     class EnergyManager : public PersistentComponent<EnergyManager> { … DESCRIBED(EnergyManager) };
 //     EnergyManager::Instance()->StartEnergyTimer();
 //
-// Instance() finds one that stands in a scene, or makes one; it gives none while the game quits.
+// Instance() finds one that stands in a scene, or makes one; it gives none while the game quits. What only a scene can
+// bring derives from SceneComponent: Instance() gives none where there is none.
 #pragma once
 
 #include "engine/core/Engine.h"
@@ -59,6 +60,14 @@ public:
     static Ref<T> Instance() {
         return SingleInstance<T>::FindOr(
             [] { return Copy(global<Scenes>().FindTemplate(SingleInstance<T>::Name()))->template Get<T>(); });
+    }
+};
+
+// Stands in a scene, once; for the life of the scene.
+template<class T> class SceneComponent : public SingleInstance<T> {
+public:
+    static Ref<T> Instance() {
+        return SingleInstance<T>::FindOr([] { return Ref<T>(); });
     }
 };
 

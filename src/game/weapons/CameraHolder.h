@@ -1,0 +1,59 @@
+// The cameras of a level. Whoever wants another one in the picture asks here.
+#pragma once
+
+#include "engine/core/Curve.h"
+#include "engine/draw/Camera.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace engine {
+class Canvas;
+}
+
+namespace game {
+
+class CameraHolder : public SceneComponent<CameraHolder>, public IReset {
+public:
+    Ref<Camera> fpsCloseDistanceCamera;  // sees the world
+    Ref<Camera> gunViewCamera;           // sees the gun, in front of the world
+    Ref<Camera> killCamCamera;
+    Ref<Camera> newQTECam;
+    Resource<Texture> fakeScopeRT;  // what the scope's glass shows while it opens
+    float startFov = 48;
+
+    void Init();
+    Ref<Camera> GetFPSCam() const { return fpsCloseDistanceCamera; }
+    Ref<Object> GetFPSCamTransform() const { return fpsCloseDistanceCamera->Owner(); }
+    void SetFPSCamFov(float fieldOfView);
+    void SetStartFOV() { startFov = fpsCloseDistanceCamera->fieldOfView; }
+
+    void KillCamStarted();
+    void KillEnded();
+    static void HideGameCameras();
+    static void RestoreGameCamera();
+    static void ResetGameCamera();
+    void EnableGUICam();
+    void DisableGUICam();
+    static void ShowDeathCam();
+    static void HideDeathCam();
+    void ShowPostgameMapCamera();
+    void DisablePostGameCamera();
+    static void EnableReplacementShader(const std::string& shader);  // on the view of the world
+    static void DisableReplacementShader();
+    void RenderFakeWorld(float fieldOfView, float zoom, float progress);
+
+    void ResetToDefault() override;
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    Ref<Camera> fakeFPSCam, deathCamera, postgameMapCamera;
+    float minfovFix = 0.9f, maxfovFix = 0.9f;
+    Vec3 minPosFix, maxPosFix;
+    Curve posCurve, fovCurve;  // of the scope's camera, over the range of zooms
+    DESCRIBED(CameraHolder)
+};
+
+}

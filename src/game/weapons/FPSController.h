@@ -1,0 +1,76 @@
+// The player's aim: what fingers, mouse and stick ask for, smoothed, kept within the place's limits, and slower the
+// nearer the scope brings things. It turns its own object sideways; up and down goes through the hero's body.
+#pragma once
+
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+class CamSway;
+class HeroAim;
+
+class FPSController : public SceneComponent<FPSController>, public IReset {
+public:
+    bool Noise = false;        // the gun sways
+    Ref<Object> weaponHolder;  // the hero's; directions are measured from it
+    Ref<CamSway> swayController;
+
+    void Init() {}  // a step of the level's set-up
+    void RefreshSensitivity();
+    bool CanAim() const;
+    void Aim(Vec2 direction);         // a finger's or the mouse's way in this frame; down is positive
+    void AimGamePad(Vec2 direction);  // the stick; up is positive
+
+    void EnableAim() { aimEnabled = true; }
+    void DisableAim() { aimEnabled = false; }
+    void EnableAimOverride() { overrideAim = true; }  // somebody else turns the player
+    void DisableAimOverride();
+    void StopAimOverride();  // takes over where the player looks now
+
+    void SetAimArea(float minX, float maxX, float minY, float maxY);  // sideways, then up and down
+    void SetAimAreaHorizontal(float minX, float maxX);
+    void SetAimAreaVertical(float minX, float maxX);
+    void ResetAimArea();
+
+    void SetRotationX(float angle);  // up is positive
+    void SetRotationY(float angle);
+    float GetRotationX() const { return rotX; }
+    float GetRotationY() const { return rotY; }
+    Vec2 GetLastRot() const { return lastRotChange; }
+    void Rotate(Quat startRot, Vec3 target, float t);  // the body, towards the target
+
+    void SetSensitivityFOV(float desiredFOV) { fovSensitivityMod = desiredFOV; }
+    void SetGunVisible(bool visible);
+    void Stun(float value) { stunY = value; }
+
+    void ResetToDefault() override;
+
+protected:
+    void Created() override;
+    void Started() override;
+    void Destroyed() override;
+    void Frame() override;
+
+private:
+    void ApplyRotationY();
+
+    Ref<HeroAim> heroAim;
+    bool clampX = true;
+    float minimumY = -360, maximumY = 360, minimumX = -28.5f, maximumX = 24.5f;
+    float baseMinimumY = 0, baseMaximumY = 0, baseMinimumX = 0, baseMaximumX = 0;
+
+    Vec2 mouseDirection, gamePadDir;
+    float fovSensitivityMod = 48;
+    float sensitivityX = 50, sensitivityY = 50, padSensitivityX = 5, padSensitivityY = 5;
+    float minGunSwaySpeed = 0, maxGunSwaySpeed = 0;
+    Vec2 noiseValue, lastNoiseValue;
+    float rotX = 0, rotY = 0, rotXTemp = 0, rotYTemp = 0;
+    Vec2 lastRotChange;
+    Quat originalRotation;
+    float stunY = 0;
+    bool aimEnabled = true, overrideAim = false;
+    DESCRIBED(FPSController)
+};
+
+}

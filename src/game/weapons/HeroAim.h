@@ -1,0 +1,50 @@
+// The player's body in a level and the gun in its hands. The first-person gun hangs on that gun, so that looking up and
+// down is a pose of the body. The body itself shows only in kill cams and close fights.
+#pragma once
+
+#include "engine/core/Curve.h"
+#include "game/foundation/SingleInstances.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace engine {
+class Clip;
+class ClipPlayer;
+class Renderer;
+}
+
+namespace game {
+
+class FPSController;
+class GunPreview;
+
+class HeroAim : public SceneComponent<HeroAim> {
+public:
+    Ref<GunPreview> fakeGunPreview;
+
+    Sequence SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun);
+    void Aim(float angle);  // up is positive
+    float GetAngle() const { return xAngle; }
+    float CalculateAngle(Vec3 target) const;  // from the gun
+    void ShowHero();
+    void HideHero();
+
+private:
+    void InitBody(int gunID);
+    void Pose();
+    void SetVisible(bool isVisible);
+
+    Ref<Object> normalBody;  // a template
+    Ref<FPSController> fpsController;
+    float maxAngle = 24.5f, minAngle = -28.5f;
+    Curve aimCurve;
+
+    Ref<Object> heroBody, fakeGun;
+    int fakeGunID = 0;
+    Ref<Object> weaponHolder;
+    std::string currentAnimName;
+    float xAngle = 0;
+    bool canAim = false;
+    DESCRIBED(HeroAim)
+};
+
+}

@@ -1,0 +1,29 @@
+// Shows a winning shot from afar: the hero fires, the view rides on the bullet, then stands beside the animal as it is
+// hit and falls.
+#pragma once
+
+#include "engine/core/SharedEvent.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+class HeroAim;
+
+class KillCamManager : public SceneComponent<KillCamManager>, public IReset {
+public:
+    struct Events {  // global<KillCamManager::Events>()
+        SharedEvent<> InitEvent, StartKillCamEvent;
+        SharedEvent<> EndKillCamEvent;  // raise it when an animal on the ground begins to die
+    };
+
+    static bool IsThirdPersonEnd();  // the camera beside the animal has taken over
+
+    void Init();
+    void StartKillCam();  // of the shot in BulletHelper
+    void TryDisableKillCam();
+    void ResetToDefault() override;
+    DESCRIBED(KillCamManager)
+};
+
+}

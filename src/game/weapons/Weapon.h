@@ -1,0 +1,201 @@
+// The player's gun in a level: its magazine, its zoom and a small state machine that follows the gun's animator. The
+// weapon asks the animator by triggers; the animator's states report back through WeaponEventReceiver.
+#pragma once
+
+#include "engine/core/Curve.h"
+#include "engine/core/SharedEvent.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+#include "game/foundation/TimeManager.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+class FPSController;
+class GunController;
+class WeaponAnimator;
+class WeaponEffects;
+class WeaponShootHelper;
+
+enum class ZoomStatus { Zoomed, UnZoomed };
+
+class Weapon : public SceneComponent<Weapon>, public IReset, public ITime {
+public:
+    enum class WeaponState { Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot };
+
+    struct Events {  // global<Weapon::Events>()
+        SharedEvent<> InitEvent;
+        SharedEvent<> ShootAlertEvent;                            // the enemies heard a shot
+        SharedEvent<> PostShoot;                                  // a shot has been handled
+        SharedEvent<> onScopeEnabledStart, onScopeDisabledStart;  // a zoom begins
+        SharedEvent<> onScopeEnabled, onScopeDisabled;            // the scope view is on, is off
+    };
+
+    Event<WeaponState> onWeaponStateChanged;
+    Event<float> onZoomChanged;  // by the player: 2 and more
+    float lastTimeShoot = 0;     // when the enemies heard the first shot of the level; 0: not yet
+
+    void Init(const WeaponStats& equippedGun, const Ref<GunController>& gunController,
+              const Ref<FPSController>& fpsController);
+    void ResetToDefault() override { Reset(); }
+    void Reset();  // for a start or restart of the level
+
+    // State.
+    WeaponState GetState() const { return weaponState; }
+    bool IsInState(WeaponState state) const { return weaponState == state; }
+    ZoomStatus GetZoomStatus() const { return zoomStatus; }
+    bool IsZoomed() const { return zoomStatus == ZoomStatus::Zoomed; }  // the scope view is on
+    bool WantsZoom() const { return zoomed; }
+    bool HasQueuedZoom() const { return queuedZoom; }
+    bool CanReload() const;
+    void WaitForIdle();  // enables all HUD elements once the weapon is idle
+    void WaitForIdleState(Callback<> onComplete, Callback<bool&> condition = nullptr);
+
+    // Firing.
+    void TryShoot();
+    bool IsLocked() const;
+    bool CanShoot() const;
+    void KillCamShot();
+    void ShowShootEfect(float playbackSpeed);
+
+    // Zoom and reload; players come through GunController.
+    void Zoom();
+    bool CanZoom() const;
+    bool ZoomChangeSupressed() const;
+    void ZoomDelta(float value) { ZoomWithJoystick(value); }
+    bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
+    void ResetQueuedZoom();
+    void ForceZoomOut();
+    void ZoomRestart();
+    void DeactivateScope();  // by the HUD when its scope has closed
+    void DisableBlur();
+    void SetZoomCameraFov();
+    void Reload();
+
+    // Numbers.
+    const WeaponStats& EquippedGun() const { return equippedGun; }
+    int GetClipSize() const { return clipSize; }
+    int GetAmmoLeft() const { return ammoLeftInMagazine; }
+    void SetAmmo();  // a full magazine
+    float GetCurrentZoom() const { return currentZoom; }
+    float GetMinimalZoom() const { return minimalZoom; }
+    float GetMaxZoom() const { return equippedGun.gunStats.maxZoom; }
+    float GetDamage() const { return equippedGun.gunStats.damage; }
+    float GetStability() const { return equippedGun.gunStats.stability; }
+    float GetLifeDetectionTime() const { return equippedGun.gunStats.lifeDetectionTime; }
+    float GetBoltSpeed() const { return equippedGun.boltSpeed; }
+    float GetReloadSpeed() const;
+    float GetMinimalScale() const;  // of the HUD's scope when it begins to open
+    float GetGunCamBaseFov() const { return gunCamBaseFov; }
+    Vec3 GetBarrelEnd() const;
+    Ref<Camera> GetCamera() const;
+    Ref<WeaponEffects> Effects() const { return weaponEffects; }
+    Ref<WeaponShootHelper> ShootHelper() const { return weaponShootHelper; }
+    float GetWeaponScale() const { return weaponScale; }
+
+    // Close fights and kill cams.
+    void ResetWeaponState();  // stops what is under way and drops the scope
+    void ShowFPSEnd();
+    void ResetForQTE();
+    void ForceIdle();
+    void QTEShoot();
+    void QTEAfterShot();
+    void RestoreAfterQTE(const Ref<Object>& particles, bool playShotAnim);
+    void PlayPutDownAnim();
+    void ForceWeaponDown();
+    void PlayPutUpAnim();
+
+    void EnableTimeManipulations() { timeManipulationEnabled = true; }
+    void DisableTimeManipulations() { timeManipulationEnabled = false; }
+    void StopTime(Timelines from) override;
+    void StartTime(Timelines from, float scale) override;
+    void SetTime(Timelines from, float scale) override;
+
+    // Reports of the animator.
+    void IdleState();
+    void ShootState();
+    void BoltState();
+    void ReloadState();
+    void ReloadStateExit();
+    void ReloadComplete() { SetAmmo(); }
+    void GunViewPlayZoomIn();
+    void GunViewPlayZoomOut();
+    void ZoomedState();
+    void ZoomedOutState();
+    void ZoomProgress(float progress, bool isZoomIn);
+
+protected:
+    void Created() override;
+    void Enabled() override;
+    void Disabled() override;
+    void Destroyed() override;
+    void Frame() override;
+
+private:
+    void SetState(WeaponState state);
+    void SetZoomStatus(ZoomStatus status);
+    void SetCurrentZoom(float zoom);
+    void SetAmmoLeft(int rounds);
+    void LoadGunData(const WeaponStats& gun);
+    void WriteGunToAnimator();  // also after the animator has forgotten its parameters
+    void QTEEnded();
+    void ApplyTime(float scale);
+
+    void Shoot();
+    void HandleShot();
+    void ShootAnim();
+    void AlertEnemies();
+
+    void ZoomIn();
+    void ZoomOut();
+    void ActiveZoom();
+    void TryQueueZoom();
+    void QueueZoom();
+    void ForceZoomFov();
+    void HandleZoom();
+
+    Sequence IdleWait(Callback<> onComplete, Callback<bool&> condition);
+    Sequence IdleSettling();
+    Sequence ZoomedWait();
+    Sequence DelayedShootAnim(float delay);
+    Sequence ScopeFade(bool isIn);
+
+    Ref<Camera> gunViewCamera;
+    float fov4_3 = 40, fov16_9 = 40;  // of the gun's camera, by the shape of the screen
+    Curve fovCurve;                   // of the zoom animation, over 0 to 1
+    float weaponScale = 1;
+    float boltActionSoundSample = 0;  // where in the reload sound the bolt begins, in seconds
+    Ref<WeaponAnimator> weaponAnimator;
+    Ref<WeaponEffects> weaponEffects;
+    Ref<WeaponShootHelper> weaponShootHelper;
+
+    Ref<GunController> gunController;
+    Ref<FPSController> fpsController;
+    WeaponStats equippedGun;
+    int clipSize = 0, ammoLeftInMagazine = 0;
+
+    WeaponState weaponState = WeaponState::Idle;
+    ZoomStatus zoomStatus = ZoomStatus::UnZoomed;
+    bool zoomed = false;      // what the player wants
+    bool queuedZoom = false;  // as soon as the weapon is idle
+    bool isZooming = false;   // the scope opens or closes
+    bool action = false;      // no other toggle until it has
+    bool initialized = false;
+    float timeElapsed = 0;  // since the last shot
+    float timeScale = 1;
+    bool timeManipulationEnabled = true;
+
+    float currentZoom = 2, minimalZoom = 2;
+    float desiredFOV = 20, fovVelocity = 0;
+    float baseFOV = 48, gunCamBaseFov = 40;
+    Event<> onZoomedOut;
+    Run scopeFade, delayedShootAnim, zoomedWait, idleWait, idleSettling;
+    DESCRIBED(Weapon)
+};
+ENUM_NAMES(Weapon::WeaponState, Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot)
+
+}
