@@ -13,6 +13,29 @@ struct GameStatusHolder {
     GameStatus gameStatus = GameStatus::MainLoader;
     PostGameType postGameType = PostGameType::Undefined;
     LoseReason loseReason = LoseReason::NotDefined;
+    bool levelCompleted = false;
+    bool saveProgress = false;         // kills and bonuses survive the next reset
+    bool ingameCombatEnabled = false;  // the first shot has been heard
+    bool spawningDisabled = false;
+    float spawnTimerModificator = 1;
+    bool crystalBulletActive = false, silentShotActive = false;
+    bool killCamActive = false;    // the last shot wins the level
+    int thisMissionQTEResult = 0;  // 1 won, -1 lost, 0 none
+
+    static bool IsCampaign() { return global<GameStatusHolder>().gameplayType == GameplayType::Campaign; }
+    static bool IsPvP() { return !IsCampaign(); }
+
+    int GetMissionQTEOccurence() const { return missionQTEOccurence; }
+    void SetMissionQTEOccurence(int count);  // 0 to the tuning value "QTEMaxPenalties"
+
+    void Reset();  // at every start and restart of a level
+
+    // The clock has run out. Nothing changes when play had already ended.
+    static void WinWithTimeEnd();
+    static void LoseWithTimeEnd();
+
+private:
+    int missionQTEOccurence = 0;
 };
 
 }

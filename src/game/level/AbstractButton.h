@@ -1,0 +1,64 @@
+// What a finger can press in the display of a level. Unlike a menu's button it keeps its finger from the first touch to
+// the last, and obeys the state of its element.
+#pragma once
+
+#include "engine/core/Binding.h"
+#include "engine/core/Event.h"
+#include "game/Precompiled.h"
+
+namespace game {
+
+class AbstractButton : public Component {
+public:
+    // What becomes of the finger that presses it.
+    enum class Holding {
+        Tap,       // it may go on to aim
+        Movement,  // it stays; drags tell how far it went
+        Place,     // it stays; drags tell where it is
+    };
+    Holding holding = Holding::Tap;
+    bool btnEnabled = true;
+    bool unlockForTutorial = false;  // usable while the player has no control
+
+    virtual void OnClick(Vec2 touchPos) = 0;
+    virtual void OnTouchDrag(Vec2 /*pos*/) {}
+    virtual void OnRelease(Vec2 /*touchPos*/) {}
+
+    DESCRIBED(AbstractButton)
+};
+ENUM_NAMES(AbstractButton::Holding, Tap, Movement, Place)
+
+// Fires its actions when it is pressed.
+class GameGUIButton : public AbstractButton {
+public:
+    std::vector<Binding> actionToRun;
+    std::string key;  // that does the same at a desk
+
+    virtual bool CanClick() const;
+    void OnClick(Vec2 touchPos) override;
+    DESCRIBED(GameGUIButton)
+
+protected:
+    void Frame() override;
+};
+
+// Goes on for as long as it is held.
+class GameMoveButton : public GameGUIButton {
+public:
+    std::vector<Binding> holdAction;  // each frame
+    std::vector<Binding> releaseAction;
+
+    bool CanClick() const override;
+    void OnClick(Vec2 touchPos) override;
+    void OnRelease(Vec2 touchPos) override;
+    DESCRIBED(GameMoveButton)
+
+protected:
+    void Frame() override;
+    void Disabled() override;
+
+private:
+    bool isHeld = false;
+};
+
+}

@@ -1,0 +1,53 @@
+// The aiming mark of the unzoomed view. Its size is the spread of the next shot: it grows while the view turns, jumps
+// at a shot, and shrinks while the aim rests.
+#pragma once
+
+#include "engine/core/Curve.h"
+#include "game/Precompiled.h"
+
+namespace engine {
+class Camera;
+class Rectangle;
+}
+
+namespace game {
+
+enum class ZoomStatus;
+
+class Crosshair : public Component {
+public:
+    void Init();
+    void SetModificators(float gunStability);
+    Vec2 GetShootPosition(ZoomStatus zoomStatus);  // on the screen; unzoomed it is a random one within the mark
+    float GetSize() const { return currentSize; }
+
+    void EnableCrosshair();
+    void DisableCrosshair();
+    void ShowCrosshair();
+    void HideCrosshair();
+
+    void LockSize() { sizeLocked = true; }
+    void UnlockSize() { sizeLocked = false; }
+    void SetSizeToMax() { accuracy = 1; }
+    void Reset();
+
+    DESCRIBED(Crosshair)
+
+protected:
+    void Created() override;
+    void Frame() override { UpdateSize(); }
+
+private:
+    void UpdateSize();
+    Vec2 RandomPosition() const;
+
+    std::vector<Ref<Rectangle>> sr;  // its pieces, each outwards along its parent's up
+    float crosshairWorldRadius = 1.37f;
+    Curve probabilityCurve;
+    float accuracy = 0;  // 0 the smallest mark, 1 the largest
+    float currentSize = 0;
+    float minSize = 0, maxSize = 1, shrinkSpeed = 1, enlargeSpeed = 1;
+    bool sizeLocked = false, canShowCrosshair = true;
+};
+
+}

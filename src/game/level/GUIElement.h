@@ -1,0 +1,72 @@
+// One numbered part of the level's display. Its state has three sides: shown or hidden, the tutorial's switch, and
+// whether its button works, which the weapon's state decides.
+#pragma once
+
+#include "game/Precompiled.h"
+
+namespace engine {
+class Group;
+}
+
+namespace game {
+
+class AbstractButton;
+
+class GUIElement : public Component {
+public:
+    void Show() { hidden = false; }
+    void Hide() { hidden = true; }
+    void EnableTutorial() { tutorialEnabled = true; }
+    void DisableTutorial() { tutorialEnabled = false; }
+    void UpdateElement(bool state, float alpha);     // unless the tutorial has switched it off
+    void TryUpdateElement(bool state, float alpha);  // if CanChangeState
+    void ResetToDefault();
+
+    virtual void SetElementState(bool state);
+    virtual void SetStateForTutorial(bool state);
+    virtual bool CanChangeState() const { return tutorialEnabled && !hidden; }
+    virtual bool IsEnabled() const;
+
+    DESCRIBED(GUIElement)
+
+protected:
+    void Started() override;
+    void SetElementsAlpha(float alpha);
+
+    Ref<AbstractButton> button;  // none: its own object's
+    Ref<Group> group;            // its own object's
+    bool tutorialEnabled = true, hidden = false;
+};
+
+class GUIElementMoveBtn : public GUIElement {
+public:
+    bool CanChangeState() const override;
+    DESCRIBED(GUIElementMoveBtn)
+};
+
+class GUIElementReloadBtn : public GUIElement {
+public:
+    bool CanChangeState() const override;
+    DESCRIBED(GUIElementReloadBtn)
+};
+
+class GUIElementShootBtn : public GUIElement {
+public:
+    bool CanChangeState() const override;
+    DESCRIBED(GUIElementShootBtn)
+};
+
+class GUIElementZoomBtn : public GUIElement {
+public:
+    void Activate() { ShowMark(true); }  // a zoom waits for the weapon
+    void Deactivate() { ShowMark(false); }
+    bool CanChangeState() const override;
+    bool IsEnabled() const override;
+    DESCRIBED(GUIElementZoomBtn)
+
+private:
+    void ShowMark(bool isShown);
+    Ref<Object> itemActivate;
+};
+
+}

@@ -1,0 +1,92 @@
+// The hub of one played level: it opens and closes the player's control, moves the level from the look-out page to
+// play and to the post-game, ends play exactly once, pauses, and leads back to the menu.
+#pragma once
+
+#include "engine/core/SharedEvent.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+class MissionTimer;
+class NavPointEnemyController;
+class PostGameController;
+
+class GameController : public SceneComponent<GameController>, public IReset {
+public:
+    struct Events {  // global<GameController::Events>()
+        bool inGameControlActive = false;
+        SharedEvent<> onGameStart;  // play begins; emptied at every set-up and restart
+        SharedEvent<> onKillCam;
+        SharedEvent<> PostGame;
+        SharedEvent<> RestartGame;
+    };
+
+    // Whether the player may aim, zoom, shoot and move.
+    static bool InGameControlActive() { return global<Events>().inGameControlActive; }
+    static void SetInGameControl(bool isActive);
+
+    bool backActionEnabled = false;  // the back key and a lost focus may pause
+    bool canRunAction = true;        // false while an enemy attacks
+    Ref<PostGameController> postGameController;
+    Ref<MissionTimer> missionTimer;
+
+    // Set-up and start.
+    void Init();
+    void ResetToDefault() override;
+    void PreGamePage();
+    void StartGame();
+    void EnableControl();
+    void DisableControl() { SetInGameControl(false); }
+    void InitPlayer();
+    static void SetStartHeroRotation();
+    static bool HaveMissionTimer();
+
+    // Play and its end. Only the first end counts: the others answer false.
+    bool IsGameEnded() const { return gameEnded; }
+    static void LaunchQTE(const Ref<NavPointEnemyController>& enemy);
+    void StartQTE(const Ref<NavPointEnemyController>& enemy);
+    bool CheckPostQTEMissionProgress();  // whether the level is won now; if not, play goes on
+    void StartKillCam();
+    void KillCamEnded();  // gives control back unless play has ended
+    bool TryGoToPostGame(bool levelCompleted, float invokeTime);
+    bool EndGameplay(bool levelCompleted) { return TryGoToPostGame(levelCompleted, 1); }
+    void GoToPostGameDelayed(float delay, bool cancelInvoke);
+    void GoToPostGame();
+    void EndHunt();  // by the player
+    static void StartCombat();
+    void RestoreGameGUI();
+    void SetDoubleAdWatched() { doubleAdWatched = true; }
+
+    // Pause and back key.
+    void EscapeButtonAction();
+    bool PauseSupressed() const;
+    void ShowIngamePause();
+    static void OnInGamePopupShow();
+    static void OnIngamePopupClose();
+
+    void GoToMenu();
+
+    DESCRIBED(GameController)
+
+protected:
+    void Created() override;
+    void Enabled() override;
+    void Disabled() override;
+    void FocusChanged(bool isFocused) override;
+
+private:
+    void SetGameEnded(bool hasEnded);
+    void SwitchToGameGUI();
+    void LoadPostGame();
+    void ShowFailPostLoader();
+    void DelayedPause();
+    bool CanShowPauseFromBackGround() const;
+    void SendEndAnalytics(bool levelCompleted) const;
+    void TryShowAd();
+
+    bool gameEnded = false;
+    bool doubleAdWatched = false;
+};
+
+}

@@ -1,0 +1,82 @@
+// The display of a level: its numbered touch elements, the scope and the crosshair. Static operations do nothing where
+// no level is.
+#pragma once
+
+#include "engine/core/Curve.h"
+#include "game/enemies/HitBoxType.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+
+#include <span>
+
+namespace game {
+
+class Crosshair;
+class GUIElement;
+class GUIElementZoomBtn;
+
+class GameGUI : public SceneComponent<GameGUI>, public IReset {
+public:
+    // The numbers of the elements, as weapon and tutorial name them.
+    enum Element { Item0, Item1, Recharger, MoveLeft, MoveRight, Zoom, Shoot, Reload, Infravision, Pause, Knob };
+    using Elements = std::initializer_list<int>;
+
+    static bool IsScopeActive();
+    static void ShowScope();
+    static void HideScope();
+
+    // "Disable" dims and locks at once; "enable" asks each element whether the weapon's state allows it.
+    static void DisableGUIElement(int number, float alpha = 0.5f);
+    static void DisableGUIElements(Elements exceptions = {});
+    static void EnableGUIElement(int number);
+    static void EnableGUIElements(Elements exceptions = {});
+    static void EnableAllGUIElements();
+    static void EnableGameGUIButtons();  // all shown and on, whatever the tutorial has hidden
+    static void SetAllButtonsHidden();
+    static void SetButtonsVisible(bool state, float alpha, Elements numbers);
+    static void TutorialEnableButton(int number);
+    static void TutorialDisableButton(int number);
+    static void TutorialDisableButtons(Elements exceptions);
+    static void SetEnableForTutorial(int number);
+    static bool GetElementState(int number);
+
+    void Init();
+    void LateInit();
+    Sequence PreRender();
+    void ResetToDefault() override;
+
+    void GUIScopeZoomIn();
+    void GUIScopeZoomOut(Callback<> onComplete);
+    void UpdateScopeBlend(float progress);  // of the zoom animation, 0 to 1
+    void ScopeOn() { HideCrosshair(); }
+    void ScopeOff() { ShowCrosshair(); }
+
+    void EnableCrosshair();
+    void DisableCrosshair();
+    void ShowCrosshair();
+    void HideCrosshair();
+    Ref<Crosshair> GetCrosshair() const { return crossHair; }
+    Ref<GUIElementZoomBtn> GetZoomButton() const { return zoomBtn; }
+
+    static void CreateHitCloud(Vec3 hitPos, HitBoxType hitType, int bonusGold);
+
+    DESCRIBED(GameGUI)
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    Ref<GUIElement> FindElement(int number) const;
+
+    std::vector<Ref<GUIElement>> elements;  // by number; some may be missing
+    Ref<GUIElementZoomBtn> zoomBtn;
+    Ref<Crosshair> crossHair;
+    Ref<Object> scope, scopeGUI;  // the second one grows and shrinks
+    Curve scopeScaleInCurve, scopeScaleOutCurve;
+    float animTime = 0.2f;
+    bool isScopeActive = false;
+    Run scopeAnim;
+};
+
+}

@@ -1,0 +1,40 @@
+// The campaign's own part of the level's display: the objective, the clock, and the whole display on and off.
+#pragma once
+
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+class IngameObjective;
+
+class MissionGUIController : public SceneComponent<MissionGUIController>, public IReset, public ILangUpdatable {
+public:
+    Ref<Object> gameGUI;
+    Ref<IngameObjective> objectiveText;
+
+    void Init();
+    void ResetToDefault() override;
+    void RefreshText() override;
+
+    void ShowGameGUI();
+    void HideGameGUI();
+    void EnableGameGUI();
+    void DisableGameGUI();
+    void EnablePostGame();
+    static void UpdateObjectiveText();
+    static void SurvivalWaveInfoTMP(const std::string& text);
+    void SetAmmo(int left, int clipSize);
+
+    void QTEStarted();
+    void QTEEnded();
+
+    DESCRIBED(MissionGUIController)
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+};
+
+}

@@ -1,0 +1,53 @@
+// Builds a level of the campaign, one part a frame, while its loading screen is still up; then answers what the mission
+// in play is.
+#pragma once
+
+#include "engine/core/SharedEvent.h"
+#include "game/foundation/SingleInstances.h"
+#include "game/level/GameMissionData.h"
+
+namespace game {
+
+struct WeaponStats;
+
+class MissionInitializer : public SceneComponent<MissionInitializer> {
+public:
+    struct Events {  // global<MissionInitializer::Events>()
+        // The level stands: the main target's template, and its enemy id. Raised once, then emptied.
+        SharedEvent<Ref<Object>, int> OnEnd;
+        SharedEvent<std::string> OnFailed;  // it can't be played, and why
+    };
+
+    std::shared_ptr<GameMissionData> thisMission;
+    int scopeUpgrade = 1;  // of the daily hunt's loaned rifle
+
+    // Safe to ask where no level is: then there is no mission, and every answer is no.
+    static const GameMissionData* Mission();
+    static MissionModes MissionType();
+    static bool IsMode(MissionModes mode) { return MissionType() == mode; }
+    static bool IsUnderwater();
+    static bool IsBossMission() { return IsMode(MissionModes::Boss); }
+    static bool IsFreelanceMechanic();
+    static bool IsFreelanceHunter() { return IsMode(MissionModes::Survival); }
+    static bool IsMission();
+    static int GetTargetEnemyID();
+
+    void SwitchToPreGame();         // the level again, from its start
+    void SwitchToPreGameRestart();  // the same with what was reached so far
+
+    DESCRIBED(MissionInitializer)
+
+protected:
+    void Created() override;
+    void Started() override;
+
+private:
+    Sequence InitScene();
+    Sequence InitMission();
+    Sequence InitGun();
+    void Restart(bool keepsProgress);
+    void SetObjectives();
+    std::shared_ptr<WeaponStats> GetDailyGun() const;
+};
+
+}

@@ -1,0 +1,25 @@
+// A place of the map where the player may stand: how far he can step aside, and where he can look.
+#pragma once
+
+#include "game/Precompiled.h"
+
+namespace game {
+
+class PlayerMove : public Component {
+public:
+    int Index = 0;
+    float distanceLeft = 3, distanceRight = 3;
+    bool overrideRotation = false;
+    float leftMaxRotation = 0, rightMaxRotation = 0;
+    bool overrideVerticalRotation = false;
+    float upMaxRotation = 0, downMaxRotation = 0;
+    bool overrideStartXRotation = false;
+    float startXRot = 0;
+    bool raycastHeight = true;  // he stands on the ground below
+    Ref<Object> axisObject;     // which way he looks at first
+
+    void TryRestrictRotation() const;
+    DESCRIBED(PlayerMove)
+};
+
+}

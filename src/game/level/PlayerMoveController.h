@@ -1,0 +1,60 @@
+// The player's place in a level. He can step aside within the bounds of the place where he stands.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+#include "game/foundation/TimeManager.h"
+
+namespace engine {
+class SoundSource;
+}
+
+namespace game {
+
+class PlayerMove;
+
+class PlayerMoveController : public SceneComponent<PlayerMoveController>, public ITime, public IReset {
+public:
+    Event<float> onPlayerMove;
+
+    static Vec3 PlayerPosition();  // where there is none: 0
+
+    void Init();
+    void SetMoveDistance(const Ref<PlayerMove>& place);
+    void MovePlayer(float delta);  // one frame's step: -1 to 1, right is positive
+    void MoveStop();
+    void MoveLeft() { Move(-1); }  // each frame while its button is held
+    void MoveRight() { Move(1); }
+    bool IsMoving() const { return moveLeft || moveRight; }
+    void BlockMoveButton() const;  // greys the button of a side that is used up
+    void DisableMove() { ++moveLockCounter; }
+    void EnableMove();
+    void ResetToDefault() override;
+
+    void StopTime(Timelines from) override;
+    void StartTime(Timelines from, float time) override;
+    void SetTime(Timelines from, float time) override;
+
+    DESCRIBED(PlayerMoveController)
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    void Move(float direction);
+    float GroundHeight(Vec3 at) const;
+
+    float speed = 4;
+    float maxLeftPos = 0, maxRightPos = 0;  // in the parent's space
+    Ref<PlayerMove> thisPlayerMoveData;
+    Ref<SoundSource> stepsAudioSource;
+    bool moveLeft = false, moveRight = false;
+    bool maxLeft = false, maxRight = false;
+    bool raycastHeight = false;
+    float timeScale = 1;
+    int moveLockCounter = 0;
+};
+
+}

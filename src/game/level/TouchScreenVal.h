@@ -1,0 +1,31 @@
+// All touches of a level. A finger that comes down on a button belongs to that button until it lifts; one other finger
+// aims.
+#pragma once
+
+#include "engine/input/Input.h"
+#include "game/Precompiled.h"
+
+namespace game {
+
+class AbstractButton;
+
+class TouchScreenVal {
+public:
+    // Once a frame. How far the aiming finger asks to turn the view, in tenths of an inch; up is positive.
+    Vec2 OnDragDirection();
+    static bool OnTouchPress();
+
+private:
+    void Press(const Finger& finger);
+
+    struct Held {
+        int finger;
+        Ref<AbstractButton> button;
+    };
+    static constexpr int none = -100;
+    std::vector<Held> buttons;
+    int rotationFingerId = none;
+    Vec2 controllerPositionNext, controllerPositionTemp;
+};
+
+}

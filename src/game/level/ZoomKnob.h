@@ -1,0 +1,38 @@
+// The dial beside the scope: its place shows the zoom, dragging it changes the zoom.
+#pragma once
+
+#include "game/level/AbstractButton.h"
+
+namespace engine {
+class Label;
+class Rectangle;
+class SoundSource;
+}
+
+namespace game {
+
+class ZoomKnob : public AbstractButton {
+public:
+    Event<float> onValueChange;
+
+    void SetZoomValue(float value);  // by the weapon, whenever its zoom changes
+    void RotateKnob(float delta);    // pixels upwards
+
+    void OnClick(Vec2 touchPos) override;
+    void OnTouchDrag(Vec2 pos) override { RotateKnob(pos.y); }
+    void OnRelease(Vec2 touchPos) override;
+    DESCRIBED(ZoomKnob)
+
+protected:
+    void Enabled() override;
+
+private:
+    bool CanClick() const;
+
+    Ref<Rectangle> knob, track;
+    Ref<Label> zoomValue, highestZoom, lowestZoom;
+    Ref<SoundSource> zoomSound;
+    bool click = false;
+};
+
+}
