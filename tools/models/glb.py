@@ -97,14 +97,14 @@ class Surface:
             at += len(part)
         return p, n, c, w, np.array(self.m), np.concatenate(self.t)
 
-    def open_up(self, reach, also=(), floor=0.0):
+    def open_up(self, reach, also=(), floor=0.0, rays=64):
         """Works out how open each corner is to the sky; call it when all is added. 'also': surfaces that stand around."""
         every = np.concatenate([x for s in (self, *also) for x in s.p])
         bvh = tree(every.reshape(-1, 3), np.arange(len(every) * 3).reshape(-1, 3))
         p, n = np.concatenate(self.p).reshape(-1, 3), np.concatenate(self.n).reshape(-1, 3)
         key = np.round(np.hstack([p, n * 0.1]), 3) + 0.0
         _, first, which = np.unique(key, axis=0, return_index=True, return_inverse=True)
-        found = openness(p[first], n[first], bvh, reach)
+        found = openness(p[first], n[first], bvh, reach, rays)
         self.open = (floor + (1 - floor) * smooth(0.15, 0.95, found))[which.ravel()].reshape(-1, 3)
         return self
 

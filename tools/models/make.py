@@ -4,7 +4,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, ground, hero, moves, organs, rifle, rifle_moves, scopes
+import body, bullets, ground, harbour, hero, moves, organs, rifle, rifle_moves, scopes
 from glb import Model
 
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
@@ -47,6 +47,7 @@ MAKERS = dict(
     Bullet=thing(bullets.bullet),
     Cartridge=thing(bullets.case),
     Ground=thing(ground.build),
+    Map1Harbor=thing(harbour.build),
     Hero=thing(hero.body),
     Clothes=thing(hero.wardrobe),
     **{name: thing(lambda model, name=name: scopes.build(model, name)) for name in scopes.SCOPES},
