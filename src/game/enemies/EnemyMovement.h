@@ -1,0 +1,50 @@
+// Keeps an animal's model on the ground: it feels the ground below four places, tilts with the slope, and knows since
+// when nobody has seen it.
+#pragma once
+
+#include "engine/core/Object.h"
+
+namespace game {
+
+using namespace engine;
+
+class GroundNavPointEnemyController;
+
+class EnemyMovement : public Component {
+public:
+    bool IsVisible() const { return isVisible; }
+    float GetTimeVisible() const { return visibilityTimeChange; }  // when it went out of sight, in real seconds
+    void BecameVisible();
+    void BecameInvisible();
+
+    void RaycastFast(bool force);  // stands and tilts at once
+    void Raycast();
+    Vec3 getPointTerrainHeight() const;  // the middle of its left and right foot on the ground
+
+    static float ClampAngle(float angle, float min, float max);
+
+protected:
+    void Created() override;
+    void Started() override;
+    void FixedStep() override;
+    void LateFrame() override;
+
+private:
+    bool CanFollow() const;
+    Vec3 getPointTerrain(const Object& probe) const;  // in the probe's own parent's axes
+    float HeightAbove(const Object& probe) const;
+    Vec3 FindTilt();
+
+    float sideLimit = 180, forwardLimit = 180, backLimit = 180;  // degrees
+    float offsetHeight = 0;                                      // that the model hangs below the controller
+    float offsetHeightDeath = 0;                                 // where its animated part sinks to
+    Ref<Object> Front, Back, Left, Right;
+    Ref<Object> Rotation;  // tilts
+    Vec3 FrontPoint, BackPoint, LeftPoint, RightPoint;
+    Ref<GroundNavPointEnemyController> GC;
+    bool isVisible = true;
+    float visibilityTimeChange = 0;
+    DESCRIBED(EnemyMovement)
+};
+
+}

@@ -1,0 +1,28 @@
+// The animals of one kind that wait to be released, and the template that more are made of.
+#pragma once
+
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/foundation/BasePool.h"
+#include "game/level/MissionModes.h"
+
+namespace game {
+
+class ArrowPointer;
+
+class EnemyPool : public BasePool<NavPointEnemyController> {
+public:
+    void SetUp(const Ref<Object>& model, int modelID, const Ref<ArrowPointer>& arrow);
+    void Load(MissionModes missionType, int enemyCount);
+    const Ref<Object>& GetPrefab() const { return prefab; }
+    Ref<NavPointEnemyController> AddNewObject() override;
+    Ref<NavPointEnemyController> Pop() override;  // active, at the top of the scene
+
+private:
+    void CreateArrowPointer(NavPointEnemyController& enemyController);
+
+    int targetID = 0;  // of the model
+    Ref<ArrowPointer> arrowPointerPrefab;
+    DESCRIBED(EnemyPool)
+};
+
+}

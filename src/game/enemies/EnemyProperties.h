@@ -1,0 +1,74 @@
+// The body of an animal: what shots hit of it, where cameras look at it, and how it is shown when it is aimed at, seen
+// by heat, or marked as a target.
+#pragma once
+
+#include "game/enemies/HitBoxType.h"
+#include "game/foundation/ObjectPool.h"
+
+namespace engine {
+class MeshRenderer;
+class SkinnedRenderer;
+}
+
+namespace game {
+
+class DRCM;
+class DRCMesh;
+class NavPointEnemyController;
+class SRCMesh;
+struct DRCHitInfo;
+
+class EnemyProperties : public Component {
+public:
+    void Init(int spawnNo);  // for one spawn, when its statistics stand
+    void Restart();
+
+    // What is hit.
+    std::vector<Ref<DRCM>> GetOrderedHitboxes() const;  // the skin, the demanded organ, then the dearest first
+    Ref<DRCM> GetBodyHitBox() const;
+    Ref<MeshRenderer> GetHitBoxRenderer(HitBoxType selectedOrgan) const;  // of the inner organs
+    Ref<Object> GetHitBoxTransform(HitBoxType selectedOrgan) const;       // to look at; the heart's for the body
+    float GetBoundSize() const;                                           // volume of the box around the body
+
+    // Aimed at: with its health and, unless that is locked, an outline.
+    void EnableOutline();
+    void DisableOutline();
+    void LockOutline();
+    void UnlockOutline() { outlineEnabled = true; }
+    bool IsDetected() const { return detected; }
+
+    // Heat vision shows the organs.
+    void InfraOn();
+    void InfraOff();
+    void DisableOrgans();
+
+    void EnableRealTimeShadows();
+    void EnableBlobShadows();
+    void DisableShadows();
+
+    void ShowHitParticles(const DRCHitInfo& hitPoint);
+    void ReleasePooledObjects();
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    void ShowOrgans(bool areShown);
+    void MarkOrgan(HitBoxType organ);
+    void ShowOutline(bool isShown);
+
+    Ref<DRCMesh> skinnedMeshHitbox;
+    std::vector<Ref<SRCMesh>> organHitboxes;
+    std::vector<Ref<Object>> hitboxFocusPoints;  // head, brain, heart, lung
+    std::vector<Ref<MeshRenderer>> organs;       // brain, heart, lung
+    Ref<SkinnedRenderer> bodyRenderer;
+    Ref<Object> blobProjector;  // may be left out
+    bool outlineEnabled = true;
+    bool detected = false;
+    Ref<NavPointEnemyController> thisEnemy;
+    Ref<PoolObject> underwaterBlood;
+    DESCRIBED(EnemyProperties)
+};
+
+}

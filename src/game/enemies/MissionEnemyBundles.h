@@ -1,0 +1,30 @@
+// Loads the animals of a mission before it starts, so that to release one in play only wakes it.
+#pragma once
+
+#include "engine/core/Dictionary.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+class ArrowPointer;
+class EnemyPool;
+class NavPointEnemyController;
+struct GameMissionData;
+
+class MissionEnemyBundles : public SceneComponent<MissionEnemyBundles> {
+public:
+    Sequence LoadMissionEnemyBundles(const GameMissionData& mission);
+    Ref<NavPointEnemyController> GetEnemy(int enemyID);  // none when the mission has no such animal
+    Ref<Object> GetEnemyPrefab(int enemyID) const;
+    void ReturnEnemy(NavPointEnemyController& enemy);
+
+private:
+    void LoadEnemy(int enemyID, const GameMissionData& mission);
+    Ref<EnemyPool> FindPool(int enemyID) const;
+
+    Ref<ArrowPointer> arrowPointerPrefab;
+    Dictionary<int, Ref<EnemyPool>> enemyPools;  // by the enemy's id
+    DESCRIBED(MissionEnemyBundles)
+};
+
+}

@@ -1,0 +1,45 @@
+// A health bar that stands in the world, over an animal or in the display of a fight.
+#pragma once
+
+#include "engine/core/Object.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+
+using namespace engine;
+
+class HPBar : public Component {
+public:
+    void SetDividers(int count);  // 1 halves it, 2 make thirds
+    void ShowBar();               // not while a fight goes on or the level is about to end
+    void HideBar();
+    void HideInstant() { HideBar(); }
+    void SetHP(float value);  // 0 to 1; below 0 hides it
+    void EnableHPBarOnQTE(float value);
+    void SetHPWithAnim(float value) { EnableHPBarOnQTE(value < 0 ? 0 : value); }
+    bool IsShown() const { return barEnabled; }
+
+protected:
+    void Created() override;
+    void FixedStep() override;
+
+private:
+    void Fill(float value);
+    void ResizeSpriteToScreen();
+
+    Ref<SpriteRenderer> barRenderer;
+    std::vector<Ref<Object>> dividers;  // two
+    float multiplier = 1;               // of its size on the screen
+    float scaleDistance = 20;           // nearer, it grows like all things
+    bool canResize = true;
+    float minProgress = 0.04f;  // what a living animal shows at least
+    float currentPercent = 1;
+    bool barEnabled = false;
+    Vec3 barStartScale;
+    DESCRIBED(HPBar)
+};
+
+}

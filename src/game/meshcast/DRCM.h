@@ -1,0 +1,71 @@
+// A mesh that shots hit exactly, triangle by triangle, in the pose that is drawn. Each triangle has a tag that names
+// the part of the body (see DRCS). The body is a DRCMesh, each organ an SRCMesh.
+#pragma once
+
+#include "game/enemies/HitBoxType.h"
+#include "game/meshcast/DRCHitInfo.h"
+#include "game/meshcast/DRCRay.h"
+
+#include "engine/core/Dictionary.h"
+
+namespace engine {
+class Renderer;
+struct Mesh;
+}
+
+namespace game {
+
+class NavPointEnemyController;
+
+class DRCM : public Component {
+public:
+    bool excludeFromSystem = false;
+    bool aabbIntersectionTest = true;  // first against the box around the mesh
+    Ref<Renderer> renderComponent;
+    Ref<Object> rootTransform;  // of the thing that it belongs to
+    std::string DRCGroupID = "default";
+    HitBoxType hitboxType = HitBoxType::Any;       // the organ that it stands for
+    Ref<NavPointEnemyController> enemyController;  // on rootTransform; none when it is no enemy's
+
+    virtual ObjectType GetObjectType() const = 0;
+    virtual float GetHitMod(HitBoxType hitType) const = 0;
+    virtual int GetBonusGold(HitBoxType hitType) const = 0;
+
+    // The nearest triangle that turns its front to the ray. `distance` limits the way to the box around the mesh;
+    // what is met in it can lie farther.
+    std::optional<DRCHitInfo> RayCast(const DRCRay& ray, float distance);
+
+    // Adds one hit for each tag that is met, in the order of the triangles. True when there is any in `hitInfos`.
+    bool RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DRCHitInfo>& hitInfos);
+
+    void ExcludeObject(bool exclude) { excludeFromSystem = exclude; }
+    bool IsActiveInScene() const;  // and so is the thing that it belongs to
+
+protected:
+    struct Shape {
+        const Mesh& mesh;
+        const std::vector<Vec3>& corners;  // its positions as they stand now
+        Matrix placement;                  // from these to the world
+    };
+    virtual Shape CurrentShape() = 0;
+    virtual const Mesh* FindMesh() const = 0;
+    virtual bool KeepsFirstHit(int tag) const = 0;  // of several with this tag; else the nearest
+
+    void Created() override;
+    void Started() override;
+    void Destroyed() override;
+
+private:
+    struct Found {
+        int triangle = 0, tag = 0;
+        Vec3 point, normal;
+        float distance = 0;
+        Vec3 shares;  // of the triangle's corners
+        Vec2 place;   // on the texture
+    };
+    std::vector<Found> FindHits(const DRCRay& ray, float distance);
+    DRCHitInfo ToHitInfo(const Found& found);
+    DESCRIBED(DRCM)
+};
+
+}

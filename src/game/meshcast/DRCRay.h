@@ -1,0 +1,27 @@
+// The ray of an exact hit test.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/draw/Camera.h"
+
+namespace game {
+
+using namespace engine;
+
+struct DRCRay {
+    Vec3 P0, P1;  // where it begins, and its direction of length 1
+
+    DRCRay() = default;
+    DRCRay(Vec3 p0, Vec3 p1) : P0(p0), P1(p1) {}
+    explicit DRCRay(const Ray& ray) : P0(ray.origin), P1(ray.direction) {}
+    explicit DRCRay(const Object& t) : P0(t.Position()), P1(t.Forward()) {}  // the way it looks
+
+    static DRCRay RayCastMainCam() { return DRCRay(Camera::Main()->Owner()); }
+    static DRCRay RayCastMouseClick(Vec2 mousePos) { return RayCastMouseClick(*Camera::Main(), mousePos); }
+    static DRCRay RayCastMouseClick(const Camera& cam, Vec2 mousePos) { return DRCRay(cam.ToRay(mousePos)); }
+
+    Vec3 GetPoint(float distance) const { return P0 + P1 * distance; }
+    Ray ToRay() const { return {P0, Normalized(P1)}; }
+};
+
+}

@@ -1,0 +1,39 @@
+// All that shots hit exactly, and what a ray meets of it. One stands in each level's scene.
+//
+// The names of the triangles' tags stand in assets/Raw/DRCSTagsTXT.txt, one a line: line 0 is tag 0.
+#pragma once
+
+#include "game/meshcast/DRCHitInfo.h"
+#include "game/meshcast/DRCRay.h"
+
+namespace game {
+
+class DRCS final : public Component {
+public:
+    static constexpr int SKIPPED_TAG = 1;  // rays pass these triangles
+    static constexpr int BODY_TAG = 2, HEAD_TAG = 3;
+
+    static void Add(DRCM& object);
+    static void Remove(DRCM& object);
+    static const std::vector<Ref<DRCM>>& GetObjects();  // in the order added
+    static const std::string& GetTag(int id);           // empty when there is none
+
+    // The hits, nearest first; then the collider that ends the ray, if there is one. What lies behind it counts only
+    // when colliders are ignored. With groups, only meshes of these.
+    static std::vector<DRCHitInfo> RayCastAll(const DRCRay& ray, float distance, bool ignoreColliders = false,
+                                              const std::vector<std::string>& groups = {});
+    static std::optional<DRCHitInfo> RayCast(const DRCRay& ray, float distance, bool ignoreColliders = false,
+                                             const std::vector<std::string>& groups = {});
+
+    // The body of an enemy of the level that the ray meets first.
+    static std::optional<DRCHitInfo> RayCastAllBody(const DRCRay& ray, float distance, bool ignoreColliders = false);
+
+protected:
+    void Created() override;
+
+private:
+    int mask = 0;  // the layers of what ends a ray: a bit for each
+    DESCRIBED(DRCS)
+};
+
+}
