@@ -61,11 +61,36 @@ vec3 withFog(vec3 colour, vec3 position) {
     return mix(colour, fogColour(position), fogAt(position));
 }
 
-// Exposure, a little less colour, a film curve, gamma.
+// A cube of colours, 32 slices of 32 x 32 side by side: the slice is blue, the column red, the row green. None: no change.
+uniform sampler2D _LutTex;
+
+vec3 lookedUp(vec3 colour) {
+    if (textureSize(_LutTex, 0).x != 1024) return colour;
+    vec3 at = colour * 31.0;
+    float slice = min(floor(at.b), 30.0);
+    vec2 place = vec2((slice * 32.0 + at.r + 0.5) / 1024.0, 1.0 - (at.g + 0.5) / 32.0);
+    vec2 next = vec2(1.0 / 32.0, 0);
+    return mix(textureLod(_LutTex, place, 0.0).rgb, textureLod(_LutTex, place + next, 0.0).rgb, at.b - slice);
+}
+
+#ifdef INFRA_ON
+// Thermal vision: what is cold shows its brightness alone.
+uniform vec4 _infraColor = vec4(0.24, 0.44, 0.66, 1);
+
+vec3 cold(vec3 colour) {
+    float bright = dot(colour * exposure, vec3(0.30, 0.55, 0.15));
+    return mix(vec3(0.03, 0.03, 0.10), _infraColor.rgb, 0.75 * smoothstep(0.0, 1.1, sqrt(max(bright, 0.0))));
+}
+#endif
+
+// Exposure, a little less colour, a film curve, gamma, and the scene's own look.
 vec3 graded(vec3 colour) {
+#ifdef INFRA_ON
+    return cold(colour);
+#endif
     colour *= exposure;
     colour = mix(colour, vec3(dot(colour, vec3(0.30, 0.55, 0.15))), fade);
     colour = max(colour * 0.72, vec3(0));
     colour = colour * (2.51 * colour + 0.03) / (colour * (2.43 * colour + 0.59) + 0.14);
-    return pow(clamp(colour, 0.0, 1.0), vec3(1.0 / 2.2));
+    return lookedUp(pow(clamp(colour, 0.0, 1.0), vec3(1.0 / 2.2)));
 }

@@ -7,21 +7,56 @@ uniform float gloss = 0.0;     // metal: highlight and sheen
 uniform float glow = 0.0;      // above 0: gives light itself, no shading
 uniform float twoSided = 0.0;  // leaves and cloth are lit from the side that is seen
 uniform float clearness = 0.0; // thinner fog, so that animals are found at 150 m
-uniform vec4 tint = vec4(1);
+uniform float heat = 0.0;      // for thermal vision: 0.7 a body, 1 an organ
+uniform vec4 tint = vec4(1), _Color = vec4(1);
+uniform float _Alpha = 1.0;
 uniform sampler2D picture;     // colours of the screen
 uniform sampler2D lightMap;
 uniform float hasLightMap = 0.0;
+#ifdef OUTLINED
+uniform vec4 _RimCol = vec4(1.0, 0.72, 0.28, 1), _RimCol2 = vec4(0.9, 0.35, 0.1, 1);
+#else
+uniform vec4 _RimCol = vec4(0);  // an organ that is wanted
+#endif
+#ifdef DISSOLVE
+uniform float _DissolvePower = 1.0;  // 1 whole, 0.2 gone
+uniform vec4 _DissolveEmissionColor = vec4(1.0, 0.5, 0.15, 1);
+uniform float _DissolveEmissionThickness = -0.05;
+uniform sampler2D _DissolveTex;
+uniform vec2 _DissolveOffset = vec2(0);
+#endif
 in vec3 worldPosition, worldNormal;
 in vec4 vertexColour;
 in vec2 place, lightPlace;
 out vec4 screen;
 
+#ifdef INFRA_ON
+vec3 warm(float facing) {
+    vec3 body = mix(vec3(0.55, 0.08, 0.35), vec3(1.0, 0.62, 0.12), smoothstep(0.1, 0.95, facing));
+    vec3 organ = mix(vec3(1.0, 0.8, 0.3), vec3(1.0, 0.98, 0.85), facing);
+    if (_RimCol.a > 0.0 && heat >= 1.0) organ = mix(_RimCol.rgb * 0.7, _RimCol.rgb, facing);
+    return heat < 1.0 ? body : organ;
+}
+#endif
+
 void main() {
     vec4 pictured = texture(picture, place);
     vec3 view = normalize(eye - worldPosition), normal = normalize(worldNormal);
-    vec3 colour = vertexColour.rgb * pow(pictured.rgb, vec3(2.2)) * tint.rgb;
-    float alpha = pictured.a * tint.a;
+    vec3 colour = vertexColour.rgb * pow(pictured.rgb * _Color.rgb, vec3(2.2)) * tint.rgb;
+    float alpha = pictured.a * tint.a * _Color.a * _Alpha;
     if (twoSided > 0.0 && dot(normal, view) < 0.0) normal = -normal;
+#ifdef INFRA_ON
+    if (heat > 0.0) {
+        screen = vec4(warm(max(0.0, dot(normal, view))) * alpha, alpha);
+        return;
+    }
+#endif
+#ifdef DISSOLVE
+    vec2 grain = worldPosition.xy * 3.0 + worldPosition.zz * vec2(1.7, 2.3) + _DissolveOffset;
+    float pattern = 0.2 + 0.8 * (0.6 * noise(grain) + 0.4 * noise(grain * 2.7));
+    if (textureSize(_DissolveTex, 0).x > 1) pattern = texture(_DissolveTex, place + _DissolveOffset).r;
+    if (pattern > _DissolvePower) discard;
+#endif
     if (glow > 0.0) {
         colour *= glow;
     } else {
@@ -37,6 +72,14 @@ void main() {
         vec3 sheen = around * (0.07 + 0.35 * edge);
         colour += gloss * (sunColour * (1.3 * mirror * lit) + sheen);
     }
+#ifdef OUTLINED
+    float border = 1.0 - max(0.0, dot(normal, view));
+    colour = mix(colour, 3.0 * pow(mix(_RimCol2.rgb, _RimCol.rgb, border), vec3(2.2)), smoothstep(0.4, 0.75, border));
+#endif
+#ifdef DISSOLVE
+    float edge = pattern - _DissolvePower - _DissolveEmissionThickness;
+    colour = mix(colour, 4.0 * pow(_DissolveEmissionColor.rgb, vec3(2.2)), smoothstep(0.0, 0.03, edge));
+#endif
     colour = mix(colour, fogColour(worldPosition), fogAt(worldPosition) * (1.0 - clearness));
     screen = vec4(graded(colour) * alpha, alpha);
 }

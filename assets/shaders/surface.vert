@@ -10,6 +10,7 @@ layout(location = 7) in vec4 placeZ;
 layout(location = 8) in vec4 lightPart;
 uniform mat4 toScreen;
 uniform float wind = 0.0;  // leaves sway
+uniform float heat = 0.0;
 #include "air.glsl"
 out vec3 worldPosition, worldNormal;
 out vec4 vertexColour;
@@ -24,4 +25,11 @@ void main() {
     place = onPicture;
     lightPlace = onLightMap * lightPart.xy + lightPart.zw;
     gl_Position = toScreen * vec4(worldPosition, 1);
+#ifdef INFRA_ON
+    // Thermal vision looks into a body: its organs count as nearer, yet lie behind what stands before it.
+    if (heat >= 1.0) {
+        vec4 nearer = toScreen * vec4(worldPosition - normalize(worldPosition - eye) * 2.0, 1);
+        if (nearer.w > 0.0) gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+    }
+#endif
 }

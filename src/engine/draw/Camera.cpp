@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/World.h"
+#include "engine/draw/FillScreen.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/ShadowMap.h"
 #include "engine/draw/Surroundings.h"
@@ -79,27 +80,6 @@ bool Camera::Sees(const Box& box) const { return Frustum(*this).Holds(box); }
 
 namespace {
 
-struct EmptyArrays {  // for what is drawn without a mesh
-    OnCard arrays{OnCard::Arrays};
-};
-
-enum class Where { Behind, InFront };
-
-// Over the whole picture, or only where nothing stands.
-void Fill(const Camera& camera, Where where, const std::string& name, const ShaderValues& values) {
-    Shader* shader = Shader::Find(name, "screen", {&values});
-    if (!shader) return;
-    shader->Use();
-    shader->SetAll({&values});
-    shader->Set("upwards", Upwards(camera));
-    glDisable(GL_BLEND);
-    glDisable(GL_CULL_FACE);
-    (where == Where::Behind ? glEnable : glDisable)(GL_DEPTH_TEST);
-    glDepthMask(GL_FALSE);
-    glBindVertexArray(global<EmptyArrays>().arrays.Id());
-    glDrawArrays(GL_TRIANGLES, 0, 3);
-}
-
 void Empty(const Camera& camera) {
     const Colour colour = camera.colour, edge = camera.edgeColour;
     glDepthMask(GL_TRUE);
@@ -111,7 +91,7 @@ void Empty(const Camera& camera) {
     ShaderValues values;
     values.Set("middle", colour);
     values.Set("corners", edge);
-    Fill(camera, Where::Behind, "backdrop", values);
+    FillScreen(Where::Behind, "backdrop", values, Upwards(camera));
 }
 
 }
@@ -149,14 +129,14 @@ void Camera::Draw() const {
                    .replacement = replacement});
     for (Renderer* renderer : seen) renderer->Draw(list);
     list.DrawSolids();
-    if (clear == Clear::Sky) Fill(*this, Where::Behind, "sky", {});
+    if (clear == Clear::Sky) FillScreen(Where::Behind, "sky", {}, Upwards(*this));
     list.DrawSeeThrough();
     global<Painters>().inCamera.Raise(*this);
     for (const Resource<Material>& pass : passes) {
         if (!pass) continue;
         ShaderValues values = pass->values;
         values.Set("picture", picture);
-        Fill(*this, Where::InFront, pass->shader, values);
+        FillScreen(Where::InFront, pass->shader, values, Upwards(*this));
     }
 }
 

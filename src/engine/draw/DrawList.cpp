@@ -1,6 +1,6 @@
 #include "engine/draw/DrawList.h"
 
-#include "engine/draw/TextureCard.h"
+#include "engine/draw/Screen.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -99,6 +99,7 @@ bool DrawList::Item::IsOneDrawWith(const Item& other) const {
 void DrawList::Draw(std::vector<Item>& items) {
     for (std::size_t first = 0, last = 0; first < items.size(); first = last) {
         while (++last < items.size() && items[first].IsOneDrawWith(items[last])) {}
+        ++global<Screen>().drawCalls;
         if (items[first].flat) DrawFlat(items[first]);
         else DrawMeshes(&items[first], items.data() + last);
     }
@@ -122,6 +123,13 @@ void DrawList::DrawMeshes(const Item* first, const Item* last) {
     shader->Use();
     shader->SetAll(values);
     shader->Set("toScreen", view.toScreen);
+
+    const auto& airs = global<Drawn>().airs;
+    const std::size_t lightMap = std::size_t(first->renderer->lightMap);  // -1: none
+    if (!airs.empty() && lightMap < airs.front()->lightMaps.size() && airs.front()->lightMaps[lightMap]) {
+        shader->Show("lightMap", *airs.front()->lightMaps[lightMap]);
+        shader->Set("hasLightMap", 1.0f);
+    }
 
     const bool isSeeThrough = material.queue >= Material::SeeThrough;
     const bool isTwoSided = view.isShadow || material.values.Get<float>("twoSided") > 0;

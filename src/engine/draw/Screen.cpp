@@ -32,6 +32,7 @@ static std::vector<Camera*> CamerasInOrder() {
 }
 
 void Screen::Draw() {
+    drawCalls = 0;
     Picture()->card->DrawInto();
     glClearColor(0, 0, 0, 1);
     glDepthMask(GL_TRUE);

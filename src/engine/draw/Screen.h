@@ -6,10 +6,14 @@
 
 namespace engine {
 
+struct Material;
+
 class Screen {
 public:
     // Somebody may look later: Camera::Render draws at once. Off in tests of game logic, which need no graphics card.
     bool isWatched = false;
+
+    int drawCalls = 0;  // of the last frame's cameras
 
     const Resource<Texture>& Picture();  // in the device's size
     void Draw();
@@ -17,6 +21,10 @@ public:
 private:
     Resource<Texture> picture;
 };
+
+// Fills a target with what a material's shader makes of its values: blurred, mixed or tinted pictures. Like
+// Camera::Render, it does nothing when nobody may look.
+void FillPicture(const Resource<Texture>& target, const Material& material);
 
 Pixels TakePicture();  // of the frame as it stands now
 

@@ -36,10 +36,14 @@ void Replace(Surroundings& values, std::string_view name, const ShaderValues::It
         std::find_if(std::begin(places), std::end(places), [&](const Place& p) { return p.name == name; });
     if (place == std::end(places)) return;
     float numbers[4] = {};
-    if (const auto* one = std::get_if<float>(&item)) numbers[0] = *one;
-    else if (const auto* three = std::get_if<Vec3>(&item)) std::memcpy(numbers, three, sizeof *three);
-    else if (const auto* four = std::get_if<Vec4>(&item)) std::memcpy(numbers, four, sizeof *four);
-    else return;
+    if (const auto* one = std::get_if<float>(&item)) {
+        numbers[0] = *one;
+    } else if (const auto* three = std::get_if<Vec3>(&item)) {
+        std::memcpy(numbers, three, sizeof *three);
+    } else if (const auto* four = std::get_if<Vec4>(&item)) {  // a colour
+        const Vec3 light = ToLight({four->x, four->y, four->z, 1});
+        std::memcpy(numbers, &light, sizeof light);
+    }
     std::memcpy(reinterpret_cast<char*>(&values) + place->offset, numbers, std::size_t(place->count) * sizeof(float));
 }
 

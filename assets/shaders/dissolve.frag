@@ -1,0 +1,3 @@
+// A surface that burns away.
+#define DISSOLVE
+#include "surface.frag"

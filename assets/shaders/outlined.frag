@@ -1,0 +1,3 @@
+// A surface that stands out: an animal in the scope.
+#define OUTLINED
+#include "surface.frag"
