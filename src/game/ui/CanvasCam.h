@@ -1,0 +1,18 @@
+// Marks the camera through which a scene shows its menus: popups follow it.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+class CanvasCam : public SingleInstance<CanvasCam> {
+public:
+    Ref<Camera> cam;
+    static Ref<CanvasCam> Instance() {
+        return FindOr([] { return Ref<CanvasCam>(); });
+    }
+    DESCRIBED(CanvasCam)
+};
+
+}

@@ -1,0 +1,27 @@
+// The back key: escape, the pad's B, the button in the top bar. Who has registered last gets it, alone.
+#pragma once
+
+#include "engine/core/Ref.h"
+
+#include <vector>
+
+namespace game {
+
+using namespace engine;
+
+class IEscapeBackable {
+public:
+    virtual ~IEscapeBackable() = default;
+    virtual void EscapeButtonAction() = 0;
+};
+
+struct EscapeButtonHandler {
+    static void Init();  // from now on the key is read
+    static void Register(IEscapeBackable& item);
+    static void Deregister(IEscapeBackable& item);
+    static void EscapePressed();
+
+    std::vector<Ref<IEscapeBackable>> backStack;  // the newest last
+};
+
+}

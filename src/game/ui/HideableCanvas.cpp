@@ -1,0 +1,51 @@
+#include "game/ui/HideableCanvas.h"
+
+#include "engine/core/Describe.h"
+#include "game/foundation/CoroutineManager.h"
+
+namespace game {
+
+DESCRIBE(HideableCanvas, Component) {
+    FIELDS(canvasGroup, fadeTime, fadeCurve);
+    OPERATIONS(ShowCanvasGroup, HideCanvasGroup, FadeIn, FadeOut);
+}
+
+Group& HideableCanvas::TakeGroup() {
+    if (!canvasGroup) canvasGroup = Owner().Get<Group>();
+    return *canvasGroup;
+}
+
+void HideableCanvas::Created() { TakeGroup(); }
+void HideableCanvas::Destroyed() { CoroutineManager::StopC(fading); }
+
+void HideableCanvas::ShowCanvasGroup() {
+    Group& group = TakeGroup();
+    group.blocksTouches = true;
+    group.SetAlpha(1);
+    group.Changed();
+    group.Owner().SetActive(true);
+}
+
+void HideableCanvas::HideCanvasGroup() {
+    Group& group = TakeGroup();
+    group.blocksTouches = false;
+    group.SetAlpha(0);
+    group.Changed();
+}
+
+void HideableCanvas::FadeIn(float alpha) {
+    CoroutineManager::StopC(fading);
+    fading = Fade(alpha);
+    CoroutineManager::LaunchCoroutine(fading);
+}
+
+Sequence HideableCanvas::Fade(float alpha) {
+    const float start = TakeGroup().alpha;
+    for (float t = 0; t < 1 && canvasGroup; t += TimeManager::GetDeltaTime(Timelines::Global) / fadeTime) {
+        canvasGroup->SetAlpha(start + (alpha - start) * fadeCurve.At(t));
+        co_await NextFrame();
+    }
+    if (canvasGroup) canvasGroup->SetAlpha(alpha);
+}
+
+}

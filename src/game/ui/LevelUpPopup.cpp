@@ -1,0 +1,34 @@
+// The player has reached a new level: energy is full again, and the level's reward is credited as soon as it shows.
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/LevelUpPrize.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/ExperienceHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/Popup.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+class LevelUpPopup : public Popup {
+protected:
+    void Created() override {
+        const int level = PlayerData::Prefs().rank;
+        ExperienceHelper::LevelUp();
+        PlayerData::RefreshEnergy();
+        SetHeader("level_up", {level + 1});
+        const LevelUpPrize* prize = global<GameDataHolder>().levelUpPrizes.Find(level);
+        if (!prize) return;
+        PlayerData::AddItem(prize->normalRewardId, prize->normalRewardAmount);
+        reward->RefreshText(StringManager::GetSpriteFormat(prize->normalRewardId) + " " +
+                            GlobalHelper::ToStringCurrency(prize->normalRewardAmount));
+    }
+
+private:
+    Ref<StringLabelTMP> reward;
+    DESCRIBED(LevelUpPopup)
+};
+DESCRIBE(LevelUpPopup, Popup) { FIELDS(reward); }
+
+}

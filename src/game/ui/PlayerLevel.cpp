@@ -1,0 +1,79 @@
+#include "game/ui/PlayerLevel.h"
+
+#include "engine/core/Describe.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/player/ExperienceHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/BaseSlider.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+DESCRIBE(PlayerLevel, Component) {
+    FIELDS(slider, rank, expStatus);
+    OPERATIONS(Refresh);
+}
+
+void PlayerLevel::Created() {
+    global<LangChangeHandler>().onRefresh.Add(this, &PlayerLevel::Refresh);
+    Refresh();
+}
+
+void PlayerLevel::Refresh() {
+    UpdateRankText();
+    UpdateExperienceLabel();
+    if (!IsRunning()) SetXPBar(ExperienceHelper::PercentToLevelUp());
+}
+
+void PlayerLevel::UpdateRankText() {
+    if (rank) rank->RefreshText(std::to_string(PlayerData::Prefs().rank));
+}
+
+void PlayerLevel::UpdateExperienceLabel() {
+    const int needed = ExperienceHelper::LevelUpExpNeeded();
+    if (expStatus)
+        expStatus->RefreshWithParams("xp_bar", {std::min(ExperienceHelper::GetExperienceOfLevel(), needed), needed});
+}
+
+void PlayerLevel::SetXPBar(float fill) {
+    actualValue = Clamp(fill, 0, 1);
+    if (slider) slider->SetBarProgress(0, actualValue);
+}
+
+void PlayerLevel::UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
+    CoroutineManager::StopC(running);
+    running = CoroutineManager::LaunchCoroutine(FollowExperience(std::move(onAnimEnd), std::move(onRecursionEnded)));
+}
+
+Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
+    constexpr float minTime = 0.3f;
+    float speed = 1;
+    while (ExperienceHelper::IsLevelUpDue()) {
+        co_await Fill(1, (1 - actualValue + minTime) / speed);
+        const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LevelUp);
+        popup->SetTopBarVisibility(true).SetCloseableViaEscape(false).Finish();
+        co_await Until([popup] { return !popup; });
+        if (!IsAlive()) co_return;
+        UpdateRankText();
+        SetXPBar(0);
+        speed = 2;
+    }
+    UpdateExperienceLabel();
+    if (onRecursionEnded) onRecursionEnded();
+    const float desired = ExperienceHelper::PercentToLevelUp();
+    co_await Fill(desired, (std::abs(desired - actualValue) + minTime) / speed);
+    if (onAnimEnd) onAnimEnd();
+}
+
+Sequence PlayerLevel::Fill(float desired, float time) {
+    const float from = actualValue;
+    for (float t = 0; t < 1 && IsAlive(); t += FrameTime() / time) {
+        SetXPBar(Blend(from, desired, t));
+        co_await NextFrame();
+    }
+    if (IsAlive()) SetXPBar(desired);
+}
+
+}

@@ -1,0 +1,41 @@
+// The player's level, and how far the next one is.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+
+namespace game {
+
+using namespace engine;
+
+class BaseSlider;
+class StringLabelTMP;
+
+class PlayerLevel : public Component {
+public:
+    Ref<BaseSlider> slider;
+    Ref<StringLabelTMP> rank, expStatus;
+
+    void Refresh();
+
+    // The bar runs from what it shows to the player's experience. Each level that is due fills it, opens its popup, and
+    // the bar begins anew when that has closed. onRecursionEnded: the last stretch has begun. onAnimEnd: it is done.
+    void UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded);
+    bool IsRunning() const { return running.IsRunning(); }
+    DESCRIBED(PlayerLevel)
+
+protected:
+    void Created() override;
+
+private:
+    void UpdateRankText();
+    void UpdateExperienceLabel();
+    void SetXPBar(float fill);
+    Sequence FollowExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded);
+    Sequence Fill(float desired, float time);
+
+    float actualValue = 0;
+    Run running;
+};
+
+}

@@ -1,0 +1,22 @@
+// What a numbered button of a popup shows and does.
+#pragma once
+
+#include "engine/core/Event.h"
+
+#include <string>
+
+namespace game {
+
+using namespace engine;
+
+struct PopupButtonParams {
+    enum class Variant { BlueButton, YellowButton, OrangeButton, VioletButton, GreenButton, GreenDarkButton };
+
+    Variant variant = Variant::YellowButton;  // yellow leads on; blue is the second way, or cancel
+    Callback<> action = {};
+    std::string labelId = "";
+    float width = -1;        // as wide as it wants
+    bool isDefault = false;  // the back key does the same
+};
+
+}

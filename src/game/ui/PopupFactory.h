@@ -1,0 +1,39 @@
+// Popups that many screens share, each shown at once. Actions of buttons run when they are pressed, onClose however the
+// popup closes.
+#pragma once
+
+#include "game/economy/ShopItemTypes.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+struct PopupFactory {
+    static void InfoPopup(const StringData& header, const StringData& textData, const std::string& buttonId,
+                          Callback<> onClose = {}, int templateID = 19);
+    static void InfoPopup(const std::string& headerId, const std::string& textId, const std::string& buttonId,
+                          Callback<> onClose = {}, int templateID = 19);
+    static void ShowBoostTutorialInfoPopup(const std::string& headerId, const std::string& textId,
+                                           const std::string& buttonId, Callback<> onClose);
+    static void ShowPowerRechargerInfoPopup(const std::string& text1, const std::string& text2,
+                                            const std::string& buttonId, Callback<> onClose);
+
+    static void ErrorPopup(int errorCode, const std::string& headerId, const std::string& errorID,
+                           Callback<> onClose = {});
+    static void ErrorRetryPopup(int errorCode, const std::string& headerId, const std::string& errorID,
+                                Callback<> onClose, Callback<> retryAction);
+    static void GenericErrorPopup(int code, Callback<> onClose = {});
+    static void GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction);
+    static void SessionTicketPopup(Callback<> onClose);
+    static Ref<Popup> NoInternet(Callback<> closeAction, Callback<> retryAction);
+    static void AdInteruptedErrorPopup();
+
+    static void UnlockedTierNotHighEnoughFogGunPopup(const std::string& text, int tier, Callback<> onClose = {});
+    static void InGamePause(Callback<> onClose);
+    static void TapToContinuePopup(float delay, Callback<> onCloseAction);
+    static void ShowLoadingPopup();  // until PopupManager::CloseLoadingPopup
+
+    // By the item that is missing: gold, diamonds, arena tags or energy. `cost` is how much of it.
+    static void ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose = {});
+};
+
+}

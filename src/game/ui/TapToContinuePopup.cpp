@@ -1,0 +1,21 @@
+#include "game/ui/TapToContinuePopup.h"
+
+#include "engine/core/Describe.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/ui/MenuInput.h"
+
+namespace game {
+
+DESCRIBE(TapToContinuePopup, Popup) { OPERATIONS(EnableClose); }
+
+Popup& TapToContinuePopup::SetTapDelay(float delay) {
+    CoroutineManager::RunDelayed(delay, {this, &TapToContinuePopup::EnableClose});
+    return SetCloseableViaButtons(false).SetCloseableViaEscape(false).HideHeader();
+}
+
+void TapToContinuePopup::EnableClose() {
+    global<MenuInput>().EscapeSupressedByTutorial = false;
+    if (IsAlive()) ShowHeader().SetCloseableViaButtons(true).SetCloseableViaEscape(true);
+}
+
+}

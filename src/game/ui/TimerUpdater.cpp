@@ -1,0 +1,79 @@
+#include "game/ui/TimerUpdater.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Object.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+DESCRIBE(TimerUpdater, Component) {
+    FIELDS(display, format, allowNegative, hideWhenNegative);
+    OPERATIONS(TickDown, Resume, Stop);
+}
+
+void TimerUpdater::Created() {
+    if (!display) display = Owner().Get<StringLabelTMP>();
+}
+
+void TimerUpdater::Run(int seconds, Callback<int> onChanged) {
+    SetTimer(seconds);
+    if (onChanged) onTimerChanged.Add(std::move(onChanged));
+    CallLater("TickDown", 1, 1);
+    TickDown();
+}
+
+void TimerUpdater::SetTimer(int seconds) {
+    Stop();
+    Owner().SetActive(true);
+    secondsRemaining = seconds;
+    RefreshDisplay();
+}
+
+void TimerUpdater::Resume() {
+    if (secondsRemaining <= 0 && !allowNegative) return;
+    CancelCalls("TickDown");
+    CallLater("TickDown", 1, 1);
+}
+
+void TimerUpdater::Stop() {
+    onTimerChanged.Clear();
+    CancelCalls("TickDown");
+}
+
+void TimerUpdater::Disable() {
+    Stop();
+    Owner().SetActive(false);
+}
+
+void TimerUpdater::TickDown() {
+    --secondsRemaining;
+    if (secondsRemaining < 0 && !allowNegative) {
+        secondsRemaining = 0;
+        hideWhenNegative ? Disable() : Stop();
+    }
+    RefreshDisplay();
+}
+
+std::string TimerUpdater::GetTimeFormat() const {
+    return format == Format::DH_HM_MS_S ? GlobalHelper::ShortFormatTime(float(secondsRemaining))
+                                        : GlobalHelper::FormatTime(float(secondsRemaining));
+}
+
+void TimerUpdater::RefreshDisplay() {
+    onTimerChanged.Raise(secondsRemaining);
+    if (!display) return;
+    if (display->id.empty()) display->RefreshText(GetTimeFormat());
+    else display->RefreshWithParams(display->id, {GetTimeFormat()});
+}
+
+void TimerUpdater::Show() {
+    if (display) display->Show();
+}
+
+void TimerUpdater::Hide() {
+    Stop();
+    if (display) display->Hide();
+}
+
+}

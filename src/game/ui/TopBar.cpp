@@ -1,0 +1,147 @@
+#include "game/ui/TopBar.h"
+
+#include "engine/core/Describe.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/EnergyStatus.h"
+#include "game/ui/MenuControl.h"
+#include "game/ui/MenuFlowTrigger.h"
+#include "game/ui/PlayerLevel.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include <cmath>
+
+namespace game {
+
+DESCRIBE(TopBar, Window) {
+    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, playerLevel);
+    OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
+}
+
+Ref<TopBar> TopBar::Instance() {
+    Ref<TopBar>& instance = global<Ref<TopBar>>();
+    if (!instance) instance = Find<TopBar>();
+    return instance;
+}
+
+void TopBar::Created() {
+    PlayerData& player = global<PlayerData>();
+    player.softChanged.Add(this, &TopBar::FirstCurrencyChanged);
+    player.pvpChanged.Add(this, &TopBar::FirstCurrencyChanged);
+    player.hardChanged.Add(this, &TopBar::HardChanged);
+    global<MenuControl::Events>().PaneShownEvent.Add(this, &TopBar::OnPaneShown);
+    Window::Created();
+    OnPaneShown(currentPane);
+}
+
+void TopBar::OnPaneShown(PaneType pane) {
+    currentPane = pane;
+    if (softImage) softImage->SetSprite(Resource<Sprite>(ShowPvPCurrency() ? "icons/arena-tag" : "icons/gold"));
+    Refresh();
+}
+
+bool TopBar::ShowPvPCurrency() const { return forcePvPCurrency || currentPane == PaneType::Character; }
+
+void TopBar::ForcePvPCurrency() {
+    forcePvPCurrency = true;
+    OnPaneShown(currentPane);
+}
+
+int TopBar::FirstCurrency() const { return ShowPvPCurrency() ? PlayerData::GetPvPCurrency() : PlayerData::GetGold(); }
+
+void TopBar::Refresh() {
+    RunCounter(firstCurrency, firstCurrencyTMP, FirstCurrency(), FirstCurrency(), 0);
+    RunCounter(hard, hardTMP, PlayerData::GetDiamonds(), PlayerData::GetDiamonds(), 0);
+    if (playerLevel) playerLevel->Refresh();
+    if (energyStatus) energyStatus->RefreshEnergyVisibility();
+    if (rewardVideoButton) rewardVideoButton->Deactivate();  // no videos are offered yet
+}
+
+void TopBar::RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time) {
+    Stop(counter.running);
+    counter.running = Start(Count(&counter, label, from, to, to - from >= 50 ? time : 0.3f * time));
+}
+
+Sequence TopBar::Count(Counter* counter, Ref<StringLabelTMP> label, int from, int to, float time) {
+    const auto show = [&](int value) {
+        counter->shown = value;
+        if (label) label->RefreshText(GlobalHelper::ToStringCurrency(value));
+    };
+    if (from != to && time > 0)
+        for (float t = 0; t < 1; t += FrameTime() / time) {
+            const float left = 1 - t;  // quick at first, then ever slower
+            show(from + int(float(to - from) * std::sqrt(1 - left * left)));
+            co_await NextFrame();
+        }
+    show(to);
+}
+
+void TopBar::ChangeFirstCurrencyBalance(int from, int to, float time) {
+    RunCounter(firstCurrency, firstCurrencyTMP, from, to, time);
+}
+void TopBar::ChangeHardBalance(int from, int to, float time) { RunCounter(hard, hardTMP, from, to, time); }
+void TopBar::FirstCurrencyChangedBy(int amount) {
+    ChangeFirstCurrencyBalance(firstCurrency.shown, firstCurrency.shown + amount);
+}
+void TopBar::HardChangedBy(int amount) { ChangeHardBalance(hard.shown, hard.shown + amount); }
+void TopBar::FirstCurrencyChanged() { ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency()); }
+void TopBar::HardChanged() { ChangeHardBalance(hard.shown, PlayerData::GetDiamonds()); }
+
+void TopBar::SetCurrentEnergyType(EnergyType energyType) {
+    if (energyStatus) energyStatus->SetCurrentEnergyType(energyType);
+}
+
+void TopBar::UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
+    if (playerLevel) playerLevel->UpdateExperience(std::move(onAnimEnd), std::move(onRecursionEnded));
+}
+void TopBar::UpdateExperienceLabel() {
+    if (playerLevel) playerLevel->Refresh();
+}
+
+void TopBar::DisableButtons() {
+    for (const Ref<UIButton>& button : buttons) button->Deactivate();
+}
+
+void TopBar::ShowWithAnim(float time) {
+    Show();
+    Start(SlideIn(time));
+}
+
+Sequence TopBar::SlideIn(float time) {
+    const Ref<Rectangle> place = Owner().Get<Rectangle>();
+    for (float t = 0; t < 1; t += FrameTime() / time) {
+        place->Shift({0, 80 * (1 - t) * (1 - t)});
+        co_await NextFrame();
+    }
+    place->Shift({});
+}
+
+bool TopBar::Supressed() const {
+    return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
+}
+
+void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
+
+void TopBar::ShowShopPane() {
+    const Ref<MenuControl> menu = MenuControl::Instance();
+    if (menu && !Supressed()) menu->ShowShopPane();
+}
+
+void TopBar::OpenEnergyShopPane() {
+    global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Energy;
+    ShowShopPane();
+}
+
+void TopBar::PlayerProfilePopup() {
+    if (Supressed()) return;
+    if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup))
+        popup->SetTopBarVisibility(true).Finish();
+}
+
+void TopBar::WatchVideoAd() {}
+
+}

@@ -1,0 +1,126 @@
+#include "game/ui/UIButton.h"
+
+#include "engine/canvas/Layout.h"
+#include "engine/core/Describe.h"
+#include "game/foundation/TimeManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+DESCRIBE(UIButton, Button) {
+    FIELDS(registerButton, buttonName, labelDisplay, staysPressable, buttonActive);
+    OPERATIONS(Click, Activate, Deactivate, Show, Hide);
+}
+
+void UIButton::Enabled() {
+    if (!buttonActive && !staysPressable) SetGrayscale(1);
+    if (!registerButton) return;
+    Ref<UIButton>& registered = global<RegisteredButtons>().byName[buttonName];
+    if (!registered) registered = this;
+}
+
+void UIButton::Disabled() {
+    if (fading) SetGrayscale(wantedGreyness);
+    if (registerButton) global<RegisteredButtons>().byName.Remove(buttonName);
+}
+
+bool UIButton::CanClick() const { return buttonActive && !tutorialLocked && (!clicks.empty() || clicked.Count() > 0); }
+
+bool UIButton::Pressed() {
+    if (!CanClick() || !IsInteractive()) return false;
+    Button::Click();
+    return true;
+}
+
+void UIButton::AddListener(Callback<> action) {
+    if (action) clicked.Add(std::move(action));
+}
+
+void UIButton::RemoveAllListeners() { clicked.Clear(); }
+
+void UIButton::Activate() {
+    buttonActive = true;
+    SetGrayscale(0);
+}
+
+void UIButton::Deactivate() {
+    buttonActive = staysPressable;
+    SetGrayscale(1);
+}
+
+void UIButton::TutorialDisable() {
+    tutorialLocked = true;
+    SetGrayscale(1);
+}
+
+void UIButton::TutorialEnable() {
+    tutorialLocked = false;
+    if (buttonActive) Activate();
+}
+
+void UIButton::ChangeState(bool enable) {
+    buttonActive = enable || staysPressable;
+    const float wanted = enable ? 0 : 1;
+    if (wanted == wantedGreyness) return;
+    wantedGreyness = wanted;
+    Stop(fading);
+    if (!Owner().IsActiveInScene()) return SetGrayscale(wanted);
+    fading = FadeGrayscale();
+    Start(fading);
+}
+
+void UIButton::SetGrayscale(float amount) {
+    Stop(std::exchange(fading, {}));
+    greyness = wantedGreyness = amount;
+    for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>(true)) graphic->SetGreyness(amount);
+}
+
+// Slow at first, then ever faster.
+Sequence UIButton::FadeGrayscale() {
+    constexpr float animTime = 3.4f;
+    const float wanted = wantedGreyness;
+    const std::vector<Ref<Graphic>> graphics = Owner().GetAllBelow<Graphic>(true);
+    for (float time = 0; time < animTime; time += TimeManager::GetDeltaTime(Timelines::Global)) {
+        greyness = Blend(greyness, wanted, time / animTime);
+        for (const Ref<Graphic>& graphic : graphics)
+            if (graphic) graphic->SetGreyness(greyness);
+        co_await NextFrame();
+    }
+    fading = {};
+    SetGrayscale(wanted);
+}
+
+void UIButton::ClearText() {
+    if (labelDisplay) labelDisplay->Clear();
+}
+void UIButton::SetButtonText(const std::string& text) {
+    if (labelDisplay) labelDisplay->RefreshText(text);
+}
+void UIButton::SetButtonTextData(const StringData& data) {
+    if (labelDisplay) labelDisplay->RefreshText(data);
+}
+void UIButton::RefreshWithId(const std::string& id) {
+    if (labelDisplay) labelDisplay->RefreshWithId(id);
+}
+void UIButton::SetLabelColor(const Colour& colour) {
+    if (labelDisplay) labelDisplay->SetColor(colour);
+}
+
+void UIButton::SetButtonWidth(float width) {
+    Ref<WantedSize> wish = Owner().Get<WantedSize>();
+    if (!wish) wish = Owner().Add<WantedSize>();
+    wish->wanted.x = width < 0 ? -1 : width;
+    if (width >= 0) wish->share.x = 0;
+    wish->Changed();
+}
+
+void UIButton::SetColor(const Colour& colour) {
+    if (face) face->SetColour(colour);
+}
+
+void UIButton::SetImage(const Resource<Sprite>& sprite) {
+    const Ref<Image> image = face ? face->Owner().Get<Image>() : nullptr;
+    if (image && sprite) image->SetSprite(sprite);
+}
+
+}

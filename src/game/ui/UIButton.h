@@ -1,0 +1,73 @@
+// Every button of the game. A press counts when the button is active, not locked by the tutorial, and somebody
+// listens: `clicks` in the scene, or AddListener.
+#pragma once
+
+#include "engine/canvas/Widgets.h"
+#include "game/ui/IHideable.h"
+#include "game/ui/StringData.h"
+
+namespace game {
+
+using namespace engine;
+
+class StringLabelTMP;
+
+class UIButton : public Button, public IHideable {
+public:
+    bool registerButton = false;  // while it is enabled, the tutorial can lock it by its name
+    std::string buttonName;
+    Ref<StringLabelTMP> labelDisplay;
+    bool staysPressable = false;  // also when it is greyed, to tell what is missing
+    bool buttonActive = true, tutorialLocked = false;
+
+    bool Pressed();  // whether it counted
+    void Click() { Pressed(); }
+    bool CanClick() const;
+    void AddListener(Callback<> action);
+    void RemoveAllListeners();  // not those of the scene
+
+    void Activate();
+    void Deactivate();
+    void ActivateWithAnim() { ChangeState(true); }
+    void DeactivateWithAnim() { ChangeState(false); }
+    void SetState(bool enable) { enable ? Activate() : Deactivate(); }
+    bool IsEnabled() const { return buttonActive; }
+    bool IsGrayedOut() const { return wantedGreyness > 0; }
+    void TutorialDisable();
+    void TutorialEnable();
+
+    void ClearText();
+    void SetButtonText(const std::string& text);
+    void SetButtonTextData(const StringData& data);
+    void RefreshWithId(const std::string& id);
+    void SetLabelColor(const Colour& colour);
+    void SetButtonWidth(float width);  // below 0: as wide as it wants
+    void SetColor(const Colour& colour);
+    void SetImage(const Resource<Sprite>& sprite);
+
+    void Show() override { Owner().SetActive(true); }
+    void Hide() override { Owner().SetActive(false); }
+
+    void Press() override { Pressed(); }
+    void Clicked(const Touch& /*touch*/) override { Pressed(); }
+    DESCRIBED(UIButton)
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    void ChangeState(bool enable);
+    void SetGrayscale(float amount);
+    Sequence FadeGrayscale();
+
+    float greyness = 0, wantedGreyness = 0;
+    Sequence fading;
+};
+
+// Those that the tutorial may lock: global<RegisteredButtons>().byName. The first of a name counts.
+struct RegisteredButtons {
+    Dictionary<std::string, Ref<UIButton>> byName;
+};
+
+}

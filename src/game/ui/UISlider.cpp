@@ -1,0 +1,61 @@
+#include "game/ui/UISlider.h"
+
+#include "engine/core/Describe.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+#include <cmath>
+
+namespace game {
+
+DESCRIBE(UISlider, Component) {
+    FIELDS(slider, sliderValueLabel, decimals);
+    OPERATIONS(SetSliderValue, SkipAnimation);
+}
+
+Slider& UISlider::TakeSlider() {
+    if (!slider) slider = Owner().Get<Slider>();
+    return *slider;
+}
+
+void UISlider::Created() {
+    TakeSlider().changed.Add(this, &UISlider::ShowValue);
+    ShowValue(slider->value);
+}
+
+void UISlider::ShowValue(float value) {
+    if (sliderValueLabel)
+        sliderValueLabel->RefreshText(decimals == 0 ? std::to_string(int(value))
+                                                    : TextArgument(std::round(value * 10) / 10).text);
+}
+
+void UISlider::SetMinMax(float min, float max) { TakeSlider().SetRange(min, max); }
+float UISlider::GetSliderValue() { return TakeSlider().value; }
+
+void UISlider::SetSliderValue(float value) {
+    TakeSlider().Set(value);
+    ShowValue(slider->value);
+}
+
+void UISlider::SetOnChangeEvent(Callback<float> action) { TakeSlider().changed.Add(std::move(action)); }
+void UISlider::RemoveListener(const Callback<float>& action) { TakeSlider().changed.Remove(action); }
+
+void UISlider::AnimFromTo(float from, float to, Callback<> whenEnded, float time) {
+    CoroutineManager::StopC(currentAnimation);
+    onEnded = std::move(whenEnded);
+    desiredValue = to;
+    currentAnimation = CoroutineManager::LerpFloatTo(from, to, time,
+                                                     {this,
+                                                      [this] {
+                                                          if (onEnded) onEnded();
+                                                      }},
+                                                     {this, &UISlider::SetSliderValue});
+}
+
+void UISlider::SkipAnimation() {
+    CoroutineManager::StopC(currentAnimation);
+    SetSliderValue(desiredValue);
+    if (onEnded) onEnded();
+}
+
+}

@@ -1,0 +1,28 @@
+#include "game/ui/Window.h"
+
+#include "engine/core/Describe.h"
+
+namespace game {
+
+DESCRIBE(Window, Component) {
+    FIELDS(canvasGroup, hideOnAwake);
+    OPERATIONS(Show, Hide, Refresh);
+}
+
+void Window::Created() {
+    if (!canvasGroup) canvasGroup = Owner().Get<Group>();
+    if (hideOnAwake) SetShown(false);
+}
+
+bool Window::IsActive() const { return canvasGroup ? canvasGroup->blocksTouches : Owner().IsActiveInScene(); }
+
+void Window::SetShown(bool shown) {
+    if (canvasGroup) {
+        canvasGroup->blocksTouches = canvasGroup->isInteractive = shown;
+        canvasGroup->SetAlpha(shown ? 1 : 0);
+        canvasGroup->Changed();
+    }
+    if (shown || !canvasGroup) Owner().SetActive(shown);
+}
+
+}
