@@ -1,58 +1,47 @@
-// The sounds that animals share, and who of them may be heard: only the nearest few cry and step, so many as the map
-// allows.
+// The sounds of the animals by their size, and who of them may be heard: only the nearest few call and step, so many
+// as the map allows.
 #pragma once
 
 #include "engine/audio/Sound.h"
+#include "engine/core/Dictionary.h"
 #include "game/foundation/SingleInstances.h"
 
 namespace game {
 
 class NavPointEnemyController;
 
-struct SoundTypeGeneral {
-    Resource<Sound> sound;
-    bool small = false, medium = false, large = false, underwater = false, zombies = false;  // who has it
-    DESCRIBED(SoundTypeGeneral)
-};
-
 class SoundEnemyManager : public PersistentSingleton<SoundEnemyManager> {
 public:
     enum class soundGroup { small, medium, large, underwater, zombies };
+    enum class typeSource { General, Hit, Step, Death, QTEAttack };
     using Sounds = std::vector<Resource<Sound>>;
+    struct Cap {
+        int general = 0, step = 0;
+        DESCRIBED(Cap)
+    };
 
     float musicMute = 0, bqSoundsMute = 0, enemiesMute = 0;  // decibels, while the scope is up
 
-    void Init() {}  // it stands from the first call on
-    bool playGeneral(const Object& enemy) const;
-    bool playStep(const Object& enemy) const;
-    int MaxGeneral() const;
-    int MaxStep() const;
-    void UpdateCacheEnemy();  // by distance, every 3 seconds
-
-    static Sounds getAllSoundGeneral(soundGroup group);
-    static Sounds getAllSoundHit(soundGroup group);
-    static Sounds getAllSoundStep(soundGroup group);
-    static Sounds getAllSoundDeath(soundGroup group);
-    static Sounds getAllSoundQTEAttack(soundGroup group);
+    static Sounds GetSounds(typeSource kind, soundGroup group);  // none for zombies, who have their own
+    bool playGeneral(const Object& enemy) const { return IsAmongNearest(enemy, MaxGeneral()); }
+    bool playStep(const Object& enemy) const { return IsAmongNearest(enemy, MaxStep()); }
+    int MaxGeneral() const { return CapOfMap().general; }
+    int MaxStep() const { return CapOfMap().step; }
+    void UpdateCacheEnemy();
 
 protected:
     void Started() override;
 
 private:
-    struct Cap {
-        int general = 0, step = 0;
-        DESCRIBED(Cap)
-    };
-    using List = std::vector<SoundTypeGeneral>;
     Cap CapOfMap() const;
     bool IsAmongNearest(const Object& enemy, int count) const;
-    static Sounds Choose(List SoundEnemyManager::* list, soundGroup group);
 
-    List SoundGeneral, SoundHit, SoundStep, SoundDeath, SoundQTEAttack;
+    Dictionary<soundGroup, Dictionary<typeSource, Sounds>> sounds;
     Dictionary<std::string, Cap> caps;                // by the map's scene
     std::vector<Ref<NavPointEnemyController>> Enemy;  // the nearest first
     DESCRIBED(SoundEnemyManager)
 };
 ENUM_NAMES(SoundEnemyManager::soundGroup, small, medium, large, underwater, zombies)
+ENUM_NAMES(SoundEnemyManager::typeSource, General, Hit, Step, Death, QTEAttack)
 
 }

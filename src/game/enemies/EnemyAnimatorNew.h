@@ -1,4 +1,4 @@
-// The animator of an animal, as its controller drives it. The way that its steps make over the ground is not applied
+// The animator of an animal, as its controller drives it; it stands on the animator's object. The way that its steps make over the ground is not applied
 // to the model: the controller takes it from DeltaPosition.
 #pragma once
 
@@ -12,7 +12,7 @@ class NavPointEnemyController;
 class EnemyAnimatorNew : public Component {
 public:
     Ref<Animator> animator;
-    Ref<NavPointEnemyController> enemyController;
+    Ref<NavPointEnemyController> enemyController;                        // above it
     float walkSpeed = 22, runSpeed = 100;                                // as the animator counts
     float animationMultiplier = 0.07f, walkAnimationMultiplier = 0.07f;  // from these to metres a second
 

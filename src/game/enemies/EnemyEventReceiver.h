@@ -21,6 +21,9 @@ public:
     void ShakeDeath();
     void qteattackevent();
 
+protected:
+    void Created() override;
+
 private:
     Ref<EnemySounds> enemySounds;
     DESCRIBED(EnemyEventReceiver)

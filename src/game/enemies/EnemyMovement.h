@@ -1,5 +1,5 @@
-// Keeps an animal's model on the ground: it feels the ground below four places, tilts with the slope, and knows since
-// when nobody has seen it.
+// Keeps an animal's model on the ground: it feels the ground below its children Front, Back, Left and Right, tilts its
+// child Tilt with the slope, and knows since when nobody has seen the animal.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -8,6 +8,7 @@ namespace game {
 
 using namespace engine;
 
+class EnemyAnimatorNew;
 class GroundNavPointEnemyController;
 
 class EnemyMovement : public Component {
@@ -31,17 +32,16 @@ protected:
 
 private:
     bool CanFollow() const;
-    Vec3 getPointTerrain(const Object& probe) const;  // in the probe's own parent's axes
-    float HeightAbove(const Object& probe) const;
+    Vec3 GroundBelow(const Object& probe) const;
     Vec3 FindTilt();
 
     float sideLimit = 180, forwardLimit = 180, backLimit = 180;  // degrees
     float offsetHeight = 0;                                      // that the model hangs below the controller
     float offsetHeightDeath = 0;                                 // where its animated part sinks to
     Ref<Object> Front, Back, Left, Right;
-    Ref<Object> Rotation;  // tilts
-    Vec3 FrontPoint, BackPoint, LeftPoint, RightPoint;
+    Ref<Object> Rotation;
     Ref<GroundNavPointEnemyController> GC;
+    Ref<EnemyAnimatorNew> animal;
     bool isVisible = true;
     float visibilityTimeChange = 0;
     DESCRIBED(EnemyMovement)

@@ -1,7 +1,9 @@
 // The body of an animal: what shots hit of it, where cameras look at it, and how it is shown when it is aimed at, seen
-// by heat, or marked as a target.
+// by heat, or marked as a target. It finds what it needs below its object: a DRCMesh on the skin, an SRCMesh on each
+// organ, and the nodes focus_head, focus_brain, focus_heart and focus_lung.
 #pragma once
 
+#include "game/audiovisual/InfraMatChanger.h"
 #include "game/enemies/HitBoxType.h"
 #include "game/foundation/ObjectPool.h"
 
@@ -18,10 +20,9 @@ class NavPointEnemyController;
 class SRCMesh;
 struct DRCHitInfo;
 
-class EnemyProperties : public Component {
+class EnemyProperties : public Component, public InfraMatChanger {
 public:
-    void Init(int spawnNo);  // for one spawn, when its statistics stand
-    void Restart();
+    void Init();  // for one spawn, when its statistics stand
 
     // What is hit.
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const;  // the skin, the demanded organ, then the dearest first
@@ -38,8 +39,8 @@ public:
     bool IsDetected() const { return detected; }
 
     // Heat vision shows the organs.
-    void InfraOn();
-    void InfraOff();
+    void InfraOn() override;
+    void InfraOff() override;
     void DisableOrgans();
 
     void EnableRealTimeShadows();
@@ -49,19 +50,16 @@ public:
     void ShowHitParticles(const DRCHitInfo& hitPoint);
     void ReleasePooledObjects();
 
-protected:
-    void Enabled() override;
-    void Disabled() override;
-
 private:
+    void Created() override;
+    void Restart();
     void ShowOrgans(bool areShown);
-    void MarkOrgan(HitBoxType organ);
-    void ShowOutline(bool isShown);
+    void MarkOrgan(HitBoxType organ, bool isWanted);
+    void SortOrgans(HitBoxType wanted);
 
     Ref<DRCMesh> skinnedMeshHitbox;
     std::vector<Ref<SRCMesh>> organHitboxes;
     std::vector<Ref<Object>> hitboxFocusPoints;  // head, brain, heart, lung
-    std::vector<Ref<MeshRenderer>> organs;       // brain, heart, lung
     Ref<SkinnedRenderer> bodyRenderer;
     Ref<Object> blobProjector;  // may be left out
     bool outlineEnabled = true;

@@ -1,35 +1,38 @@
-// What an animal lets hear: steps, cries, hits, its death. Which sounds it has goes by its size (SoundEnemyManager).
+// What an animal lets hear: steps, calls, hits, its death, its fall. Which sounds these are goes by its size (see
+// SoundEnemyManager); they come from its children StepSound, RoarSound, HitSound, DeathSound, QteSound and ShakeDeath.
 #pragma once
 
 #include "game/audiovisual/SoundEnemyManager.h"
+
+namespace engine {
+class SoundSource;
+}
 
 namespace game {
 
 class EnemyAnimatorNew;
 class SoundMultiPlayer;
-class SoundPlayer;
 
 class EnemySounds : public Component {
 public:
     SoundEnemyManager::soundGroup Sound = SoundEnemyManager::soundGroup::medium;
-    Ref<SoundPlayer> ShakeDeath;
 
     void PlayStepSound(bool isWalk);
     void PlayRandomRoarSound();
     void PlayHitSound();
     void PlayDeathSound();
     void PlayQteAttackSound();
+    void PlayShakeDeath();
 
 protected:
     void Created() override;
-    void Enabled() override;
-    void Disabled() override;
 
 private:
     Ref<SoundMultiPlayer> stepSound, deathSound, roarSound, hitSound, qteattackSound;
+    Ref<SoundSource> ShakeDeath;
     Ref<EnemyAnimatorNew> enemyAnimator;
-    Vec2 stepPitchRandom{0.9f, 1.1f}, roarPitchRandom{0.9f, 1.1f};          // lowest, highest
-    int stepSoundSetupNo = 1, roarSoundSetupNo = 1, deathSoundSetupNo = 1;  // of the sound manager's distances
+    Vec2 stepPitchRandom{0.94f, 1.06f}, roarPitchRandom{0.94f, 1.06f};  // lowest, highest
+    bool roars = true;
     DESCRIBED(EnemySounds)
 };
 

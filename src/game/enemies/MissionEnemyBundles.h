@@ -9,6 +9,7 @@ namespace game {
 class ArrowPointer;
 class EnemyPool;
 class NavPointEnemyController;
+enum class MissionModes;
 struct GameMissionData;
 
 class MissionEnemyBundles : public SceneComponent<MissionEnemyBundles> {
@@ -19,7 +20,7 @@ public:
     void ReturnEnemy(NavPointEnemyController& enemy);
 
 private:
-    void LoadEnemy(int enemyID, const GameMissionData& mission);
+    void LoadEnemy(int enemyID, MissionModes mode);
     Ref<EnemyPool> FindPool(int enemyID) const;
 
     Ref<ArrowPointer> arrowPointerPrefab;

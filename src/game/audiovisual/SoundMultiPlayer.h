@@ -1,0 +1,37 @@
+// A place on an animal that one kind of its sounds comes from; it plays another one each time. Calls and steps are
+// heard only of the nearest animals.
+#pragma once
+
+#include "game/audiovisual/SoundEnemyManager.h"
+
+namespace engine {
+class SoundSource;
+}
+
+namespace game {
+
+class EnemySounds;
+
+class SoundMultiPlayer : public Component {
+public:
+    void Play(float pitch = 1, float volume = 1);
+    void PlayOnce(float pitch);  // over what it plays
+    void Stop();
+    bool IsPlaying() const;
+
+protected:
+    void Created() override;
+    void Enabled() override;
+
+private:
+    bool PlayEnable() const;
+    bool PickSound(float pitch);  // false when there is none to be heard
+
+    SoundEnemyManager::typeSource typ = SoundEnemyManager::typeSource::General;
+    Ref<SoundSource> source;
+    Ref<EnemySounds> enemy;
+    SoundEnemyManager::Sounds clipList;
+    DESCRIBED(SoundMultiPlayer)
+};
+
+}

@@ -1,0 +1,96 @@
+#include "game/enemies/EnemyMovement.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/foundation/Constants.h"
+
+#include <algorithm>
+
+namespace game {
+
+DESCRIBE(EnemyMovement, Component) { FIELDS(sideLimit, forwardLimit, backLimit, offsetHeight, offsetHeightDeath); }
+
+void EnemyMovement::Created() {
+    GC = Owner().GetAbove<GroundNavPointEnemyController>();
+    animal = Owner().GetBelow<EnemyAnimatorNew>(true);
+    const std::pair<Ref<Object>*, std::string_view> parts[] = {
+        {&Front, "Front"}, {&Back, "Back"}, {&Left, "Left"}, {&Right, "Right"}, {&Rotation, "Tilt"}};
+    for (const auto& [part, name] : parts) *part = Owner().FindChild(name);
+}
+
+void EnemyMovement::Started() {
+    Owner().at = {0, -offsetHeight, 0};
+    if (!CanFollow() || !GC->isShowcase) return;
+    Vec3 place = GC->Owner().Position();
+    place.y = getPointTerrainHeight().y;
+    GC->Owner().SetPosition(place);
+    RaycastFast(true);
+}
+
+void EnemyMovement::BecameVisible() {
+    isVisible = true;
+    RaycastFast(false);
+}
+
+void EnemyMovement::BecameInvisible() {
+    const float now = float(global<Clock>().realTime);
+    if (now - visibilityTimeChange > 0.5f) visibilityTimeChange = now;  // else it flickers at the edge of the picture
+    isVisible = false;
+}
+
+bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Right && Rotation; }
+
+// Where there is no ground below, it stands as high as this object.
+Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
+    const Vec3 from = probe.Position();
+    const auto ground = CastRay({from, {0, -1, 0}}, 300, 1 << Constants::terrainLayer);
+    return ground ? ground->point : Vec3{from.x, Owner().Position().y, from.z};
+}
+
+Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Left), GroundBelow(*Right), 0.5f); }
+
+void EnemyMovement::Raycast() {
+    const bool attacks = GC->moveType == NavPointEnemyController::MoveType::ToPlayer;
+    Vec3& at = Owner().at;
+    at = {0, at.y, 0};
+    if (!GC->IsDead() && !attacks) at.y = -offsetHeight;
+    else if (animal) {
+        Object& model = animal->animator->Owner();
+        model.at = MoveTowards(model.at, {0, offsetHeightDeath, 0}, 10 * FrameTime());
+    }
+}
+
+float EnemyMovement::ClampAngle(float angle, float min, float max) {
+    const auto around0 = [](float degrees) { return degrees > 180 ? degrees - 360 : degrees; };
+    if (angle < 90 || angle > 270) angle = around0(angle), min = around0(min), max = around0(max);
+    const float clamped = std::clamp(angle, min, max);
+    return clamped < 0 ? clamped + 360 : clamped;
+}
+
+// Its pitch and roll on the slope, in its own axes.
+Vec3 EnemyMovement::FindTilt() {
+    Raycast();
+    const auto slopeTo = [&](const Object& probe) {
+        return Quat::Looking(Normalized(Owner().ToLocal(GroundBelow(probe)))).ToEuler().x;
+    };
+    return {ClampAngle(slopeTo(*Front), -backLimit, forwardLimit), 0,
+            ClampAngle(slopeTo(*Left), -sideLimit, sideLimit)};
+}
+
+void EnemyMovement::RaycastFast(bool force) {
+    if (CanFollow() && (force || !GC->isShowcase)) Rotation->turn = Quat::FromEuler(FindTilt());
+}
+
+void EnemyMovement::FixedStep() {
+    if (!isVisible) RaycastFast(false);
+}
+
+void EnemyMovement::LateFrame() {
+    if (!isVisible || !CanFollow() || GC->isShowcase) return;
+    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 0.8f * FrameTime());
+}
+
+}

@@ -1,0 +1,164 @@
+#include "game/enemies/EnemyProperties.h"
+
+#include "engine/core/Describe.h"
+#include "engine/draw/Renderer.h"
+#include "game/enemies/HitBoxes.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/foundation/GamePrefabHolder.h"
+#include "game/level/GameController.h"
+#include "game/level/MissionInitializer.h"
+#include "game/meshcast/DRCMesh.h"
+#include "game/meshcast/SRCMesh.h"
+#include "game/weapons/QTEManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+DESCRIBE(EnemyProperties, Component) { FIELDS(blobProjector); }
+
+namespace {
+
+Ref<Object> FindBelow(const Object& tree, std::string_view name) {
+    for (const Ref<Object>& child : tree.Children()) {
+        if (child->name == name) return child;
+        if (const Ref<Object> found = FindBelow(*child, name)) return found;
+    }
+    return nullptr;
+}
+
+}
+
+void EnemyProperties::Created() {
+    thisEnemy = Owner().Get<NavPointEnemyController>();
+    skinnedMeshHitbox = Owner().GetBelow<DRCMesh>(true);
+    organHitboxes = Owner().GetAllBelow<SRCMesh>(true);
+    bodyRenderer = skinnedMeshHitbox->Owner().Get<SkinnedRenderer>();
+    for (const std::string_view name : {"focus_head", "focus_brain", "focus_heart", "focus_lung"})
+        hitboxFocusPoints.push_back(FindBelow(Owner(), name));
+    global<GameController::Events>().RestartGame.Add(this, &EnemyProperties::Restart);
+    global<QTEManager::Events>().onQTEEnded.Add(this, &EnemyProperties::UnlockOutline);
+}
+
+void EnemyProperties::Restart() { thisEnemy->DisableHPBar(); }
+
+void EnemyProperties::Init() {
+    const bool isZombie = thisEnemy->IsZombie();
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const HitBoxType wanted = mission ? mission->killType : HitBoxType::Any;
+    for (const HitBoxType organ : {HitBoxType::BrainShot, HitBoxType::HeartShot, HitBoxType::LungShot})
+        MarkOrgan(organ, organ == wanted && thisEnemy->IsTargetEnemy());
+
+    const HitBoxes::HitBox none;
+    const auto organOf = [&](HitBoxType type) -> const HitBoxes::HitBox& {
+        const HitBoxes::HitBox* found = HitBoxes::Get(type);
+        return found ? *found : none;
+    };
+    for (const Ref<SRCMesh>& mesh : organHitboxes) {
+        const HitBoxes::HitBox& organ = organOf(mesh->hitboxType);
+        mesh->Init(organ.GetModifier(isZombie), organ.GetGoldBonus(isZombie));
+    }
+    skinnedMeshHitbox->Init(organOf(HitBoxType::BodyShot), organOf(HitBoxType::HeadShot), isZombie);
+    SortOrgans(wanted);
+
+    outlineEnabled = true;
+    if (global<GlobalShaderValues>().IsOn("INFRA_ON")) InfraOn();
+    else InfraOff();
+}
+
+void EnemyProperties::SortOrgans(HitBoxType wanted) {
+    std::ranges::sort(organHitboxes, [&](const Ref<SRCMesh>& a, const Ref<SRCMesh>& b) {
+        const bool isA = a->hitboxType == wanted, isB = b->hitboxType == wanted;
+        return isA != isB ? isA : a->damageModifier > b->damageModifier;
+    });
+}
+
+void EnemyProperties::MarkOrgan(HitBoxType organ, bool isWanted) {
+    const Ref<MeshRenderer> shown = GetHitBoxRenderer(organ);
+    if (!shown) return;
+    if (isWanted) shown->values.Set("_RimCol", *Colour::Parse("E53139"));
+    else shown->values.Remove("_RimCol");
+}
+
+std::vector<Ref<DRCM>> EnemyProperties::GetOrderedHitboxes() const {
+    std::vector<Ref<DRCM>> all{skinnedMeshHitbox};
+    all.insert(all.end(), organHitboxes.begin(), organHitboxes.end());
+    return all;
+}
+
+Ref<DRCM> EnemyProperties::GetBodyHitBox() const { return skinnedMeshHitbox; }
+
+Ref<MeshRenderer> EnemyProperties::GetHitBoxRenderer(HitBoxType selectedOrgan) const {
+    for (const Ref<SRCMesh>& organ : organHitboxes)
+        if (organ->hitboxType == selectedOrgan) return organ->Owner().Get<MeshRenderer>();
+    return nullptr;
+}
+
+Ref<Object> EnemyProperties::GetHitBoxTransform(HitBoxType selectedOrgan) const {
+    switch (selectedOrgan) {
+    case HitBoxType::HeadShot: return hitboxFocusPoints.at(0);
+    case HitBoxType::BrainShot: return hitboxFocusPoints.at(1);
+    case HitBoxType::LungShot: return hitboxFocusPoints.at(3);
+    default: return hitboxFocusPoints.at(2);
+    }
+}
+
+float EnemyProperties::GetBoundSize() const {
+    const Vec3 size = bodyRenderer->WorldBounds().Size();
+    return size.x * size.y * size.z;
+}
+
+void EnemyProperties::EnableOutline() {
+    thisEnemy->EnableHPBar();
+    if (outlineEnabled) bodyRenderer->OwnMaterial().shader = "outlined";
+    detected = true;
+}
+
+void EnemyProperties::DisableOutline() {
+    thisEnemy->DisableHPBar();
+    bodyRenderer->OwnMaterial().shader = "surface";
+    detected = false;
+}
+
+void EnemyProperties::LockOutline() {
+    outlineEnabled = false;
+    DisableOutline();
+}
+
+void EnemyProperties::InfraOn() { ShowOrgans(true); }
+void EnemyProperties::InfraOff() { ShowOrgans(false); }
+void EnemyProperties::DisableOrgans() { ShowOrgans(false); }
+
+void EnemyProperties::ShowOrgans(bool areShown) {
+    for (const Ref<SRCMesh>& organ : organHitboxes) organ->renderComponent->SetEnabled(areShown);
+}
+
+void EnemyProperties::EnableRealTimeShadows() {
+    bodyRenderer->castsShadow = true;
+    if (blobProjector) blobProjector->SetActive(false);
+}
+void EnemyProperties::EnableBlobShadows() {
+    bodyRenderer->castsShadow = false;
+    if (blobProjector) blobProjector->SetActive(true);
+}
+void EnemyProperties::DisableShadows() {
+    bodyRenderer->castsShadow = false;
+    if (blobProjector) blobProjector->SetActive(false);
+}
+
+void EnemyProperties::ShowHitParticles(const DRCHitInfo& hitPoint) {
+    if (MissionInitializer::IsUnderwater()) ReleasePooledObjects();
+    const Ref<PoolObject> blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, hitPoint.hitPoint);
+    if (!blood) return;
+    blood->Owner().SetRotation(Quat::Looking(hitPoint.hitNormal));
+    if (!MissionInitializer::IsUnderwater()) return;  // it stays where it was spilled
+    blood->Owner().SetParent(thisEnemy->dinoCenter);
+    underwaterBlood = blood;
+}
+
+void EnemyProperties::ReleasePooledObjects() {
+    if (underwaterBlood) underwaterBlood->ReturnToPool();
+    underwaterBlood = nullptr;
+}
+
+}

@@ -1,0 +1,51 @@
+#include "game/enemies/EnemySounds.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "game/audiovisual/SoundMultiPlayer.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyEventReceiver.h"
+#include "game/enemies/NavPointEnemyController.h"
+
+namespace game {
+
+DESCRIBE(EnemySounds, Component) { FIELDS(Sound, stepPitchRandom, roarPitchRandom, roars); }
+
+namespace {
+
+float Pick(Vec2 range) { return RandomReal(range.x, range.y); }
+
+}
+
+void EnemySounds::Created() {
+    const auto source = [&](std::string_view name) { return Owner().FindChild(name)->Get<SoundMultiPlayer>(); };
+    stepSound = source("StepSound");
+    roarSound = source("RoarSound");
+    hitSound = source("HitSound");
+    deathSound = source("DeathSound");
+    qteattackSound = source("QteSound");
+    ShakeDeath = Owner().FindChild("ShakeDeath")->Get<SoundSource>();
+    enemyAnimator = Owner().Parent()->GetBelow<EnemyAnimatorNew>(true);
+    global<EnemyEventReceiver::Events>().QteAttackEvent.Add(this, &EnemySounds::PlayQteAttackSound);
+}
+
+// Clips that are blended call both kinds of steps: only those of its gait are heard.
+void EnemySounds::PlayStepSound(bool isWalk) {
+    if (isWalk == (enemyAnimator->Speed() <= enemyAnimator->walkSpeed)) stepSound->PlayOnce(Pick(stepPitchRandom));
+}
+
+void EnemySounds::PlayRandomRoarSound() {
+    if (roars) roarSound->Play(Pick(roarPitchRandom));
+}
+
+void EnemySounds::PlayHitSound() { hitSound->Play(Pick(stepPitchRandom)); }
+void EnemySounds::PlayDeathSound() { deathSound->Play(Pick(stepPitchRandom)); }
+void EnemySounds::PlayShakeDeath() { ShakeDeath->Play(); }
+
+void EnemySounds::PlayQteAttackSound() {  // of any animal's attack
+    const Ref<NavPointEnemyController> animal = enemyAnimator->enemyController;
+    if (Owner().IsActiveInScene() && !(animal && animal->isNextQteDino)) qteattackSound->Play(Pick(stepPitchRandom));
+}
+
+}

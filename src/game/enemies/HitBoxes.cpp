@@ -1,0 +1,187 @@
+#include "game/enemies/HitBoxes.h"
+
+#include "engine/core/Log.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/level/GameGUI.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/level/MissionSettings.h"
+#include "game/meshcast/DRCHitInfo.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+namespace {
+
+struct Organs {
+    Dictionary<HitBoxType, HitBoxes::HitBox> hitboxes;
+    float crystalBulletMod = 1;
+};
+
+constexpr HitBoxType allOrgans[] = {HitBoxType::BodyShot, HitBoxType::HeadShot, HitBoxType::BrainShot,
+                                    HitBoxType::HeartShot, HitBoxType::LungShot};
+
+std::string_view NameOf(HitBoxType type) { return EnumNames(type)[std::size_t(type)].name; }
+
+// The tuning values of an organ, against all animals or against the zombie.
+float DamageOf(const std::string& kind, HitBoxType type) {
+    return ModificatorsManager::GetFloat("SM_" + kind + std::string(NameOf(type)) + "DmgChange");
+}
+int BonusOf(const std::string& kind, HitBoxType type) {
+    return ModificatorsManager::GetInt("SM_" + kind + std::string(NameOf(type)) + "BonusGold");
+}
+
+HitBoxes::HitBox MakeBossOrgan(HitBoxType type, bool isDemanded) {
+    if (isDemanded)
+        return {.damageModifier = ModificatorsManager::GetFloat("SM_BossDesiredShotDmgChange"),
+                .hitBonus = BonusOf("All", type)};
+    const int bonus = ModificatorsManager::GetInt("SM_BossOtherShotBonusGold");
+    return {.damageModifier = ModificatorsManager::GetFloat("SM_BossOtherShotDmgChange"),
+            .hitBonus = bonus == -1 ? BonusOf("All", type) : bonus};
+}
+
+int BadgesFor(HitBoxType type) {
+    const ExterminationMission& mission = global<MissionSettings>().extermination;
+    switch (type) {
+    case HitBoxType::BodyShot: return mission.badgesBody;
+    case HitBoxType::HeadShot: return mission.badgesHead;
+    case HitBoxType::BrainShot: return mission.badgesBrain;
+    case HitBoxType::HeartShot: return mission.badgesHeart;
+    case HitBoxType::LungShot: return mission.badgesLung;
+    case HitBoxType::Any: break;
+    }
+    return 0;
+}
+
+int PointsFor(HitBoxType type) {
+    const SurvivalMission& mission = global<MissionSettings>().survival;
+    switch (type) {
+    case HitBoxType::HeadShot: return mission.pointForHeadshot;
+    case HitBoxType::BrainShot: return mission.pointForBrainshot;
+    case HitBoxType::HeartShot: return mission.pointForHeartshot;
+    case HitBoxType::LungShot: return mission.pointForLungshot;
+    case HitBoxType::Any:
+    case HitBoxType::BodyShot: break;
+    }
+    return 0;
+}
+
+HitBoxes::HitBox MakeOrgan(HitBoxType type, MissionModes mode, HitBoxType demanded) {
+    if (mode == MissionModes::Boss) return MakeBossOrgan(type, type == demanded);
+    HitBoxes::HitBox organ{.damageModifier = DamageOf("All", type), .zombieDamageModifier = DamageOf("Zombie", type)};
+    switch (mode) {
+    case MissionModes::Mission:
+    case MissionModes::Wanted:
+        organ.hitBonus = BonusOf("All", type);
+        organ.zombieHitBonus = BonusOf("Zombie", type);
+        break;
+    case MissionModes::Extermination: organ.hitBonus = organ.zombieHitBonus = BadgesFor(type); break;
+    case MissionModes::Survival: organ.hitBonus = organ.zombieHitBonus = PointsFor(type); break;
+    case MissionModes::DailyHunting: break;
+    default: throw std::runtime_error("HitBoxes Init not implemented case " + std::to_string(int(mode)));
+    }
+    return organ;
+}
+
+}
+
+void HitBoxes::Init() {
+    Organs& organs = global<Organs>();
+    organs.hitboxes = {};
+    organs.crystalBulletMod = ModificatorsManager::GetFloat("CrystalBulletModDmg");
+    if (!GameStatusHolder::IsCampaign()) {
+        organs.hitboxes[HitBoxType::BodyShot] = {HitBoxType::BodyShot, 1, 1, 0, 0};
+        organs.hitboxes[HitBoxType::HeadShot] = {HitBoxType::HeadShot,
+                                                 ModificatorsManager::GetFloat("pvp_crit_multiplier"), 1, 1, 1};
+        return;
+    }
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const HitBoxType demanded = mission ? mission->killType : HitBoxType::Any;
+    Dictionary<HitBoxType, HitBox> made;
+    for (const HitBoxType type : allOrgans) {
+        made[type] = MakeOrgan(type, MissionInitializer::MissionType(), demanded);
+        made[type].type = type;
+    }
+    organs.hitboxes = std::move(made);
+}
+
+const HitBoxes::HitBox* HitBoxes::Get(HitBoxType hitType) {
+    return std::as_const(global<Organs>().hitboxes).Find(hitType);
+}
+
+HitBoxType HitBoxes::GetHitType(std::string_view tag) {
+    for (const HitBoxType type : allOrgans)
+        if (NameOf(type) == tag) return type;
+    global<Log>().Fault("no organ is called '" + std::string(tag) + "': it counts as body");
+    return HitBoxType::BodyShot;
+}
+
+int HitBoxes::GetBonusAmount(HitBoxType hitType, bool isZombie) {
+    const HitBox* organ = Get(hitType);
+    return organ ? organ->GetGoldBonus(isZombie) : 0;
+}
+
+float HitBoxes::HitBox::CalculateDamage(const NavPointEnemyController& controller) const {
+    const Ref<Weapon> weapon = Weapon::Instance();
+    if (!weapon) return 0;
+    const float bullet = global<GameStatusHolder>().crystalBulletActive ? global<Organs>().crystalBulletMod : 1;
+    return bullet * weapon->GetDamage() * GetModifier(controller.IsZombie());
+}
+
+float HitBoxes::CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan) {
+    const HitBox* organ = Get(selectedOrgan);
+    return organ ? organ->CalculateDamage(controller) : 0;
+}
+
+void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
+                   bool showHitCloud, bool showBlood) {
+    const HitBoxType organ = GetHitType(hitInfo.drcTag);
+    int bonus = 0;
+    if (showHitCloud) {
+        bonus = GetBonusAmount(organ, enemyController && enemyController->IsZombie());
+        GameGUI::CreateHitCloud(hitInfo.hitPoint, organ, bonus);
+    }
+    if (!enemyController) return;
+    if (showBlood) enemyController->HitParticles(hitInfo);
+    if (addDamage) AddDamage(*enemyController, organ, bonus);
+}
+
+void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
+                   bool showHitCloud, const DRCHitInfo& bloodHit) {
+    const HitBoxType organ = GetHitType(hitInfo.drcTag);
+    const int bonus = GetBonusAmount(organ, enemyController && enemyController->IsZombie());
+    if (showHitCloud) GameGUI::CreateHitCloud(hitInfo.hitPoint, organ, bonus);
+    if (!enemyController) return;
+    enemyController->HitParticles(bloodHit);
+    if (addDamage) AddDamage(*enemyController, organ, bonus);
+    if (!enemyController->IsDead()) enemyController->HitSound();
+}
+
+void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, int shotBonus) {
+    enemyController.ApplyDamage(CalculateDamage(enemyController, hitType), hitType, shotBonus);
+}
+
+void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType) {
+    AddDamage(enemyController, hitType, GetBonusAmount(hitType, enemyController.IsZombie()));
+}
+
+void HitBoxes::RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot) {
+    if (hitType == HitBoxType::Any) return;
+    PrefsContainer& saved = PlayerData::Prefs();
+    switch (hitType) {
+    case HitBoxType::HeadShot: ++saved.headShotsCount; break;
+    case HitBoxType::BrainShot: ++saved.brainShotsCount; break;
+    case HitBoxType::HeartShot: ++saved.heartShotsCount; break;
+    case HitBoxType::LungShot: ++saved.lungShotsCount; break;
+    default: break;
+    }
+    PlayerData::Save();
+    if (const auto progress = MissionProgressController::Instance())
+        progress->AddShotBonus(hitType, bonusAmount, isKillShot);
+}
+
+}

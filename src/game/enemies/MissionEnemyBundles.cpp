@@ -1,0 +1,62 @@
+#include "game/enemies/MissionEnemyBundles.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/Enemy.h"
+#include "game/enemies/EnemyPool.h"
+#include "game/level/ArrowPointer.h"
+#include "game/level/GameMissionData.h"
+
+namespace game {
+
+DESCRIBE(MissionEnemyBundles, Component) { FIELDS(arrowPointerPrefab); }
+
+Sequence MissionEnemyBundles::LoadMissionEnemyBundles(const GameMissionData& mission) {
+    const MissionModes mode = mission.type;
+    for (const int enemyID : mission.GetMissionUniqueEnemies()) {
+        LoadEnemy(enemyID, mode);
+        co_await NextFrame();
+    }
+}
+
+void MissionEnemyBundles::LoadEnemy(int enemyID, MissionModes mode) {
+    constexpr int waiting = 3;  // animals; more are made when they run out
+    if (enemyPools.Has(enemyID)) return;
+    const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
+    if (!row) return global<Log>().Fault("a mission has the unknown enemy " + std::to_string(enemyID));
+    const std::string name = "Enemy" + std::to_string(row->prefabID) + (row->prefabID == enemyID ? "" : "Boss");
+    const Ref<Object> model = global<Scenes>().FindTemplate(name);
+    if (!model) return;  // such an enemy can't be released
+    const Ref<EnemyPool> pool = NewObject(name + " pool", Owner())->Add<EnemyPool>();
+    pool->SetUp(model, row->prefabID, arrowPointerPrefab);
+    pool->Load(mode, waiting);
+    enemyPools[enemyID] = pool;
+}
+
+Ref<EnemyPool> MissionEnemyBundles::FindPool(int enemyID) const {
+    const Ref<EnemyPool>* pool = enemyPools.Find(enemyID);
+    return pool ? *pool : nullptr;
+}
+
+Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
+    const Ref<EnemyPool> pool = FindPool(enemyID);
+    return pool ? pool->Pop() : nullptr;
+}
+
+Ref<Object> MissionEnemyBundles::GetEnemyPrefab(int enemyID) const {
+    const Ref<EnemyPool> pool = FindPool(enemyID);
+    return pool ? pool->GetPrefab() : nullptr;
+}
+
+void MissionEnemyBundles::ReturnEnemy(NavPointEnemyController& enemy) {
+    enemy.StopAll();
+    enemy.Owner().SetActive(false);
+    const Ref<EnemyPool> pool = FindPool(enemy.GetEnemyID());
+    if (!pool) return enemy.Owner().Destroy();
+    enemy.Owner().SetPosition({1000, 1000, 1000});
+    pool->Push(enemy);
+}
+
+}

@@ -1,0 +1,104 @@
+#include "game/meshcast/DRCM.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Renderer.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/meshcast/DRCS.h"
+#include "game/meshcast/TriangleTests.h"
+
+#include <algorithm>
+
+namespace game {
+
+DESCRIBE(DRCM, Component) {
+    FIELDS(excludeFromSystem, aabbIntersectionTest, renderComponent, rootTransform, DRCGroupID, hitboxType);
+}
+
+void DRCM::Created() {
+    if (!renderComponent) renderComponent = Owner().Get<Renderer>();
+    enemyController = (rootTransform ? *rootTransform : Owner()).GetAbove<NavPointEnemyController>();
+    if (!rootTransform) rootTransform = enemyController ? enemyController->Owner() : Owner();
+}
+
+void DRCM::Started() {
+    const Mesh* mesh = FindMesh();
+    if (!mesh) global<Log>().Fault(FullName() + " can't be hit: it has no mesh");
+    else if (mesh->tags.size() != mesh->indices.size() / 3)
+        global<Log>().Fault(FullName() + " can't be hit: not every triangle of '" + mesh->name + "' has a tag");
+    else DRCS::Add(*this);
+}
+
+void DRCM::Destroyed() { DRCS::Remove(*this); }
+
+bool DRCM::IsActiveInScene() const {
+    return Owner().IsActiveInScene() && rootTransform && rootTransform->IsActiveInScene();
+}
+
+// All fronts that the ray passes, in the order of the triangles.
+std::vector<DRCM::Found> DRCM::FindHits(const DRCRay& ray, float distance) {
+    if (excludeFromSystem || !FindMesh()) return {};
+    if (aabbIntersectionTest) {
+        const std::optional<float> way = FindWayTo(renderComponent->WorldBounds(), ray);
+        if (!way || *way > distance) return {};
+    }
+    const Shape shape = CurrentShape();
+    const std::vector<unsigned>& indices = shape.mesh.indices;
+    const std::vector<unsigned char>& tags = shape.mesh.tags;
+    const Matrix toMesh = shape.placement.Inverse();
+    const DRCRay inMesh(toMesh.Point(ray.P0), toMesh.Direction(ray.P1));
+    std::vector<Found> all;
+    for (std::size_t i = 0; i < tags.size(); ++i) {
+        if (tags[i] == DRCS::SKIPPED_TAG) continue;
+        const std::array<unsigned, 3> at{indices[3 * i], indices[3 * i + 1], indices[3 * i + 2]};
+        const Vec3 a = shape.corners[at[0]], b = shape.corners[at[1]], c = shape.corners[at[2]];
+        const std::optional<Meeting> met = MeetFront(inMesh, a, b, c);
+        if (!met) continue;
+
+        Found found;
+        found.triangle = int(i);
+        found.tag = tags[i];
+        found.point = shape.placement.Point(met->point);
+        found.distance = Distance(found.point, ray.P0);
+        found.shares = Barycentric(a, b, c, met->point);
+        found.normal =
+            Normalized({Dot(toMesh.Direction({1, 0, 0}), met->normal), Dot(toMesh.Direction({0, 1, 0}), met->normal),
+                        Dot(toMesh.Direction({0, 0, 1}), met->normal)});
+        if (const std::vector<Vec2>& places = shape.mesh.places; !places.empty())
+            found.place =
+                places[at[0]] * found.shares.x + places[at[1]] * found.shares.y + places[at[2]] * found.shares.z;
+        all.push_back(found);
+    }
+    return all;
+}
+
+DRCHitInfo DRCM::ToHitInfo(const Found& found) {
+    return {.hitObject = rootTransform,
+            .hitPoint = found.point,
+            .hitNormal = found.normal,
+            .hitDistance = found.distance,
+            .barycentricCoordinate = found.shares,
+            .textureCoordinates = found.place,
+            .triangleIndex = found.triangle,
+            .drcTag = DRCS::GetTag(found.tag),
+            .hitObjectType = GetObjectType(),
+            .drcmObject = this};
+}
+
+std::optional<DRCHitInfo> DRCM::RayCast(const DRCRay& ray, float distance) {
+    const std::vector<Found> all = FindHits(ray, distance);
+    if (all.empty()) return {};
+    return ToHitInfo(*std::ranges::min_element(all, {}, &Found::distance));
+}
+
+bool DRCM::RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DRCHitInfo>& hitInfos) {
+    for (const Found& found : FindHits(ray, distance)) {
+        const DRCHitInfo* known = std::as_const(hitInfos).Find(found.tag);
+        if (!known || (!KeepsFirstHit(found.tag) && found.distance < known->hitDistance))
+            hitInfos[found.tag] = ToHitInfo(found);
+    }
+    return hitInfos.Count() > 0;
+}
+
+}

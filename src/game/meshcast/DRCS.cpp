@@ -1,0 +1,99 @@
+#include "game/meshcast/DRCS.h"
+
+#include "engine/core/Assets.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/meshcast/DRCM.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace game {
+
+namespace {
+
+struct HitMeshes {
+    std::vector<Ref<DRCM>> objects;
+    int mask = 0;  // of the scene
+};
+
+struct TagNames {
+    TagNames() {
+        std::istringstream text(global<Assets>().Read("Raw/DRCSTagsTXT.txt").value_or(""));
+        for (std::string line; std::getline(text, line);) {
+            if (!line.empty() && line.back() == '\r') line.pop_back();
+            names.push_back(line);
+        }
+    }
+    std::vector<std::string> names;
+};
+
+std::optional<Hit> CastSceneRay(const DRCRay& ray, float distance) {
+    return CastRay(ray.ToRay(), distance, global<HitMeshes>().mask);
+}
+
+}
+
+DESCRIBE(DRCS, Component) { FIELDS(mask); }
+
+void DRCS::Created() { global<HitMeshes>().mask = mask; }
+
+void DRCS::Add(DRCM& object) { global<HitMeshes>().objects.emplace_back(object); }
+void DRCS::Remove(DRCM& object) {
+    std::erase_if(global<HitMeshes>().objects, [&](const Ref<DRCM>& known) { return !known || &*known == &object; });
+}
+const std::vector<Ref<DRCM>>& DRCS::GetObjects() { return global<HitMeshes>().objects; }
+
+const std::string& DRCS::GetTag(int id) {
+    static const std::string none;
+    const std::vector<std::string>& names = global<TagNames>().names;
+    return id >= 0 && id < int(names.size()) ? names[std::size_t(id)] : none;
+}
+
+std::vector<DRCHitInfo> DRCS::RayCastAll(const DRCRay& ray, float distance, bool ignoreColliders,
+                                         const std::vector<std::string>& groups) {
+    if (distance <= 0) return {};
+    const std::optional<Hit> scene = CastSceneRay(ray, distance);
+    const float farthest = scene && !ignoreColliders ? scene->distance : distance;
+
+    std::vector<DRCHitInfo> all;
+    for (const Ref<DRCM>& object : GetObjects()) {
+        if (!object || !object->IsActiveInScene()) continue;
+        if (!groups.empty() && std::ranges::find(groups, object->DRCGroupID) == groups.end()) continue;
+        if (auto hit = object->RayCast(ray, farthest); hit && hit->hitDistance <= farthest)
+            all.push_back(std::move(*hit));
+    }
+    std::ranges::stable_sort(all, {}, &DRCHitInfo::hitDistance);
+    if (scene) {
+        DRCHitInfo& end = all.emplace_back();
+        end.hitObject = scene->collider->Owner();
+        end.hitPoint = scene->point;
+        end.hitNormal = scene->normal;
+        end.hitDistance = scene->distance;
+        end.hitObjectType = ObjectType::Collider;
+    }
+    return all;
+}
+
+std::optional<DRCHitInfo> DRCS::RayCast(const DRCRay& ray, float distance, bool ignoreColliders,
+                                        const std::vector<std::string>& groups) {
+    std::vector<DRCHitInfo> all = RayCastAll(ray, distance, ignoreColliders, groups);
+    return all.empty() ? std::nullopt : std::optional(std::move(all.front()));
+}
+
+std::optional<DRCHitInfo> DRCS::RayCastAllBody(const DRCRay& ray, float distance, bool ignoreColliders) {
+    const Ref<SpawnController> enemies = SpawnController::Instance();
+    if (distance <= 0 || !enemies) return {};
+    const std::optional<Hit> scene = CastSceneRay(ray, distance);
+    const float farthest = scene && !ignoreColliders ? scene->distance : distance;
+    for (const Ref<NavPointEnemyController>& enemy : enemies->OrderEnemies(farthest)) {
+        const Ref<DRCM> body = enemy->GetBodyHitBox();
+        if (!body || !body->IsActiveInScene()) continue;
+        if (auto hit = body->RayCast(ray, farthest); hit && hit->hitDistance <= farthest) return hit;
+    }
+    return {};
+}
+
+}

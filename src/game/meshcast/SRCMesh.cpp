@@ -1,0 +1,20 @@
+#include "game/meshcast/SRCMesh.h"
+
+#include "engine/core/Describe.h"
+#include "engine/draw/Renderer.h"
+
+namespace game {
+
+DESCRIBE(SRCMesh, DRCM) {}
+
+const Mesh* SRCMesh::FindMesh() const {
+    const auto* solid = dynamic_cast<const MeshRenderer*>(renderComponent ? &*renderComponent : nullptr);
+    return solid ? solid->mesh.Pointer().get() : nullptr;
+}
+
+DRCM::Shape SRCMesh::CurrentShape() {
+    const Mesh& mesh = *FindMesh();
+    return {mesh, mesh.positions, renderComponent->Owner().Placement()};
+}
+
+}
