@@ -89,6 +89,8 @@ def make():
     put("project-plugin-params-current", PLATFORM)
     put("project-plugin-params-config-" + PLATFORM, json.dumps({"parameters": PLUGINS}, indent=2))
     put("AdConfig", json.dumps(ADS, indent=2))
-    table("sensitivities", [{"diagonal": d, "MinSensitivity": 0, "MaxSensitivity": 1}
+    # An inch's stroke turns the view by 0.08 degrees times the value; on large screens strokes are longer.
+    table("sensitivities", [{"diagonal": d, "MinSensitivity": round(80 * (6 / d) ** 0.5),
+                             "MaxSensitivity": round(1500 * (6 / d) ** 0.5)}
                             for d in (4.0, 5.0, 6.0, 7.0, 8.5, 10.0, 13.0, 24.0)],
           "Bounds of the aim's speed by the size of the screen in inches")

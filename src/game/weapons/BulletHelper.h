@@ -2,29 +2,24 @@
 // be read until the next one; the kill cam does so seconds later.
 #pragma once
 
-#include "engine/core/Maths.h"
-#include "engine/core/Ref.h"
-
-namespace engine {
-class Object;
-}
+#include "game/meshcast/DRCHitInfo.h"
 
 namespace game {
 
-using namespace engine;
-
 enum class HitBoxType;
-class NavPointEnemyController;
 
 struct BulletHelper {
-    static bool DetectCollision(const Object& eye);  // along its view; true when this shot wins the level
-    static bool DetectCollision(Vec3 from, Vec3 direction);
+    struct Shot {                            // global<BulletHelper::Shot>(): the last one
+        std::optional<DRCHitInfo> firstHit;  // where it went through the skin
+        std::optional<DRCHitInfo> bestHit;   // the organ that it is counted for
+        HitBoxType type = {};
+        float modificator = 0;  // of the damage
+    };
+
+    static bool DetectCollision(Vec3 from, Vec3 direction);  // true when this shot wins the level
     static bool IsDesiredShot(HitBoxType hitType, int hitEnemyID);
     static void DoQuickShot();  // the hit that was found takes effect now
-
-    // Blood of a shot whose damage is dealt elsewhere.
-    static void DetectSkinHitPoint(Vec3 from, Vec3 direction, const Ref<NavPointEnemyController>& enemy,
-                                   HitBoxType hitBoxType);
+    static Vec3 HitPoint();
 };
 
 }

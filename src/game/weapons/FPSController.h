@@ -19,7 +19,8 @@ public:
     void Init() {}  // a step of the level's set-up
     void RefreshSensitivity();
     bool CanAim() const;
-    void Aim(Vec2 direction);         // a finger's or the mouse's way in this frame; down is positive
+    void Aim(Vec2 direction);         // a finger's way in this frame, in tenths of an inch; down is positive
+    void AimMouse(Vec2 moved);        // pixels; up is positive
     void AimGamePad(Vec2 direction);  // the stick; up is positive
 
     void EnableAim() { aimEnabled = true; }
@@ -48,11 +49,11 @@ public:
 
 protected:
     void Created() override;
-    void Started() override;
     void Destroyed() override;
     void Frame() override;
 
 private:
+    void Turn(Vec2 degrees);  // right and up, as it would be without the scope
     void ApplyRotationY();
 
     Ref<HeroAim> heroAim;
@@ -60,7 +61,7 @@ private:
     float minimumY = -360, maximumY = 360, minimumX = -28.5f, maximumX = 24.5f;
     float baseMinimumY = 0, baseMaximumY = 0, baseMinimumX = 0, baseMaximumX = 0;
 
-    Vec2 mouseDirection, gamePadDir;
+    Vec2 wantedTurn;  // by all input of this frame
     float fovSensitivityMod = 48;
     float sensitivityX = 50, sensitivityY = 50, padSensitivityX = 5, padSensitivityY = 5;
     float minGunSwaySpeed = 0, maxGunSwaySpeed = 0;

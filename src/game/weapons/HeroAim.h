@@ -2,15 +2,8 @@
 // down is a pose of the body. The body itself shows only in kill cams and close fights.
 #pragma once
 
-#include "engine/core/Curve.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/weapons/WeaponStats.h"
-
-namespace engine {
-class Clip;
-class ClipPlayer;
-class Renderer;
-}
 
 namespace game {
 
@@ -36,11 +29,9 @@ private:
     Ref<Object> normalBody;  // a template
     Ref<FPSController> fpsController;
     float maxAngle = 24.5f, minAngle = -28.5f;
-    Curve aimCurve;
 
-    Ref<Object> heroBody, fakeGun;
+    Ref<Object> heroBody;
     int fakeGunID = 0;
-    Ref<Object> weaponHolder;
     std::string currentAnimName;
     float xAngle = 0;
     bool canAim = false;

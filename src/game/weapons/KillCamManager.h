@@ -8,7 +8,7 @@
 
 namespace game {
 
-class HeroAim;
+class KillCamSequence;
 
 class KillCamManager : public SceneComponent<KillCamManager>, public IReset {
 public:
@@ -22,7 +22,20 @@ public:
     void Init();
     void StartKillCam();  // of the shot in BulletHelper
     void TryDisableKillCam();
+    void ShowFppEnd();  // back to the player's eyes, and play goes on
     void ResetToDefault() override;
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    Ref<Object> MakeBullet() const;
+    void KillDino();
+    void HitAtOnce();  // when there is nothing to show
+
+    Ref<KillCamSequence> killCam;
+    bool tppKillCam = false;
     DESCRIBED(KillCamManager)
 };
 

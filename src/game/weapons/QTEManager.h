@@ -6,6 +6,10 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
+namespace engine {
+class Graphic;
+}
+
 namespace game {
 
 class NavPointEnemyController;
@@ -29,7 +33,10 @@ protected:
 
 private:
     Sequence Attack(Ref<NavPointEnemyController> enemy);
+    void EndGameplay();
 
+    Ref<Graphic> darkness;  // over the whole picture
+    bool qteActive = false;
     DESCRIBED(QTEManager)
 };
 

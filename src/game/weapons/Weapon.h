@@ -10,6 +10,7 @@
 #include "game/weapons/WeaponStats.h"
 
 namespace engine {
+class Animator;
 class Camera;
 }
 
@@ -17,7 +18,6 @@ namespace game {
 
 class FPSController;
 class GunController;
-class WeaponAnimator;
 class WeaponEffects;
 class WeaponShootHelper;
 
@@ -53,7 +53,6 @@ public:
     bool HasQueuedZoom() const { return queuedZoom; }
     bool CanReload() const;
     void WaitForIdle();  // enables all HUD elements once the weapon is idle
-    void WaitForIdleState(Callback<> onComplete, Callback<bool&> condition = nullptr);
 
     // Firing.
     void TryShoot();
@@ -156,9 +155,10 @@ private:
     void TryQueueZoom();
     void QueueZoom();
     void ForceZoomFov();
-    void HandleZoom();
+    void ShowQueuedZoom(bool isQueued);
 
-    Sequence IdleWait(Callback<> onComplete, Callback<bool&> condition);
+    Sequence IdleWait();
+    Sequence QueuedZoom();
     Sequence IdleSettling();
     Sequence ZoomedWait();
     Sequence DelayedShootAnim(float delay);
@@ -169,7 +169,7 @@ private:
     Curve fovCurve;                   // of the zoom animation, over 0 to 1
     float weaponScale = 1;
     float boltActionSoundSample = 0;  // where in the reload sound the bolt begins, in seconds
-    Ref<WeaponAnimator> weaponAnimator;
+    Ref<Animator> weaponAnimator;
     Ref<WeaponEffects> weaponEffects;
     Ref<WeaponShootHelper> weaponShootHelper;
 
@@ -193,7 +193,7 @@ private:
     float desiredFOV = 20, fovVelocity = 0;
     float baseFOV = 48, gunCamBaseFov = 40;
     Event<> onZoomedOut;
-    Run scopeFade, delayedShootAnim, zoomedWait, idleWait, idleSettling;
+    Run scopeFade;
     DESCRIBED(Weapon)
 };
 ENUM_NAMES(Weapon::WeaponState, Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot)

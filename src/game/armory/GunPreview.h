@@ -1,0 +1,45 @@
+// A rifle as others see it: in the hero's hands, with its scope and the flash of its muzzle.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "game/Precompiled.h"
+
+namespace engine {
+class ClipPlayer;
+class Particles;
+class Renderer;
+}
+
+namespace game {
+
+class Scope;
+
+class GunPreview : public Component {
+public:
+    Ref<Object> weaponHolder;      // follows the aim; the first-person gun hangs on it
+    Ref<ClipPlayer> aimAnimation;  // one clip for all pitches
+    Ref<Object> barrelEnd;
+
+    void SetScope(int scopeID, int scopeSlot);
+    void EnableScope() { ShowScope(true); }
+    void DisableScope() { ShowScope(false); }
+    std::vector<Ref<Renderer>> GetRenderers() const;  // all but the scope's
+
+    void PrepareParticles();
+    void PlayKillCamMuzzle();
+    void StopKillCamParticles();
+
+protected:
+    void Disabled() override { StopKillCamParticles(); }
+
+private:
+    void ShowScope(bool isShown);
+
+    std::vector<Ref<Object>> scopeSlots;  // by slot
+    Ref<Scope> scope;
+    int currentScopeID = -1;
+    Ref<Particles> killCamMuzzle;
+    DESCRIBED(GunPreview)
+};
+
+}

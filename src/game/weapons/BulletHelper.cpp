@@ -1,0 +1,121 @@
+#include "game/weapons/BulletHelper.h"
+
+#include "engine/physics/Physics.h"
+#include "game/enemies/HitBoxes.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/Global.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/meshcast/DRCM.h"
+
+namespace game {
+
+namespace {
+
+constexpr int sceneLayers = 1 << 0 | 1 << 17;  // what stops bullets
+
+struct Candidate {
+    const DRCHitInfo& hit;
+    HitBoxType type;
+    float modificator;
+    bool isDesired;
+};
+
+void Take(BulletHelper::Shot& shot, const Candidate& candidate) {
+    shot.bestHit = candidate.hit;
+    shot.type = candidate.type;
+    shot.modificator = candidate.modificator;
+}
+
+bool IsOrgan(HitBoxType type) {
+    return type == HitBoxType::BrainShot || type == HitBoxType::HeartShot || type == HitBoxType::LungShot;
+}
+
+// The best hit on this animal; false when the ray does not meet its skin before `reach`.
+bool SearchEnemy(BulletHelper::Shot& shot, const NavPointEnemyController& enemy, const DRCRay& ray, float reach) {
+    Dictionary<int, DRCHitInfo> hits;
+    bool isSkinHit = false;
+    for (const Ref<DRCM>& box : enemy.GetOrderedHitboxes()) {
+        const bool isSkin = box->GetObjectType() == ObjectType::SkinnedMesh;
+        if (!isSkin && (!isSkinHit || enemy.IsDead())) break;
+        if (!box->IsActiveInScene()) continue;
+        if (!isSkin && box->GetHitMod(HitBoxType::Any) < shot.modificator &&
+            !BulletHelper::IsDesiredShot(box->hitboxType, enemy.GetEnemyID()))
+            continue;
+        hits = {};
+        if (!box->RayCastMultiHit(ray, global<Global>().firstRayLenght, hits)) continue;
+        for (const auto& [tag, hit] : hits) {
+            if (hit.hitObjectType == ObjectType::Collider || hit.hitDistance > reach) continue;
+            if (isSkin && (!isSkinHit || hit.hitDistance < shot.firstHit->hitDistance)) shot.firstHit = hit;
+            isSkinHit = isSkinHit || isSkin;
+
+            const HitBoxType type = isSkin ? HitBoxes::GetHitType(hit.drcTag) : box->hitboxType;
+            const HitBoxes::HitBox* organ = HitBoxes::Get(type);
+            const Candidate candidate{hit, type, organ ? organ->GetModifier(enemy.IsZombie()) : 1,
+                                      BulletHelper::IsDesiredShot(type, enemy.GetEnemyID())};
+            if (candidate.isDesired) {
+                Take(shot, candidate);
+                return true;
+            }
+            if (!shot.bestHit || candidate.modificator > shot.modificator ||
+                (candidate.modificator == shot.modificator && IsOrgan(type)))
+                Take(shot, candidate);
+        }
+    }
+    return isSkinHit;
+}
+
+bool WinsLevel(const BulletHelper::Shot& shot) {
+    const Ref<NavPointEnemyController>& enemy = shot.bestHit->drcmObject->enemyController;
+    if (!enemy || enemy->IsDead()) return false;
+    const auto progress = MissionProgressController::Instance();
+    return progress && enemy->stats.hp <= HitBoxes::CalculateDamage(*enemy, shot.type) &&
+           progress->CompareKillAndMissionTarget(enemy->GetEnemyID(), shot.type);
+}
+
+void ShowGroundHit(const engine::Hit& ground) {
+    const auto dust = GamePrefabHolder::GetPoolableObject(PoolableObject::GroundHit, ground.point);
+    if (dust) dust->Owner().SetRotation(Quat::Looking(ground.normal));
+}
+
+}
+
+bool BulletHelper::IsDesiredShot(HitBoxType hitType, int hitEnemyID) {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    return mission && mission->killType != HitBoxType::Any && mission->killType == hitType &&
+           MissionInitializer::GetTargetEnemyID() == hitEnemyID;
+}
+
+bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
+    Shot& shot = global<Shot>() = {};
+    const DRCRay ray(from, direction);
+    const auto ground = CastRay(ray.ToRay(), global<Global>().firstRayLenght, sceneLayers);
+    const float reach = ground ? ground->distance : std::numeric_limits<float>::max();
+
+    if (const auto spawner = SpawnController::Instance())
+        for (const Ref<NavPointEnemyController>& enemy : spawner->OrderEnemies(reach))
+            if (SearchEnemy(shot, *enemy, ray, reach)) break;
+
+    const bool isWinShot = shot.bestHit && WinsLevel(shot);
+    if (!shot.bestHit && ground) ShowGroundHit(*ground);
+    return global<GameStatusHolder>().killCamActive = isWinShot;
+}
+
+void BulletHelper::DoQuickShot() {
+    const Shot shot = global<Shot>();  // what follows may lead to the next one
+    if (!shot.bestHit) return;
+    const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
+    const bool isAlive = enemy && !enemy->IsDead();
+    HitBoxes::Hit(*shot.bestHit, enemy ? &*enemy : nullptr, isAlive, isAlive, shot.firstHit.value_or(*shot.bestHit));
+    if (isAlive && enemy->IsDead()) enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
+}
+
+Vec3 BulletHelper::HitPoint() {
+    const Shot& shot = global<Shot>();
+    return shot.bestHit ? shot.bestHit->hitPoint : Vec3{};
+}
+
+}

@@ -1,0 +1,113 @@
+#include "game/weapons/CameraHolder.h"
+
+#include "engine/canvas/Rectangle.h"
+#include "engine/program/Device.h"
+#include "game/level/GameGUI.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+DESCRIBE(CameraHolder, Component) {
+    FIELDS(fpsCloseDistanceCamera, fakeFPSCam, deathCamera, postgameMapCamera, newQTECam, minfovFix, maxfovFix,
+           minPosFix, maxPosFix, posCurve, fovCurve);
+}
+
+namespace {
+
+void Switch(const Ref<Camera>& camera, bool isOn) {
+    if (camera) camera->SetEnabled(isOn);
+}
+
+void Centre(const Ref<Camera>& camera) {
+    if (!camera) return;
+    camera->Owner().at = {};
+    camera->Owner().turn = {};
+}
+
+void SwitchGameCameras(bool areOn) {
+    const auto cameras = CameraHolder::Instance();
+    if (!cameras) return;
+    Switch(cameras->fpsCloseDistanceCamera, areOn);
+    Switch(cameras->gunViewCamera, areOn);
+}
+
+void SwitchGUI(bool isOn) {
+    const auto gui = GameGUI::Instance();
+    const auto canvas = gui ? gui->Owner().GetAbove<Canvas>() : nullptr;
+    if (canvas) canvas->SetEnabled(isOn);
+}
+
+}
+
+void CameraHolder::Enabled() { ResetHandler::Register(*this); }
+void CameraHolder::Disabled() { ResetHandler::Unregister(*this); }
+
+void CameraHolder::Init() {
+    const int height = global<Device>().height;
+    const int side = height > 2048 ? 1024 : height / 2;
+    fakeScopeRT = Texture::MakeTarget(side, side);
+    if (fakeFPSCam) fakeFPSCam->target = fakeScopeRT;
+}
+
+void CameraHolder::SetFPSCamFov(float fieldOfView) { fpsCloseDistanceCamera->fieldOfView = fieldOfView; }
+
+void CameraHolder::KillCamStarted() { HideGameCameras(); }
+
+void CameraHolder::KillEnded() {
+    Switch(fpsCloseDistanceCamera, true);
+    if (const auto weapon = Weapon::Instance()) weapon->DisableBlur();
+}
+
+void CameraHolder::HideGameCameras() { SwitchGameCameras(false); }
+
+void CameraHolder::RestoreGameCamera() {
+    const auto cameras = Instance();
+    if (!cameras || !cameras->gunViewCamera) return;
+    SwitchGameCameras(true);
+    ResetGameCamera();
+}
+
+void CameraHolder::ResetGameCamera() {
+    const auto cameras = Instance();
+    if (!cameras || !cameras->gunViewCamera) return;
+    Centre(cameras->fpsCloseDistanceCamera);
+    Centre(cameras->gunViewCamera);
+}
+
+void CameraHolder::EnableGUICam() { SwitchGUI(true); }
+void CameraHolder::DisableGUICam() { SwitchGUI(false); }
+
+void CameraHolder::ShowDeathCam() {
+    if (const auto cameras = Instance()) Switch(cameras->deathCamera, true);
+}
+void CameraHolder::HideDeathCam() {
+    if (const auto cameras = Instance()) Switch(cameras->deathCamera, false);
+}
+
+void CameraHolder::ShowPostgameMapCamera() {
+    Switch(postgameMapCamera, true);
+    HideGameCameras();
+    Switch(newQTECam, false);
+}
+void CameraHolder::DisablePostGameCamera() { Switch(postgameMapCamera, false); }
+
+void CameraHolder::EnableReplacementShader(const std::string& shader) {
+    if (const auto cameras = Instance()) cameras->fpsCloseDistanceCamera->replacement = shader;
+}
+void CameraHolder::DisableReplacementShader() { EnableReplacementShader(""); }
+
+void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress) {
+    if (!fakeFPSCam) return;
+    const float place = (zoom - 2) / 56;
+    fakeFPSCam->Owner().at = Blend(minPosFix, maxPosFix, posCurve.At(place));
+    const float factor = Blend(minfovFix, maxfovFix, fovCurve.At(place));
+    fakeFPSCam->fieldOfView = Blend(startFov, factor * fieldOfView, 0.4f + 1.1f * progress);
+    fakeFPSCam->Render();
+}
+
+void CameraHolder::ResetToDefault() {
+    Switch(killCamCamera, false);
+    DisableReplacementShader();
+}
+
+}

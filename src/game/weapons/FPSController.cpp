@@ -1,0 +1,185 @@
+#include "game/weapons/FPSController.h"
+
+#include "engine/program/Device.h"
+#include "engine/core/Settings.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameController.h"
+#include "game/level/SensitivityData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/CamSway.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+DESCRIBE(FPSController, Component) {
+    FIELDS(swayController, heroAim, clampX, minimumY, maximumY, minimumX, maximumX);
+    UNSAVED(rotX, rotY, Noise, aimEnabled, overrideAim);
+}
+
+namespace {
+
+constexpr float strokeTime = 1.0f / 60;  // a stroke turns the view equally far at every frame rate
+
+// Of the screen whose size is nearest to this one's.
+SensitivityData SensitivityOfScreen() {
+    const Device& device = global<Device>();
+    const float diagonal = Length(Vec2{float(device.width), float(device.height)}) / device.dotsPerInch;
+    SensitivityData nearest{.diagonal = 1000, .minSensitivity = 10, .maxSensitivity = 120};
+    for (const auto& [place, row] : global<GameDataHolder>().sensitivities)
+        if (std::abs(row.diagonal - diagonal) < std::abs(nearest.diagonal - diagonal)) nearest = row;
+    return nearest;
+}
+
+}
+
+void FPSController::Created() {
+    baseMinimumX = minimumX;
+    baseMaximumX = maximumX;
+    baseMinimumY = minimumY;
+    baseMaximumY = maximumY;
+    originalRotation = Owner().turn;
+    ResetHandler::Register(*this);
+}
+
+void FPSController::Destroyed() { ResetHandler::Unregister(*this); }
+
+void FPSController::RefreshSensitivity() {
+    minGunSwaySpeed = ModificatorsManager::GetFloat("minGunSwaySpeed", 0.35f);
+    maxGunSwaySpeed = ModificatorsManager::GetFloat("maxGunSwaySpeed", 0.6f);
+    const float xToY = ModificatorsManager::GetFloat("XToYMultiplier", 0.9f);
+
+    const SensitivityData screen = SensitivityOfScreen();
+    sensitivityX = Blend(float(screen.minSensitivity), float(screen.maxSensitivity),
+                         PlayerData::Prefs().sensitivity / 200);  // the slider ends in the middle
+    sensitivityY = xToY * sensitivityX;
+    padSensitivityX = Blend(ModificatorsManager::GetFloat("MinGamepadSensitivity", 50),
+                            ModificatorsManager::GetFloat("MaxGamepadSensitivity", 100),
+                            global<Settings>().GetFloat("SensitivityGamePad", 0.5f));
+    padSensitivityY = xToY * padSensitivityX;
+}
+
+bool FPSController::CanAim() const { return GameController::InGameControlActive() && aimEnabled; }
+
+void FPSController::Turn(Vec2 degrees) {
+    if (CanAim()) wantedTurn = wantedTurn + degrees * (fovSensitivityMod / 48);
+}
+
+void FPSController::Aim(Vec2 direction) {
+    Turn(Vec2{direction.x * sensitivityX, -direction.y * sensitivityY} * (48 * strokeTime));
+}
+
+void FPSController::AimMouse(Vec2 moved) {
+    const Settings& settings = global<Settings>();
+    const float zoomed = Noise ? Blend(0.5f, 1.5f, settings.GetFloat("MouseSensitivityZoomed", 0.5f)) : 1;
+    Turn(moved * (zoomed * Blend(0.02f, 0.12f, settings.GetFloat("MouseSensitivity", 0.5f))));
+}
+
+void FPSController::AimGamePad(Vec2 direction) {
+    if (Length(direction) > 0.1f)
+        Turn(Vec2{direction.x * padSensitivityX, direction.y * padSensitivityY} * FrameTime());
+}
+
+void FPSController::Frame() {
+    if (overrideAim) return;
+    const auto weapon = Weapon::Instance();
+    if (swayController) {
+        swayController->swaySpeed = 0;
+        noiseValue = {};
+        if (Noise && weapon) {
+            const float range = weapon->GetMaxZoom() - weapon->GetMinimalZoom();
+            const float zoom = range > 0 ? (weapon->GetCurrentZoom() - weapon->GetMinimalZoom()) / range : 0;
+            swayController->swaySpeed = FreeBlend(maxGunSwaySpeed, minGunSwaySpeed, zoom);
+            noiseValue = swayController->noise - lastNoiseValue;
+            lastNoiseValue = swayController->noise;
+        }
+    }
+
+    rotYTemp += wantedTurn.x + noiseValue.x;
+    rotXTemp += wantedTurn.y - 0.4f * noiseValue.y;
+    wantedTurn = {};
+
+    const float nearer = 1 - std::exp2(-60 * FrameTime());  // half of the way in each sixtieth of a second
+    rotY += (rotYTemp - rotY) * nearer;
+    rotX += (rotXTemp - rotX) * nearer;
+    lastRotChange = {rotX - rotXTemp, rotY - rotYTemp};
+    if (std::abs(rotY) >= 360) rotY = rotYTemp = 0;
+    if (clampX) {
+        rotY = GlobalHelper::ClampAngle(rotY, minimumY, maximumY);
+        rotYTemp = GlobalHelper::ClampAngle(rotYTemp, minimumY, maximumY);
+    }
+    rotX = GlobalHelper::ClampAngle(rotX, minimumX, maximumX);
+    rotXTemp = GlobalHelper::ClampAngle(rotXTemp, minimumX, maximumX);
+    if (heroAim) heroAim->Aim(rotX + stunY);
+
+    if (GameController::InGameControlActive()) return ApplyRotationY();
+    rotYTemp = rotY;  // so that nothing drifts when control comes back
+    rotXTemp = rotX;
+}
+
+void FPSController::ApplyRotationY() { Owner().turn = originalRotation * Quat::FromEuler({0, rotY, 0}); }
+
+void FPSController::StopAimOverride() {
+    wantedTurn = {};
+    float yaw = (originalRotation.Inverse() * Owner().turn).ToEuler().y;
+    if (yaw > maximumY) yaw -= 360;
+    rotY = rotYTemp = yaw;
+    if (heroAim) rotX = rotXTemp = heroAim->GetAngle();
+}
+
+void FPSController::DisableAimOverride() {
+    StopAimOverride();
+    overrideAim = false;
+}
+
+void FPSController::SetAimArea(float minX, float maxX, float minY, float maxY) {
+    SetAimAreaHorizontal(minX, maxX);
+    SetAimAreaVertical(minY, maxY);
+}
+void FPSController::SetAimAreaHorizontal(float minX, float maxX) {
+    minimumY = minX;
+    maximumY = maxX;
+}
+void FPSController::SetAimAreaVertical(float minX, float maxX) {
+    minimumX = std::max(minX, baseMinimumX);  // the body bends no further
+    maximumX = std::min(maxX, baseMaximumX);
+}
+void FPSController::ResetAimArea() { SetAimArea(baseMinimumY, baseMaximumY, baseMinimumX, baseMaximumX); }
+
+void FPSController::SetRotationY(float angle) {
+    if (angle > maximumY) angle -= 360;
+    rotY = rotYTemp = clampX ? GlobalHelper::ClampAngle(angle, minimumY, maximumY) : angle;
+    ApplyRotationY();
+}
+
+void FPSController::SetRotationX(float angle) {
+    rotX = rotXTemp = GlobalHelper::ClampAngle(angle, minimumX, maximumX);
+    if (heroAim) heroAim->Aim(rotX);
+}
+
+void FPSController::Rotate(Quat startRot, Vec3 target, float t) {
+    Vec3 direction = target - (weaponHolder ? weaponHolder->Position() : Owner().Position());
+    direction.y = 0;
+    if (Length(direction) > 0) Owner().SetRotation(Blend(startRot, Quat::Looking(direction), t));
+}
+
+void FPSController::SetGunVisible(bool visible) {
+    const auto cameras = CameraHolder::Instance();
+    if (!cameras || !cameras->gunViewCamera || (visible && QTEManager::IsActive())) return;
+    cameras->gunViewCamera->SetEnabled(visible);
+}
+
+void FPSController::ResetToDefault() {
+    Owner().turn = originalRotation;
+    wantedTurn = {};
+    Noise = overrideAim = false;
+    rotX = rotY = rotXTemp = rotYTemp = 0;
+    ResetAimArea();
+}
+
+}

@@ -1,0 +1,85 @@
+#include "game/weapons/GunController.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/program/Device.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/level/Crosshair.h"
+#include "game/level/GameGUI.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/WeaponShootHelper.h"
+
+namespace game {
+
+DESCRIBE(GunController, Component) {
+    FIELDS(zoomFovCurve, weaponsHolder, fpsCamHolder, fpsController);
+    OPERATIONS(Shoot, Zoom, ZoomGesture, Reload, ZoomAdjust);
+}
+
+namespace {
+
+constexpr double zoomPause = 0.8;  // seconds between two zooms, or a shot and a zoom
+
+}
+
+void GunController::Created() { ResetHandler::Register(*this); }
+void GunController::Destroyed() { ResetHandler::Unregister(*this); }
+
+Sequence GunController::LoadGun(WeaponStats equippedGun) {
+    if (CurrentGun && CurrentGun->EquippedGun().gunID == equippedGun.gunID) co_return;
+    if (CurrentGun) CurrentGun->Owner().Destroy();
+    CurrentGun = nullptr;
+    fpsController->ResetToDefault();
+
+    const Ref<Object> original = global<Scenes>().FindTemplate("Weapon" + std::to_string(equippedGun.gunID) + "Prefab");
+    if (!original) co_return;
+    const Ref<Object> gun = Copy(original, weaponsHolder);
+    gun->name = "WeaponPrefab";
+    CurrentGun = gun->Get<Weapon>();
+    gun->turn = Quat::FromEuler({0, 90, 270});
+    gun->scale = Vec3{1, 1, 1} * CurrentGun->GetWeaponScale();
+    CurrentGun->ShootHelper()->SetScope(equippedGun.scopeSlot, equippedGun.scopeID);
+    CurrentGun->Init(equippedGun, this, fpsController);
+
+    if (const auto hero = HeroAim::Instance()) co_await hero->Start(hero->SpawnGun(weaponsHolder, equippedGun));
+    if (const auto cameras = CameraHolder::Instance(); cameras && cameras->gunViewCamera)
+        fpsCamHolder->SetPosition(cameras->gunViewCamera->Owner().Position());
+}
+
+void GunController::Shoot() {
+    if (!CurrentGun || QTEManager::IsActive()) return;
+    CurrentGun->TryShoot();
+    timeZoom = global<Clock>().realTime;
+}
+
+void GunController::Zoom() {
+    const double now = global<Clock>().realTime;
+    if (now - timeZoom < zoomPause) return;
+    timeZoom = now;
+    if (CurrentGun && ZoomEnabled && !CurrentGun->HasQueuedZoom()) CurrentGun->Zoom();
+}
+
+void GunController::ZoomGesture() {
+    const double now = global<Clock>().time;
+    if (now - lastTapTime < ModificatorsManager::GetFloat("zoomGestureTime", 0.3f)) Zoom();
+    lastTapTime = now;
+}
+
+void GunController::Reload() {
+    if (CurrentGun && CurrentGun->GetAmmoLeft() < CurrentGun->GetClipSize()) CurrentGun->Reload();
+}
+
+void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }
+
+bool GunController::ZoomWithJoystick(float delta) { return !CurrentGun || CurrentGun->ZoomWithJoystick(delta); }
+
+Vec2 GunController::GetShootPosition(ZoomStatus zoomStatus) const {
+    const auto gui = GameGUI::Instance();
+    if (gui && gui->GetCrosshair()) return gui->GetCrosshair()->GetShootPosition(zoomStatus);
+    const Device& device = global<Device>();
+    return Vec2{float(device.width), float(device.height)} * 0.5f;
+}
+
+}

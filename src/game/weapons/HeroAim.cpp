@@ -1,0 +1,83 @@
+#include "game/weapons/HeroAim.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/draw/Renderer.h"
+#include "game/armory/GunPreview.h"
+#include "game/weapons/FPSController.h"
+
+namespace game {
+
+DESCRIBE(HeroAim, Component) { FIELDS(normalBody, fpsController, maxAngle, minAngle); }
+
+Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun) {
+    InitBody(equippedGun.gunID);
+    if (!fakeGunPreview || fakeGunID != equippedGun.gunID) {
+        const Ref<Object> original =
+            global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(equippedGun.gunID));
+        if (!original) co_return;
+        const Ref<GunPreview> old = fakeGunPreview;
+        const Ref<Object> gun = Copy(original, Owner());
+        gun->at = {};
+        gun->turn = {};
+        fakeGunPreview = gun->Get<GunPreview>();
+        fakeGunID = equippedGun.gunID;
+        if (fpsController) fpsController->weaponHolder = fakeGunPreview->weaponHolder;
+        if (gameplayGunHolder) gameplayGunHolder->SetParent(fakeGunPreview->weaponHolder, Transform::Keep::Local);
+        if (old) old->Owner().Destroy();
+        co_await NextFrame();
+    }
+    fakeGunPreview->SetScope(equippedGun.scopeID, equippedGun.scopeSlot);
+    if (gameplayGunHolder) {
+        gameplayGunHolder->at = {};
+        gameplayGunHolder->turn = {};
+    }
+    canAim = true;
+    Pose();
+    HideHero();
+}
+
+void HeroAim::InitBody(int gunID) {
+    currentAnimName = "anim_All_" + std::to_string(gunID);
+    if (heroBody || !normalBody) return;
+    heroBody = Copy(normalBody, Owner());
+    heroBody->at = {};
+    heroBody->turn = {};
+}
+
+void HeroAim::Aim(float angle) {
+    if (angle == xAngle) return;
+    xAngle = angle;
+    Pose();
+}
+
+void HeroAim::Pose() {
+    if (!canAim) return;
+    const float part = (maxAngle - xAngle) / (maxAngle - minAngle);
+    for (const Ref<ClipPlayer>& player :
+         {heroBody ? heroBody->Get<ClipPlayer>() : nullptr, fakeGunPreview->aimAnimation})
+        if (player) player->Sample(currentAnimName, part * player->Length(currentAnimName));
+}
+
+float HeroAim::CalculateAngle(Vec3 target) const {
+    const Vec3 from = fakeGunPreview ? fakeGunPreview->weaponHolder->Position() : Owner().Position();
+    const float distance = Distance(from, target);
+    return distance > 0 ? std::asin((target.y - from.y) / distance) * 180 / std::numbers::pi_v<float> : 0;
+}
+
+void HeroAim::ShowHero() {
+    SetVisible(true);
+    if (fakeGunPreview) fakeGunPreview->PrepareParticles();
+}
+
+void HeroAim::HideHero() { SetVisible(false); }
+
+void HeroAim::SetVisible(bool isVisible) {
+    if (heroBody)
+        for (const Ref<Renderer>& renderer : heroBody->GetAllBelow<Renderer>(true)) renderer->SetEnabled(isVisible);
+    if (!fakeGunPreview) return;
+    for (const Ref<Renderer>& renderer : fakeGunPreview->GetRenderers()) renderer->SetEnabled(isVisible);
+    if (isVisible) fakeGunPreview->EnableScope();
+    else fakeGunPreview->DisableScope();
+}
+
+}

@@ -1,0 +1,108 @@
+#include "game/weapons/KillCamManager.h"
+
+#include "game/armory/GunPreview.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/HitBoxes.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionGUIController.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/meshcast/DRCM.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/KillCamSequence.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+DESCRIBE(KillCamManager, Component) {
+    FIELDS(killCam);
+    OPERATIONS(ShowFppEnd);
+}
+
+void KillCamManager::Enabled() { ResetHandler::Register(*this); }
+void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
+
+bool KillCamManager::IsThirdPersonEnd() {
+    const auto manager = Instance();
+    return manager && manager->tppKillCam;
+}
+
+void KillCamManager::Init() {
+    if (const auto cameras = CameraHolder::Instance()) cameras->killCamCamera = killCam->killCamCamera;
+}
+
+void KillCamManager::StartKillCam() {
+    const DRCHitInfo& hit = *global<BulletHelper::Shot>().bestHit;
+    const auto hero = HeroAim::Instance();
+    const Ref<Object> bulletModel = MakeBullet();
+    if (!hero || !hero->fakeGunPreview || !bulletModel) return HitAtOnce();
+
+    CameraHolder::Instance()->DisableGUICam();
+    CameraHolder::Instance()->KillCamStarted();
+    if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
+    hero->ShowHero();
+    const Ref<Object> target = NewObject("BulletTarget", hit.drcmObject->enemyController->dinoCenter);
+    target->SetPosition(hit.hitPoint);
+    killCam->Film(target, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
+    global<Events>().StartKillCamEvent.Raise();
+}
+
+Ref<Object> KillCamManager::MakeBullet() const {
+    std::string name = global<GameStatusHolder>().crystalBulletActive ? "CrystalBullet" : "NormalBullet";
+    if (MissionInitializer::IsUnderwater() && name == "CrystalBullet") name += "Underwater";
+    const Ref<Object> original = global<Scenes>().FindTemplate(name);
+    if (!original) return nullptr;
+    return Copy(original, killCam->Owner().FindChild("Bullet"));
+}
+
+void KillCamManager::KillDino() {
+    tppKillCam = true;
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    TimeManager::SetTimeScale(Timelines::Enemy, 0.4f);
+    TimeManager::SetTimeScale(Timelines::QTEDeath, 0.4f);  // the one that a dying animal follows
+    const BulletHelper::Shot shot = global<BulletHelper::Shot>();
+    const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
+    enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
+    HitBoxes::Hit(*shot.bestHit, &*enemy, true, false, shot.firstHit.value_or(*shot.bestHit));
+    const auto progress = MissionProgressController::Instance();
+    if (!progress || !progress->waitingForLevelEnd) CallLater("ShowFppEnd", 2);  // play goes on
+}
+
+void KillCamManager::HitAtOnce() {
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    BulletHelper::DoQuickShot();
+    global<GameStatusHolder>().postGameType = PostGameType::CloseWinCam;
+    TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
+    const auto progress = MissionProgressController::Instance();
+    if (progress && progress->waitingForLevelEnd) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
+    else ShowFppEnd();
+}
+
+void KillCamManager::ShowFppEnd() {
+    TryDisableKillCam();
+    CameraHolder::RestoreGameCamera();
+    CameraHolder::Instance()->KillEnded();
+    CameraHolder::Instance()->EnableGUICam();
+    if (const auto hero = HeroAim::Instance()) hero->HideHero();
+    if (const auto weapon = Weapon::Instance()) weapon->ShowFPSEnd();
+    if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
+    TimeManager::SetTimeScale(Timelines::Enemy, 1);
+    TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
+    if (const auto gui = MissionGUIController::Instance()) gui->ShowGameGUI();
+    if (const auto hub = GameController::Instance()) hub->KillCamEnded();
+}
+
+void KillCamManager::TryDisableKillCam() { killCam->End(); }
+
+void KillCamManager::ResetToDefault() {
+    CancelCalls();
+    tppKillCam = false;
+    TryDisableKillCam();
+}
+
+}

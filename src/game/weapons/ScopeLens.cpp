@@ -1,0 +1,46 @@
+// The view through the scope: a ring of glass over the picture of the world. Its object's scale is the ring's size, by
+// which the display opens and closes it; it lags a little behind the aim.
+#include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
+#include "game/level/GameGUI.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+
+namespace game {
+
+class ScopeLens : public Component {
+protected:
+    void Created() override { lens = std::make_shared<Material>(*Resource<Material>("scope")); }
+    void Disabled() override { Show(false); }
+    void LateFrame() override {
+        const bool isOpen = GameGUI::IsScopeActive();
+        Show(isOpen);
+        if (!isOpen) return;
+        const auto aim = FPSController::Instance();
+        const Vec2 turn = aim ? aim->GetLastRot() : Vec2{};  // up, right
+        lag =
+            Smooth(lag, Vec3{Clamp(turn.y * lagByDegree, -0.05f, 0.05f), Clamp(turn.x * lagByDegree, -0.05f, 0.05f), 0},
+                   lagVelocity, 0.12f, FrameTime());
+        lens->values.Set("size", Owner().scale.x);
+        lens->values.Set("lag", Vec2{lag.x, lag.y});
+    }
+
+private:
+    void Show(bool isShown) {
+        const auto cameras = CameraHolder::Instance();
+        if (!cameras || !cameras->GetFPSCam()) return;
+        auto& passes = cameras->GetFPSCam()->passes;
+        const auto found = std::find(passes.begin(), passes.end(), lens);
+        if (isShown && found == passes.end()) passes.push_back(lens);
+        if (!isShown && found != passes.end()) passes.erase(found);
+    }
+
+    float lagByDegree = 0.02f;
+    Resource<Material> lens;
+    Vec3 lag, lagVelocity;
+    DESCRIBED(ScopeLens)
+};
+
+DESCRIBE(ScopeLens, Component) { FIELDS(lagByDegree); }
+
+}

@@ -1,0 +1,69 @@
+// What a shot and a falling body do to the picture: a shot kicks it up and lets it settle, from the hip it also widens
+// for a moment; a heavy animal that falls near by shakes it.
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/Curve.h"
+#include "game/enemies/EnemyEventReceiver.h"
+#include "game/foundation/Global.h"
+#include "game/level/EnemyDetect.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+class ShakeFPSCamera : public Component {
+protected:
+    void Enabled() override {
+        global<Weapon::Events>().PostShoot.Add(this, &ShakeFPSCamera::Shoot);
+        global<EnemyEventReceiver::Events>().ShakeDeathEvent.Add(this, &ShakeFPSCamera::ShakeDeath);
+    }
+    void Disabled() override {
+        global<Weapon::Events>().PostShoot.Remove(this, &ShakeFPSCamera::Shoot);
+        global<EnemyEventReceiver::Events>().ShakeDeathEvent.Remove(this, &ShakeFPSCamera::ShakeDeath);
+    }
+
+private:
+    void Shoot() {
+        if (Zoom) Zoom->Play();
+        const auto weapon = Weapon::Instance();
+        if (weapon && !weapon->IsZoomed())
+            Start(TimeCoroutine(Timelines::Global, kickTime, {this, &ShakeFPSCamera::Kick}));
+    }
+    void Kick(float t) {
+        const auto weapon = Weapon::Instance();
+        const auto cameras = CameraHolder::Instance();
+        if (!cameras || !weapon || weapon->GetState() == Weapon::WeaponState::ZoomIn || weapon->IsZoomed()) return;
+        cameras->SetFPSCamFov(global<Global>().fpsCameraFOV + kick.At(std::min(t, 1.f)) * kickDegrees);
+        if (cameras->gunViewCamera)
+            cameras->gunViewCamera->fieldOfView =
+                weapon->GetGunCamBaseFov() + gunKick.At(std::min(t, 1.f)) * kickDegrees;
+    }
+
+    void ShakeDeath() {
+        const auto detect = EnemyDetect::Instance();
+        if (!detect) return;
+        const EnemyDetect::Seen& fallen = detect->GetLastKilled();
+        if (fallen.hitDistance > farthestFall) return;
+        strength = force.At(fallen.hitDistance / farthestFall) * std::min(fallen.boundsSize * forceBySize, 1.f);
+        Start(TimeCoroutine(Timelines::Global, fallTime, {this, &ShakeFPSCamera::Fall}));
+    }
+    void Fall(float t) {
+        const auto cameras = CameraHolder::Instance();
+        if (!cameras || !cameras->GetFPSCam()) return;
+        const float part = std::min(t, 1.f);
+        cameras->GetFPSCamTransform()->at = Vec3{fallX.At(part), fallY.At(part), 0} * strength;
+    }
+
+    Ref<ClipPlayer> Zoom;  // of every shot
+    Curve kick, gunKick;   // over the time of the kick; both end at 0
+    float kickTime = 0.35f, kickDegrees = 2;
+    Curve fallX, fallY, force;  // the last one over the distance; the others end at 0
+    float fallTime = 0.6f, farthestFall = 60, forceBySize = 0.05f;
+    float strength = 0;
+    DESCRIBED(ShakeFPSCamera)
+};
+
+DESCRIBE(ShakeFPSCamera, Component) {
+    FIELDS(Zoom, kick, gunKick, kickTime, kickDegrees, fallX, fallY, force, fallTime, farthestFall, forceBySize);
+}
+
+}

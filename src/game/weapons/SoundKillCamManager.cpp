@@ -1,0 +1,59 @@
+// The sounds of a kill cam: time slows down, the shot, the bullet's flight. They end when the animal falls.
+#include "engine/audio/SoundSource.h"
+#include "game/level/MissionInitializer.h"
+#include "game/weapons/KillCamManager.h"
+#include "game/weapons/Weapon.h"
+#include "game/weapons/WeaponEffects.h"
+
+namespace game {
+
+class SoundKillCamManager : public Component {
+public:
+    void PithPlay() { snd_qte_pitch->Play(); }
+    void ShotSound() { weaponSource->Play(); }
+
+protected:
+    void Enabled() override {
+        KillCamManager::Events& events = global<KillCamManager::Events>();
+        events.InitEvent.Add(this, &SoundKillCamManager::InitSound);
+        events.StartKillCamEvent.Add(this, &SoundKillCamManager::StartKillkam);
+        events.EndKillCamEvent.Add(this, &SoundKillCamManager::EndKillCam);
+    }
+    void Disabled() override {
+        KillCamManager::Events& events = global<KillCamManager::Events>();
+        events.InitEvent.Remove(this, &SoundKillCamManager::InitSound);
+        events.StartKillCamEvent.Remove(this, &SoundKillCamManager::StartKillkam);
+        events.EndKillCamEvent.Remove(this, &SoundKillCamManager::EndKillCam);
+    }
+
+private:
+    void InitSound() {
+        weaponSource->sound = Weapon::Instance()->Effects()->shootAS->sound;
+        for (const Ref<SoundSource>& source : {snd_qte_start, snd_qte_pitch, weaponSource}) {
+            source->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+            if (source->sound) source->sound->Prepare();
+        }
+    }
+    void StartKillkam() {
+        snd_qte_start->Play();
+        CallLater("ShotSound", shotTime);
+        CallLater("PithPlay", shotTime);
+    }
+    void EndKillCam() {
+        CancelCalls();
+        snd_qte_start->Stop();
+        snd_qte_pitch->Stop();
+        weaponSource->Stop();
+    }
+
+    float shotTime = 1.2f;  // seconds from the start, as in the clip
+    Ref<SoundSource> snd_qte_start, snd_qte_pitch, weaponSource;
+    DESCRIBED(SoundKillCamManager)
+};
+
+DESCRIBE(SoundKillCamManager, Component) {
+    FIELDS(shotTime, snd_qte_start, snd_qte_pitch, weaponSource);
+    OPERATIONS(PithPlay, ShotSound);
+}
+
+}

@@ -1,0 +1,35 @@
+#include "game/weapons/SoundQTEManager.h"
+
+#include "engine/audio/SoundSource.h"
+
+namespace game {
+
+DESCRIBE(SoundQTEManager, Component) { FIELDS(snd_qte_start, snd_breath_heart, snd_qte_lose); }
+
+void SoundQTEManager::Enabled() {
+    Events& events = global<Events>();
+    events.OnQTEStarted.Add(this, &SoundQTEManager::QTEStarted);
+    events.Part1Ended.Add(this, &SoundQTEManager::Part1QTEEnded);
+    events.StartDeathQTEEvent.Add(this, &SoundQTEManager::StartDeathQTE);
+}
+
+void SoundQTEManager::Disabled() {
+    Events& events = global<Events>();
+    events.OnQTEStarted.Remove(this, &SoundQTEManager::QTEStarted);
+    events.Part1Ended.Remove(this, &SoundQTEManager::Part1QTEEnded);
+    events.StartDeathQTEEvent.Remove(this, &SoundQTEManager::StartDeathQTE);
+}
+
+void SoundQTEManager::QTEStarted() {
+    snd_qte_start->Play();
+    snd_breath_heart->Play();
+}
+
+void SoundQTEManager::Part1QTEEnded() {
+    snd_qte_start->Stop();
+    snd_breath_heart->Stop();
+}
+
+void SoundQTEManager::StartDeathQTE() { snd_qte_lose->Play(); }
+
+}

@@ -1,0 +1,197 @@
+#include "game/weapons/Weapon.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/draw/Camera.h"
+#include "engine/program/Device.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/Global.h"
+#include "game/level/GameGUI.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionGUIController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/CamSway.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/KillCamManager.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/WeaponEffects.h"
+
+namespace game {
+
+DESCRIBE(Weapon, Component) {
+    FIELDS(gunViewCamera, fov4_3, fov16_9, fovCurve, weaponScale, boltActionSoundSample, weaponAnimator, weaponEffects,
+           weaponShootHelper);
+    UNSAVED(weaponState, zoomStatus, zoomed, queuedZoom, clipSize, ammoLeftInMagazine, currentZoom, timeElapsed);
+}
+
+void Weapon::Created() { ResetHandler::Register(*this); }
+
+void Weapon::Enabled() {
+    TimeManager::RegisterItem(Timelines::Global, *this, true);
+    global<QTEManager::Events>().onQTEEnded.Add(this, &Weapon::QTEEnded);
+}
+
+void Weapon::Disabled() {
+    TimeManager::UnregisterItem(Timelines::Global, *this);
+    global<QTEManager::Events>().onQTEEnded.Remove(this, &Weapon::QTEEnded);
+}
+
+void Weapon::Destroyed() { ResetHandler::Unregister(*this); }
+
+void Weapon::Init(const WeaponStats& gun, const Ref<GunController>& itsController, const Ref<FPSController>& itsFPS) {
+    gunController = itsController;
+    fpsController = itsFPS;
+    SetState(WeaponState::Idle);
+    LoadGunData(gun);
+    SetCurrentZoom(minimalZoom);
+    SetAmmo();
+    ResetQueuedZoom();
+    zoomed = false;
+
+    const Device& device = global<Device>();
+    const float longer = float(std::max(device.width, device.height)),
+                shorter = float(std::min(device.width, device.height));
+    gunCamBaseFov = Blend(fov4_3, fov16_9, (longer / std::max(shorter, 1.f) - 1.333f) / 0.444f);
+    baseFOV = global<Global>().fpsCameraFOV;
+    if (gunViewCamera) gunViewCamera->fieldOfView = gunCamBaseFov;
+    if (const auto cameras = CameraHolder::Instance()) {
+        cameras->SetFPSCamFov(baseFOV);
+        cameras->SetStartFOV();
+        cameras->gunViewCamera = gunViewCamera;
+    }
+    weaponEffects->Init();
+    initialized = true;
+    global<Events>().InitEvent.Raise();
+    global<KillCamManager::Events>().InitEvent.Raise();
+}
+
+void Weapon::LoadGunData(const WeaponStats& gun) {
+    equippedGun = gun;
+    if (fpsController && fpsController->swayController)
+        fpsController->swayController->baseSwayAmount =
+            (100 - GetStability()) / ModificatorsManager::GetFloat("swayAmount", 100);
+    if (!TutorialManager::StepIsDone(TutorialStep::Shoot)) {  // the rifle of the first lesson
+        equippedGun.gunStats.damage = 60;
+        equippedGun.gunStats.magazineSize = 1;
+        equippedGun.reloadZoomedSpeed *= 0.7f;
+        equippedGun.reloadUnzoomedSpeed *= 0.7f;
+    }
+    WriteGunToAnimator();
+}
+
+void Weapon::WriteGunToAnimator() {
+    weaponAnimator->Set("BoltSpeed", GetBoltSpeed());
+    weaponAnimator->Set("ShootSpeed", equippedGun.shootSpeed);
+    weaponAnimator->Set("AmmoLeft", float(ammoLeftInMagazine));
+}
+
+void Weapon::Reset() {
+    if (!initialized) return;
+    onZoomedOut.Clear();
+    timeManipulationEnabled = true;
+    if (gunViewCamera) gunViewCamera->SetEnabled(true);
+    SetCurrentZoom(minimalZoom);
+    ApplyTime(1);
+    weaponEffects->ResetToDefault();
+    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(baseFOV);
+    SetAmmo();
+    ResetQueuedZoom();
+    ResetWeaponState();
+    if (gunViewCamera) gunViewCamera->Owner().at = {};
+    weaponAnimator->Rebind();
+    WriteGunToAnimator();
+    weaponAnimator->Play("WeaponBase.Idle", 1);
+    lastTimeShoot = 0;
+}
+
+void Weapon::ResetWeaponState() {
+    StopAll();
+    DisableBlur();
+    DeactivateScope();
+    zoomed = false;
+    weaponAnimator->SetEnabled(true);
+}
+
+void Weapon::ShowFPSEnd() {
+    ResetWeaponState();
+    weaponAnimator->Rebind();
+    WriteGunToAnimator();
+    weaponAnimator->Play("WeaponBase.Idle", 1);
+}
+
+void Weapon::ResetForQTE() {
+    weaponAnimator->Play("WeaponBase.Idle");
+    ResetWeaponState();
+}
+
+void Weapon::ForceIdle() {
+    if (weaponState == WeaponState::Reload) SetAmmo();
+    weaponAnimator->Trigger("ForceIdle");
+}
+
+void Weapon::QTEEnded() {
+    ResetQueuedZoom();
+    weaponAnimator->Play("WeaponBase.Idle", 1);
+    weaponAnimator->Set("QTEActive", 0);
+    WaitForIdle();
+}
+
+void Weapon::Frame() {
+    if (!initialized) return;
+    timeElapsed += timeScale * FrameTime();
+    if (isZooming || !IsZoomed()) return;
+    SetZoomCameraFov();
+    if (fpsController) fpsController->SetSensitivityFOV(desiredFOV);
+}
+
+void Weapon::SetState(WeaponState state) {
+    weaponState = state;
+    onWeaponStateChanged.Raise(state);
+}
+
+void Weapon::IdleState() { Start(IdleSettling()); }
+
+Sequence Weapon::IdleSettling() {
+    co_await Until([this] { return !weaponAnimator->IsInTransition(); });
+    SetState(WeaponState::Idle);
+}
+
+void Weapon::WaitForIdle() { Start(IdleWait()); }
+
+Sequence Weapon::IdleWait() {
+    co_await Until([this] { return weaponState == WeaponState::Idle; });
+    GameGUI::EnableAllGUIElements();
+}
+
+void Weapon::SetAmmo() {
+    clipSize = int(equippedGun.gunStats.magazineSize);
+    SetAmmoLeft(clipSize);
+}
+
+void Weapon::SetAmmoLeft(int rounds) {
+    ammoLeftInMagazine = rounds;
+    weaponAnimator->Set("AmmoLeft", float(rounds));
+    if (const auto gui = MissionGUIController::Instance(); gui && rounds >= 0) gui->SetAmmo(rounds, clipSize);
+}
+
+float Weapon::GetMinimalScale() const { return weaponEffects->GetMinimalScale(equippedGun.scopeSlot); }
+Vec3 Weapon::GetBarrelEnd() const { return weaponEffects->barrelEnd->Position(); }
+void Weapon::PlayPutDownAnim() { weaponEffects->PlayPutDownAnim(); }
+void Weapon::ForceWeaponDown() { weaponEffects->ForceWeaponDown(); }
+void Weapon::PlayPutUpAnim() { weaponEffects->PlayPutUpAnim(); }
+
+Ref<Camera> Weapon::GetCamera() const {
+    const auto cameras = CameraHolder::Instance();
+    return cameras ? cameras->GetFPSCam() : nullptr;
+}
+
+void Weapon::ApplyTime(float scale) {
+    if (!timeManipulationEnabled) return;
+    timeScale = scale;
+    weaponAnimator->speed = scale;
+}
+void Weapon::StopTime(Timelines) { ApplyTime(0); }
+void Weapon::StartTime(Timelines, float scale) { ApplyTime(scale); }
+void Weapon::SetTime(Timelines, float scale) { ApplyTime(scale); }
+
+}

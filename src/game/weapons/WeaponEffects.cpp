@@ -1,0 +1,99 @@
+#include "game/weapons/WeaponEffects.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/audio/SoundSource.h"
+#include "engine/draw/Particles.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+
+namespace game {
+
+namespace {
+
+const std::string putDownClip = "camera_weapon_down";
+
+}
+
+DESCRIBE(ZoomAnimPosHelper) { FIELDS(unzoomed, zoomed, startScale); }
+
+DESCRIBE(WeaponEffects, Component) {
+    FIELDS(barrelEnd, shootAS, reloadAS, zoomAS, putGunDownAnimation, gunCamHolder, zoomHelpers);
+}
+
+void WeaponEffects::Init() {
+    const bool isUnderwater = MissionInitializer::IsUnderwater();
+    const std::string name = isUnderwater ? "ShotParticleUnderwater" : "ShotParticle";
+    if (!shootParticles) shootParticles = LoadParticles(name);
+    if (!shootParticlesZoom) shootParticlesZoom = LoadParticles(name + "Zoom");
+    for (const Ref<SoundSource>& source : {shootAS, reloadAS, zoomAS}) {
+        if (!source) continue;
+        source->group = isUnderwater ? "Weapon under water" : "Weapon";
+        if (source->sound) source->sound->Prepare();
+    }
+}
+
+Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
+    const Ref<Object> original = global<Scenes>().FindTemplate(name);
+    return original ? Copy(original, barrelEnd)->GetBelow<Particles>() : nullptr;
+}
+
+void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
+    shootAS->Play();
+    if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
+    const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;
+    if (!particles) return;
+    particles->timeScale = playbackSpeed;
+    particles->Play();
+}
+
+void WeaponEffects::PlayZoomSound() { zoomAS->Play(); }
+
+void WeaponEffects::PlayReloadSound(float speed, float from) {
+    reloadAS->pitch = speed;
+    reloadAS->Play(0, from);
+}
+
+void WeaponEffects::PlayPutDownAnim() {
+    putGunDownAnimation->speed = 1;
+    putGunDownAnimation->Play(putDownClip);
+}
+
+void WeaponEffects::ForceWeaponDown() {
+    putGunDownAnimation->Stop();
+    putGunDownAnimation->Sample(putDownClip, putGunDownAnimation->Length(putDownClip));
+}
+
+void WeaponEffects::PlayPutUpAnim() {
+    putGunDownAnimation->speed = -1;
+    putGunDownAnimation->Play(putDownClip);
+}
+
+void WeaponEffects::ResetToDefault() {
+    putGunDownAnimation->Stop();
+    putGunDownAnimation->Sample(putDownClip, 0);
+}
+
+float WeaponEffects::GetMinimalScale(int scopeIndex) const {
+    const bool isKnown = scopeIndex >= 0 && scopeIndex < int(zoomHelpers.size());
+    return isKnown ? zoomHelpers[std::size_t(scopeIndex)].startScale : ZoomAnimPosHelper().startScale;
+}
+
+void WeaponEffects::SetBlendAmount(int scopeIndex, float amount) {
+    if (scopeIndex < 0 || scopeIndex >= int(zoomHelpers.size())) return;
+    const ZoomAnimPosHelper& places = zoomHelpers[std::size_t(scopeIndex)];
+    gunCamHolder->at = Blend(places.unzoomed, places.zoomed, amount);
+}
+
+void WeaponEffects::ReparentParticles(const Ref<Object>& particles) {
+    if (!particles) return;
+    particles->SetParent(barrelEnd, Transform::Keep::Local);
+    particles->at = {};
+    particles->turn = {};
+    particles->scale = {1, 1, 1};
+    CoroutineManager::RunDelayed(2, {particles, [particles] {
+                                         if (particles) particles->Destroy();
+                                     }});
+}
+
+}

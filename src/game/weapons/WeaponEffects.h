@@ -1,0 +1,48 @@
+// What a shot, a reload and a zoom look and sound like, and how the gun leaves the picture and comes back.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "game/Precompiled.h"
+
+namespace engine {
+class ClipPlayer;
+class Particles;
+class SoundSource;
+}
+
+namespace game {
+
+struct ZoomAnimPosHelper {  // of the gun's camera holder, for one place of the scope
+    Vec3 unzoomed, zoomed;
+    float startScale = 0.8f;  // of the scope's ring when it begins to open
+    DESCRIBED(ZoomAnimPosHelper)
+};
+
+class WeaponEffects : public Component {
+public:
+    Ref<Object> barrelEnd;
+    Ref<SoundSource> shootAS, reloadAS, zoomAS;
+
+    void Init();
+    void ShootEffect(float playbackSpeed, bool isZoomed);
+    void PlayZoomSound();
+    void PlayReloadSound(float speed, float from = 0);  // in seconds
+    void PlayPutDownAnim();
+    void ForceWeaponDown();
+    void PlayPutUpAnim();
+    void ResetToDefault();
+    float GetMinimalScale(int scopeIndex) const;
+    void SetBlendAmount(int scopeIndex, float amount);     // 0 unzoomed, 1 zoomed
+    void ReparentParticles(const Ref<Object>& particles);  // to the muzzle, for two seconds
+
+private:
+    Ref<Particles> LoadParticles(const std::string& name) const;
+
+    Ref<ClipPlayer> putGunDownAnimation;
+    Ref<Object> gunCamHolder;
+    std::vector<ZoomAnimPosHelper> zoomHelpers;  // by scope slot
+    Ref<Particles> shootParticles, shootParticlesZoom;
+    DESCRIBED(WeaponEffects)
+};
+
+}

@@ -1,0 +1,146 @@
+// One shot of the weapon, from the trigger to the alarm.
+#include "engine/animation/Animator.h"
+#include "engine/draw/Camera.h"
+#include "game/enemies/AlertManager.h"
+#include "game/level/GameController.h"
+#include "game/level/GameGUI.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionGUIController.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/WeaponEffects.h"
+
+namespace game {
+
+namespace {
+
+constexpr float killCamDistance = 13;  // metres; a nearer win is seen from where the player stands
+constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
+
+}
+
+bool Weapon::IsLocked() const {
+    return !GameController::InGameControlActive() || !(TutorialManager::StepIsDone(TutorialStep::GoToMainMenu) ||
+                                                       TutorialManager::CurrentStep(TutorialStep::Shoot));
+}
+
+bool Weapon::CanShoot() const {
+    if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
+        return false;
+    const Animator::State state = weaponAnimator->Current();
+    return state.Is("WeaponBase.Idle") || (state.Is("WeaponBase.Zoomed") && IsZoomed());
+}
+
+void Weapon::TryShoot() {
+    if (IsLocked() || !CanShoot()) return;
+    if (ammoLeftInMagazine <= 0) return Reload();
+    Shoot();
+    weaponAnimator->Set("BoltSpeed", GetBoltSpeed());
+}
+
+void Weapon::Shoot() {
+    if (TutorialManager::CurrentStep(TutorialStep::Shoot)) TutorialManager::ChangeStep(TutorialStep::WaitForQTE);
+    timeElapsed = 0;
+    SetAmmoLeft(ammoLeftInMagazine - 1);
+    ++PlayerData::Prefs().totalShots;
+
+    const Camera& eye = *GetCamera();
+    const Ray ray = IsZoomed() ? Ray{eye.Owner().Position(), eye.Owner().Forward()}
+                               : eye.ToRay(gunController->GetShootPosition(zoomStatus));
+    const bool isWinShot = BulletHelper::DetectCollision(ray.origin, ray.direction);
+    GameStatusHolder& status = global<GameStatusHolder>();
+    if (isWinShot && Distance(BulletHelper::HitPoint(), PlayerMoveController::PlayerPosition()) > killCamDistance) {
+        status.postGameType = PostGameType::KillCam;
+        return KillCamShot();
+    }
+
+    if (isWinShot) status.postGameType = PostGameType::CloseWinCam;
+    BulletHelper::DoQuickShot();
+    ShowShootEfect(1);
+    const auto hub = GameController::Instance();
+    if (isWinShot && hub && hub->IsGameEnded()) {
+        hub->GoToPostGameDelayed(2.5f, true);
+        TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
+        if (IsZoomed()) onZoomedOut.Add(this, &Weapon::PlayPutDownAnim);
+        else PlayPutDownAnim();
+    }
+    HandleShot();
+}
+
+void Weapon::HandleShot() {
+    if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
+    else ShootAnim();
+    GameGUI::DisableGUIElements({0, 1, 2, 3, 4, 5, 9});
+    WaitForIdle();
+    AlertEnemies();
+    global<Events>().PostShoot.Raise();
+}
+
+void Weapon::AlertEnemies() {
+    GameStatusHolder& status = global<GameStatusHolder>();
+    if (status.silentShotActive) {
+        status.silentShotActive = status.crystalBulletActive = false;
+        return;
+    }
+    if (const auto alarm = AlertManager::Instance()) alarm->Alert();
+    global<Events>().ShootAlertEvent.Raise();
+}
+
+Sequence Weapon::DelayedShootAnim(float delay) {
+    co_await TimeWait(Timelines::Global, delay);
+    ShootAnim();
+}
+
+void Weapon::ShootAnim() {
+    const bool wasZoomed = IsZoomed();
+    if (wasZoomed) {
+        zoomed = false;
+        ZoomOut();
+    }
+    weaponAnimator->Trigger("Shoot");
+    if (wasZoomed) QueueZoom();
+}
+
+void Weapon::KillCamShot() {
+    if (const auto gui = MissionGUIController::Instance()) gui->HideGameGUI();
+    if (const auto hub = GameController::Instance()) hub->StartKillCam();
+}
+
+void Weapon::ShowShootEfect(float playbackSpeed) {
+    weaponEffects->ShootEffect(playbackSpeed, weaponState == WeaponState::Zoomed);
+}
+
+void Weapon::ShootState() { SetState(WeaponState::Shot); }
+
+void Weapon::BoltState() {
+    SetState(WeaponState::Bolt);
+    weaponEffects->PlayReloadSound(GetBoltSpeed(), boltActionSoundSample);
+    GameGUI::EnableGUIElements();
+}
+
+void Weapon::QTEShoot() {
+    AlertEnemies();
+    global<Events>().PostShoot.Raise();
+    SetAmmoLeft(ammoLeftInMagazine - 1);
+    if (ammoLeftInMagazine < 1) SetAmmo();
+}
+
+void Weapon::QTEAfterShot() {
+    weaponAnimator->Trigger("Shoot");
+    ++PlayerData::Prefs().totalShots;
+    SetAmmoLeft(ammoLeftInMagazine);
+    weaponAnimator->Play("WeaponBase.Idle", 1);
+}
+
+void Weapon::RestoreAfterQTE(const Ref<Object>& particles, bool playShotAnim) {
+    Owner().SetActive(true);
+    weaponEffects->ReparentParticles(particles);
+    if (playShotAnim) QTEAfterShot();
+}
+
+}

@@ -1,0 +1,260 @@
+// The weapon's scope, and its reload.
+#include "engine/animation/Animator.h"
+#include "game/level/GameController.h"
+#include "game/level/GameGUI.h"
+#include "game/level/GUIElement.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/WeaponEffects.h"
+#include "game/weapons/WeaponShootHelper.h"
+
+namespace game {
+
+namespace {
+
+constexpr float zoomOutFov = 48;        // by which the aim is slowed without the scope
+constexpr float zoomDamp = 0.2f;        // seconds until a new zoom stands
+constexpr float scopeFadeTime = 0.45f;  // seconds
+constexpr float fakeScopeMaxAlpha = 0.8f;
+
+}
+
+void Weapon::SetZoomStatus(ZoomStatus status) {
+    zoomStatus = status;
+    (IsZoomed() ? global<Events>().onScopeEnabled : global<Events>().onScopeDisabled).Raise();
+    if (!fpsController) return;
+    fpsController->Noise = IsZoomed();
+    if (!IsZoomed()) fpsController->SetSensitivityFOV(zoomOutFov);
+}
+
+void Weapon::SetCurrentZoom(float zoom) {
+    currentZoom = zoom;
+    onZoomChanged.Raise(zoom);
+}
+
+bool Weapon::CanZoom() const {
+    return (GameController::InGameControlActive() || TutorialManager::CurrentStep(TutorialStep::InfraZoomIn)) &&
+           !TutorialManager::IsBetween(TutorialStep::TouchToAim, TutorialStep::Shoot);
+}
+
+void Weapon::Zoom() {
+    if (!CanZoom() || action) return;
+    if (weaponState != WeaponState::Idle && weaponState != WeaponState::Zoomed) return TryQueueZoom();
+    action = true;
+    zoomed = !zoomed;
+    if (zoomed) {
+        ResetQueuedZoom();
+        ZoomIn();
+        global<Events>().onScopeEnabledStart.Raise();
+        return;
+    }
+    ShowQueuedZoom(false);
+    if (!TutorialManager::StepIsDone(TutorialStep::ZoomOut)) TutorialManager::ChangeStep(TutorialStep::TouchZoomBtn);
+    ZoomOut();
+    global<Events>().onScopeDisabledStart.Raise();
+    SetState(WeaponState::ZoomOut);
+    GameGUI::DisableGUIElements({0, 1, 2, 9});
+    WaitForIdle();
+}
+
+void Weapon::ZoomIn() {
+    SetState(WeaponState::ZoomIn);
+    weaponAnimator->Trigger("ZoomIn");
+    weaponAnimator->Untrigger("ZoomOut");
+    GameGUI::DisableGUIElements({0, 1, 2, 9});
+    Start(ZoomedWait());
+}
+
+Sequence Weapon::ZoomedWait() {
+    co_await Until([this] { return weaponState == WeaponState::Zoomed; });
+    GameGUI::EnableGUIElements();
+}
+
+void Weapon::ZoomOut() {
+    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::DeactivateScope});
+    else DeactivateScope();
+}
+
+void Weapon::ForceZoomOut() {
+    zoomed = false;
+    ZoomOut();
+}
+
+void Weapon::ZoomRestart() {
+    ShowQueuedZoom(false);
+    ZoomOut();
+    SetState(WeaponState::ZoomOut);
+}
+
+void Weapon::TryQueueZoom() {
+    if (GameGUI::GetElementState(GameGUI::Zoom)) QueueZoom();
+}
+
+void Weapon::QueueZoom() {
+    queuedZoom = true;
+    ShowQueuedZoom(true);
+    Start(QueuedZoom());
+}
+
+Sequence Weapon::QueuedZoom() {
+    co_await Until([this] { return weaponState == WeaponState::Idle; });
+    co_await Until([this] { return !queuedZoom || CanZoom(); });
+    if (queuedZoom) Zoom();
+}
+
+void Weapon::ResetQueuedZoom() {
+    queuedZoom = false;
+    ShowQueuedZoom(false);
+}
+
+void Weapon::ShowQueuedZoom(bool isQueued) {
+    const auto gui = GameGUI::Instance();
+    if (!gui || !gui->GetZoomButton()) return;
+    if (isQueued) gui->GetZoomButton()->Activate();
+    else gui->GetZoomButton()->Deactivate();
+}
+
+void Weapon::GunViewPlayZoomIn() {
+    if (const auto player = PlayerMoveController::Instance()) player->ResetToDefault();
+    Stop(scopeFade);
+    scopeFade = Start(ScopeFade(true));
+    weaponEffects->PlayZoomSound();
+}
+
+void Weapon::GunViewPlayZoomOut() {
+    Stop(scopeFade);
+    scopeFade = Start(ScopeFade(false));
+    weaponEffects->PlayZoomSound();
+}
+
+Sequence Weapon::ScopeFade(bool isIn) {
+    isZooming = true;
+    weaponShootHelper->ChangeScopeState(true);
+    for (float t = 0; t < 1; t += timeScale * FrameTime() / scopeFadeTime) {
+        weaponShootHelper->SetGlassAlpha((isIn ? t : 1 - t) * fakeScopeMaxAlpha);
+        co_await NextFrame();
+    }
+    if (isIn) action = false;
+    else DisableBlur();
+}
+
+void Weapon::DisableBlur() {
+    action = false;
+    weaponShootHelper->ChangeScopeState(false);
+    isZooming = false;
+}
+
+void Weapon::ZoomProgress(float progress, bool isZoomIn) {
+    const float open = isZoomIn ? progress : 1 - progress;
+    const float wanted = gunController->zoomFovCurve.At(currentZoom);
+    weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);
+    desiredFOV = wanted;
+    const auto cameras = CameraHolder::Instance();
+    if (!cameras) return;
+    cameras->RenderFakeWorld(wanted, currentZoom, open);
+    cameras->SetFPSCamFov(Blend(cameras->startFov, wanted, fovCurve.At(open)));
+}
+
+void Weapon::ZoomedState() {
+    SetState(WeaponState::Zoomed);
+    isZooming = false;
+    ActiveZoom();
+}
+
+void Weapon::ActiveZoom() {
+    if (QTEManager::IsActive()) return SetZoomStatus(ZoomStatus::UnZoomed);
+    GameGUI::ShowScope();
+    if (fpsController) fpsController->SetGunVisible(false);
+    SetZoomStatus(ZoomStatus::Zoomed);
+    ForceZoomFov();
+    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomIn();
+
+    if (TutorialManager::CurrentStep(TutorialStep::TouchZoomBtn))
+        TutorialManager::ChangeStep(TutorialStep::TouchZoomKnob);
+    else if (TutorialManager::CurrentStep(TutorialStep::InfraZoomIn))
+        TutorialManager::ChangeStep(TutorialStep::InfraTurnOn);
+    else if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialManager::RefreshStep();
+}
+
+void Weapon::DeactivateScope() {
+    SetZoomStatus(ZoomStatus::UnZoomed);
+    weaponAnimator->Trigger("ZoomOut");
+    if (const auto cameras = CameraHolder::Instance()) {
+        cameras->startFov = baseFOV;
+        cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
+    }
+    if (fpsController) fpsController->SetGunVisible(true);
+    GameGUI::HideScope();
+    ZoomedOutState();
+}
+
+void Weapon::ZoomedOutState() {
+    const Event<> waiting = onZoomedOut;
+    onZoomedOut.Clear();
+    waiting.Raise();
+}
+
+void Weapon::SetZoomCameraFov() {
+    desiredFOV = Smooth(desiredFOV, gunController->zoomFovCurve.At(currentZoom), fovVelocity, zoomDamp, FrameTime());
+    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
+}
+
+void Weapon::ForceZoomFov() {
+    desiredFOV = gunController->zoomFovCurve.At(currentZoom);
+    fovVelocity = 0;
+    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
+}
+
+bool Weapon::ZoomChangeSupressed() const {
+    return !GameController::InGameControlActive() || !TutorialManager::StepIsDone(TutorialStep::TouchZoomKnob) ||
+           TutorialManager::IsBetween(TutorialStep::TouchToAim, TutorialStep::GoToMainMenu);
+}
+
+bool Weapon::ZoomWithJoystick(float value) {
+    if (ZoomChangeSupressed()) return true;
+    if (TutorialManager::CurrentStep(TutorialStep::ZoomIn)) value = std::max(value, 0.f);
+    if (TutorialManager::CurrentStep(TutorialStep::ZoomOut)) value = std::min(value, 0.f);
+    const float wanted = currentZoom + value;
+    SetCurrentZoom(Clamp(wanted, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
+    return currentZoom != wanted;
+}
+
+bool Weapon::CanReload() const { return weaponState == WeaponState::Idle || weaponState == WeaponState::Zoomed; }
+
+void Weapon::Reload() {
+    if (!CanReload()) return;
+    const bool wasZoomed = weaponState == WeaponState::Zoomed;
+    if (wasZoomed) {
+        zoomed = false;
+        ZoomOut();
+    }
+    weaponAnimator->Trigger("Reload");
+    SetState(WeaponState::Reload);
+    if (wasZoomed) QueueZoom();
+    GameGUI::DisableGUIElements({0, 1, 2, 5, 9});
+    WaitForIdle();
+}
+
+void Weapon::ReloadState() {
+    const float speed = GetReloadSpeed();
+    weaponAnimator->Set("ReloadSpeedZoomed", speed);
+    SetState(WeaponState::Reload);
+    GameGUI::EnableGUIElements();
+    GameGUI::EnableGUIElement(GameGUI::Zoom);
+    weaponEffects->PlayReloadSound(speed);
+}
+
+float Weapon::GetReloadSpeed() const {
+    return weaponState == WeaponState::Shot || weaponState == WeaponState::Idle ? equippedGun.reloadUnzoomedSpeed
+                                                                                : equippedGun.reloadZoomedSpeed;
+}
+
+void Weapon::ReloadStateExit() {
+    if (const auto cameras = CameraHolder::Instance()) cameras->SetStartFOV();
+}
+
+}
