@@ -1,6 +1,8 @@
 #include "game/armory/GunPreview.h"
 
 #include "engine/animation/ClipPlayer.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "game/weapons/WeaponShootHelper.h"
 
@@ -21,7 +23,7 @@ void GunPreview::ShowScope(bool isShown) {
 
 std::vector<Ref<Renderer>> GunPreview::GetRenderers() const {
     std::vector<Ref<Renderer>> all = Owner().GetAllBelow<Renderer>(true);
-    std::erase_if(all, [this](const Ref<Renderer>& renderer) { return bool(renderer->Owner().GetAbove<Scope>()); });
+    std::erase_if(all, [](const Ref<Renderer>& renderer) { return bool(renderer->Owner().GetAbove<Scope>()); });
     return all;
 }
 

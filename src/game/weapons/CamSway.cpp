@@ -1,5 +1,7 @@
 #include "game/weapons/CamSway.h"
 
+#include "engine/core/Describe.h"
+
 namespace game {
 
 DESCRIBE(CamSway, Component) { FIELDS(swaySpeed, baseSwayAmount); }

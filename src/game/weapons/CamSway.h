@@ -1,6 +1,7 @@
 // The slow wandering of a held gun.
 #pragma once
 
+#include "engine/core/Component.h"
 #include "game/foundation/TimeManager.h"
 
 namespace game {
@@ -12,8 +13,8 @@ public:
     Vec2 noise;
 
     void StopTime(Timelines) override { speedMult = 0; }
-    void StartTime(Timelines, float time) override { speedMult = time; }
-    void SetTime(Timelines, float time) override { speedMult = time; }
+    void StartTime(Timelines, float scale) override { speedMult = scale; }
+    void SetTime(Timelines, float scale) override { speedMult = scale; }
 
 protected:
     void Enabled() override { TimeManager::RegisterItem(Timelines::Global, *this, true); }

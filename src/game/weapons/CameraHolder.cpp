@@ -1,6 +1,7 @@
 #include "game/weapons/CameraHolder.h"
 
 #include "engine/canvas/Rectangle.h"
+#include "engine/core/Describe.h"
 #include "engine/program/Device.h"
 #include "game/level/GameGUI.h"
 #include "game/weapons/Weapon.h"

@@ -1,7 +1,8 @@
 #include "game/weapons/FPSController.h"
 
-#include "engine/program/Device.h"
+#include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
+#include "engine/program/Device.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/GlobalHelper.h"
@@ -9,11 +10,13 @@
 #include "game/level/SensitivityData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/weapons/CameraHolder.h"
 #include "game/weapons/CamSway.h"
+#include "game/weapons/CameraHolder.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -104,7 +107,7 @@ void FPSController::Frame() {
     rotXTemp += wantedTurn.y - 0.4f * noiseValue.y;
     wantedTurn = {};
 
-    const float nearer = 1 - std::exp2(-60 * FrameTime());  // half of the way in each sixtieth of a second
+    const float nearer = 1 - std::pow(0.5f, 60 * FrameTime());  // half of the way in each sixtieth of a second
     rotY += (rotYTemp - rotY) * nearer;
     rotX += (rotXTemp - rotX) * nearer;
     lastRotChange = {rotX - rotXTemp, rotY - rotYTemp};

@@ -1,5 +1,6 @@
 // What aims without a button: fingers on the open screen, the mouse, the pad's stick; and the wheel, which sets the
 // zoom. The mouse is held only while the player has control.
+#include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/level/GameController.h"
 #include "game/level/TouchScreenVal.h"

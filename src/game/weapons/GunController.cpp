@@ -1,5 +1,7 @@
 #include "game/weapons/GunController.h"
 
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"

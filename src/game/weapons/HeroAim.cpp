@@ -1,9 +1,14 @@
 #include "game/weapons/HeroAim.h"
 
 #include "engine/animation/ClipPlayer.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
 #include "game/weapons/FPSController.h"
+
+#include <cmath>
+#include <numbers>
 
 namespace game {
 

@@ -1,5 +1,7 @@
 #include "game/weapons/KillCamManager.h"
 
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "game/armory/GunPreview.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/HitBoxes.h"

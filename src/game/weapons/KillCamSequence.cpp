@@ -1,6 +1,7 @@
 #include "game/weapons/KillCamSequence.h"
 
 #include "engine/animation/ClipPlayer.h"
+#include "engine/core/Describe.h"
 #include "engine/physics/Physics.h"
 #include "game/armory/GunPreview.h"
 #include "game/foundation/TimeManager.h"

@@ -1,6 +1,7 @@
 #include "game/weapons/QTEManager.h"
 
 #include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"

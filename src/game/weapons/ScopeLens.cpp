@@ -1,5 +1,6 @@
 // The view through the scope: a ring of glass over the picture of the world. Its object's scale is the ring's size, by
 // which the display opens and closes it; it lags a little behind the aim.
+#include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "game/level/GameGUI.h"

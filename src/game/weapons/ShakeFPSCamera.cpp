@@ -2,6 +2,7 @@
 // for a moment; a heavy animal that falls near by shakes it.
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Curve.h"
+#include "engine/core/Describe.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/Global.h"
 #include "game/level/EnemyDetect.h"

@@ -1,5 +1,6 @@
 #include "game/weapons/ShakeHelper.h"
 
+#include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 
 namespace game {

@@ -1,5 +1,6 @@
 // The sounds of a kill cam: time slows down, the shot, the bullet's flight. They end when the animal falls.
 #include "engine/audio/SoundSource.h"
+#include "engine/core/Describe.h"
 #include "game/level/MissionInitializer.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"

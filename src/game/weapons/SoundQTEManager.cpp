@@ -1,6 +1,7 @@
 #include "game/weapons/SoundQTEManager.h"
 
 #include "engine/audio/SoundSource.h"
+#include "engine/core/Describe.h"
 
 namespace game {
 

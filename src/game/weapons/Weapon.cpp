@@ -1,6 +1,7 @@
 #include "game/weapons/Weapon.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"
@@ -9,12 +10,13 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionGUIController.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/weapons/CameraHolder.h"
 #include "game/weapons/CamSway.h"
+#include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/WeaponEffects.h"
+#include "game/weapons/WeaponShootHelper.h"
 
 namespace game {
 

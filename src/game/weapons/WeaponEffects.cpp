@@ -2,6 +2,8 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/GameStatusHolder.h"

@@ -1,5 +1,6 @@
 // The gun's animator tells the weapon where it is: its states through WeaponBehaviour, its clips by their calls.
 #include "engine/animation/StateBehaviour.h"
+#include "engine/core/Describe.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

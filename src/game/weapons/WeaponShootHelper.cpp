@@ -1,5 +1,7 @@
 #include "game/weapons/WeaponShootHelper.h"
 
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "engine/draw/Renderer.h"
 #include "game/weapons/CameraHolder.h"
 
