@@ -1,5 +1,5 @@
-"""The first map: an old harbour in the evening sun. It is seen from the lighthouse (0, 0), looking north over the quay; from
-a watch tower on the northern hill, looking south; and from the bridge of the stranded freighter, looking west."""
+"""The first map: an old harbour in the evening sun. Players stand on three hills around it: in the south below the
+lighthouse, on the northern headland, and in the west above the stores. Each can be reached on foot, also by animals."""
 from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
@@ -10,23 +10,38 @@ PAL = dict(
 QUAY = 2.6
 WEST, EAST, SOUTH, NORTH = -52, 12, 30, 178  # the quay's slabs
 
-LIGHTHOUSE, TOWER = (0, 25.4, 0), (-14, 34.0, 296)  # where the player's feet stand
-FREIGHTER = dict(at=(47, -3.2, 152), yaw=-38, tilt=-3.5, roll=9)
+FREIGHTER = dict(at=(47, -3.2, 152), yaw=-38, tilt=-3.5, roll=13)
+
+# Where the player stands and which way he looks (degrees from north to the right); the hill below him: middle, flat
+# radius, height, width of its slopes.
+PLACES = [
+    dict(at=(0, 1.5), yaw=4, hill=(0, -9, 13, 23.5, 20)),
+    dict(at=(27, 281), yaw=202, hill=(30, 290, 11, 25.0, 58)),
+    dict(at=(-141, 193), yaw=118, hill=(-150, 198, 11, 31.0, 60), deepest=205),
+]
+RAMP = ((-8, -12, 23.4), (-84, 6, 3.0))  # up to the first place: from, to
+LIGHTHOUSE = (7, -16)
 
 
 def ground(x, z):
     """Height of land and sea bed."""
     w = np.sin(x * 0.071 + 1.3) * np.cos(z * 0.053) + 0.5 * np.sin(x * 0.19 - z * 0.13)
     beach = np.maximum(smooth(NORTH, 200, z), smooth(SOUTH, 16, z))  # where no quay wall stands
-    shore = 13 + 62 * smooth(NORTH, 235, z) - 45 * smooth(300, 420, z)
-    shore = shore + 20 * np.exp(-(((z - 2) / 20) ** 2)) - 70 * smooth(-16, -120, z)
+    shore = 13 + 62 * smooth(NORTH, 235, z) - 45 * smooth(320, 430, z)
+    shore = shore + 24 * np.exp(-(((z + 8) / 24) ** 2)) - 70 * smooth(-24, -130, z)
     land = smooth(1.5, -1.5, x - shore - 2.2 * w * beach)
     hill = 26 * smooth(-84, -175, x) + 34 * smooth(-175, -330, x) + 12 * smooth(230, 400, z) * smooth(60, -60, x)
-    hill = hill + 17 * np.exp(-((x - TOWER[0]) ** 2 + (z - TOWER[2] - 6) ** 2) / 2 / 25**2)
-    hill = hill + 5 * np.exp(-((x + 2) ** 2 + (z + 4) ** 2) / 2 / 13**2)
     h = QUAY - 0.12 + hill * (1 + 0.25 * w) + 0.5 * w * beach
     slope = (shore - x) * 0.22 - 0.8 + 0.5 * w
     h = np.where(beach > 0, np.minimum(h, slope * beach + h * (1 - beach)), h)
+    for place in PLACES:
+        cx, cz, flat, top, wide = place['hill']
+        t = np.clip(1 - (np.hypot(x - cx, z - cz) - flat) / wide, 0, 1)
+        h = np.maximum(h, 1.5 + (top - 1.5) * (0.5 * t + 0.5 * smooth(0, 1, t)))
+    (ax, az, ay), (bx, bz, by) = RAMP
+    t = np.clip(((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2), 0, 1)
+    aside = np.hypot(x - ax - t * (bx - ax), z - az - t * (bz - az))
+    h = np.maximum(h, ay + (by - ay) * t - 0.9 * np.maximum(aside - 5, 0))
     return np.maximum(np.where(land > 0.02, h * land - 5 * (1 - land), -5), -5)
 
 
@@ -228,9 +243,6 @@ def freighter():
     return out, green
 
 
-BRIDGE = tuple(put((np.array([[0, 19.9, -21.5]]), [], []), **FREIGHTER)[0][0])  # the third place: on its roof
-
-
 def shed():
     """Store with a saw-tooth roof, partly fallen in. Origin at a corner, long side along z."""
     out, green = [], []
@@ -252,47 +264,35 @@ def shed():
 
 
 def lighthouse():
-    """Round tower with a wide gallery on its north side, where the player stands."""
-    x, y, z = LIGHTHOUSE
-    low, w = height(x, z - 5) - 1, PAL['white']
-    out = []
+    x, z = LIGHTHOUSE
+    low, w, out, y = height(x, z) - 1, PAL['white'], [], height(x, z) + 21
     for i in range(5):  # bands
-        y0, y1 = (low + (y - 0.4 - low) * k / 5 for k in (i, i + 1))
-        r0, r1 = (4.6 - 1.6 * k / 5 for k in (i, i + 1))
-        out.append(drum((x, z - 5), r0, y0, y1, w if i % 2 == 0 else PAL['steel'], r1, 14))
-    out += [box(x - 5, x + 5, y - 0.35, y, z - 3.2, z + 0.9, PAL['stone']), drum((x, z - 5), 4.2, y - 0.3, y + 0.05, PAL['stone'], seg=14)]
-    out += [beam((x + k, y - 3.4, z - 2.4), (x + k, y - 0.3, z + 0.5), 0.28, PAL['dark']) for k in (-3.4, 0, 3.4)]
-    out += [drum((x, z - 5), 2.0, y, y + 3.4, '#F3E2B4', seg=12), drum((x, z - 5), 2.9, y + 3.4, y + 5.6, PAL['teal'], 0.3, 12)]
-    out += [beam((x + 2.05 * math.cos(a), y, z - 5 + 2.05 * math.sin(a)), (x + 2.05 * math.cos(a), y + 3.4, z - 5 + 2.05 * math.sin(a)), 0.14, PAL['dark']) for a in np.arange(12) * TAU / 12]
-    return out + rail((x - 5, x + 5), y, z + 0.85)
+        y0, y1 = (low + (y - low) * k / 5 for k in (i, i + 1))
+        r0, r1 = (4.4 - 1.6 * k / 5 for k in (i, i + 1))
+        out.append(drum((x, z), r0, y0, y1, w if i % 2 == 0 else PAL['steel'], r1, 14))
+    out += [drum((x, z), 4.0, y, y + 0.35, PAL['stone'], seg=14), drum((x, z), 2.0, y + 0.3, y + 3.4, '#F3E2B4', seg=12)]
+    out.append(drum((x, z), 2.9, y + 3.4, y + 5.6, PAL['teal'], 0.3, 12))
+    ring = [(x + math.cos(a), z + math.sin(a)) for a in np.arange(12) * TAU / 12]
+    for i, (a, b) in enumerate(ring):
+        out.append(beam((x + 2.05 * (a - x), y, z + 2.05 * (b - z)), (x + 2.05 * (a - x), y + 3.4, z + 2.05 * (b - z)), 0.14, PAL['dark']))
+        c, d = ring[(i + 1) % 12]
+        out.append(beam((x + 3.8 * (a - x), y + 1.3, z + 3.8 * (b - z)), (x + 3.8 * (c - x), y + 1.3, z + 3.8 * (d - z)), 0.08, PAL['dark']))
+    return out
 
 
-def rail(xs, y, z, c=PAL['dark']):
-    """A thin rail across the view, a good metre high."""
-    out = [beam((xs[0], y + h, z), (xs[1], y + h, z), 0.035, c) for h in (1.02, 0.62)]
-    return out + [beam((x, y, z), (x, y + 1.02, z), 0.03, c) for x in np.linspace(*xs, 7)]
-
-
-def watch_tower():
-    """Timber on the northern hill, open to the south."""
-    x, y, z = TOWER
-    low, wood, out = height(x, z) - 1, PAL['wood'], []
-    for s in (-1, 1):
-        for t in (-1, 1):
-            out.append(beam((x + s * 4.6, low, z + t * 2.8), (x + s * 4, y + 3.2, z + t * 2), 0.34, wood))
-        out.append(beam((x - s * 4.4, low + 2, z - 2.6), (x + s * 4.1, y - 1, z - 2.1), 0.2, wood))
-    out += [box(x - 4.6, x + 4.6, y - 0.12, y, z + k, z + k + 0.62, wood, 0.12) for k in np.arange(-2.4, 2.4, 0.66)]
-    out += [box(x - 5.2, x + 5.2, y + 3.2 + 0.3 * i, y + 3.35 + 0.3 * i, z - 2.2 + 1.0 * i, z - 1.1 + 1.0 * i, '#8A7260', 0.1) for i in range(5)]
-    return out + [beam((x - 4.2, y + h, z - 2.1), (x + 4.2, y + h, z - 2.1), 0.07, wood) for h in (1.0, 0.55)]
-
-
-def bridge_deck():
-    """Planks that somebody laid level on the leaning bridge, open to the west."""
-    x, y, z = BRIDGE
-    out = [box(x + k, x + k + 0.62, y - 0.1, y, z - 4.6, z + 4.6, PAL['wood'], 0.12) for k in np.arange(-2.2, 1.6, 0.66)]
-    out += [beam((x + s * 1.8, y - 2.2, z + t * 4), (x + s * 1.8, y, z + t * 4), 0.2, PAL['wood']) for s in (-1, 1) for t in (-1, 1)]
-    out += [beam((x - 2.1, y + h, z - 4.5), (x - 2.1, y + h, z + 4.5), 0.05, PAL['dark']) for h in (1.02, 0.6)]
-    return out + [beam((x - 2.1, y, z + k), (x - 2.1, y + 1.02, z + k), 0.05, PAL['dark']) for k in np.linspace(-4.5, 4.5, 6)]
+def look_outs():
+    """What frames the view from each place. Forward is +z, the player's feet are the origin."""
+    d, wood = PAL['dark'], PAL['wood']
+    rail = [beam((-8, h, 2.2), (8, h, 2.2), 0.035, d) for h in (1.0, 0.6)]
+    rail += [beam((x, -1, 2.2), (x, 1.0, 2.2), 0.035, d) for x in np.arange(-8, 8.1, 1.6)]
+    log = [beam((-7, 0.35, 2.6), (6.5, 0.5, 3.0), 0.5, wood), beam((2, 0.5, 2.8), (3.4, 1.1, 3.3), 0.14, wood)]
+    fence = [beam((-8, 0.95, 2.4), (8, 0.9, 2.4), 0.07, wood), beam((-8, 0.5, 2.4), (8, 0.55, 2.4), 0.06, wood)]
+    fence += [beam((x, -1, 2.4), (x + rnd(-0.1, 0.1), 1.1, 2.4), 0.09, wood) for x in np.arange(-8, 8.1, 2.6)]
+    out = []
+    for place, parts in zip(PLACES, (rail, log, fence)):
+        x, z = place['at']
+        out.append(put(parts, (x, height(x, z), z), place['yaw']))
+    return out
 
 
 def palm(at, high):
@@ -329,7 +329,9 @@ PALMS = [
 def is_open(x, z):
     """Away from quay, stores and places."""
     quay = WEST - 2 < x < EAST + 2 and SOUTH - 2 < z < NORTH + 2
-    return not quay and not (-82 < x < -52 and 84 < z < 146) and math.hypot(x, z + 3) > 9 and math.hypot(x - TOWER[0], z - TOWER[2]) > 8
+    return not quay and not (-82 < x < -52 and 84 < z < 146) and all(
+        math.hypot(x - p['hill'][0], z - p['hill'][1]) > p['hill'][2] + 9 for p in PLACES
+    )
 
 
 def growth():
@@ -355,7 +357,7 @@ def growth():
 def clutter():
     """Barrels, crates, lamps, a lorry that never left."""
     out = []
-    for x, z in [(-16, 74), (-16.8, 75.2), (7.4, 62), (6.6, 63), (-17, 111), (7.5, 92), (8.1, 93), (-18, 132), (-5, 60)]:
+    for x, z in [(-16, 74), (-16.8, 75.2), (10.6, 62), (9.9, 63), (-17, 101), (10.4, 92), (10.9, 93), (-18, 132), (-15, 60)]:
         if rng.randint(3) == 0:
             out.append(drum((x, z), 0.32, QUAY, QUAY + 0.9, PAL['steel'], seg=9))
         else:
@@ -371,7 +373,7 @@ def clutter():
     lorry += [box(-1.05, 1.05, 2.0, 2.8, 4.2, 4.36, PAL['dark']), box(-1.25, 1.25, 1.25, 1.75, -4.5, 1.8, PAL['straw'])]
     for s in (-1, 1):
         lorry += [box(s * 1.15 - 0.2, s * 1.15 + 0.2, 0, 0.95, z - 0.48, z + 0.48, PAL['dark'], 0.02, 0.12) for z in (-3.4, -2.2, 3.2)]
-    return out + [put(lorry, (-8.5, QUAY, 108), 12)]
+    return out + [put(lorry, (-16.5, QUAY, 114), 8)]
 
 
 def rocks():
@@ -380,7 +382,7 @@ def rocks():
     return [
         blob((x, max(rnd(-1.2, 0.2), height(x, z)), z), rnd(1, 3.8), PAL['stone'], 0.7, 0.3)
         for x, z in spots
-        if math.hypot(x, z) > 10
+        if height(x, z) < 4
     ]
 
 
@@ -435,7 +437,7 @@ def build(model):
     trunks, leaves, bushes = growth()
     store = dict(at=(-77, QUAY - 0.3, 88))
     built = edge() + boxes + [put(crane(62), (4, QUAY + 0.15, 128))] + [put(hull, **FREIGHTER), put(house, **store)]
-    built += clutter() + rocks() + trunks + lighthouse() + watch_tower() + bridge_deck()
+    built += clutter() + rocks() + trunks + lighthouse() + look_outs()
     floor, solid = surface([land(), *slabs()]), surface(built)
     bushes = surface(bushes + ivy + [put(moss, **FREIGHTER), put(creeper, **store)])
     leaves = surface(leaves, 'leaf')
@@ -447,4 +449,5 @@ def build(model):
     for name, s in dict(Ground=floor, Solid=solid, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=sea()).items():
         print(name, s.count(), 'triangles')
         model.node(name, surface=s)
-    print('places', LIGHTHOUSE, TOWER, BRIDGE)
+    for place in PLACES:
+        print('place', place['at'][0], round(height(*place['at']), 2), place['at'][1], 'yaw', place['yaw'])

@@ -1,0 +1,299 @@
+"""Lays the routes of a map's animals on its ground: lay_routes <Map>, from the script "routes" beside this file.
+
+Reads models/<Map>.glb (Ground, Solid) and writes templates/maps/<Map>Routes.yaml. Each place of the player gets the routes
+that missions name: a small loop where animals graze, ways to dead ends out of sight, where prey escape, and ways to the
+player for hunters. Nothing leads through water, things or up too steep a slope.
+"""
+import heapq, json, os, sys
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+from kit import *
+import harbour
+
+MAPS = dict(Map1Harbor=harbour)
+CELL = 1.0  # metres
+WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thing; free metres above the ground
+EYE = 1.7
+
+# route: metres from the player, degrees to the right of his view, radius of the loop, in sight or not
+CALM = {1: (62, 9, 13), 2: (85, -16, 14), 3: (112, 8, 14), 4: (140, -13, 15), 5: (170, 4, 15), 6: (205, -17, 16), 7: (242, -6, 16)}
+BOSS = {8: (100, -3, 17)}
+RUSH = {11: (85, -25, 9), 12: (95, 18, 9), 13: (105, -45, 9), 14: (118, 5, 9), 15: (130, -20, 9), 16: (145, 30, 9)}
+FIRST = {20: (62, -3, 12)}
+
+
+def read(path):
+    """Triangles of each mesh in the game's axes."""
+    data = open(path, 'rb').read()
+    long = int.from_bytes(data[12:16], 'little')
+    file, rest = json.loads(data[20 : 20 + long]), data[28 + long :]
+
+    def numbers(i, kind, wide):
+        a = file['accessors'][i]
+        start = file['bufferViews'][a['bufferView']].get('byteOffset', 0) + a.get('byteOffset', 0)
+        return np.frombuffer(rest, kind, a['count'] * wide, start).reshape(-1, wide)
+
+    out = {}
+    for mesh in file['meshes']:
+        found = []
+        for part in mesh['primitives']:
+            kind = {5123: '<u2', 5125: '<u4'}[file['accessors'][part['indices']]['componentType']]
+            p = numbers(part['attributes']['POSITION'], '<f4', 3).astype(float) * (-1, 1, 1)
+            found.append(p[numbers(part['indices'], kind, 1).ravel()].reshape(-1, 3, 3))
+        out[mesh['name']] = np.concatenate(found)
+    return out
+
+
+class Land:
+    """Where animals can walk, in square cells."""
+
+    def __init__(self, meshes, x0, x1, z0, z1):
+        def made(t):
+            return tree(t.reshape(-1, 3), np.arange(len(t) * 3).reshape(-1, 3))
+
+        self.ground, self.solid = made(meshes['Ground']), made(meshes['Solid'])
+        self.x0, self.z0 = x0, z0
+        self.wide, self.long = int((x1 - x0) / CELL), int((z1 - z0) / CELL)
+        self.high = np.full((self.wide, self.long), -9.0)
+        free = np.zeros((self.wide, self.long), bool)
+        for i in range(self.wide):
+            for j in range(self.long):
+                x, z = self.middle((i, j))
+                hit = self.ground.ray_cast(Vector((x, 300, z)), Vector((0, -1, 0)))
+                if hit[0] is None or hit[0].y < 0.8:
+                    continue
+                self.high[i, j] = hit[0].y
+                rays = [(0.3, (0, 1, 0), HEAD)]
+                rays += [(0.9, (a, 0, b), CELL * math.hypot(a, b)) for a in (-1, 0, 1) for b in (-1, 0, 1) if a or b]
+                free[i, j] = all(
+                    self.solid.ray_cast(Vector((x, hit[0].y + up, z)), Vector(way), far)[0] is None for up, way, far in rays
+                )
+        rise = np.maximum(*(abs(np.gradient(self.high, CELL, axis=k)) for k in (0, 1)))
+        free &= rise < WALK_SLOPE
+        self.free = self.shrunk(free, ROOM)  # also what stands in a closed house, but no way leads there
+        self.wide_open = self.shrunk(free, 2 * ROOM)
+
+    @staticmethod
+    def shrunk(free, by):
+        out = free.copy()
+        for i in range(-by, by + 1):
+            for j in range(-by, by + 1):
+                if i * i + j * j <= by * by + 1:
+                    out &= np.roll(free, (i, j), (0, 1))
+        return out
+
+    def cell(self, x, z):
+        return int((x - self.x0) / CELL), int((z - self.z0) / CELL)
+
+    def middle(self, cell):
+        return self.x0 + (cell[0] + 0.5) * CELL, self.z0 + (cell[1] + 0.5) * CELL
+
+    def holds(self, cell):
+        return 0 <= cell[0] < self.wide and 0 <= cell[1] < self.long and self.free[cell]
+
+    def is_clear(self, a, b, where=None):
+        """Straight on from one cell to another."""
+        where = self.free if where is None else where
+        n = max(abs(a[0] - b[0]), abs(a[1] - b[1]), 1) * 2
+        k = np.linspace(0, 1, n + 1)
+        i, j = (np.round(a[c] + (b[c] - a[c]) * k).astype(int) for c in (0, 1))
+        return bool(where[i, j].all())
+
+    def sees(self, eye, cell, up=0.9):
+        x, z = self.middle(cell)
+        to = Vector((x, self.high[cell] + up, z)) - Vector(eye)
+        way, far = to.normalized(), to.length
+        start = Vector(eye) + way * 4  # past the rail
+        return all(t.ray_cast(start, way, far - 4)[0] is None for t in (self.ground, self.solid))
+
+    def ways_from(self, start):
+        """Metres on foot from a cell to all others, and the cell before each."""
+        far, before, open_ = np.full(self.free.shape, np.inf), {}, [(0.0, start)]
+        far[start] = 0
+        steps = [(i, j, math.hypot(i, j) * CELL) for i in (-1, 0, 1) for j in (-1, 0, 1) if i or j]
+        while open_:
+            d, c = heapq.heappop(open_)
+            if d > far[c]:
+                continue
+            for i, j, long in steps:
+                n = (c[0] + i, c[1] + j)
+                if self.holds(n) and d + long < far[n] - 1e-9:
+                    far[n] = d + long
+                    before[n] = c
+                    heapq.heappush(open_, (far[n], n))
+        return far, before
+
+    def corners(self, before, start, end):
+        """The way from start to end with as few corners as possible."""
+        way = [end]
+        while way[-1] != start:
+            way.append(before[way[-1]])
+        way, out, i = way[::-1], [start], 0
+        while i < len(way) - 1:
+            k = next(k for k in range(len(way) - 1, i, -1) if k == i + 1 or self.is_clear(way[i], way[k]))
+            out.append(way[k])
+            i = k
+        return out
+
+
+class Layer:
+    def __init__(self, land, place, seed):
+        self.land, self.rng, self.place = land, np.random.RandomState(seed), place
+        self.x, self.z = place['at']
+        self.eye = (self.x, land.high[land.cell(self.x, self.z)] + EYE, self.z)
+        self.seen = {}
+        start = self.near_player()
+        self.home, self.before_home = land.ways_from(start)  # metres to the player
+
+    def sees(self, cell):
+        if cell not in self.seen:
+            self.seen[cell] = self.land.sees(self.eye, cell)
+        return self.seen[cell]
+
+    def near_player(self):
+        """Where the last run begins: on foot and straight on to the player, a little more than a leap away."""
+        best = None
+        for i in range(-34, 35):
+            for j in range(-34, 35):
+                c = self.land.cell(self.x + i, self.z + j)
+                d = math.hypot(i, j)
+                if 15 < d < 34 and self.land.holds(c) and self.runs_home(c):
+                    ahead = math.cos(math.atan2(i, j) - math.radians(self.place['yaw']))
+                    score = abs(d - 22) - 14 * ahead
+                    best = min(best or (score, c), (score, c))
+        assert best, f'nobody can reach the player at {self.place["at"]}'
+        return best[1]
+
+    def runs_home(self, cell):
+        """To within 8 metres of the player, without a step higher than an animal climbs."""
+        x, z = self.land.middle(cell)
+        d = math.hypot(x - self.x, z - self.z)
+        k = np.linspace(0, 1 - 8 / d, int(d))
+        cells = [self.land.cell(x + (self.x - x) * t, z + (self.z - z) * t) for t in k]
+        return all(self.land.holds(c) for c in cells)
+
+    def loop(self, far, aside, radius, in_sight=True, room=None):
+        """Five or six places where to stand, around the wanted middle; tried until all legs are free."""
+        room, best = self.land.free if room is None else room, None
+        far = min(far, self.place.get('deepest', far))
+        for attempt in range(8000):
+            spread = min(1.0, 0.15 + attempt / 2500)
+            a = math.radians(self.place['yaw'] + aside + self.rng.uniform(-1, 1) * spread * (38 if in_sight else 180))
+            d = far + self.rng.uniform(-26, 26) * spread
+            n, r = (self.rng.randint(4, 7) if in_sight else 3), radius * self.rng.uniform(0.6, 1.2)
+            flat, turn, lean = self.rng.uniform(0.4, 1), self.rng.uniform(0, TAU), self.rng.uniform(0, TAU)
+            x, z = self.x + math.sin(a) * d, self.z + math.cos(a) * d
+            points = []
+            for k in range(n):
+                b = turn + TAU * k / n + self.rng.uniform(-0.2, 0.2)
+                u, v = math.cos(b) * r, math.sin(b) * r * flat
+                points.append(self.land.cell(x + u * math.cos(lean) - v * math.sin(lean), z + u * math.sin(lean) + v * math.cos(lean)))
+            if min(math.dist(points[k - 1], points[k]) for k in range(n)) < 0.6 * radius:
+                continue
+            if not all(self.land.holds(c) and np.isfinite(self.home[c]) for c in points):
+                continue
+            if not all(self.land.is_clear(points[k - 1], points[k], room) for k in range(n)):
+                continue
+            if sum(self.sees(c) == in_sight for c in points) < (n if not in_sight else n - 1):
+                continue
+            score = abs(d - far) + 0.4 * abs(math.degrees(a) - self.place['yaw'] - aside) - 12 * flat - 2 * n - r
+            best = min(best or (score, points), (score, points))
+            if attempt > 1500:
+                break
+        assert best, f'no room for a loop {far} m from {self.place["at"]}'
+        return best[1]
+
+    def exits(self, start, far, before, wanted, known):
+        """Dead ends out of sight, in different directions, some 25 to 45 seconds of running away."""
+        out = []
+        places = [tuple(c) for c in np.argwhere((far > 150) & (far < 330) & self.land.free)]
+        self.rng.shuffle(places)
+        for want in wanted:
+            best = None
+            for c in map(tuple, places[:900]):
+                x, z = self.land.middle(c)
+                apart = min([math.dist(c, o) for o in known] or [99])
+                if apart < 35 or math.hypot(x - self.x, z - self.z) < 70:
+                    continue
+                score = abs(far[c] - want) - 0.25 * min(apart, 160)
+                if (best is None or score < best[0]) and not self.sees(c):
+                    best = (score, c)
+            if best:
+                known.append(best[1])
+                out.append(self.land.corners(before, start, best[1]))
+        return out
+
+    def attack(self, start, far, before):
+        """The way to the player: 15 to 25 seconds of running. Who stands nearer comes by a detour."""
+        if self.home[start] > 115:
+            via = start
+        else:
+            both = far + self.home
+            near = (far > 40) & (self.home > 35) & self.land.free & np.isfinite(both)
+            places = [tuple(c) for c in np.argwhere(near)]
+            self.rng.shuffle(places)
+            via = min(map(tuple, places[:2500]), key=lambda c: abs(both[c] - 135) + (0 if self.sees(c) else 25))
+        back = {}  # the way home from there, the other way round
+        c = via
+        while c in self.before_home:
+            back[self.before_home[c]] = c
+            c = self.before_home[c]
+        return (self.land.corners(before, start, via) if via != start else [start]) + self.land.corners(back, via, c)[1:]
+
+    def route(self, name, points):
+        land, n = self.land, len(points)
+        first = min(range(n), key=lambda k: self.home[points[k]])
+        points = points[first:] + points[:first]
+        ways = {k: land.ways_from(points[k]) for k in (0, n // 2)}  # from two places of the loop
+        ends, exits, attacks = [], {}, {}
+        for k, (far, before) in ways.items():
+            exits[k] = self.exits(points[k], far, before, (215, 245) if k == 0 else (230,), ends)
+            attacks[k] = self.attack(points[k], far, before)
+        assert ends, 'no way out'
+        lines = [f'  - name: {name}', '    NavPointRoute: {}', '    children:']
+
+        def point(label, cell, kind, fields):
+            x, z = land.middle(cell)
+            x, z = x + self.rng.uniform(-0.3, 0.3), z + self.rng.uniform(-0.3, 0.3)  # never in line with an axis
+            lines.append(f'    - {{name: {label}, at: [{x:.1f}, {land.high[cell]:.1f}, {z:.1f}], {kind}: {{{fields}}}}}')
+
+        def chain(label, way, kind):
+            for k, c in enumerate(way[1:], 1):
+                point(f'{label}_{k}', c, kind, f'nextPoints: ../{label}_{k + 1}' if k < len(way) - 1 else '')
+
+        for k, c in enumerate(points):
+            after = [f'../P{(k + 1) % n + 1}'] + [f'../Exit{k}{e}_1' for e in range(len(exits.get(k, [])))]
+            to = f', attackPoints: ../Attack{k}_1' if k in attacks else ''
+            point(f'P{k + 1}', c, 'NavPoint', f'nextPoints: [{", ".join(after)}]{to}, idle: yes' + ', stoppable: yes' * (k % 2 == 0))
+        for k in ways:
+            for e, way in enumerate(exits[k]):
+                chain(f'Exit{k}{e}', way, 'NavPoint')
+            chain(f'Attack{k}', attacks[k], 'AttackPoint')
+        x, z = land.middle(points[0])
+        long = [f'{sum(math.dist(a, b) for a, b in zip(way, way[1:])):.0f}' for way in attacks.values()]
+        print(f'{name}: {math.hypot(x - self.x, z - self.z):.0f} m away, to the player {" ".join(long)} m, {len(ends)} exits')
+        return lines
+
+
+def lay(name, model, out):
+    land = Land(read(model), -300, 96, -70, 360)
+    lines = [f'# Made by tools/models/routes {name}: change that, or the map, and run it again.', f'name: Routes', 'children:']
+    for number, place in enumerate(MAPS[name].PLACES):
+        layer = Layer(land, place, 100 + number)
+        routes = {k: layer.loop(*v) for k, v in CALM.items()}
+        routes |= {k: layer.loop(*v, room=land.wide_open) for k, v in BOSS.items()}
+        routes |= {k: layer.loop(*v, in_sight=False) for k, v in RUSH.items()}
+        if number == 0:
+            routes |= {k: layer.loop(*v) for k, v in FIRST.items()}
+        known = ', '.join(f'{k}: Route{k}' for k in routes)
+        lines += [f'- name: Routes{number}', f'  RouteHolder: {{spawnerNumber: {number}, navPointSpawnDict: {{{known}}}}}', '  children:']
+        for k, points in routes.items():
+            lines += layer.route(f'Route{k}', points)
+    with open(out, 'w') as f:
+        f.write('\n'.join(lines) + '\n')
+
+
+if __name__ == '__main__':
+    name = sys.argv[-1]
+    assets = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../../assets')
+    lay(name, f'{assets}/models/{name}.glb', f'{assets}/templates/maps/{name}Routes.yaml')
