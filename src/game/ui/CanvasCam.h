@@ -6,12 +6,9 @@
 
 namespace game {
 
-class CanvasCam : public SingleInstance<CanvasCam> {
+class CanvasCam : public SceneComponent<CanvasCam> {
 public:
     Ref<Camera> cam;
-    static Ref<CanvasCam> Instance() {
-        return FindOr([] { return Ref<CanvasCam>(); });
-    }
     DESCRIBED(CanvasCam)
 };
 

@@ -19,10 +19,6 @@ DESCRIBE(MenuControl, Component) {
     OPERATIONS(GoBack, ShowShopPane, ShowWeaponUpgrades, ShowStagePane, ShowCharacterPane, UnlockTopPane);
 }
 
-Ref<MenuControl> MenuControl::Instance() {
-    return FindOr([] { return Ref<MenuControl>(); });
-}
-
 void MenuControl::Created() {
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
     TimeManager::ResetTimelines();
@@ -149,7 +145,7 @@ void MenuControl::ShowExitPopup() {
     if (popups->HasActivePopups()) return popups->ClosePopup();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("")
-        .SetBodyTemplate(19)
+        .SetBodyTemplate(14)
         .SetBodyLabel(0, StringManager::GetData("popup_quit"))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                       .action = {nullptr, [] { global<Device>().Quit(); }},

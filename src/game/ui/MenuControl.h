@@ -11,10 +11,8 @@ namespace game {
 
 class Pane;
 
-class MenuControl : public SingleInstance<MenuControl>, public IEscapeBackable {
+class MenuControl : public SceneComponent<MenuControl>, public IEscapeBackable {
 public:
-    static Ref<MenuControl> Instance();  // none outside the menu
-
     struct Events {
         Event<PaneType> PaneShownEvent, PaneHiddenEvent;  // global<MenuControl::Events>().PaneShownEvent
     };

@@ -7,7 +7,7 @@ namespace game {
 
 DESCRIBE(Pane, Component) {
     FIELDS(type, showTime, hideTime);
-    OPERATIONS(ShowFinished, HideFinished);
+    OPERATIONS(ShowFinished, HideFinished, OpenPane);
 }
 
 void Pane::Created() {
@@ -68,6 +68,11 @@ void Pane::Hide() {
 
 void Pane::HideFinished() {
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneHidden(*this);
+}
+
+void Pane::OpenPane(PaneType other) {
+    const Ref<MenuControl> menu = MenuControl::Instance();
+    if (menu && global<MenuInput>().InputEnabled()) menu->ShowPane(other);
 }
 
 }

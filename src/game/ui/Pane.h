@@ -25,6 +25,7 @@ public:
     virtual void PrepareToHide() {}
     void ShowFinished();
     void HideFinished();
+    void OpenPane(PaneType other);  // of its buttons
     bool IsVisible() const;
     void InitOnce();
     DESCRIBED(Pane)

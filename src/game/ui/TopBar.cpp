@@ -18,7 +18,7 @@
 namespace game {
 
 DESCRIBE(TopBar, Window) {
-    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, playerLevel);
+    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, backIcon, playerLevel);
     OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
 }
 
@@ -41,6 +41,7 @@ void TopBar::Created() {
 void TopBar::OnPaneShown(PaneType pane) {
     currentPane = pane;
     if (softImage) softImage->SetSprite(Resource<Sprite>(ShowPvPCurrency() ? "icons/arena-tag" : "icons/gold"));
+    if (backIcon) backIcon->SetSprite(Resource<Sprite>(pane == PaneType::Main ? "icons/exit" : "icons/back"));
     Refresh();
 }
 

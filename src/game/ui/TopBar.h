@@ -48,7 +48,7 @@ public:
     Ref<UIButton> rewardVideoButton;
     Ref<EnergyStatus> energyStatus;
     Ref<StringLabelTMP> firstCurrencyTMP, hardTMP;
-    Ref<Image> softImage;
+    Ref<Image> softImage, backIcon;
     Ref<PlayerLevel> playerLevel;
     DESCRIBED(TopBar)
 

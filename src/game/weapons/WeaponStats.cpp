@@ -7,6 +7,11 @@
 
 namespace game {
 
+std::string WeaponStats::GetGunName() const {
+    const Gun* gun = GameDataHolder::GetGun(type, gunID);
+    return gun ? gun->GetGunName() : "";
+}
+
 void WeaponStats::SetFromBaseGunData(const Gun& gun) {
     type = gun.weaponType;
     gunID = gun.gunID;

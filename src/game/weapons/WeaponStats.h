@@ -18,6 +18,7 @@ struct WeaponStats {
     float boltSpeed = 0, shootSpeed = 0, reloadZoomedSpeed = 0, reloadUnzoomedSpeed = 0;  // of the animations
     BaseGunStats gunStats;
 
+    std::string GetGunName() const;
     void SetFromBaseGunData(const Gun& gun);
     static WeaponStats GetOwnedWeaponStats(const OwnedGunData& ownedGun);
     static int GetScopeSlot(int scopeUpgradeLevel);

@@ -1,0 +1,48 @@
+// The pause: what the hunt asks for, volumes, the way back and the way out.
+#include "engine/core/Describe.h"
+#include "game/level/GameController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/OptionsPopup.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class IngameOptionsPopup : public OptionsPopup {
+public:
+    void EndHunt() {
+        ForceClose();
+        if (const Ref<GameController> level = GameController::Instance()) level->EndHunt();
+    }
+
+protected:
+    void Enabled() override {
+        OptionsPopup::Enabled();
+        SetObjective();
+        using enum TutorialStep;
+        const bool isTaught = global<TutorialManager>().step < QTEWellDone ||
+                              TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
+                              TutorialManager::CurrentStep(ShowIngameBossInfo);
+        isTaught ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
+    }
+
+private:
+    void SetObjective() {
+        const auto mission = global<PlayerData>().selectedMissionGameData;
+        if (global<GameStatusHolder>().gameplayType == GameplayType::Campaign && mission)
+            toDoObjective->RefreshText(
+                mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
+    }
+
+    Ref<StringLabelTMP> toDoObjective;
+    DESCRIBED(IngameOptionsPopup)
+};
+DESCRIBE(IngameOptionsPopup, OptionsPopup) {
+    FIELDS(toDoObjective);
+    OPERATIONS(EndHunt);
+}
+
+}

@@ -1,0 +1,63 @@
+// The options of the menu: volumes, and the language, which changes on the spot.
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "engine/program/Device.h"
+#include "game/ui/OptionsPopup.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+namespace {
+
+std::string OwnName(TranslationLanguage language) {
+    using enum TranslationLanguage;
+    switch (language) {
+    case de: return "Deutsch";
+    case es: return "Español";
+    case jp: return "日本語";
+    case ko: return "한국어";
+    case pt: return "Português";
+    case ru: return "Русский";
+    case tr: return "Türkçe";
+    default: return "English";
+    }
+}
+
+}
+
+class MenuOptionsPopup : public OptionsPopup {
+protected:
+    void Created() override {
+        const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
+        for (const TranslationLanguage language : StringManager::supportedLangs) {
+            const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
+            button->Owner().name = OwnName(language);
+            button->SetButtonText(OwnName(language));
+            button->AddListener({this, [this, language] {
+                                     StringManager::SwitchTo(language);
+                                     ShowChosen();
+                                 }});
+        }
+        ShowChosen();
+        version->RefreshWithParams("menu_version", {global<Device>().version});
+    }
+
+private:
+    void ShowChosen() {
+        const std::string chosen = OwnName(StringManager::GetCurrentLang());
+        for (const Ref<Object>& tab : languages->Children()) {
+            const Ref<UIButton> button = tab->Get<UIButton>();
+            const bool isChosen = tab->name == chosen;
+            button->SetColor(isChosen ? Colour{0.949f, 0.659f, 0.231f, 1} : Colour{1, 1, 1, 0.08f});
+            button->SetLabelColor(isChosen ? Colour{0.133f, 0.086f, 0.043f, 1} : Colour{0.863f, 0.886f, 0.894f, 1});
+        }
+    }
+
+    Ref<Object> languages;
+    Ref<StringLabelTMP> version;
+    DESCRIBED(MenuOptionsPopup)
+};
+DESCRIBE(MenuOptionsPopup, OptionsPopup) { FIELDS(languages, version); }
+
+}

@@ -1,0 +1,48 @@
+// Small movements of the interface. They go on while the game stands still.
+#include "engine/core/Component.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Object.h"
+
+namespace game {
+
+using namespace engine;
+
+class PopupMotion : public Component {  // grows into place when it opens
+protected:
+    void Enabled() override { Start(Grow()); }
+    void Disabled() override { Owner().scale = {1, 1, 1}; }
+
+private:
+    Sequence Grow() {
+        constexpr double time = 0.15;
+        const double start = global<Clock>().realTime;
+        for (double passed = 0; passed < time; passed = global<Clock>().realTime - start) {
+            const float size = 0.96f + 0.04f * float(passed / time);
+            Owner().scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        Owner().scale = {1, 1, 1};
+    }
+    DESCRIBED(PopupMotion)
+};
+DESCRIBE(PopupMotion, Component) {}
+
+class LoadingAnimation : public Component {  // turns by steps
+protected:
+    void Frame() override {
+        const double now = global<Clock>().realTime;
+        if (now - lastRealTime <= frequency) return;
+        lastRealTime = now;
+        angle += stepRotation;
+        Owner().turn = Quat::FromEuler({0, 0, angle});
+    }
+
+private:
+    float frequency = 0.1f, stepRotation = -30;
+    float angle = 0;
+    double lastRealTime = 0;
+    DESCRIBED(LoadingAnimation)
+};
+DESCRIBE(LoadingAnimation, Component) { FIELDS(frequency, stepRotation); }
+
+}
