@@ -1,7 +1,6 @@
 // The arrow that floats over a target when it enters play, blinks after a while and goes.
 #pragma once
 
-#include "engine/core/Curve.h"
 #include "engine/core/Object.h"
 
 namespace engine {
@@ -14,24 +13,19 @@ using namespace engine;
 
 class ArrowPointer : public Component {
 public:
-    void SetupArrow(const Ref<Object>& target);  // over which it stands
-    void StartTimer();                           // for as long as the mission says
+    void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
+    void StartTimer();                              // for as long as the mission says
     void HideArrow();
-    float GetDistanceToPlayer() const;
 
 protected:
-    void FixedStep() override;
-    void Disabled() override;
+    void Created() override;
+    void Frame() override;
 
 private:
-    enum class ArrowPhase { Hidden, Normal, Blinking };
-    Sequence Oscilate();
-
-    Ref<SpriteRenderer> arrow;  // the part that is seen
-    Curve oscilateCurve;        // its way up and down
-    float baseTime = 0, blinkTime = 0, timeElapsed = 0;
-    ArrowPhase phase = ArrowPhase::Hidden;
-    Run oscilateCoro;
+    Ref<SpriteRenderer> arrow;
+    Ref<Object> target;
+    float baseTime = 0, blinkTime = 0;  // seconds
+    float timeElapsed = 0;
     DESCRIBED(ArrowPointer)
 };
 

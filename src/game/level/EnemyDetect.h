@@ -7,7 +7,7 @@
 namespace game {
 
 class EnemyGUIInfo;
-class NavPointEnemyController;
+struct DRCRay;
 
 class EnemyDetect : public SceneComponent<EnemyDetect> {
 public:
@@ -20,27 +20,24 @@ public:
         float boundsSize = 0;
     };
 
-    void Init();
+    void Init() { initialized = true; }  // a step of the level's set-up
+    bool IsDetected() const { return detected; }
     const Seen& GetSeen() const { return seen; }
     const Seen& GetLastKilled() const { return lastKilled; }  // as it was seen when it died
     void KeepForDeath() { lastKilled = seen; }
-    bool IsDetected() const { return detected; }
-    void ResetDetection();
 
 protected:
-    void Enabled() override;
-    void Disabled() override;
+    void Created() override;
     void FixedStep() override;
 
 private:
-    void Raycast();
-    void Shoot();
+    void Raycast(const DRCRay& ray);
+    void ResetDetection();
 
     Ref<EnemyGUIInfo> enemyInfo;
-    int minimalShots = 1;  // that a target takes
     Seen seen, lastKilled;
     bool detected = false;
-    float endDetected = 0;  // when it went out of the crosshair
+    double endDetected = 0;  // when an animal last left the crosshair
     bool initialized = false;
     DESCRIBED(EnemyDetect)
 };

@@ -24,9 +24,10 @@ public:
 
 protected:
     void Created() override;
-    void FixedStep() override;
+    void LateFrame() override;
 
 private:
+    void Show();
     void Fill(float value);
     void ResizeSpriteToScreen();
 

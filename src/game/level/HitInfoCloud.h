@@ -1,12 +1,14 @@
-// The text that rises from a hit: which organ it was, and what it pays. Open() takes one from the level's pools.
+// The text that rises from a hit: which organ it was, and what it pays. It stands on a canvas, over the place of the
+// hit, and so is as large at any distance. Open() takes one from the level's pools.
 #pragma once
 
 #include "game/enemies/HitBoxType.h"
 #include "game/foundation/ObjectPool.h"
 
 namespace engine {
-class SpriteRenderer;
-class TextRenderer;
+class Group;
+class Label;
+class Rectangle;
 }
 
 namespace game {
@@ -17,20 +19,16 @@ public:
     void Show(Vec3 pos, HitBoxType type, int bonus);
 
 protected:
-    void Enabled() override;
-    void Disabled() override;
-    void Frame() override;
+    void Created() override;
+    void LateFrame() override;
 
 private:
-    std::string TextOf(HitBoxType type, int bonus) const;
-    void Refresh();
+    void Place();
 
-    static constexpr float cloudTimer = 3;  // seconds
-    Ref<TextRenderer> label;
-    Ref<SpriteRenderer> bg;
-    float textOffset = 0;  // that the background is wider than the text
-    float scaleFactor = 0.1f;
-    float timer = 0;
+    Ref<Label> label;
+    Ref<Group> group;
+    Ref<Rectangle> rectangle;
+    float timer = 0;  // seconds left
     Vec3 hitPosition;
     DESCRIBED(HitInfoCloud)
 };

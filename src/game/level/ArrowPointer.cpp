@@ -1,0 +1,72 @@
+#include "game/level/ArrowPointer.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/MissionInitializer.h"
+#include "game/weapons/CameraHolder.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+DESCRIBE(ArrowPointer, Component) {}
+
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+struct ArrowTimer {  // all arrows bob in step
+    float time = 0;
+    unsigned lastUpdatedFrame = 0;
+
+    float GetTime() {
+        if (std::exchange(lastUpdatedFrame, global<Clock>().frame) != global<Clock>().frame)
+            time += 0.5f * TimeManager::GetDeltaTime(Timelines::Global);
+        return time;
+    }
+};
+
+float BlinkAt(float time) {  // fades for 0.3 s, rests for 0.1 s
+    constexpr float fade = 0.3f, rest = 0.1f;
+    const float there = std::fmod(time, 2 * (fade + rest));
+    const float part = there < fade + rest ? there / fade : 1 - (there - fade - rest) / fade;
+    return FreeBlend(1, 0.3f, std::clamp(part, 0.0f, 1.0f));
+}
+
+}
+
+void ArrowPointer::Created() { arrow = Owner().Get<SpriteRenderer>(); }
+
+void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
+    target = newTarget;
+    const GameMissionData* mission = MissionInitializer::Mission();
+    baseTime = mission ? mission->targetArrowTime : 0;
+    blinkTime = mission ? mission->targetArrowBlinkTime : 0;
+    timeElapsed = 0;
+}
+
+void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
+
+void ArrowPointer::HideArrow() { Owner().SetActive(false); }
+
+void ArrowPointer::Frame() {
+    const Ref<CameraHolder> cameras = CameraHolder::Instance();
+    timeElapsed += TimeManager::GetDeltaTime(Timelines::Global);
+    if (!target || !cameras || timeElapsed > baseTime + blinkTime) return HideArrow();
+    arrow->colour.a = timeElapsed > baseTime ? BlinkAt(timeElapsed - baseTime) : 1;
+
+    const Camera& camera = *cameras->GetFPSCam();
+    const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
+    const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * pi / 180);
+    const float size = viewHeight * 0.05f;
+    const float bob = 0.25f * size * (1 + std::sin(2 * pi * global<ArrowTimer>().GetTime()));
+    arrow->size = {size, size};
+    Owner().SetPosition(target->Position() + Vec3{0, 1.25f + size / 2 + bob, 0});
+}
+
+}

@@ -1,0 +1,37 @@
+// What the player is told of the animal that he aims at: its name, whether it hunts, and its health.
+#pragma once
+
+#include "engine/canvas/Graphics.h"
+#include "game/enemies/TypesOfEnemies.h"
+
+namespace engine {
+class Group;
+class Label;
+}
+
+namespace game {
+
+using namespace engine;
+
+class NavPointEnemyController;
+
+class EnemyGUIInfo : public Component {
+public:
+    void SetInfo(const Ref<NavPointEnemyController>& enemy);  // nothing for a dead one
+    void ClearInfo();
+    void UpdateHP();
+
+protected:
+    void Created() override;
+
+private:
+    Ref<Object> panel;  // switched off while there is nobody
+    Ref<Image> typeIcon;
+    Ref<Label> enemyName;
+    Ref<Image> hpBar;
+    Resource<Sprite> preyIcon, hunterIcon;
+    Ref<NavPointEnemyController> currentEnemy;
+    DESCRIBED(EnemyGUIInfo)
+};
+
+}

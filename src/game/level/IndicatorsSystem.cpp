@@ -1,0 +1,57 @@
+// Arrows at the edge of the screen that point at targets out of sight.
+#include "engine/canvas/Rectangle.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/level/GameController.h"
+#include "game/weapons/CameraHolder.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+class IndicatorsSystem : public Component {
+    void LateFrame() override {
+        std::size_t shown = 0;
+        const Ref<SpawnController> enemies = SpawnController::Instance();
+        const Ref<CameraHolder> cameras = CameraHolder::Instance();
+        if (enemies && cameras && GameController::InGameControlActive())
+            for (const Ref<NavPointEnemyController>& target : enemies->GetTargetEnemies())
+                if (shown < indicators.size() && IsOutOfSight(*target) &&
+                    Point(*indicators[shown], *cameras->GetFPSCam(), target->dinoCenter->Position()))
+                    ++shown;
+        for (std::size_t i = 0; i < indicators.size(); ++i) indicators[i]->Owner().SetActive(i < shown);
+    }
+
+    static bool IsOutOfSight(const NavPointEnemyController& target) {
+        constexpr double patience = 0.2;  // seconds
+        return !target.IsDead() && !target.IsVisible() && global<Clock>().realTime - target.GetTimeVisible() > patience;
+    }
+
+    // False when the place is on the screen.
+    bool Point(Rectangle& indicator, const Camera& camera, Vec3 place) const {
+        const Vec2 half = camera.Size() * 0.5f;
+        const Vec3 seen = camera.ToScreen(place);
+        const bool isRight = Dot(place - camera.Owner().Position(), camera.Owner().Right()) >= 0;
+        const Vec2 way = seen.z > 0 ? Vec2{seen.x, seen.y} - half : Vec2{isRight ? 1e6f : -1e6f, 0};
+        if (std::abs(way.x) <= half.x && std::abs(way.y) <= half.y) return false;
+
+        const float margin = edgebuffer * half.y;
+        const float part = std::min((half.x - margin) / std::abs(way.x), (half.y - margin) / std::abs(way.y));
+        indicator.MoveTo(half + way * part);
+        const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+        indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
+        return true;
+    }
+
+    std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right
+    float edgebuffer = 0.1f;                 // from the edge, in half heights of the screen
+    DESCRIBED(IndicatorsSystem)
+};
+DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer); }
+
+}
