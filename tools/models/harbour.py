@@ -4,8 +4,8 @@ from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
 PAL = dict(
-    concrete='#CDBF9F', stone='#9A8A72', soil='#AE9361', growth='#80994A', deep='#466B43', water='#2F7A80', shallow='#7FB5A0',
-    rust='#86604B', teal='#3F7F7C', white='#E4DCC6', dark='#37444A', steel='#5C7F93', straw='#B59A62', wood='#9A7A55', sand='#E3CB98',
+    concrete='#BFAE8B', stone='#9A8A72', soil='#AE9361', growth='#80994A', deep='#466B43', water='#1F7C86', shallow='#5FB5A4',
+    rust='#86604B', teal='#3F7F7C', white='#E4DCC6', dark='#37444A', steel='#5C7F93', straw='#B59A62', wood='#9A7A55', sand='#D8BD88',
 )  # fmt: skip
 QUAY = 2.6
 WEST, EAST, SOUTH, NORTH = -52, 12, 30, 178  # the quay's slabs
@@ -280,18 +280,36 @@ def lighthouse():
     return out
 
 
+def hanging_leaves(x, y, z, n=34):
+    """A twig that has grown into the picture from above."""
+    stem = np.array([(x - 0.55, y + 0.33, z), (x, y + 0.10, z + 0.05), (x + 0.45, y, z + 0.1), (x + 0.9, y + 0.04, z + 0.15)])
+    out = [beam(a, b, 0.035 - 0.006 * i, '#6B5138') for i, (a, b) in enumerate(zip(stem[:-1], stem[1:]))]
+    for _ in range(n):
+        t = rnd(0, 2.99)
+        k = int(t)
+        at = stem[k] + (stem[k + 1] - stem[k]) * (t - k)
+        way = np.array([rnd(-0.5, 1), rnd(-1, 0.25), rnd(-0.4, 0.4)])
+        way /= np.linalg.norm(way)
+        s, long = np.linspace(0, 1, 4), rnd(0.16, 0.30)
+        points = at + np.outer(s * long, way) - np.outer(s**2 * 0.06, (0, 1, 0))
+        out.append(strip(points, np.array([0.004, 0.035, 0.028, 0.002]), rng.choice([PAL['growth'], PAL['deep'], PAL['deep']])))
+    return out
+
+
 def look_outs():
-    """What frames the view from each place. Forward is +z, the player's feet are the origin."""
+    """What frames the view from each place, shown to who stands there. Forward is +z, the player's feet are the origin."""
     d, wood = PAL['dark'], PAL['wood']
-    rail = [beam((-8, h, 2.2), (8, h, 2.2), 0.035, d) for h in (1.0, 0.6)]
-    rail += [beam((x, -1, 2.2), (x, 1.0, 2.2), 0.035, d) for x in np.arange(-8, 8.1, 1.6)]
-    log = [beam((-7, 0.35, 2.6), (6.5, 0.5, 3.0), 0.5, wood), beam((2, 0.5, 2.8), (3.4, 1.1, 3.3), 0.14, wood)]
-    fence = [beam((-8, 0.95, 2.4), (8, 0.9, 2.4), 0.07, wood), beam((-8, 0.5, 2.4), (8, 0.55, 2.4), 0.06, wood)]
-    fence += [beam((x, -1, 2.4), (x + rnd(-0.1, 0.1), 1.1, 2.4), 0.09, wood) for x in np.arange(-8, 8.1, 2.6)]
+    rail = [beam((-9, h, 2.3), (9, h, 2.3), 0.022, d) for h in (0.86, 0.5)]
+    rail += [beam((x, -1, 2.3), (x, 0.86, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
+    grass = [tuft((rnd(-9, 9), -0.1, rnd(2.2, 4)), rnd(0.5, 0.95), rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 7) for _ in range(50)]
+    rope = [beam((x, -1, 2.6), (x + 0.05, 0.82, 2.6), 0.07, wood) for x in np.arange(-8.4, 9, 2.8)]
+    for x in np.arange(-8.4, 5.7, 2.8):
+        sag = [(x + 2.8 * t, 0.76 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
+        rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
     out = []
-    for place, parts in zip(PLACES, (rail, log, fence)):
+    for place, parts in zip(PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5), grass + hanging_leaves(1.6, 2.48, 2.6, 40), rope + grass[::2])):
         x, z = place['at']
-        out.append(put(parts, (x, height(x, z), z), place['yaw']))
+        out.append(surface(put(parts, (x, height(x, z), z), place['yaw'])))
     return out
 
 
@@ -389,7 +407,7 @@ def rocks():
 def ridges():
     """Mountains in three distances: only outline and air. Angles from north to the right; the sea stays open in the east."""
     out = []
-    for far, high, c, start, end in ((560, 74, '#5F7D5A', -172, 8), (860, 135, '#58766A', -186, 24), (1350, 215, '#5B7880', -200, 48), (1500, 60, '#5F7D72', 62, 88)):
+    for far, high, c, start, end in ((560, 74, '#5F7D5A', -172, 8), (880, 150, '#58766A', -186, 26), (1400, 265, '#5B7880', -200, 50), (1500, 60, '#5F7D72', 62, 88)):
         n = max(12, int((end - start) / 2.6))
         a = np.radians(np.linspace(start, end, n))
         u = np.linspace(0, 1, n)
@@ -437,7 +455,7 @@ def build(model):
     trunks, leaves, bushes = growth()
     store = dict(at=(-77, QUAY - 0.3, 88))
     built = edge() + boxes + [put(crane(62), (4, QUAY + 0.15, 128))] + [put(hull, **FREIGHTER), put(house, **store)]
-    built += clutter() + rocks() + trunks + lighthouse() + look_outs()
+    built += clutter() + rocks() + trunks + lighthouse()
     floor, solid = surface([land(), *slabs()]), surface(built)
     bushes = surface(bushes + ivy + [put(moss, **FREIGHTER), put(creeper, **store)])
     leaves = surface(leaves, 'leaf')
@@ -446,7 +464,8 @@ def build(model):
     bushes.open_up(3, [floor], 0.3, 12)
     leaves.open_up(3, [], 0.4, 8)
     hills = surface(ridges()).open_up(1, rays=1)
-    for name, s in dict(Ground=floor, Solid=solid, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=sea()).items():
+    frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(look_outs())}
+    for name, s in dict(Ground=floor, Solid=solid, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=sea(), **frames).items():
         print(name, s.count(), 'triangles')
         model.node(name, surface=s)
     for place in PLACES:
