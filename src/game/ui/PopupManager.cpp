@@ -93,8 +93,9 @@ void PopupManager::ClosePopup() { TryCloseTopPopup(); }
 
 bool PopupManager::TryCloseTopPopup() {
     const Ref<Popup> top = GetTopPopup();
-    if (top) top->ForceClose();
-    return bool(top);
+    if (!top) return false;
+    top->ForceClose();
+    return true;
 }
 
 void PopupManager::CloseAllPopups() {

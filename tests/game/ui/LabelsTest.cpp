@@ -1,0 +1,67 @@
+#include "../player/PlayerTest.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
+
+namespace tests {
+
+class LabelsTest : public PlayerTest {
+protected:
+    void SetUp() override {
+        WriteFile("scenes/Labels", "name: Text\nLabel: {size: 30}\n"
+                                   "StringLabelTMP: {languageAltFontSizeOvverides: {de: 28.7}}\nTimerUpdater: {}\n");
+        global<Scenes>().Load("Labels");
+        Frames(1);
+        label = Find<StringLabelTMP>();
+        timer = Find<TimerUpdater>();
+    }
+    float Size() const { return label->display->size; }
+
+    Ref<StringLabelTMP> label;
+    Ref<TimerUpdater> timer;
+};
+
+TEST_F(LabelsTest, ATextKeepsItsValuesInEveryLanguage) {
+    label->RefreshWithParams("level_up", {7});
+    EXPECT_EQ(label->GetText(), "Level 7");
+    StringManager::SwitchTo(TranslationLanguage::de);
+    EXPECT_EQ(label->GetText(), "Stufe 7");
+    label->RefreshText("plain");
+    label->Clear();
+    StringManager::SwitchTo(TranslationLanguage::en);
+    EXPECT_EQ(label->GetText(), "");
+}
+
+TEST_F(LabelsTest, TheLanguagesSizeGoesBeforeTheTextsAndThatBeforeItsOwn) {
+    label->RefreshText(StringData("a", 40.9f));
+    EXPECT_EQ(Size(), 40);
+    label->RefreshText("b");
+    EXPECT_EQ(Size(), 30);
+    StringManager::SwitchTo(TranslationLanguage::de);
+    label->RefreshText(StringData("a", 40));
+    EXPECT_EQ(Size(), 28);
+}
+
+TEST_F(LabelsTest, ACountdownEndsAtNothingHidesOrGoesOn) {
+    const struct {
+        bool allowNegative, hideWhenNegative;
+        const char* told;
+        int last;
+        bool isShown;
+    } cases[] = {
+        {false, false, "2 1 0", 0, true}, {false, true, "2 1 0", 0, false}, {true, false, "2 1 0 -1 -2", -2, true}};
+    for (const auto& [allowNegative, hideWhenNegative, told, last, isShown] : cases) {
+        timer->allowNegative = allowNegative;
+        timer->hideWhenNegative = hideWhenNegative;
+        timer->Run(3, {nullptr, [](int left) { Note(std::to_string(left)); }});
+        Frames(45);
+        EXPECT_EQ(TakeNotes(), told);
+        EXPECT_EQ(timer->SecondsRemaining(), last);
+        EXPECT_EQ(timer->Owner().IsActive(), isShown);
+    }
+    timer->allowNegative = false;
+    timer->SetTimer(90);
+    Frames(20);
+    EXPECT_EQ(timer->SecondsRemaining(), 90);
+}
+
+}

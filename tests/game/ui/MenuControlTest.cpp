@@ -1,0 +1,92 @@
+#include "../player/PlayerTest.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/ui/MenuControl.h"
+#include "game/ui/MenuFlowTrigger.h"
+#include "game/ui/PopupManager.h"
+
+namespace tests {
+
+class MenuControlTest : public PlayerTest {
+protected:
+    MenuControlTest() {
+        std::string scene = "name: Menu\nRectangle: {}\nCanvas: {}\nMenuControl: {panes: [Main, Stage, Shop, "
+                            "WeaponUpgrades, Character, PvPArena]}\nchildren:\n";
+        for (const char* type : {"Main", "Stage", "Shop", "WeaponUpgrades", "Character", "PvPArena"})
+            scene += std::string("- {name: ") + type + ", Rectangle: {}, Group: {}, Pane: {type: " + type + "}}\n";
+        WriteFile("scenes/Menu", scene);
+        PassTutorial();
+    }
+    void Open() {
+        auto& events = global<MenuControl::Events>();
+        events.PaneShownEvent.Add(nullptr, [](PaneType type) { Note("+" + Name(type)); });
+        events.PaneHiddenEvent.Add(nullptr, [](PaneType type) { Note("-" + Name(type)); });
+        global<Scenes>().Load("Menu");
+        Frames(10);
+    }
+    static std::string Name(PaneType type) {
+        for (const EnumName& name : EnumNames(type))
+            if (name.number == int(type)) return std::string(name.name);
+        return "";
+    }
+    static MenuControl& Menu() { return *MenuControl::Instance(); }
+};
+
+TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
+    Open();
+    EXPECT_EQ(TakeNotes(), "+Main");
+    Menu().ShowPane(PaneType::Shop);
+    EXPECT_FALSE(global<MenuInput>().InputEnabled());
+    EscapeButtonHandler::EscapePressed();  // does not count while panes change
+    Frames(10);
+    EXPECT_EQ(TakeNotes(), "-Main +Shop");
+    EXPECT_TRUE(global<MenuInput>().InputEnabled());
+    EscapeButtonHandler::EscapePressed();
+    Frames(10);
+    EXPECT_EQ(TakeNotes(), "-Shop +Main");
+    EscapeButtonHandler::EscapePressed();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 1);  // whether to leave
+    EscapeButtonHandler::EscapePressed();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
+TEST_F(MenuControlTest, AForcedStackShowsItsTopAlone) {
+    Open();
+    Menu().CloseAllPanes();
+    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::None);
+    Menu().ForceCharacterPane();
+    Frames(10);
+    TakeNotes();
+    for (const char* next : {"-Character +PvPArena", "-PvPArena +Stage", "-Stage +Main"}) {
+        EscapeButtonHandler::EscapePressed();
+        Frames(10);
+        EXPECT_EQ(TakeNotes(), next);
+    }
+}
+
+TEST_F(MenuControlTest, WhatLiesBehindDecidesWhereItOpens) {
+    const struct {
+        GameStatus status;
+        std::optional<PaneType> forced;
+        PaneType opened;
+    } cases[] = {
+        {GameStatus::Menu, {}, PaneType::Main},
+        {GameStatus::Postgame, {}, PaneType::Stage},
+        {GameStatus::Postgame, PaneType::WeaponUpgrades, PaneType::WeaponUpgrades},
+        {GameStatus::Menu, PaneType::Shop, PaneType::Shop},
+        {GameStatus::Menu, PaneType::Character, PaneType::Stage},
+        {GameStatus::Postgame, PaneType::Main, PaneType::Main},
+    };
+    for (const auto& [status, forced, opened] : cases) {
+        StartAgain();
+        PassTutorial();
+        global<GameStatusHolder>().gameStatus = status;
+        global<MenuFlowTrigger>().forcePane = forced;
+        Open();
+        EXPECT_EQ(Menu().GetCurrentPaneType(), opened);
+        EXPECT_EQ(TakeNotes(), "+" + Name(opened));
+        EXPECT_EQ(global<GameStatusHolder>().gameStatus, GameStatus::Menu);
+        EXPECT_FALSE(global<MenuFlowTrigger>().forcePane);
+    }
+}
+
+}

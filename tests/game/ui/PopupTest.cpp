@@ -1,0 +1,169 @@
+#include "../player/PlayerTest.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace tests {
+
+class PopupTest : public PlayerTest {
+protected:
+    static PopupManager& Manager() { return *PopupManager::Instance(); }
+    static Ref<Popup> New() { return Manager().NewPopup(PopupType::Normal); }
+    static Callback<> Noting(const char* event) {
+        return {nullptr, [event] { Note(event); }};
+    }
+    static Ref<Object> Blend() { return Manager().blendImage->Parent(); }
+};
+
+TEST_F(PopupTest, TheNewestIsInFrontAndHidesThoseThatAreNotSeenUnderOthers) {
+    const Ref<Popup> first = New()->Finish();
+    const Ref<Popup> second = New()->SetVisibleUnderPopup(false).Finish();
+    const Ref<Popup> third = New()->Finish();
+    EXPECT_TRUE(first->IsActive() && !second->IsActive() && third->IsActive());
+    third->Close();
+    EXPECT_TRUE(second->IsActive());
+    EXPECT_EQ(Manager().GetTopPopup(), second);
+    first->Close();
+    EXPECT_EQ(Manager().Count(), 1);
+}
+
+TEST_F(PopupTest, WhatIsAlwaysOnTopStandsBeforeNewerOnesByItsPriority) {
+    const Ref<Popup> important = New()->SetAlwaysOnTop(true, 3).Finish();
+    const Ref<Popup> lesser = New()->SetAlwaysOnTop(true, 1).Finish();
+    const Ref<Popup> normal = New()->SetAlwaysOnTop(false, 5).Finish();
+    EXPECT_TRUE(important->IsActive() && !lesser->IsActive() && !normal->IsActive());
+    important->Close();
+    EXPECT_EQ(Manager().GetTopPopup(), lesser);
+    lesser->Close();
+    EXPECT_EQ(Manager().GetTopPopup(), normal);
+}
+
+TEST_F(PopupTest, OneThatClosesLeavesTheStackBeforeItsActionsRunAndGoesLast) {
+    const Ref<Popup> below = New()->Finish();
+    Ref<Popup> opened;
+    const Ref<Popup> popup = New();
+    popup
+        ->SetOnClose({nullptr,
+                      [&] {
+                          Note(std::to_string(Manager().Count()) + (popup ? "alive" : "gone"));
+                          opened = New()->Finish();
+                      }})
+        .SetButtons({{.action = Noting("pressed"), .labelId = "button_ok"}})
+        .Finish();
+    popup->ButtonAction(0);
+    popup->ButtonAction(0);
+    popup->Close();
+    EXPECT_EQ(TakeNotes(), "pressed 1alive");
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(Manager().GetTopPopup(), opened);
+    EXPECT_EQ(Blend(), opened->backgroundParent);
+    Manager().CloseAllPopups();
+    EXPECT_FALSE(below);
+    EXPECT_FALSE(opened);
+    EXPECT_EQ(Blend(), Ref<Object>(Manager().Owner()));
+}
+
+TEST_F(PopupTest, EachWayToAnswer) {
+    const int escape = Popup::EscapeButtonIndex, cancel = Popup::CancelButtonIndex;
+    const struct {
+        const char* what;
+        void (*prepare)(Popup& popup);
+        int button;
+        const char* notes;
+        bool closes;
+    } cases[] = {
+        {"back key", [](Popup&) {}, escape, "closed", true},
+        {"back key, not allowed", [](Popup& popup) { popup.SetCloseableViaEscape(false); }, escape, "", false},
+        {"back key, default button",
+         [](Popup& popup) { popup.SetButtons({{}, {.action = Noting("default"), .isDefault = true}}); }, escape,
+         "default", false},
+        {"back key, default button without an action",
+         [](Popup& popup) { popup.SetButtons({{.action = Noting("other")}, {.isDefault = true}}); }, escape, "closed",
+         true},
+        {"cross", [](Popup& popup) { popup.SetCloseableViaButtons(false); }, cancel, "closed", true},
+        {"cross with an action", [](Popup& popup) { popup.SetCancelButton(true, Noting("cancelled")); }, cancel,
+         "cancelled", false},
+        {"button", [](Popup& popup) { popup.SetButtons({{.action = Noting("pressed")}}); }, 0, "pressed closed", true},
+        {"button, keeps it open",
+         [](Popup& popup) { popup.SetCloseableViaButtons(false).SetButtons({{.action = Noting("pressed")}}); }, 0,
+         "pressed", false},
+    };
+    for (const auto& [what, prepare, button, notes, closes] : cases) {
+        const Ref<Popup> popup = New()->SetOnClose(Noting("closed"));
+        prepare(*popup);
+        popup->Finish();
+        popup->ButtonAction(button);
+        EXPECT_EQ(TakeNotes(), notes) << what;
+        EXPECT_EQ(!popup, closes) << what;
+        Manager().CloseAllPopups();
+        TakeNotes();
+    }
+}
+
+TEST_F(PopupTest, ACoveredOneWithAnExitClosesAtOnceAnOpenOneWhenItHasPlayed) {
+    const Ref<Popup> covered = New()->SetVisibleUnderPopup(false).SetAnimatedExit(true, 0.3f).Finish();
+    const Ref<Popup> open = New()->SetAnimatedExit(true, 0.3f).Finish();
+    covered->Close();
+    EXPECT_FALSE(covered);
+    open->Close();
+    EXPECT_EQ(Manager().Count(), 0);
+    Frames(2);
+    EXPECT_TRUE(open);
+    Frames(3);
+    EXPECT_FALSE(open);
+}
+
+TEST_F(PopupTest, TheTopBarStaysVisibleOnlyOverTheFirstOne) {
+    const auto orderOf = [](const Ref<Popup>& popup) { return popup->Owner().Get<Canvas>()->order; };
+    EXPECT_EQ(orderOf(New()->SetTopBarVisibility(true).Finish()), 92);
+    EXPECT_EQ(orderOf(New()->SetTopBarVisibility(true).Finish()), 114);
+}
+
+TEST_F(PopupTest, ALoadingPopupGivesWayOnlyToItsOwner) {
+    PopupFactory::ShowLoadingPopup();
+    const Ref<Popup> first = Manager().GetTopPopup();
+    EscapeButtonHandler::EscapePressed();
+    first->ButtonAction(0);
+    EXPECT_TRUE(first);
+    PopupFactory::ShowLoadingPopup();  // one at a time
+    EXPECT_FALSE(first);
+    PopupFactory::GenericErrorPopup(4);
+    Manager().CloseLoadingPopup();
+    ASSERT_EQ(Manager().Count(), 1);
+    EXPECT_NE(Manager().GetTopPopup()->GetBodyLabel(0)->GetText().find("Error 4"), std::string::npos);
+}
+
+TEST_F(PopupTest, TheBackKeyGoesToTheNewestAlone) {
+    const Ref<Popup> first = New()->SetOnClose(Noting("first")).Finish();
+    const Ref<Popup> second = New()->SetOnClose(Noting("second")).Finish();
+    EscapeButtonHandler::Register(*first);  // once more: it is the newest now
+    EscapeButtonHandler::EscapePressed();
+    EscapeButtonHandler::EscapePressed();
+    EscapeButtonHandler::EscapePressed();
+    EXPECT_EQ(TakeNotes(), "first second");
+}
+
+TEST_F(PopupTest, APressCountsWhenSomebodyListensAndNothingForbidsIt) {
+    const Ref<UIButton> button = Copy(global<Scenes>().FindTemplate("kit/Button"))->Get<UIButton>();
+    EXPECT_FALSE(button->Pressed());
+    button->AddListener(nullptr);
+    EXPECT_FALSE(button->Pressed());
+    button->AddListener(Noting("pressed"));
+    EXPECT_TRUE(button->Pressed());
+    button->TutorialDisable();
+    EXPECT_FALSE(button->Pressed());
+    button->TutorialEnable();
+    EXPECT_TRUE(button->Pressed());
+    button->Deactivate();
+    button->TutorialEnable();
+    EXPECT_FALSE(button->Pressed());
+    EXPECT_TRUE(button->IsGrayedOut());
+    button->staysPressable = true;
+    button->Activate();
+    button->Deactivate();
+    EXPECT_TRUE(button->Pressed());
+    EXPECT_EQ(TakeNotes(), "pressed pressed pressed");
+}
+
+}
