@@ -4,7 +4,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, ground, harbour, hero, moves, organs, rifle, rifle_moves, scopes
+import body, bullets, camp, ground, harbour, hero, moves, organs, rifle, rifle_moves, scopes
 from glb import Model
 
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
@@ -45,6 +45,7 @@ MAKERS = dict(
     {name: animal for name in ANIMALS},
     Rifle2=thing(weapon),
     Bullet=thing(bullets.bullet),
+    Camp=thing(camp.build),
     Cartridge=thing(bullets.case),
     Ground=thing(ground.build),
     Map1Harbor=thing(harbour.build),
