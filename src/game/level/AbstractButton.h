@@ -32,23 +32,23 @@ ENUM_NAMES(AbstractButton::Holding, Tap, Movement, Place)
 class GameGUIButton : public AbstractButton {
 public:
     std::vector<Binding> actionToRun;
-    std::string key;  // that does the same at a desk
+    std::vector<std::string> keys;  // that do the same at a desk
 
-    virtual bool CanClick() const;
+    bool CanClick() const;
     void OnClick(Vec2 touchPos) override;
     DESCRIBED(GameGUIButton)
 
 protected:
     void Frame() override;
+    bool KeyWentDown() const;
+    bool IsKeyDown() const;
 };
 
-// Goes on for as long as it is held.
+// Fires them in each frame while it is held.
 class GameMoveButton : public GameGUIButton {
 public:
-    std::vector<Binding> holdAction;  // each frame
     std::vector<Binding> releaseAction;
 
-    bool CanClick() const override;
     void OnClick(Vec2 touchPos) override;
     void OnRelease(Vec2 touchPos) override;
     DESCRIBED(GameMoveButton)
@@ -58,7 +58,8 @@ protected:
     void Disabled() override;
 
 private:
-    bool isHeld = false;
+    void Hold(bool hold);
+    bool isTouched = false, isHeld = false;
 };
 
 }

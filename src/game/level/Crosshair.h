@@ -3,16 +3,13 @@
 #pragma once
 
 #include "engine/core/Curve.h"
-#include "game/Precompiled.h"
+#include "game/weapons/Weapon.h"
 
 namespace engine {
-class Camera;
 class Rectangle;
 }
 
 namespace game {
-
-enum class ZoomStatus;
 
 class Crosshair : public Component {
 public:
@@ -35,14 +32,15 @@ public:
 
 protected:
     void Created() override;
-    void Frame() override { UpdateSize(); }
+    void Frame() override;
 
 private:
     void UpdateSize();
+    void WeaponStateChanged(Weapon::WeaponState state);
     Vec2 RandomPosition() const;
 
     std::vector<Ref<Rectangle>> sr;  // its pieces, each outwards along its parent's up
-    float crosshairWorldRadius = 1.37f;
+    float unitsOfSize = 60;          // of the canvas, from the centre at size 1
     Curve probabilityCurve;
     float accuracy = 0;  // 0 the smallest mark, 1 the largest
     float currentSize = 0;

@@ -4,10 +4,6 @@
 
 #include "game/Precompiled.h"
 
-namespace engine {
-class Group;
-}
-
 namespace game {
 
 class AbstractButton;
@@ -30,11 +26,9 @@ public:
     DESCRIBED(GUIElement)
 
 protected:
-    void Started() override;
+    Ref<AbstractButton> GetButton() const;  // beside it
     void SetElementsAlpha(float alpha);
 
-    Ref<AbstractButton> button;  // none: its own object's
-    Ref<Group> group;            // its own object's
     bool tutorialEnabled = true, hidden = false;
 };
 

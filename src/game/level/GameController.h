@@ -2,9 +2,10 @@
 // play and to the post-game, ends play exactly once, pauses, and leads back to the menu.
 #pragma once
 
-#include "engine/core/SharedEvent.h"
+#include "engine/core/Event.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
+#include "game/ui/EscapeButtonHandler.h"
 
 namespace game {
 
@@ -12,14 +13,14 @@ class MissionTimer;
 class NavPointEnemyController;
 class PostGameController;
 
-class GameController : public SceneComponent<GameController>, public IReset {
+class GameController : public SceneComponent<GameController>, public IReset, public IEscapeBackable {
 public:
     struct Events {  // global<GameController::Events>()
         bool inGameControlActive = false;
-        SharedEvent<> onGameStart;  // play begins; emptied at every set-up and restart
-        SharedEvent<> onKillCam;
-        SharedEvent<> PostGame;
-        SharedEvent<> RestartGame;
+        Event<> onGameStart;  // play begins; emptied at every set-up and restart
+        Event<> onKillCam;
+        Event<> PostGame;
+        Event<> RestartGame;
     };
 
     // Whether the player may aim, zoom, shoot and move.
@@ -59,7 +60,7 @@ public:
     void SetDoubleAdWatched() { doubleAdWatched = true; }
 
     // Pause and back key.
-    void EscapeButtonAction();
+    void EscapeButtonAction() override;
     bool PauseSupressed() const;
     void ShowIngamePause();
     static void OnInGamePopupShow();
@@ -79,10 +80,8 @@ private:
     void SetGameEnded(bool hasEnded);
     void SwitchToGameGUI();
     void LoadPostGame();
-    void ShowFailPostLoader();
     void DelayedPause();
     bool CanShowPauseFromBackGround() const;
-    void SendEndAnalytics(bool levelCompleted) const;
     void TryShowAd();
 
     bool gameEnded = false;

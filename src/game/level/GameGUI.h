@@ -7,8 +7,6 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
-#include <span>
-
 namespace game {
 
 class Crosshair;
@@ -47,7 +45,6 @@ public:
 
     void GUIScopeZoomIn();
     void GUIScopeZoomOut(Callback<> onComplete);
-    void UpdateScopeBlend(float progress);  // of the zoom animation, 0 to 1
     void ScopeOn() { HideCrosshair(); }
     void ScopeOff() { ShowCrosshair(); }
 
@@ -60,6 +57,9 @@ public:
 
     static void CreateHitCloud(Vec3 hitPos, HitBoxType hitType, int bonusGold);
 
+    const std::vector<Ref<GUIElement>>& GetElements() const { return elements; }
+    Ref<GUIElement> FindElement(int number) const;
+
     DESCRIBED(GameGUI)
 
 protected:
@@ -67,12 +67,14 @@ protected:
     void Disabled() override;
 
 private:
-    Ref<GUIElement> FindElement(int number) const;
+    void SetScope(bool isShown);
+    Sequence ScaleScope(float end, Callback<> onComplete);
 
     std::vector<Ref<GUIElement>> elements;  // by number; some may be missing
     Ref<GUIElementZoomBtn> zoomBtn;
     Ref<Crosshair> crossHair;
     Ref<Object> scope, scopeGUI;  // the second one grows and shrinks
+    std::vector<Ref<Object>> shownInScope, hiddenInScope;
     Curve scopeScaleInCurve, scopeScaleOutCurve;
     float animTime = 0.2f;
     bool isScopeActive = false;

@@ -4,11 +4,15 @@
 #include "game/enemies/Enemy.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/MissionProgressController.h"
 #include "game/level/MissionSettings.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/DailyHunting.h"
 #include "game/modes/WantedMission.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
 #include <limits>
@@ -161,6 +165,35 @@ std::string GameMissionData::GetModeProgress(const TierProgress& tier) const {
     case MissionModes::Wanted: return StringManager::Get("mode_wanted");
     default: return "";
     }
+}
+
+void GameMissionData::OnMissionComplete() const {
+    const std::string mapBounty = "complete_map_" + std::to_string(mapGroupID);
+    switch (type) {
+    case MissionModes::Mission:
+        PlayerData::AddMissionProgress(mapGroupID, mission + 1);
+        PlayerData::AddBountyProgress(mapBounty, 1);
+        break;
+    case MissionModes::Boss:
+        if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo))
+            TutorialManager::ChangeStep(TutorialStep::BossCompleted);
+        PlayerData::SetBossCompleted(PlayerData::GetBossCompleted() + 1);
+        PlayerData::AddLastBossUnlocked(mapGroupID, mission + 1);
+        PlayerData::AddBountyProgress(mapBounty, 1);
+        break;
+    case MissionModes::Extermination:
+        if (const auto progress = MissionProgressController::Instance(); progress && progress->GetTotalBadges() > 0)
+            PlayerData::AddDailyMissionProgress(5, 1);
+        break;
+    case MissionModes::DailyHunting:
+        global<PlayerData>().currentDailyHuntID = -1;
+        PlayerData::Prefs().dailyHuntCompleted = true;
+        PlayerData::AddDailyMissionProgress(4, 1);
+        break;
+    case MissionModes::Wanted: PlayerData::GetTierProgress(mapGroupID).wantedMissionID = -1; break;
+    default: break;
+    }
+    PlayerData::Save();
 }
 
 }

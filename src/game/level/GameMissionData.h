@@ -53,6 +53,8 @@ struct GameMissionData : BasicMission {
     std::string GetExterminationRewardString() const;
     std::string GetModeProgress(const TierProgress& tier) const;  // "Story 7/30"
 
+    void OnMissionComplete() const;  // won: the player's progress goes on
+
 private:
     explicit GameMissionData(const BasicMission& row) : BasicMission(row), levelID(row.mapGroupID) {}
     StringData GetObjective(DescriptionOccurence place, const MissionProgress& progress) const;

@@ -8,11 +8,13 @@
 namespace game {
 
 class IngameObjective;
+class MagazineDisplay;
 
 class MissionGUIController : public SceneComponent<MissionGUIController>, public IReset, public ILangUpdatable {
 public:
     Ref<Object> gameGUI;
     Ref<IngameObjective> objectiveText;
+    Ref<MagazineDisplay> currentAmmo;
 
     void Init();
     void ResetToDefault() override;

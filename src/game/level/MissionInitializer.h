@@ -2,7 +2,7 @@
 // in play is.
 #pragma once
 
-#include "engine/core/SharedEvent.h"
+#include "engine/core/Event.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/level/GameMissionData.h"
 
@@ -14,8 +14,8 @@ class MissionInitializer : public SceneComponent<MissionInitializer> {
 public:
     struct Events {  // global<MissionInitializer::Events>()
         // The level stands: the main target's template, and its enemy id. Raised once, then emptied.
-        SharedEvent<Ref<Object>, int> OnEnd;
-        SharedEvent<std::string> OnFailed;  // it can't be played, and why
+        Event<Ref<Object>, int> OnEnd;
+        Event<std::string> OnFailed;  // it can't be played, and why
     };
 
     std::shared_ptr<GameMissionData> thisMission;
@@ -42,6 +42,7 @@ protected:
     void Started() override;
 
 private:
+    Sequence SetUp();
     Sequence InitScene();
     Sequence InitMission();
     Sequence InitGun();

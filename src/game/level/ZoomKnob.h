@@ -15,8 +15,7 @@ class ZoomKnob : public AbstractButton {
 public:
     Event<float> onValueChange;
 
-    void SetZoomValue(float value);  // by the weapon, whenever its zoom changes
-    void RotateKnob(float delta);    // pixels upwards
+    void RotateKnob(float delta);  // pixels upwards
 
     void OnClick(Vec2 touchPos) override;
     void OnTouchDrag(Vec2 pos) override { RotateKnob(pos.y); }
@@ -25,11 +24,13 @@ public:
 
 protected:
     void Enabled() override;
+    void Disabled() override;
 
 private:
+    void SetZoomValue(float value);
     bool CanClick() const;
 
-    Ref<Rectangle> knob, track;
+    Ref<Rectangle> knob, filled;  // the latter up to the knob
     Ref<Label> zoomValue, highestZoom, lowestZoom;
     Ref<SoundSource> zoomSound;
     bool click = false;

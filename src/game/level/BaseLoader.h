@@ -1,0 +1,23 @@
+// A loading screen. It covers the change from menu to level and back, which goes through the almost empty scene "Blank".
+// There is one at a time.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+class BaseLoader : public Component {
+public:
+    static Ref<BaseLoader> Instance();  // none when nothing is being loaded
+
+    virtual void MapLoaded(bool /*isFaultless*/) {}  // the wanted scene stands
+    virtual void ShowProgress(float /*share*/) {}
+
+    DESCRIBED(BaseLoader)
+
+protected:
+    void Created() override;
+    Sequence LoadBlank();  // once a save that is under way has ended, which may take 3 seconds
+};
+
+}

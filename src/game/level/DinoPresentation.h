@@ -1,0 +1,28 @@
+// Shows the main target of a mission before the hunt begins: alive, in the map's own light, at the place that the map
+// keeps for it.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "game/Precompiled.h"
+
+namespace game {
+
+class DinoPresentation : public Component {
+public:
+    void PrepareShowcase(const Ref<Object>& enemyTemplate);
+    void HideShowcase();
+    DESCRIBED(DinoPresentation)
+
+protected:
+    void Destroyed() override { HideShowcase(); }
+    void Frame() override;
+
+private:
+    Ref<Camera> camera;
+    Ref<Object> shown;
+    Vec3 lookAt, base;
+    float distance = 7;
+    double since = 0;
+};
+
+}

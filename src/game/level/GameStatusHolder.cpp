@@ -1,0 +1,44 @@
+#include "game/level/GameStatusHolder.h"
+
+#include "game/content/ModificatorsManager.h"
+#include "game/level/GameController.h"
+#include "game/level/MissionProgressController.h"
+#include "game/level/TemporaryData.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+void EndByTime(bool levelCompleted, PostGameType type) {
+    const Ref<GameController> controller = GameController::Instance();
+    if (!controller || !controller->TryGoToPostGame(levelCompleted, 1)) return;
+    auto& status = global<GameStatusHolder>();
+    status.postGameType = type;
+    if (!levelCompleted) status.loseReason = LoseReason::TimeEnded;
+    controller->backActionEnabled = false;
+    if (const auto progress = MissionProgressController::Instance()) progress->WaitForWeaponUnzoomed();
+}
+
+}
+
+void GameStatusHolder::SetMissionQTEOccurence(int count) {
+    missionQTEOccurence = std::clamp(count, 0, std::max(0, ModificatorsManager::GetInt("QTEMaxPenalties")));
+}
+
+void GameStatusHolder::Reset() {
+    postGameType = PostGameType::Undefined;
+    thisMissionQTEResult = 0;
+    missionQTEOccurence = 0;
+    gameStatus = GameStatus::Pregame;
+    TemporaryData::ResetIngameLoad();
+    levelCompleted = false;
+    crystalBulletActive = silentShotActive = false;
+    killCamActive = ingameCombatEnabled = spawningDisabled = false;
+}
+
+void GameStatusHolder::WinWithTimeEnd() { EndByTime(true, PostGameType::WinTimeEnded); }
+void GameStatusHolder::LoseWithTimeEnd() { EndByTime(false, PostGameType::LoseTimeEnded); }
+
+}

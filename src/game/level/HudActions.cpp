@@ -1,0 +1,39 @@
+// What the buttons of the level's display do.
+#include "game/Precompiled.h"
+#include "game/level/GameController.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/weapons/GunController.h"
+
+namespace game {
+
+class HudActions : public Component {
+    void Shoot() {
+        if (const auto gun = GunController::Instance()) gun->Shoot();
+    }
+    void Zoom() {
+        if (const auto gun = GunController::Instance()) gun->Zoom();
+    }
+    void Reload() {
+        if (const auto gun = GunController::Instance()) gun->Reload();
+    }
+    void MoveLeft() {
+        if (const auto player = PlayerMoveController::Instance()) player->MoveLeft();
+    }
+    void MoveRight() {
+        if (const auto player = PlayerMoveController::Instance()) player->MoveRight();
+    }
+    void MoveStop() {
+        if (const auto player = PlayerMoveController::Instance()) player->MoveStop();
+    }
+    void ThermalVision() { global<Log>().Write("heat vision is not there yet"); }
+    void Pause() {
+        if (const auto controller = GameController::Instance()) controller->EscapeButtonAction();
+    }
+    DESCRIBED(HudActions)
+};
+
+DESCRIBE(HudActions, Component) {
+    OPERATIONS(Shoot, Zoom, Reload, MoveLeft, MoveRight, MoveStop, ThermalVision, Pause);
+}
+
+}

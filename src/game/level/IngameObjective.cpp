@@ -1,0 +1,40 @@
+#include "game/level/IngameObjective.h"
+
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+
+#include "engine/core/Describe.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Widgets.h"
+
+namespace game {
+
+void IngameObjective::Init() {
+    const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
+    if (normal) normal->SetActive(!isExtermination);
+    if (extermination) extermination->SetActive(isExtermination);
+    if (survivalWave) survivalWave->Owner().SetActive(false);
+    if (isExtermination && exterminationSlider)
+        exterminationSlider->SetRange(0, float(MissionInitializer::Mission()->maxBadgeReward));
+}
+
+void IngameObjective::SetProgressText(const StringData& text) {
+    const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
+    const auto& label = isExtermination ? exterminationObjectiveTMP : normalObjectiveTMP;
+    if (label) label->SetText(text.text);
+    const auto progress = MissionProgressController::Instance();
+    if (isExtermination && exterminationSlider && progress)
+        exterminationSlider->Set(float(progress->GetTotalBadges()), false);
+}
+
+void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
+    if (!survivalWave || !MissionInitializer::IsMode(MissionModes::Survival)) return;
+    survivalWave->Owner().SetActive(true);
+    survivalWave->SetText(text);
+}
+
+DESCRIBE(IngameObjective, Component) {
+    FIELDS(normal, extermination, normalObjectiveTMP, survivalWave, exterminationObjectiveTMP, exterminationSlider);
+}
+
+}

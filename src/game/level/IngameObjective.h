@@ -1,0 +1,31 @@
+// What the mission asks for, at the top of the level's display: a text, the badges of an extermination as a bar, and
+// the wave of a survival.
+#pragma once
+
+#include "game/ui/StringData.h"
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Label;
+class Slider;
+}
+
+namespace game {
+
+using namespace engine;
+
+class IngameObjective : public Component {
+public:
+    void Init();
+    void SetProgressText(const StringData& text);
+    void ShowSurvivalWaveProgress(const std::string& text);
+    DESCRIBED(IngameObjective)
+
+private:
+    Ref<Object> normal, extermination;
+    Ref<Label> normalObjectiveTMP, survivalWave, exterminationObjectiveTMP;
+    Ref<Slider> exterminationSlider;
+};
+
+}

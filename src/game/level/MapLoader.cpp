@@ -1,0 +1,224 @@
+#include "game/level/MapLoader.h"
+
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/Enemy.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/DinoPresentation.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/TierProgress.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/tutorial/Hint.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/HideableCanvas.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/MenuInput.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/core/Describe.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Widgets.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+constexpr float fadeTime = 0.2f;
+constexpr float longestSetUp = 30;  // seconds; then something is wrong
+
+const char* IconOf(MissionModes mode) {
+    switch (mode) {
+    case MissionModes::Boss: return "icons/mode-boss";
+    case MissionModes::Extermination: return "icons/mode-extermination";
+    case MissionModes::DailyHunting: return "icons/mode-daily";
+    case MissionModes::Survival: return "icons/mode-survival";
+    case MissionModes::Wanted: return "icons/mode-wanted";
+    default: return "icons/mode-story";
+    }
+}
+
+}
+
+void MapLoader::Load(bool isMenu, Callback<> onFaded) {
+    Ref<MapLoader> loader = BaseLoader::Instance() ? BaseLoader::Instance()->As<MapLoader>() : nullptr;
+    if (!loader) {
+        const Ref<Object> screen = Copy(global<Scenes>().FindTemplate("MapLoader"));
+        screen->KeepAcrossLoads();
+        loader = screen->Get<MapLoader>();
+    }
+    loader->StartLoading(isMenu, std::move(onFaded));
+}
+
+void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
+    faded = std::move(onFaded);
+    isMenuLoad = isMenu;
+    isReady = false;
+    progress = wantedProgress = 0;
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    loadedMode = mission ? mission->type : MissionModes::None;
+    if (mission && GameStatusHolder::IsCampaign()) {
+        if (!isMenu) ModeAnalytics::SendStart(*mission);
+        ModeAnalytics::CountTutorialRestart(*mission);
+    }
+    if (TutorialManager::CurrentStep(TutorialStep::PlayMainContract)) {
+        AnalyticsHelper::Event("tutorial_menu1_hunt",
+                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
+                                {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+        AnalyticsHelper::RestartTimer(TimeType::Complete);
+        TutorialManager::ChangeStep(TutorialStep::WaitForMissionLoad);
+    }
+    PlayerPrefsController::ForceSavePrefs();
+    global<MenuInput>().InputSuppressedByLoader = true;
+    auto& level = global<MissionInitializer::Events>();
+    if (!isMenu) {
+        level.OnEnd.Add(this, &MapLoader::OnLevelInitialized);
+        level.OnFailed.Add(this, &MapLoader::OnLevelFailed);
+    }
+    if (hint) hint->RandomHint();
+    missionWindow->SetActive(false);
+    huntButton->Owner().SetActive(false);
+    progressGroup->SetActive(!isMenu);
+    Start(FadeIn());
+}
+
+Sequence MapLoader::FadeIn() {
+    loaderCanvas->fadeTime = fadeTime;
+    loaderCanvas->HideCanvasGroup();
+    loaderCanvas->Owner().SetActive(true);
+    loaderCanvas->FadeIn(1);
+    co_await Seconds(fadeTime);
+    loaderCanvas->ShowCanvasGroup();
+    TimeManager::ResetTimelines();
+    TimeManager::UnFreezeTime();
+    if (faded) faded();
+    faded = {};
+    if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
+    co_await LoadBlank();
+}
+
+void MapLoader::MapLoaded(bool isFaultless) {
+    if (isMenuLoad) Start(FadeOut());
+    else if (!isFaultless) OnLevelFailed("the map '" + global<Global>().levelToLoad + "' can't be loaded");
+    else Start(WatchSetUp());
+}
+
+Sequence MapLoader::WatchSetUp() {
+    wantedProgress = 0.9f;
+    co_await Seconds(longestSetUp);
+    if (!isReady) OnLevelFailed("the level takes too long to set up");
+}
+
+Sequence MapLoader::FadeOut() {
+    loaderCanvas->FadeOut(0);
+    co_await Seconds(fadeTime);
+    global<MenuInput>().InputSuppressedByLoader = false;
+    Owner().Destroy();
+}
+
+void MapLoader::OnLevelFailed(std::string reason) {
+    if (isReady || isMenuLoad) return;
+    global<Log>().Fault("back to the menu: " + reason);
+    global<Global>().levelToLoad = "MenuCanvas";
+    isMenuLoad = true;
+    missionWindow->SetActive(false);
+    Start(LoadBlank());
+}
+
+void MapLoader::InitMissionWindow() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (!mission) return;
+    missionWindow->SetActive(true);
+    modeIcon->SetSprite(Resource<Sprite>(IconOf(mission->type)));
+    modeProgressTMP->SetText(mission->GetModeProgress(PlayerData::GetTierProgress(std::max(1, mission->mapGroupID))));
+    missionDescriptionTMP->SetText(
+        mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader).text);
+    const Enemy* target = global<GameDataHolder>().enemies.Find(mission->GetMainTargetEnemyID());
+    targetGroup->SetActive(target);
+    if (!target) return;
+    const Colour colour = target->IsHunter() ? Colour{1, 0.541f, 0.459f, 1} : Colour{0.561f, 0.859f, 0.541f, 1};
+    enemyIcon->SetSprite(Resource<Sprite>(target->IsHunter() ? "icons/predator" : "icons/prey"));
+    enemyIcon->SetColour(colour);
+    enemyName->SetText(target->GetName());
+    enemyName->SetColour(colour);
+}
+
+bool MapLoader::HasPresentation() const {
+    return loadedMode == MissionModes::Mission || loadedMode == MissionModes::Wanted;
+}
+bool MapLoader::HasIngameStart() const {
+    return loadedMode == MissionModes::Boss || loadedMode == MissionModes::Extermination ||
+           loadedMode == MissionModes::DailyHunting || loadedMode == MissionModes::Survival;
+}
+
+void MapLoader::OnLevelInitialized(Ref<Object> target, int /*enemyID*/) {
+    auto& level = global<MissionInitializer::Events>();
+    level.OnEnd.Remove(this, &MapLoader::OnLevelInitialized);
+    level.OnFailed.Remove(this, &MapLoader::OnLevelFailed);
+    isReady = true;
+    wantedProgress = 1;
+    if (HasPresentation()) {
+        presentation->PrepareShowcase(target);
+    } else if (HasIngameStart()) {
+        GameController::Instance()->InitPlayer();
+        if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
+        TimeManager::SetTimeScale(Timelines::Global, 0);
+        SpawnController::Instance()->StartInit();
+    }
+    curtain->SetActive(false);
+    progressGroup->SetActive(false);
+    huntButton->Owner().SetActive(true);
+    huntButton->Select();
+    global<MenuInput>().InputSuppressedByLoader = false;
+    if (TutorialManager::CurrentStep(TutorialStep::TutorialStarted)) {
+        TutorialManager::ChangeStep(TutorialStep::MissionInfo);
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+    } else if (TutorialManager::CurrentStep(TutorialStep::WaitForMissionLoad)) {
+        TutorialManager::ChangeStep(TutorialStep::ShowMissionObjective);
+    }
+}
+
+void MapLoader::StartHunt() {
+    const auto controller = GameController::Instance();
+    if (!isReady || !controller) return;
+    for (const auto& [step, event] : {std::pair(TutorialStep::MissionInfo, "tutorial_mission1_enter"),
+                                      std::pair(TutorialStep::ShowMissionObjective, "tutorial_mission2_enter")}) {
+        if (!TutorialManager::CurrentStep(step)) continue;
+        AnalyticsHelper::Event(event, {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+    }
+    if (HasPresentation()) presentation->HideShowcase();
+    if (HasIngameStart()) {
+        TimeManager::SetTimeScale(Timelines::Global, 1);
+        if (const auto weapon = Weapon::Instance()) weapon->PlayPutUpAnim();
+    }
+    Selectable::SelectNone();
+    controller->StartGame();
+    controller->EnableControl();
+    if (loadedMode == MissionModes::Survival)
+        PlayerData::SurvivalPlayed(global<PlayerData>().selectedMissionGameData->mapGroupID);
+    Owner().Destroy();
+}
+
+void MapLoader::Frame() {
+    if (!progressGroup || !progressGroup->IsActive()) return;
+    progress += (wantedProgress - progress) * std::min(1.f, FrameTime() * 6);
+    progressBar->SetFill(progress);
+}
+
+DESCRIBE(MapLoader, BaseLoader) {
+    FIELDS(loaderCanvas, curtain, hint, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
+           missionDescriptionTMP, enemyName, progressGroup, progressBar, huntButton);
+    UNSAVED(isReady);
+    OPERATIONS(StartHunt);
+}
+
+}

@@ -1,0 +1,61 @@
+// The loading screen of the campaign's levels, and of the way back to the menu. When the level stands it shows the
+// main target, or the level itself, and waits for the player to begin the hunt.
+#pragma once
+
+#include "game/level/BaseLoader.h"
+#include "game/level/MissionModes.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}
+
+namespace game {
+
+class DinoPresentation;
+class HideableCanvas;
+class Hint;
+
+class MapLoader : public BaseLoader {
+public:
+    static void Load(bool isMenu, Callback<> onFaded = {});
+
+    void MapLoaded(bool isFaultless) override;
+    void ShowProgress(float share) override { wantedProgress = 0.1f + share * 0.6f; }
+    void InitMissionWindow();
+    void StartHunt();
+    DESCRIBED(MapLoader)
+
+protected:
+    void Frame() override;
+
+private:
+    void StartLoading(bool isMenu, Callback<> onFaded);
+    Sequence FadeIn();
+    Sequence FadeOut();
+    Sequence WatchSetUp();
+    void OnLevelInitialized(Ref<Object> target, int enemyID);
+    void OnLevelFailed(std::string reason);
+    bool HasPresentation() const;
+    bool HasIngameStart() const;
+
+    Ref<HideableCanvas> loaderCanvas;
+    Ref<Object> curtain;  // hides the level until it stands
+    Ref<Hint> hint;
+    Ref<DinoPresentation> presentation;
+    Ref<Object> missionWindow, targetGroup;
+    Ref<Image> enemyIcon, modeIcon;
+    Ref<Label> modeProgressTMP, missionDescriptionTMP, enemyName;
+    Ref<Object> progressGroup;
+    Ref<Image> progressBar;
+    Ref<Button> huntButton;
+
+    Callback<> faded;
+    bool isMenuLoad = false;
+    bool isReady = false;
+    MissionModes loadedMode = MissionModes::None;
+    float progress = 0, wantedProgress = 0;
+};
+
+}

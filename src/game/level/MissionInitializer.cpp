@@ -1,0 +1,163 @@
+#include "game/level/MissionInitializer.h"
+
+#include "game/armory/AddonType.h"
+#include "game/enemies/AlertManager.h"
+#include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/SpawnController.h"
+#include "game/level/EnemyDetect.h"
+#include "game/level/GameController.h"
+#include "game/level/GameGUI.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionGUIController.h"
+#include "game/level/MissionProgressController.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/level/PlayerSpawnHelper.h"
+#include "game/level/TemporaryData.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/WeaponStats.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+
+namespace game {
+
+const GameMissionData* MissionInitializer::Mission() {
+    const auto level = Instance();
+    return level ? level->thisMission.get() : nullptr;
+}
+
+MissionModes MissionInitializer::MissionType() {
+    const GameMissionData* mission = Mission();
+    return mission ? mission->type : MissionModes::None;
+}
+
+bool MissionInitializer::IsUnderwater() {
+    const GameMissionData* mission = Mission();
+    return mission && mission->IsUnderwater();
+}
+
+bool MissionInitializer::IsFreelanceMechanic() {
+    return IsMode(MissionModes::Extermination) || IsMode(MissionModes::Survival);
+}
+
+bool MissionInitializer::IsMission() {
+    return IsMode(MissionModes::Mission) || IsMode(MissionModes::DailyHunting) || IsMode(MissionModes::Wanted);
+}
+
+int MissionInitializer::GetTargetEnemyID() {
+    const GameMissionData* mission = Mission();
+    return mission ? mission->GetMainTargetEnemyID() : -1;
+}
+
+void MissionInitializer::Created() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
+void MissionInitializer::Started() { Start(SetUp()); }
+
+Sequence MissionInitializer::SetUp() {
+    try {
+        co_await InitScene();
+        co_await InitMission();
+    } catch (const std::exception& problem) {
+        global<Log>().Fault(std::string("the level can't be set up: ") + problem.what());
+        global<Events>().OnFailed.Raise(problem.what());
+    }
+}
+
+// One part a frame, so that the loading screen goes on smoothly.
+Sequence MissionInitializer::InitScene() {
+    AlertManager::Instance();
+    co_await NextFrame();
+    if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
+    thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
+    // Its close fight can't be fought yet: any shot will do.
+    if (thisMission->type == MissionModes::Mission && thisMission->id == 1) thisMission->killType = HitBoxType::Any;
+    global<TemporaryData>().lastPlayedMission = thisMission->type;
+    co_await NextFrame();
+    PlayerMoveController::Instance()->Init();
+    co_await NextFrame();
+    if (const auto fight = QTEManager::Instance()) fight->Init();
+    GameGUI::Instance()->Init();
+    co_await NextFrame();
+    FPSController::Instance()->Init();
+    CameraHolder::Instance()->Init();
+    co_await NextFrame();
+    HitBoxes::Init();
+    if (const auto detection = EnemyDetect::Instance()) detection->Init();
+    co_await NextFrame();
+    MissionGUIController::Instance()->Init();
+    GameController::Instance()->Init();
+    FPSController::Instance()->RefreshSensitivity();
+    CameraHolder::Instance()->DisablePostGameCamera();
+    co_await NextFrame();
+}
+
+Sequence MissionInitializer::InitMission() {
+    ResetHandler::ResetAll();
+    const auto spawns = SpawnController::Instance();
+    const auto animals = MissionEnemyBundles::Instance();
+    if (!spawns || !animals) throw std::runtime_error("the map has no spawners");
+    co_await InitGun();
+    GameGUI::Instance()->LateInit();
+    co_await animals->LoadMissionEnemyBundles(*thisMission);
+    global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
+    co_await NextFrame();
+    PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
+    co_await NextFrame();
+    spawns->PrepareMissionSpawners(*thisMission);
+    co_await NextFrame();
+    SetObjectives();
+    GameController::Instance()->PreGamePage();
+    co_await GameGUI::Instance()->PreRender();
+    co_await NextFrame();
+    const int target = thisMission->GetMainTargetEnemyID();
+    auto& ready = global<Events>().OnEnd;
+    ready.Raise(animals->GetEnemyPrefab(target), target);
+    ready.Clear();
+}
+
+Sequence MissionInitializer::InitGun() {
+    const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
+    if (!gun) throw std::runtime_error("the player has no rifle");
+    co_await GunController::Instance()->LoadGun(*gun);
+    CameraHolder::HideGameCameras();
+}
+
+std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {
+    OwnedGunData gun;
+    gun.gunID = thisMission->dailyGunID;
+    gun.weaponType = WeaponType::SniperRifle;
+    gun.weaponLevel = 1;
+    gun.MaxGun();
+    return std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+}
+
+void MissionInitializer::SetObjectives() {
+    MissionProgressController::Instance()->SetObjectives(thisMission->targetsToKill, thisMission->killType,
+                                                         thisMission->spawns.CountTargets());
+}
+
+void MissionInitializer::Restart(bool keepsProgress) {
+    ResetHandler::ResetAll();
+    global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
+    PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
+    GameController::Instance()->Init();
+    SpawnController::Instance()->PrepareMissionSpawners(*thisMission);
+    if (!keepsProgress) SetObjectives();
+    GameController::Instance()->PreGamePage();
+}
+
+void MissionInitializer::SwitchToPreGame() { Restart(false); }
+void MissionInitializer::SwitchToPreGameRestart() { Restart(true); }
+
+DESCRIBE(MissionInitializer, Component) {
+    FIELDS(scopeUpgrade);
+    OPERATIONS(SwitchToPreGame);
+}
+
+}

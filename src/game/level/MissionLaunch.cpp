@@ -1,0 +1,67 @@
+#include "game/level/MissionLaunch.h"
+
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Global.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/MapLoader.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/tutorial/TutorialManager.h"
+
+#include "engine/core/Log.h"
+
+namespace game {
+
+bool MissionLaunch::SelectStoryMission(int id) {
+    const Mission* row = global<GameDataHolder>().missions.Find(id);
+    if (!row) return false;
+    global<PlayerData>().selectedMissionGameData = std::make_shared<GameMissionData>(*row);
+    return true;
+}
+
+bool MissionLaunch::CheckEnergy() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (!mission) return false;
+    if (!TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
+        !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished))
+        return true;
+    const bool isExtermination = mission->type == MissionModes::Extermination;
+    return (isExtermination ? PlayerData::GetExterminationEnergy() : PlayerData::GetEnergy()) >= mission->energyCost;
+}
+
+void MissionLaunch::LoadMapLevel() {
+    const auto mission = global<PlayerData>().selectedMissionGameData;
+    if (!mission) return;
+    global<Global>().levelToLoad = Global::GetMapName(mission->mapGroupID);
+    PlayerPrefsController::ForceSavePrefs();
+    global<Global>().SetActivePage(Global::MenuPages::Ingame);
+    if (mission->type == MissionModes::Extermination)
+        PlayerData::SetExterminationEnergy(PlayerData::GetExterminationEnergy() - mission->energyCost);
+    else PlayerData::SetEnergy(PlayerData::GetEnergy() - mission->energyCost);
+    if (mission->IsDaily()) {
+        PrefsContainer& prefs = PlayerData::Prefs();
+        global<PlayerData>().currentDailyHuntID = -1;
+        prefs.dailyLastPlayedGunID = mission->dailyGunID;
+        prefs.lastPlayedDailyHuntID = mission->id;
+    }
+    PlayerData::CalculateCharacterStats();
+    ModeAnalytics::SendGameStart(mission->type);
+    PlayerPrefsController::QuickSavePrefs();
+    MapLoader::Load(false);
+}
+
+bool MissionLaunch::StartWanted() {
+    const int id = std::exchange(global<MissionLaunch>().wantedMission, 0);
+    if (id == 0) return false;
+    if (!SelectStoryMission(id)) {
+        global<Log>().Write("there is no story mission " + std::to_string(id));
+        return false;
+    }
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    LoadMapLevel();
+    return true;
+}
+
+}

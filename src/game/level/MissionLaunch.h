@@ -1,0 +1,20 @@
+// Starts the level of the selected mission from the menu.
+#pragma once
+
+#include "engine/core/Global.h"
+
+namespace game {
+
+using namespace engine;
+
+struct MissionLaunch {
+    static bool CheckEnergy();  // enough for the selected mission
+    static void LoadMapLevel();
+
+    static bool SelectStoryMission(int id);  // false when there is none
+    static bool StartWanted();               // that of the command line; false when none was asked for
+
+    int wantedMission = 0;  // --mission
+};
+
+}

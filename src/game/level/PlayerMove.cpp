@@ -1,0 +1,24 @@
+#include "game/level/PlayerMove.h"
+
+#include "game/weapons/FPSController.h"
+
+#include "engine/core/Describe.h"
+
+namespace game {
+
+void PlayerMove::TryRestrictRotation() const {
+    const auto view = FPSController::Instance();
+    if (!view) return;
+    if (overrideRotation && overrideVerticalRotation)
+        view->SetAimArea(leftMaxRotation, rightMaxRotation, downMaxRotation, upMaxRotation);
+    else if (overrideRotation) view->SetAimAreaHorizontal(leftMaxRotation, rightMaxRotation);
+    else if (overrideVerticalRotation) view->SetAimAreaVertical(downMaxRotation, upMaxRotation);
+}
+
+DESCRIBE(PlayerMove, Component) {
+    FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
+           overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, raycastHeight,
+           axisObject);
+}
+
+}

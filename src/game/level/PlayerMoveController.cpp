@@ -1,0 +1,113 @@
+#include "game/level/PlayerMoveController.h"
+
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/Constants.h"
+#include "game/level/GameGUI.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/PlayerMove.h"
+
+#include "engine/core/Describe.h"
+#include "engine/audio/SoundSource.h"
+#include "engine/physics/Physics.h"
+
+#include <cmath>
+
+namespace game {
+
+Vec3 PlayerMoveController::PlayerPosition() {
+    const auto player = Instance();
+    return player ? player->Owner().Position() : Vec3();
+}
+
+void PlayerMoveController::Enabled() {
+    ResetHandler::Register(*this);
+    TimeManager::RegisterItem(Timelines::Global, *this, true);
+}
+void PlayerMoveController::Disabled() {
+    ResetHandler::Unregister(*this);
+    TimeManager::UnregisterItem(Timelines::Global, *this);
+}
+
+void PlayerMoveController::Init() {
+    moveLeft = moveRight = false;
+    speed = ModificatorsManager::GetFloat("PlayerMoveSpeed", speed);
+}
+
+void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
+    const float x = Owner().at.x;
+    maxLeftPos = x - place->distanceLeft;
+    maxRightPos = x + place->distanceRight;
+    maxLeft = maxRight = false;
+    thisPlayerMoveData = place;
+    place->TryRestrictRotation();
+    raycastHeight = place->raycastHeight && !MissionInitializer::IsUnderwater();
+    if (!raycastHeight) return;
+    Vec3 at = Owner().Position();
+    at.y = GroundHeight(at);
+    Owner().SetPosition(at);
+}
+
+// Where the ground is missing he keeps the height that he had.
+float PlayerMoveController::GroundHeight(Vec3 at) const {
+    const auto ground = CastRay({at + Vec3{0, 10, 0}, {0, -1, 0}}, 30, 1 << Constants::terrainLayer);
+    return ground ? ground->point.y : at.y;
+}
+
+void PlayerMoveController::Move(float direction) {
+    if (moveLockCounter > 0) return;
+    (direction < 0 ? moveLeft : moveRight) = true;
+    MovePlayer(direction);
+}
+
+void PlayerMoveController::MovePlayer(float delta) {
+    if (moveLockCounter > 0 || !thisPlayerMoveData || delta == 0) return;
+    onPlayerMove.Raise(delta);
+    const float wanted = Owner().at.x + speed * delta * FrameTime() * timeScale;
+    maxLeft = wanted <= maxLeftPos;
+    maxRight = wanted >= maxRightPos;
+    Owner().at.x = std::min(std::max(wanted, maxLeftPos), maxRightPos);
+    if (raycastHeight) {
+        Vec3 at = Owner().Position();
+        at.y = GroundHeight(at);
+        Owner().SetPosition(at);
+    }
+    if (!stepsAudioSource) return;
+    const bool isStepping = std::abs(delta) > 0.01f && timeScale > 0 && !maxLeft && !maxRight;
+    stepsAudioSource->pitch = std::min(std::max(std::abs(delta) + 0.3f, 0.6f), 1.f);
+    if (!isStepping) stepsAudioSource->Pause();
+    else if (!stepsAudioSource->IsPlaying()) stepsAudioSource->Play();
+}
+
+void PlayerMoveController::MoveStop() {
+    moveLeft = moveRight = false;
+    if (stepsAudioSource) stepsAudioSource->Pause();
+    GameGUI::EnableGUIElements();
+    BlockMoveButton();
+}
+
+void PlayerMoveController::BlockMoveButton() const {
+    if (maxRight) GameGUI::DisableGUIElement(GameGUI::MoveRight);
+    if (maxLeft) GameGUI::DisableGUIElement(GameGUI::MoveLeft);
+}
+
+void PlayerMoveController::EnableMove() { moveLockCounter = std::max(0, moveLockCounter - 1); }
+
+void PlayerMoveController::ResetToDefault() {
+    moveLockCounter = 0;
+    moveLeft = moveRight = false;
+    if (stepsAudioSource) stepsAudioSource->Pause();
+}
+
+void PlayerMoveController::StopTime(Timelines /*from*/) {
+    if (IsMoving()) MoveStop();
+    timeScale = 0;
+}
+void PlayerMoveController::StartTime(Timelines from, float time) { SetTime(from, time); }
+void PlayerMoveController::SetTime(Timelines /*from*/, float time) { timeScale = time; }
+
+DESCRIBE(PlayerMoveController, Component) {
+    UNSAVED(speed, stepsAudioSource, moveLeft, moveRight);
+    OPERATIONS(MoveLeft, MoveRight, MoveStop);
+}
+
+}

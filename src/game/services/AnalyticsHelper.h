@@ -1,0 +1,48 @@
+// The one door through which the game reports what players do, with stop-watches for "step_time" and the like:
+//
+//     AnalyticsHelper::Event("tutorial_menu1_shop", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+//     AnalyticsHelper::RestartTimer(TimeType::Step);
+#pragma once
+
+#include "engine/core/Value.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+enum class TimeType { Step, Complete, FirstSession, FromStart };
+
+class AnalyticsHelper : public PersistentComponent<AnalyticsHelper> {
+public:
+    struct Events {
+        engine::Event<> onNewDay;  // the first start on a new day
+    };
+    using Parameters = std::vector<std::pair<std::string, Value>>;
+
+    static void Init();  // at the start, once the saved state is there
+    static void Event(std::string name, Parameters parameters = {});
+    static void DelayedEvent(float delayTime, std::string name, Parameters parameters = {});
+
+    static void StartTimer(TimeType timeType);
+    static void ResetTime(TimeType timeType);
+    static void RestartTimer(TimeType timeType);  // both
+    static int GetSeconds(TimeType timeType);
+
+protected:
+    void FixedStep() override;
+    void FocusChanged(bool isFocused) override;
+    void Quitting() override;
+
+private:
+    int Total() const { return int(totalTimer); }
+    void KeepTimes();
+    void SendFirstSession(int timeSpent);
+
+    bool prefsSet = false;
+    double totalTimer = 0;  // seconds of this session
+    int stepStartTime = 0, completeStartTime = 0;
+    int timeToComplete = 0, fromStartTime = 0;  // of this session, when last read; not yet in the saved state
+    double firstStart = 0;
+    DESCRIBED(AnalyticsHelper)
+};
+
+}

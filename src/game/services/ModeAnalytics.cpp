@@ -1,0 +1,208 @@
+#include "game/services/ModeAnalytics.h"
+
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace game {
+
+namespace {
+
+using Parameters = AnalyticsHelper::Parameters;
+
+// Ids count on over all tiers; in reports each tier begins at 1.
+std::string IdInTier(int id, int count) { return std::to_string((id + count - 1) % count + 1); }
+
+std::string DailyHuntID(int id) {
+    constexpr std::pair<int, int> weeks[] = {{1, 7}, {8, 14}, {15, 22}, {23, 29}, {30, 37}};
+    for (const auto [first, last] : weeks)
+        if (id >= first && id <= last) return std::to_string(id - first + 1);
+    return "0";
+}
+
+int WeaponID() {
+    const auto& gun = global<PlayerData>().equippedGun;
+    return gun ? gun->gunID : -1;
+}
+
+Parameters Common() {
+    return {
+        {"weapon_id", WeaponID()}, {"soft_amount", PlayerData::GetGold()}, {"hard_amount", PlayerData::GetDiamonds()}};
+}
+
+Parameters StoryParameters() {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    const auto& gun = global<PlayerData>().equippedGun;
+    return {{"weapon_id", WeaponID()},
+            {"weapon_gearscore", gun ? gun->gunStats.damage : 0},
+            {"soft_amount_previous_stage", prefs.softSinceLastStory},
+            {"soft_amount", PlayerData::GetGold()},
+            {"hard_amount", PlayerData::GetDiamonds()},
+            {"grind_amount_wanted", prefs.grindStoryWanted},
+            {"grind_amount_survival", prefs.grindStorySurvival},
+            {"grind_amount_extermination", prefs.grindStoryExtermination},
+            {"grind_amount_total", prefs.grindTotal}};
+}
+
+Parameters BossParameters() {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    return {{"weapon_id", WeaponID()},
+            {"soft_amount_previous_stage", prefs.softSinceLastBoss},
+            {"soft_amount", PlayerData::GetGold()},
+            {"hard_amount", PlayerData::GetDiamonds()},
+            {"grind_amount_wanted", prefs.grindBossWanted},
+            {"grind_amount_survival", prefs.grindBossSurvival},
+            {"grind_amount_extermination", prefs.grindBossExtermination},
+            {"grind_amount_total", prefs.grindTotal}};
+}
+
+std::string WinCondition() {
+    const PostGameType type = global<GameStatusHolder>().postGameType;
+    const bool isPreQte =
+        type == PostGameType::KillCam || type == PostGameType::CloseWinCam || type == PostGameType::WinTimeEnded;
+    return isPreQte ? "win_pre_qte" : "win_qte";
+}
+
+std::string LoseCondition() {
+    switch (global<GameStatusHolder>().loseReason) {
+    case LoseReason::KilledByPredator: return "KilledByPredator";
+    case LoseReason::PreysEscaped: return "PreysEscaped";
+    case LoseReason::WrongShoots: return "WrongShoots";
+    case LoseReason::UserCancel: return "UserCancel";
+    case LoseReason::TimeEnded: return "TimeEnded";
+    default: return "NotDefined";
+    }
+}
+
+struct Names {
+    std::string level, mode;  // "story3_tier1", "story"
+    Parameters parameters;
+};
+
+Names NamesOf(const GameMissionData& mission) {
+    const std::string tier = "_tier" + std::to_string(mission.mapGroupID);
+    switch (mission.type) {
+    case MissionModes::Mission: return {"story" + IdInTier(mission.id, 30) + tier, "story", StoryParameters()};
+    case MissionModes::Boss: return {"boss" + IdInTier(mission.id, 6) + tier, "boss", BossParameters()};
+    case MissionModes::Wanted: return {"wanted" + IdInTier(mission.id, 10) + tier, "wanted", Common()};
+    case MissionModes::DailyHunting:
+        return {"daily_hunt" + tier + "_id" + DailyHuntID(mission.id), "daily_hunt", Common()};
+    default: return {};
+    }
+}
+
+Parameters With(Parameters parameters, std::string name, Value value) {
+    parameters.emplace_back(std::move(name), std::move(value));
+    return parameters;
+}
+
+void CountAttempt(MissionModes mode) {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    switch (mode) {
+    case MissionModes::Mission: ++prefs.storyAttemptAmount; break;
+    case MissionModes::Boss: ++prefs.bossAttemptAmount; break;
+    case MissionModes::DailyHunting: ++prefs.dailyAttemptAmount; break;
+    case MissionModes::Wanted:
+        ++prefs.grindBossWanted, ++prefs.grindStoryWanted, ++prefs.grindTotal, ++prefs.wantedAmount;
+        break;
+    case MissionModes::Survival: ++prefs.grindBossSurvival, ++prefs.grindStorySurvival, ++prefs.grindTotal; break;
+    case MissionModes::Extermination:
+        ++prefs.grindBossExtermination, ++prefs.grindStoryExtermination, ++prefs.grindTotal;
+        ++prefs.exterminationGameplays, ++prefs.exterminationAttemptAmount;
+        break;
+    default: break;
+    }
+    PlayerData::Save();
+}
+
+}
+
+void ModeAnalytics::SendGameStart(MissionModes mode) {
+    std::string name;
+    for (const EnumName& known : EnumNames(mode))
+        if (known.number == int(mode)) name = known.name;
+    AnalyticsHelper::Event(
+        "gameplay_start",
+        {{"weapon_id", WeaponID()}, {"story_id", PlayerData::GetLastMissionsCompletedGlobal()}, {"game_mode", name}});
+}
+
+void ModeAnalytics::SendStart(const GameMissionData& mission) {
+    CountAttempt(mission.type);
+    const int exterminations = PlayerData::Prefs().exterminationAttemptAmount;
+    switch (mission.type) {
+    case MissionModes::Survival: return AnalyticsHelper::Event("survival_gameplay_start", Common());
+    case MissionModes::Extermination:
+        return AnalyticsHelper::Event("extermination_gameplay_start",
+                                      With(Common(), "daily_attempt_amount", exterminations));
+    case MissionModes::DailyHunting: return AnalyticsHelper::Event("daily_hunt_gameplay_start", Common());
+    default:
+        if (const Names names = NamesOf(mission); !names.level.empty())
+            AnalyticsHelper::Event(names.level + "_start", names.parameters);
+    }
+}
+
+void ModeAnalytics::SendEnd(const GameMissionData& mission) {
+    const Names names = NamesOf(mission);
+    if (names.level.empty()) return;
+    const bool isWon = global<GameStatusHolder>().levelCompleted;
+    const bool isStory = mission.type == MissionModes::Mission;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    if (isWon && mission.type == MissionModes::Wanted) ++prefs.wantedDailyWins;
+    if (isWon && (isStory || mission.IsBoss())) {
+        const int attempts = isStory ? prefs.storyAttemptAmount : prefs.bossAttemptAmount;
+        AnalyticsHelper::Event(names.level + "_win", With(With(names.parameters, "attempts_amount", attempts),
+                                                          "win_condition", WinCondition()));
+    } else if (isWon) {
+        AnalyticsHelper::Event(names.level + "_win", names.parameters);
+    } else if (!mission.IsDaily()) {
+        AnalyticsHelper::Event(names.level + "_lose", With(names.parameters, "lose_condition", LoseCondition()));
+    }
+    AnalyticsHelper::Event(names.mode + "_gameplay_finish",
+                           With(names.parameters, "finish_condition", isWon ? WinCondition() : LoseCondition()));
+}
+
+void ModeAnalytics::SendDailyReset() {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    AnalyticsHelper::Event("wanted_reset",
+                           {{"attempt_amount", prefs.wantedAmount}, {"wins_amount", prefs.wantedDailyWins}});
+    AnalyticsHelper::Event("daily_hunt_reset", {{"attempt_amount", prefs.dailyAttemptAmount}});
+    prefs.wantedAmount = prefs.wantedDailyWins = prefs.dailyAttemptAmount = 0;
+    PlayerData::Save();
+}
+
+void ModeAnalytics::CountTutorialRestart(const GameMissionData& mission) {
+    if (TutorialManager::IsMainDone()) return;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    if (mission.type == MissionModes::Mission && mission.id == 2) ++prefs.missionRestartAmount;
+    if (mission.IsBoss() && mission.id == 1) ++prefs.bossRestartAmount;
+}
+
+void ModeAnalytics::ShootEvent() {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    if (!GameStatusHolder::IsCampaign() || !mission) return;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    if (mission->type == MissionModes::Mission && mission->id == 2) ++prefs.mission2Shoots;
+    if (mission->IsBoss() && mission->id == 1) ++prefs.boss1Shoots;
+    if (!TutorialManager::CurrentStep(TutorialStep::Shoot)) return;
+    AnalyticsHelper::Event("tutorial_mission1_shoot", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+    AnalyticsHelper::RestartTimer(TimeType::Step);
+}
+
+void ModeAnalytics::ResetVariables(MissionModes mode, int softAmount) {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    if (mode == MissionModes::Mission) {
+        prefs.grindStoryWanted = prefs.grindStorySurvival = prefs.grindStoryExtermination = 0;
+        prefs.storyAttemptAmount = 0;
+        prefs.softSinceLastStory = softAmount;
+    } else if (mode == MissionModes::Boss) {
+        prefs.grindBossWanted = prefs.grindBossSurvival = prefs.grindBossExtermination = 0;
+        prefs.bossAttemptAmount = 0;
+        prefs.softSinceLastBoss = softAmount;
+    }
+}
+
+}

@@ -1,0 +1,23 @@
+// What is reported of each level: its start, its end, and how often the player has tried. The counters stand in the
+// saved state, so that they survive between levels and sessions.
+#pragma once
+
+#include "game/level/MissionModes.h"
+
+namespace game {
+
+struct GameMissionData;
+
+struct ModeAnalytics {
+    static void SendGameStart(MissionModes mode);           // of any level, from the menu
+    static void SendStart(const GameMissionData& mission);  // a level begins to load: also counts the attempt
+    static void SendEnd(const GameMissionData& mission);    // its result stands in GameStatusHolder
+    static void SendDailyReset();                           // on a new day: yesterday's wanted and daily hunts
+    static void CountTutorialRestart(const GameMissionData& mission);
+    static void ShootEvent();  // of the player's rifle
+
+    // The gold of a story or boss level has been paid: the next one reports it as that of the stage before.
+    static void ResetVariables(MissionModes mode, int softAmount);
+};
+
+}
