@@ -6,7 +6,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/Pane.h"
-#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/weapons/WeaponStats.h"
 
@@ -14,10 +13,6 @@ namespace game {
 
 class MainPane : public Pane {
 public:
-    void OpenOptions() {
-        PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->SetTopBarVisibility(true).Finish();
-    }
-
     void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &MainPane::Refresh); }
     void WillShow() override {
         Pane::WillShow();
@@ -39,9 +34,6 @@ private:
     Ref<StringLabelTMP> mapName, tier, next, weapon, rating;
     DESCRIBED(MainPane)
 };
-DESCRIBE(MainPane, Pane) {
-    FIELDS(mapName, tier, next, weapon, rating);
-    OPERATIONS(OpenOptions);
-}
+DESCRIBE(MainPane, Pane) { FIELDS(mapName, tier, next, weapon, rating); }
 
 }

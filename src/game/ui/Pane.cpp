@@ -2,12 +2,13 @@
 
 #include "engine/core/Describe.h"
 #include "game/ui/MenuControl.h"
+#include "game/ui/PopupManager.h"
 
 namespace game {
 
 DESCRIBE(Pane, Component) {
     FIELDS(type, showTime, hideTime);
-    OPERATIONS(ShowFinished, HideFinished, OpenPane);
+    OPERATIONS(ShowFinished, HideFinished, OpenPane, OpenPopup);
 }
 
 void Pane::Created() {
@@ -73,6 +74,10 @@ void Pane::HideFinished() {
 void Pane::OpenPane(PaneType other) {
     const Ref<MenuControl> menu = MenuControl::Instance();
     if (menu && global<MenuInput>().InputEnabled()) menu->ShowPane(other);
+}
+
+void Pane::OpenPopup(PopupType popup) {
+    if (const Ref<Popup> opened = PopupManager::Instance()->NewPopup(popup)) opened->SetTopBarVisibility(true).Finish();
 }
 
 }

@@ -3,6 +3,7 @@
 
 #include "game/ui/IHideable.h"
 #include "game/ui/PaneType.h"
+#include "game/ui/PopupType.h"
 
 #include "engine/canvas/Rectangle.h"
 
@@ -25,7 +26,9 @@ public:
     virtual void PrepareToHide() {}
     void ShowFinished();
     void HideFinished();
-    void OpenPane(PaneType other);  // of its buttons
+    // Of its buttons.
+    void OpenPane(PaneType other);
+    void OpenPopup(PopupType popup);
     bool IsVisible() const;
     void InitOnce();
     DESCRIBED(Pane)
