@@ -1,0 +1,110 @@
+// The hunt that comes next: what it asks for, what it pays, what it costs, and whether the rifle will do.
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/MissionLaunch.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/Pane.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace game {
+
+class StagePane : public Pane {
+public:
+    void Hunt() {
+        if (!MissionLaunch::CheckEnergy())
+            return PopupFactory::ShowNotEnoughResourcePopup(Constants::ENERGY_ID, Mission().energyCost);
+        const auto gun = global<PlayerData>().equippedGun;
+        if (!gun || !gun->gunStats.CheckStats(Mission().missionRequired))
+            return PopupFactory::InfoPopup("", "popup_warning_challenge_required", "button_continue", {}, 24);
+        MissionLaunch::LoadMapLevel();
+    }
+
+    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh); }
+    void WillShow() override {
+        Pane::WillShow();
+        Refresh();
+    }
+    void Refresh() override {
+        if (!IsVisible()) return;
+        const TierProgress& tier = PlayerData::GetTierProgress(std::max(PlayerData::Prefs().latestTier, 1));
+        const game::Mission* row = global<GameDataHolder>().missions.Find(tier.GetMissionID());
+        if (!row) return;
+        global<PlayerData>().selectedMissionGameData = std::make_shared<GameMissionData>(*row);
+        const GameMissionData& mission = Mission();
+
+        header->RefreshText(mission.GetModeProgress(tier));
+        description->RefreshText(mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
+        reward->RefreshText(GlobalHelper::ToStringCurrency(mission.RewardAmountSuccess()));
+        experience->RefreshText(GlobalHelper::ToStringCurrency(mission.xpSuccess));
+        energyCost->RefreshText(std::to_string(mission.energyCost));
+        const bool isPredator = mission.HasHunterEnemies();
+        kind->RefreshWithId(isPredator ? "menu_stats_predators" : "menu_stats_prey");
+        kind->SetColor(*Colour::Parse(isPredator ? "FF8A75" : "8FDB8A"));
+        kindIcon->SetSprite(Resource<Sprite>(isPredator ? "icons/predator" : "icons/prey"));
+        kindIcon->SetColour(*Colour::Parse(isPredator ? "FF8A75" : "8FDB8A"));
+        ShowNeeds(required, mission.missionRequired);
+        ShowNeeds(recommended, mission.missionRecommended);
+        const auto gun = global<PlayerData>().equippedGun;
+        weapon->RefreshText(gun ? gun->GetGunName() : "");
+    }
+
+private:
+    static const GameMissionData& Mission() { return *global<PlayerData>().selectedMissionGameData; }
+
+    // One after the other: the sign of what is asked for, how much, and whether the rifle has it.
+    static void ShowNeeds(const Ref<Object>& row, const MissionRequirementsData& needs) {
+        const auto gun = global<PlayerData>().equippedGun;
+        const BaseGunStats has = gun ? gun->gunStats : BaseGunStats();
+        const struct {
+            const char* icon;
+            float needed, owned;
+            std::string text;
+        } all[] = {
+            {"stat-damage", float(needs.damage), has.damage, std::to_string(needs.damage)},
+            {"stat-stability", float(needs.stability), has.stability, std::to_string(needs.stability) + "%"},
+            {"stat-zoom", float(needs.maxZoom), has.maxZoom, "x" + std::to_string(needs.maxZoom)},
+            {"stat-magazine", float(needs.magazine), has.magazineSize, std::to_string(needs.magazine)},
+            {"stat-reload", needs.reload, 0, TextArgument(needs.reload).text + " s"},
+            {"stat-life", needs.lifeDetection, has.lifeDetectionTime, TextArgument(needs.lifeDetection).text + " s"},
+        };
+        const Ref<Object> list = row->FindChild("List");
+        for (const Ref<Object>& old : list->Children()) old->Destroy();
+        bool isAnythingNeeded = false;
+        for (const auto& [icon, needed, owned, text] : all) {
+            if (needed <= 0) continue;
+            isAnythingNeeded = true;
+            const bool isReload = std::string_view(icon) == "stat-reload";
+            const bool isMet = gun && (isReload ? has.reloadTime <= needed : owned >= needed);
+            const Colour colour = *Colour::Parse(isMet ? "8FDB8A" : "FF8A75");
+            const Ref<Object> need = Copy(global<Scenes>().FindTemplate("kit/Need"), list);
+            need->FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>("icons/" + std::string(icon)));
+            need->FindChild("Icon")->Get<Image>()->SetColour(colour);
+            need->FindChild("Number")->Get<StringLabelTMP>()->RefreshText(text);
+            need->FindChild("Number")->Get<StringLabelTMP>()->SetColor(colour);
+            need->FindChild("Mark")->Get<Image>()->SetSprite(Resource<Sprite>(isMet ? "icons/check" : "icons/close"));
+            need->FindChild("Mark")->Get<Image>()->SetColour(colour);
+        }
+        row->SetActive(isAnythingNeeded);
+    }
+
+    Ref<StringLabelTMP> header, description, reward, experience, kind, energyCost, weapon;
+    Ref<Image> kindIcon;
+    Ref<Object> required, recommended;
+    DESCRIBED(StagePane)
+};
+DESCRIBE(StagePane, Pane) {
+    FIELDS(header, description, reward, experience, kind, energyCost, weapon, kindIcon, required, recommended);
+    OPERATIONS(Hunt);
+}
+
+}
