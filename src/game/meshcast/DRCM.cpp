@@ -36,6 +36,24 @@ bool DRCM::IsActiveInScene() const {
     return Owner().IsActiveInScene() && rootTransform && rootTransform->IsActiveInScene();
 }
 
+namespace {
+
+// On which sides of the ray each point lies, one bit each. What is so near that rounding could move it across has
+// neither bit of that axis. A triangle whose corners share a side is passed by.
+std::vector<unsigned char> FindSides(const std::vector<Vec3>& points, const DRCRay& ray) {
+    constexpr float near = 0.002f;
+    const Quat view = Quat::Looking(Normalized(ray.P1));
+    const Vec3 right = view * Vec3{1, 0, 0}, up = view * Vec3{0, 1, 0};
+    std::vector<unsigned char> sides(points.size());
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        const float x = Dot(points[i] - ray.P0, right), y = Dot(points[i] - ray.P0, up);
+        sides[i] = static_cast<unsigned char>((x < -near) | (x > near) << 1 | (y < -near) << 2 | (y > near) << 3);
+    }
+    return sides;
+}
+
+}
+
 // All fronts that the ray passes, in the order of the triangles.
 std::vector<DRCM::Found> DRCM::FindHits(const DRCRay& ray, float distance) {
     if (excludeFromSystem || !FindMesh()) return {};
@@ -48,10 +66,11 @@ std::vector<DRCM::Found> DRCM::FindHits(const DRCRay& ray, float distance) {
     const std::vector<unsigned char>& tags = shape.mesh.tags;
     const Matrix toMesh = shape.placement.Inverse();
     const DRCRay inMesh(toMesh.Point(ray.P0), toMesh.Direction(ray.P1));
+    const std::vector<unsigned char> sides = FindSides(shape.corners, inMesh);
     std::vector<Found> all;
     for (std::size_t i = 0; i < tags.size(); ++i) {
-        if (tags[i] == DRCS::SKIPPED_TAG) continue;
         const std::array<unsigned, 3> at{indices[3 * i], indices[3 * i + 1], indices[3 * i + 2]};
+        if ((sides[at[0]] & sides[at[1]] & sides[at[2]]) || tags[i] == DRCS::SKIPPED_TAG) continue;
         const Vec3 a = shape.corners[at[0]], b = shape.corners[at[1]], c = shape.corners[at[2]];
         const std::optional<Meeting> met = MeetFront(inMesh, a, b, c);
         if (!met) continue;

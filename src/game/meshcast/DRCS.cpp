@@ -16,19 +16,19 @@ namespace {
 
 struct HitMeshes {
     std::vector<Ref<DRCM>> objects;
+    std::vector<std::string> tags;  // read when the first name is asked for
     int mask = 0;  // of the scene
 };
 
-struct TagNames {
-    TagNames() {
-        std::istringstream text(global<Assets>().Read("Raw/DRCSTagsTXT.txt").value_or(""));
-        for (std::string line; std::getline(text, line);) {
-            if (!line.empty() && line.back() == '\r') line.pop_back();
-            names.push_back(line);
-        }
-    }
+std::vector<std::string> ReadTagNames() {
+    std::istringstream text(global<Assets>().Read("Raw/DRCSTagsTXT.txt").value_or(""));
     std::vector<std::string> names;
-};
+    for (std::string line; std::getline(text, line);) {
+        if (!line.empty() && line.back() == '\r') line.pop_back();
+        names.push_back(line);
+    }
+    return names;
+}
 
 std::optional<Hit> CastSceneRay(const DRCRay& ray, float distance) {
     return CastRay(ray.ToRay(), distance, global<HitMeshes>().mask);
@@ -48,7 +48,8 @@ const std::vector<Ref<DRCM>>& DRCS::GetObjects() { return global<HitMeshes>().ob
 
 const std::string& DRCS::GetTag(int id) {
     static const std::string none;
-    const std::vector<std::string>& names = global<TagNames>().names;
+    std::vector<std::string>& names = global<HitMeshes>().tags;
+    if (names.empty()) names = ReadTagNames();
     return id >= 0 && id < int(names.size()) ? names[std::size_t(id)] : none;
 }
 
