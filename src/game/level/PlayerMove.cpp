@@ -18,7 +18,7 @@ void PlayerMove::TryRestrictRotation() const {
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
            overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, raycastHeight,
-           axisObject);
+           axisObject, surroundings);
 }
 
 }

@@ -16,7 +16,8 @@ public:
     bool overrideStartXRotation = false;
     float startXRot = 0;
     bool raycastHeight = true;  // he stands on the ground below
-    Ref<Object> axisObject;     // which way he looks at first
+    Ref<Object> axisObject;     // which way he looks at first; as the place itself when left out
+    Ref<Object> surroundings;   // shown only while he stands here
 
     void TryRestrictRotation() const;
     DESCRIBED(PlayerMove)

@@ -30,6 +30,8 @@ void PlayerSpawnHelper::SpawnPlayer(int index) {
     const auto player = PlayerMoveController::Instance();
     const Ref<PlayerMove> place = FindPlace(index);
     if (!player || !place) return;
+    for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())
+        if (other->surroundings) other->surroundings->SetActive(other == place);
     const Ref<Object> rig = player->Owner().Parent() ? player->Owner().Parent() : Ref<Object>(player->Owner());
     Vec3 at = place->Owner().Position();
     if (place->raycastHeight && !MissionInitializer::IsUnderwater())
