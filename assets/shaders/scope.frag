@@ -1,7 +1,9 @@
 // The scope: what its camera saw, seen through glass. A pass over the whole picture.
 #include "air.glsl"
 uniform sampler2D picture;
-in vec2 spot;  // -1 to 1
+uniform float size = 1.0;      // of the ring; it grows as the scope opens
+uniform vec2 lag = vec2(0.0);  // the glass follows the aim a little late
+in vec2 spot;                  // -1 to 1
 out vec4 screen;
 
 const float edge = 0.9;            // the glass's radius, in half heights
@@ -21,9 +23,20 @@ float reticle(vec2 at) {
     return min(drawn, 1.0);
 }
 
+// What is left to see beside the scope.
+vec3 beside(vec2 uv) {
+    vec3 colour = vec3(0);
+    for (int i = 0; i < 12; i++) {
+        float turn = float(i) * 2.4, way = 0.012 + 0.0035 * float(i);
+        colour += texture(picture, uv + vec2(cos(turn) / aspect, sin(turn)) * way).rgb;
+    }
+    return colour * (0.13 / 12.0);
+}
+
 void main() {
     vec2 at = spot * vec2(aspect, 1.0), uv = spot * 0.5 + 0.5;
-    float radius = length(at);
+    float radius = length(at - lag) / size;
+    float outer = edge + 0.1;
 
     // Towards the rim the colours part, the picture blurs and darkens.
     vec2 outwards = spot * 0.0035 * smoothstep(0.55, edge, radius);
@@ -36,9 +49,11 @@ void main() {
     }
     colour *= 1.0 - 0.85 * smoothstep(0.72, edge, radius);
     colour = mix(colour, vec3(0.01, 0.015, 0.02), reticle(at) * 0.9);
-    colour = mix(colour, vec3(0.9, 0.22, 0.16), 1.0 - smoothstep(0.007, 0.010, radius));
+    colour = mix(colour, vec3(0.9, 0.22, 0.16), 1.0 - smoothstep(0.007, 0.010, length(at)));
 
-    vec3 ring = mix(vec3(0.035, 0.05, 0.065), vec3(0.015, 0.02, 0.028), smoothstep(edge, edge + 0.14, radius));
+    vec3 ring = mix(vec3(0.035, 0.05, 0.065), vec3(0.015, 0.02, 0.028), smoothstep(edge, outer, radius));
     ring += vec3(0.16, 0.22, 0.26) * line(radius - edge - 0.05, 0.0022);
-    screen = vec4(mix(colour, ring, smoothstep(edge - 0.002, edge + 0.002, radius)), 1);
+    colour = mix(colour, ring, smoothstep(edge - 0.002, edge + 0.002, radius));
+    if (radius > outer - 0.003) colour = mix(colour, beside(uv), smoothstep(outer - 0.002, outer + 0.002, radius));
+    screen = vec4(colour, 1);
 }

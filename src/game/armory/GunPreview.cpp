@@ -30,7 +30,7 @@ std::vector<Ref<Renderer>> GunPreview::GetRenderers() const {
 void GunPreview::PrepareParticles() {
     if (killCamMuzzle) return;
     if (const auto original = global<Scenes>().FindTemplate("MuzzleFlash"))
-        killCamMuzzle = Copy(original, barrelEnd)->GetBelow<Particles>();
+        killCamMuzzle = Copy(original, barrelEnd)->Get<Particles>();
 }
 
 void GunPreview::PlayKillCamMuzzle() {

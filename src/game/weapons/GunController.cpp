@@ -39,6 +39,7 @@ Sequence GunController::LoadGun(WeaponStats equippedGun) {
     if (!original) co_return;
     const Ref<Object> gun = Copy(original, weaponsHolder);
     gun->name = "WeaponPrefab";
+    gun->SetLayerOfAll(gun->layer);
     CurrentGun = gun->Get<Weapon>();
     gun->turn = Quat::FromEuler({0, 90, 270});
     gun->scale = Vec3{1, 1, 1} * CurrentGun->GetWeaponScale();

@@ -37,7 +37,10 @@ void WeaponEffects::Init() {
 
 Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
     const Ref<Object> original = global<Scenes>().FindTemplate(name);
-    return original ? Copy(original, barrelEnd)->GetBelow<Particles>() : nullptr;
+    if (!original) return nullptr;
+    const Ref<Object> particles = Copy(original, barrelEnd);
+    particles->SetLayerOfAll(barrelEnd->layer);
+    return particles->Get<Particles>();
 }
 
 void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {

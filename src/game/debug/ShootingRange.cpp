@@ -1,0 +1,51 @@
+// A place to try the rifle without a mission: scene ShootingRange. The player is past all tutorials and has the first
+// rifle; `scopeZoom` and `magazine` change it.
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "game/content/GameDataHolder.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/KillCamManager.h"
+#include "game/weapons/QTEManager.h"
+
+namespace game {
+
+class ShootingRange : public Component {
+protected:
+    void Started() override { Start(Open()); }
+
+private:
+    Sequence Open() {
+        if (global<GameDataHolder>().missions.empty()) GameDataHolder::Init();
+        global<TutorialManager>().step = TutorialStep::TutorialFinished;
+        CameraHolder::Instance()->Init();
+        QTEManager::Instance()->Init();
+        KillCamManager::Instance()->Init();
+
+        OwnedGunData owned;
+        owned.gunID = 2;
+        WeaponStats gun = WeaponStats::GetOwnedWeaponStats(owned);
+        if (scopeZoom > 0) gun.gunStats.maxZoom = scopeZoom;
+        if (magazine > 0) gun.gunStats.magazineSize = float(magazine);
+        const auto controller = GunController::Instance();
+        co_await controller->Start(controller->LoadGun(gun));
+        FPSController::Instance()->RefreshSensitivity();
+        CameraHolder::RestoreGameCamera();
+        global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+        GameController::SetInGameControl(true);
+    }
+
+    float scopeZoom = 0;
+    int magazine = 0;
+    DESCRIBED(ShootingRange)
+};
+
+DESCRIBE(ShootingRange, Component) { FIELDS(scopeZoom, magazine); }
+
+}
