@@ -22,14 +22,13 @@ protected:
 
 private:
     Sequence Open() {
-        if (global<GameDataHolder>().missions.empty()) GameDataHolder::Init();
+        if (global<GameDataHolder>().missions.Count() == 0) GameDataHolder::Init();
         global<TutorialManager>().step = TutorialStep::TutorialFinished;
         CameraHolder::Instance()->Init();
         QTEManager::Instance()->Init();
         KillCamManager::Instance()->Init();
 
-        OwnedGunData owned;
-        owned.gunID = 2;
+        OwnedGunData owned(WeaponType::SniperRifle, 2);
         WeaponStats gun = WeaponStats::GetOwnedWeaponStats(owned);
         if (scopeZoom > 0) gun.gunStats.maxZoom = scopeZoom;
         if (magazine > 0) gun.gunStats.magazineSize = float(magazine);
