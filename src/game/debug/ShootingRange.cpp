@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/content/GameDataHolder.h"
+#include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/OwnedGunData.h"
@@ -22,7 +23,7 @@ protected:
 
 private:
     Sequence Open() {
-        if (global<GameDataHolder>().missions.Count() == 0) GameDataHolder::Init();
+        if (!global<Global>().dataLoaded) GameDataHolder::Init();
         global<TutorialManager>().step = TutorialStep::TutorialFinished;
         CameraHolder::Instance()->Init();
         QTEManager::Instance()->Init();
