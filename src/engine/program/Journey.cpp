@@ -100,6 +100,7 @@ std::size_t PresentJourneyStep() { return global<JourneyState>().step; }
 void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words,
                   std::size_t firstStep) {
     global<JourneyState>().picturesFolder = picturesFolder;
+    global<Screen>().isWatched = !picturesFolder.empty();
     const Ref<Object> object = NewObject("Journey");
     object->KeepAcrossLoads();
     const Ref<JourneyPlayer> player = object->Add<JourneyPlayer>();

@@ -21,10 +21,11 @@ void GunPreview::ShowScope(bool isShown) {
     if (scope) scope->Owner().SetActive(isShown);
 }
 
-std::vector<Ref<Renderer>> GunPreview::GetRenderers() const {
-    std::vector<Ref<Renderer>> all = Owner().GetAllBelow<Renderer>(true);
-    std::erase_if(all, [](const Ref<Renderer>& renderer) { return bool(renderer->Owner().GetAbove<Scope>()); });
-    return all;
+void GunPreview::Created() { renderers = Owner().GetAllBelow<Renderer>(true); }
+
+void GunPreview::SetVisible(bool isVisible) {
+    for (const Ref<Renderer>& renderer : renderers) renderer->SetEnabled(isVisible);
+    ShowScope(isVisible);
 }
 
 void GunPreview::PrepareParticles() {

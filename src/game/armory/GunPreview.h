@@ -21,21 +21,23 @@ public:
     Ref<Object> barrelEnd;
 
     void SetScope(int scopeID, int scopeSlot);
+    void SetVisible(bool isVisible);  // not what hangs on it
     void EnableScope() { ShowScope(true); }
     void DisableScope() { ShowScope(false); }
-    std::vector<Ref<Renderer>> GetRenderers() const;  // all but the scope's
 
     void PrepareParticles();
     void PlayKillCamMuzzle();
     void StopKillCamParticles();
 
 protected:
+    void Created() override;
     void Disabled() override { StopKillCamParticles(); }
 
 private:
     void ShowScope(bool isShown);
 
     std::vector<Ref<Object>> scopeSlots;  // by slot
+    std::vector<Ref<Renderer>> renderers;  // of the gun itself
     Ref<Scope> scope;
     int currentScopeID = -1;
     Ref<Particles> killCamMuzzle;

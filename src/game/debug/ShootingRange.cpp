@@ -5,7 +5,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
+#include "game/level/GameGUI.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionGUIController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -26,6 +28,7 @@ private:
         if (!global<Global>().dataLoaded) GameDataHolder::Init();
         global<TutorialManager>().step = TutorialStep::TutorialFinished;
         CameraHolder::Instance()->Init();
+        GameGUI::Instance()->Init();
         QTEManager::Instance()->Init();
         KillCamManager::Instance()->Init();
 
@@ -36,6 +39,8 @@ private:
         const auto controller = GunController::Instance();
         co_await controller->Start(controller->LoadGun(gun));
         FPSController::Instance()->RefreshSensitivity();
+        GameGUI::Instance()->LateInit();
+        MissionGUIController::Instance()->EnableGameGUI();
         CameraHolder::RestoreGameCamera();
         global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
         GameController::SetInGameControl(true);

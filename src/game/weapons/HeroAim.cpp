@@ -79,10 +79,7 @@ void HeroAim::HideHero() { SetVisible(false); }
 void HeroAim::SetVisible(bool isVisible) {
     if (heroBody)
         for (const Ref<Renderer>& renderer : heroBody->GetAllBelow<Renderer>(true)) renderer->SetEnabled(isVisible);
-    if (!fakeGunPreview) return;
-    for (const Ref<Renderer>& renderer : fakeGunPreview->GetRenderers()) renderer->SetEnabled(isVisible);
-    if (isVisible) fakeGunPreview->EnableScope();
-    else fakeGunPreview->DisableScope();
+    if (fakeGunPreview) fakeGunPreview->SetVisible(isVisible);
 }
 
 }
