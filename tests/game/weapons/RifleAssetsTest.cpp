@@ -1,5 +1,4 @@
 #include "WholeEngine.h"
-#include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/program/Journey.h"
 
@@ -33,23 +32,4 @@ TEST_F(RifleAssetsTest, TheAimClipFallsEvenlyAndTheHandsStayOnTheRifle) {
             << time;
         EXPECT_LT(Distance(FindTarget("neck/head")->Position(), eye->Position()), 0.25f) << time;
     }
-}
-
-TEST_F(RifleAssetsTest, AnEmptyRifleIsReloadedAfterTheShotAnotherIsBolted) {
-    const Ref<Animator> animator = Make("Weapon2Prefab")->GetBelow<Animator>();
-    Frames(60, 0.02);  // drawn
-    for (const auto& [rounds, wanted] : {std::pair{1.0f, "Shoot Bolt Idle"}, {0.0f, "Shoot ReloadUnzoomed Idle"}}) {
-        animator->Set("AmmoLeft", rounds);
-        animator->Trigger("Shoot");
-        Trace seen;
-        std::string last = "Idle";
-        for (int i = 0; i < 400; ++i) {
-            Frames(1, 0.02);
-            const std::string now = animator->Current().name.substr(std::string("WeaponBase.").size());
-            if (now != last) seen.Add(last = now);
-        }
-        EXPECT_EQ(seen.text, wanted);
-    }
-}
-
 }

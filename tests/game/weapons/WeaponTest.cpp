@@ -1,0 +1,129 @@
+#include "WholeEngine.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/level/GameController.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/GunController.h"
+
+using namespace tests;
+using namespace game;
+
+namespace {
+
+// The first rifle on the range: three rounds.
+class WeaponTest : public WholeEngine {
+protected:
+    WeaponTest() {
+        global<Scenes>().Load("ShootingRange");
+        Frames(90, frame);
+        gun = GunController::Instance();
+        weapon = Weapon::Instance();
+        weapon->onWeaponStateChanged.Add(
+            nullptr, [](Weapon::WeaponState state) { Note(std::string(EnumNames(state)[std::size_t(state)].name)); });
+    }
+    void Wait(float seconds) { Frames(int(seconds / frame + 0.5f), frame); }
+    float ViewAngle() const { return CameraHolder::Instance()->GetFPSCam()->fieldOfView; }
+
+    static constexpr double frame = 1.0 / 60;
+    Ref<GunController> gun;
+    Ref<Weapon> weapon;
+};
+
+}
+
+TEST_F(WeaponTest, EachShotIsFollowedByTheBoltTheLastOneByAFullMagazine) {
+    for (const int left : {2, 1}) {
+        gun->Shoot();
+        EXPECT_EQ(weapon->GetAmmoLeft(), left);
+        Wait(3);
+        EXPECT_EQ(TakeNotes(), "Shot Bolt Idle");
+    }
+    gun->Shoot();
+    Wait(5);
+    EXPECT_EQ(TakeNotes(), "Shot Reload Idle");
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+}
+
+TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) {
+    gun->Zoom();
+    Wait(1);
+    ASSERT_TRUE(weapon->IsZoomed());
+    EXPECT_LT(ViewAngle(), 26);
+    TakeNotes();
+    gun->Shoot();
+    Wait(0.35f);
+    EXPECT_TRUE(weapon->IsZoomed());
+    Wait(0.4f);
+    EXPECT_FALSE(weapon->IsZoomed());
+    Wait(4);
+    EXPECT_TRUE(weapon->IsZoomed());
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
+}
+
+TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
+    gun->Zoom();
+    Wait(1);
+    gun->Shoot();
+    Wait(0.1f);
+    ResetHandler::ResetAll();
+    Wait(0.5f);
+    EXPECT_FALSE(weapon->IsZoomed());
+    EXPECT_FLOAT_EQ(ViewAngle(), 48);
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+    TakeNotes();
+    gun->Shoot();  // with rounds left the bolt follows
+    Wait(3);
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle");
+}
+
+TEST_F(WeaponTest, SlowMotionSlowsTheBoltAndAPauseHoldsIt) {
+    gun->Shoot();
+    TimeManager::SetTimeScale(Timelines::Global, 0);
+    Wait(5);
+    EXPECT_FALSE(weapon->CanShoot());
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    Wait(3);
+    EXPECT_TRUE(weapon->CanShoot());
+}
+
+TEST_F(WeaponTest, WithoutControlNothingIsFiredOrAimed) {
+    GameController::SetInGameControl(false);
+    const auto aim = FPSController::Instance();
+    gun->Shoot();
+    aim->AimMouse({300, 0});
+    Wait(0.2f);
+    GameController::SetInGameControl(true);
+    Wait(0.2f);
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+    EXPECT_EQ(aim->GetRotationY(), 0);
+}
+
+TEST_F(WeaponTest, AStrokeTurnsTheViewEquallyFarAtEveryFrameRate) {
+    const auto aim = FPSController::Instance();
+    const auto turned = [&](int frames) {
+        aim->ResetToDefault();
+        for (int i = 0; i < frames; ++i) {
+            aim->Aim({0.05f / float(frames), -0.02f / float(frames)});
+            Frames(1, 0.5 / frames);
+        }
+        Wait(0.5f);
+        return Vec2{aim->GetRotationY(), aim->GetRotationX()};
+    };
+    const Vec2 fast = turned(60), slow = turned(15);
+    EXPECT_GT(fast.x, 5);
+    EXPECT_GT(fast.y, 1);
+    EXPECT_NEAR(fast.x, slow.x, 0.1f);
+    EXPECT_NEAR(fast.y, slow.y, 0.1f);
+}
+
+TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
+    const auto aim = FPSController::Instance();
+    const Object& eye = CameraHolder::Instance()->GetFPSCam()->Owner();
+    for (const Vec2 angles : {Vec2{0, 0}, {30, 20}, {-50, -25}}) {
+        aim->SetRotationY(angles.x);
+        aim->SetRotationX(angles.y);
+        Wait(0.05f);
+        const Vec3 wanted = Quat::FromEuler({-angles.y, angles.x, 0}) * Vec3{0, 0, 1};
+        EXPECT_LT(Distance(eye.Forward(), wanted), 0.01f) << angles.x << " " << angles.y;
+    }
+}
