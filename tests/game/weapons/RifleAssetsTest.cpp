@@ -33,3 +33,5 @@ TEST_F(RifleAssetsTest, TheAimClipFallsEvenlyAndTheHandsStayOnTheRifle) {
         EXPECT_LT(Distance(FindTarget("neck/head")->Position(), eye->Position()), 0.25f) << time;
     }
 }
+
+}
