@@ -11,77 +11,86 @@ class GroundNavPointEnemyController : public NavPointEnemyController {
 public:
     enum class AlertState { None, Deaccelerate, LookAround, Accelerate, MaxSpeed };
 
-    float acceleration = 20;               // of the animator's speed, a second
-    float endAlertTransitionTime = 0.35f;  // seconds before the end of looking around when it starts to move
+    float acceleration = 20;               // of its animator's speed, a second
+    float endAlertTransitionTime = 0.35f;  // seconds before it has looked around when its animation moves on
 
     virtual void StartGame();  // the hunt begins
     void StartLogic() override;
     void Reset() override;
-    void Death(HitBoxType hitType) override;
-    void QTEDeath(HitBoxType hitType) override;
     float TimeToQTE() const override;
     void ResetMoveToPlayer(float distance, float animTime) override;
 
     void Alert(const std::vector<Ref<Point>>& pointList, float reactionTime, float additionalAlertCooldown) override;
-    void PreyAlert();
+    void PreyAlert() { SetAlerted(true); }
     virtual void Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList);
     void StunFreelancePray(float stunCooldown);
     const std::vector<Ref<Point>>& AlertPointList() const { return alertPointList; }
     AlertState GetAlertState() const { return alertState; }
 
-    // Ways to run from where it is, the shortest to each end first.
+    // Ways to run from where it is: the shortest to each end first.
     std::vector<RouteData> GetAlertRoutes() override;
     std::vector<RouteData> GetFreelanceAlertRoutes();
 
     float GetZervaSpeed(float vAnimation) const;         // metres a second at that speed of its animator
     float TurnDistance() const { return turnDistance; }  // along the turn that it is in
-    int CurrentAlertRouteIndex() const { return currentAlertRouteIndex; }
 
 protected:
-    void Destroyed() override;
-    Point::DeathSide GetDeathSide() override;
+    void Disabled() override;
+    void FixedStep() override;
+    Point::DeathSide GetDeathSide() const override;
     void Attack() override;
-    Sequence MoveForward() override;
-    Sequence Turning() override;
-    Sequence MoveToPlayer(BezierCurve3D bezier) override;
+    void BeginForward() override;
+    bool MoveForward() override;
+    void BeginTurning() override;
+    bool Turning() override;
+    void BeginMoveToPlayer(const BezierCurve3D& curve) override;
+    bool MoveToPlayer() override;
     void UpdatePoints() override;
 
-    void StartAccelerate(float accelerate, float destSpeed, bool instant);
-
 private:
-    enum class TurningState { Deceleration, Wait, Acceleration, None };
+    enum class TurningState { None, Deceleration, Wait, Acceleration };
 
     void EndIdle();
-    void StartAlertBehaviour();
     void AlertOnRandomRoute();
-    void UpdateAlertPoints();
-    void UpdateAlertState(float runUp);  // at each step of its way
-    void UpdateTurnSpeed(bool stoppable, float slowSpeed, float fastSpeed);
-    bool MoveOnTurn();
-    float StepLength() const;  // that its animation has made over the ground
-    float TurnAcceleration(float length, float from, float to) const;
-    float RunUpInTurn(const BezierCurve3D& curve) const;
-    void StepToPlayer(Vec3 direction, bool& qteStarted);
-    void CheckAttack(bool& qteStarted);
-    Sequence Acceleration(float rate, float destSpeed);
-    Sequence StunSequence(const BezierCurve3D* curve);
-    Sequence RunAgain(float distance);
-    Sequence DeathMove();
+    void TakeAlertRoute(const std::vector<Ref<Point>>& pointList);
+    void WalkAlertRoute();
+    void StartAlertBehaviour();
+    void UpdateAlertState(float runUp);
+    void UpdateTurnSpeed();
+    void StepStun(float time);
+    void RunOverGround(Vec3 direction);
+    std::vector<RouteData> FindRoutes(const std::vector<Ref<Point>>& prefix, const Ref<Point>& start,
+                                      bool toAttack) const;
+    std::vector<RouteData> CheckAlertRoute(std::vector<RouteData> routes) const;
+
+    void StartAccelerate(float rate, float destSpeed);
+    void SetSpeed(float speed);
+    bool IsAccelerating() const { return speedRate != 0; }
+    float TurnAcceleration(float length, float destSpeed) const;
+    float RunUpInTurn() const;
 
     AlertState alertState = AlertState::None;
     TurningState turningState = TurningState::None;
-    float additionalAlertCooldown = 0;
-    bool wasTurning = false;  // when the alarm reached it
     float waitTimeMin = 0, waitTimeMax = 0;
+    float speedRate = 0, speedGoal = 0;  // of a change that is under way
+
+    // Seconds left. Negative: nothing is to come.
+    float startDelay = -1;
+    float reactionDelay = -1;
+    float alertTime = 0;  // of looking around
+    float stopTime = 0;   // at an idle point
+    float stunTime = 0, stunAlertTime = 0;
+
+    float additionalAlertCooldown = 0;
+    bool initializedMove = false;  // it has begun to walk
+    bool leavesLookAround = false;
+    bool isStopping = false;  // in this turn, at its idle point
     float turnDistance = 0;
-    float time = 0;       // left of its stop at an idle point
-    float stunTime = 0;   // left
-    float alertTime = 0;  // left of looking around
-    bool endAlertTransition = false;
-    int currentAlertRouteIndex = 0;
-    bool initializedMove = false;
-    std::vector<Ref<Point>> alertPointList;
-    Run accelerateCoroutine;
+    Vec3 direction;                          // of the straight part
+    std::vector<Ref<Point>> alertPointList;  // from the one that it comes from
+    BezierCurve3D attackCurve;
+    bool isOnAttackCurve = false;
+    bool qteStarted = false;  // in this run
     DESCRIBED(GroundNavPointEnemyController)
 };
 

@@ -81,7 +81,7 @@ public:
     void DestroyDino();  // its death clip has ended
     void SetHpBar(float percent);
     void UpdateHpBar() { SetHpBar(GetPrecentHP()); }
-    void EnableHPBar();
+    void EnableHPBar() const;
     void DisableHPBar();
     void HideHPBarInstant();
     void PrepareForQTE() { HideHPBarInstant(); }
@@ -126,7 +126,6 @@ public:
     virtual float GetSpeed() const;  // metres a second
     virtual float GetSpeedModificator() const;
     void SlowMotion(float time);
-    void StartAnimatorSpeedAccelerate(float time, float newSpeed);
 
     // The close fight.
     EnemyState GetEnemyState() const { return enemyState; }
@@ -142,15 +141,15 @@ public:
     virtual void Alert(const std::vector<Ref<Point>>& /*pointList*/, float /*reactionTime*/,
                        float /*additionalAlertCooldown*/) {}
     virtual std::vector<RouteData> GetAlertRoutes() { return {}; }
-    virtual void StartAlertRoute();
+    virtual void StartAlertRoute() {}
 
     // Walking.
     const Ref<Point>& CurrentPoint() const { return currentPoint; }
     const Ref<Point>& NextPoint1() const { return nextPoint1; }
     const Ref<Point>& NextPoint2() const { return nextPoint2; }
     const Point::Turn& CurrentTurnData() const { return currentTurnData; }
-    bool IsMoving() const { return move; }
-    bool IsTurning() const { return isTurning; }
+    bool IsMoving() const { return moveType == MoveType::Forward || IsTurning(); }
+    bool IsTurning() const { return moveType == MoveType::Turning; }
     void StartMove();
     void StopMove();
     static Point::Turn GetTurnData(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to);
@@ -159,59 +158,64 @@ protected:
     void Enabled() override;
     void Disabled() override;
     void Destroyed() override;
+    void FixedStep() override;
     void Frame() override;
     void LateFrame() override;
 
-    virtual Point::DeathSide GetDeathSide() { return Point::DeathSide::Both; }
-    virtual void Attack() {}
-    virtual Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint);
-    virtual Sequence MoveForward();
-    virtual Sequence Turning();
-    virtual Sequence MoveToPlayer(BezierCurve3D bezier);
+    // Its way, one step at a time: straight on, round the corner, and at the end perhaps at the player. True at the
+    // end of each part.
+    virtual void BeginForward() {}
+    virtual bool MoveForward() = 0;
+    virtual void BeginTurning() {}
+    virtual bool Turning() = 0;
+    virtual void BeginMoveToPlayer(const BezierCurve3D& /*curve*/) {}
+    virtual bool MoveToPlayer() { return true; }
     virtual void UpdatePoints();
-    virtual void UpdateForwardData() {}
+    virtual Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const;
+    virtual Point::DeathSide GetDeathSide() const { return Point::DeathSide::Both; }
+    virtual void Attack() {}
 
-    void Init();
-    void SetStartData();
-    void ForcePosition();
     void SetTurnData();
-    void SetPoint(Ref<Point>& place, const Ref<Point>& point);  // also in the points' lists
-    Vec3 CheckGravity(Vec3 position) const;                     // at its own height
-    Vec3 MoveOnCurve(const BezierCurve3D& bezier, float distance, bool& end) const;
-    void OnMoveEnd(const Ref<Point>& previous, const Ref<Point>& current);
+    void SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2);
+    void TurnAlong(Vec3 direction);     // over the ground
+    void FollowCurve(const BezierCurve3D& curve, float distance);
+    float StepLength() const;           // that its animation has made over the ground
     void RefreshAnimatorSpeed();
-    void LeavePlay();  // stops all that it was about to do
 
     EnemyState enemyState = EnemyState::Normal;
     bool isAlerted = false;
     bool isStuned = false;
-    bool initialized = false;  // its start logic has run
-    bool canShowHP = true;
-    float speedModificator = 1;                   // lower in slow motion
-    float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
-    Vec3 desiredPosition;
+    bool initialized = false;     // its start logic has run
+    float speedModificator = 1;   // lower in slow motion
+    Vec3 desiredPosition;         // its pose follows them
     Quat desiredRotation;
-    Quat rotation;
-    Vec3 velocity;
-    Vec3 nextTargetPosition;
-    Ref<Point> currentPoint, nextPoint1, nextPoint2;
-    Point::Turn currentTurnData;
-    bool move = false;
-    bool isTurning = false;
+    Vec3 nextTargetPosition;      // of the straight part
 
 private:
-    Sequence Move();
+    void Init();
+    void SetStartData();
+    void StandOnGround();
+    void StepRoute();
+    void OnMoveEnd();
+    void Die(HitBoxType hitType);
+    void ReturnToPool();
+    void Unregister();
+    void UnfreezePlayer();
     Sequence Roar();
-    Sequence SlowMotionSequence(float time);
-    Sequence AnimatorAcceleration(float time, float newSpeed);
     Sequence DelayedReturn(float seconds);
-    Sequence PresentationWalk();
-    void FollowGround(Vec3& position) const;
-    void ReportDeath(HitBoxType hitType);
 
+    bool canShowHP = true;
+    float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
+    float slowMotionTime = 0;                     // left
+    Quat rotation;
+    Vec3 velocity;
+    Ref<Point> currentPoint, nextPoint1, nextPoint2;
+    Point::Turn currentTurnData;
+    bool isPresented = false;  // walks straight on
+    bool freezesPlayer = false;
     float timeScaleGlobal = 1, timeScaleEnemy = 1, timeScaleQTE = 1, timeScaleDeathQTE = 1;
     mutable float distanceToPlayer = -1;
-    Run moveIE, slowMorionCoroutine;
+    Run returning;
     DESCRIBED(NavPointEnemyController)
 };
 

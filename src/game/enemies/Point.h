@@ -51,7 +51,8 @@ public:
 
     virtual void SetPoints();         // tells the next points that they follow on this one
     virtual void CheckDeathSide();    // fills up the list
-    virtual void CheckDataValues();   // makes missing turns, and shortens those that share a leg too short for both
+    virtual void CheckDataValues();   // makes the turns that are missing
+    virtual void FitTurns();          // two that share a short leg leave each other room
     virtual void UpdateDataValues();  // all curves anew
 
 protected:
@@ -59,7 +60,7 @@ protected:
     virtual const std::vector<Ref<Point>>& Sources() const { return previousPoints; }  // of the rows of its turns
     void CheckTable(TurnTable& table, const std::vector<Ref<Point>>& next) const;
     void UpdateTable(TurnTable& table, const std::vector<Ref<Point>>& next) const;
-    void FitTurns(TurnTable& table);
+    void FitTable(TurnTable& table);
     DESCRIBED(Point)
 };
 ENUM_NAMES(Point::DeathSide, Right, Left, Both)
@@ -76,6 +77,7 @@ public:
     void SetPoints() override;
     void CheckDeathSide() override;
     void CheckDataValues() override;
+    void FitTurns() override;
     void UpdateDataValues() override;
     DESCRIBED(NavPoint)
 };

@@ -22,7 +22,9 @@ Vec3 BezierCurve3D::GetPoint(float t) const {
 
 Vec3 BezierCurve3D::GetPointAt(float along) const {
     const auto beyond = std::ranges::upper_bound(distance, along);
-    return GetPoint(float(beyond - distance.begin()) / steps);
+    if (beyond == distance.begin() || beyond == distance.end()) return GetPoint(beyond == distance.end() ? 1.f : 0.f);
+    const float before = *(beyond - 1), part = (along - before) / (*beyond - before);
+    return GetPoint((float(beyond - distance.begin() - 1) + part) / steps);
 }
 
 }

@@ -1,0 +1,391 @@
+#include "game/enemies/GroundNavPointEnemyController.h"
+
+#include "engine/core/Describe.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/content/RemoteConfigHelper.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/NavPointRoute.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Lists.h"
+#include "game/level/GameController.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/tutorial/TutorialManager.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+bool Elapses(float& delay, float time) { return delay >= 0 && (delay -= time) < 0; }
+
+}
+
+// Start.
+
+void GroundNavPointEnemyController::StartLogic() {
+    if (std::exchange(initialized, true)) return;
+    NavPointEnemyController::StartLogic();
+    waitTimeMin = ModificatorsManager::GetFloat("minDinoStopTime");
+    waitTimeMax = ModificatorsManager::GetFloat("maxDinoStopTime");
+    if (!usingFreelanceRoute)
+        global<GameController::Events>().onGameStart.Add(this, &GroundNavPointEnemyController::StartGame);
+    else StartGame();
+}
+
+void GroundNavPointEnemyController::StartGame() {
+    if (IsDead()) return;
+    SetupPointingArrow();
+    alertState = AlertState::None;
+    if (!tutorialCanMove) return;
+    if (isAlerted) {
+        AlertOnRandomRoute();
+    } else if (usingFreelanceRoute) {
+        initializedMove = true;
+        SetSpeed(stats.actionSpeed);
+        StartMove();
+    } else if (TutorialManager::StepIsDone(TutorialStep::WaitForQTE) &&
+               TutorialManager::StepIsDone(TutorialStep::InfraTurnOn)) {
+        startDelay = RandomReal(enemyStartMinTime, enemyStartMaxTime);
+    }
+}
+
+void GroundNavPointEnemyController::EndIdle() {
+    initializedMove = true;
+    StartAccelerate(acceleration, isAlerted ? stats.actionSpeed : stats.normalSpeed);
+    StartMove();
+}
+
+void GroundNavPointEnemyController::Reset() {
+    global<GameController::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
+    NavPointEnemyController::Reset();
+    alertState = AlertState::None;
+    turningState = TurningState::None;
+    startDelay = reactionDelay = -1;
+    alertTime = stopTime = stunTime = turnDistance = speedRate = additionalAlertCooldown = 0;
+    initializedMove = isStopping = false;
+    alertPointList.clear();
+    if (!enemyAnimator) return;
+    enemyAnimator->ResetAnimator();
+    SetSpeed(0);
+}
+
+void GroundNavPointEnemyController::Disabled() {
+    global<GameController::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
+    NavPointEnemyController::Disabled();
+}
+
+void GroundNavPointEnemyController::FixedStep() {
+    if (IsTimeActive() && !IsDead()) {
+        const float time = Clock::stepTime * GetTimeScale();
+        if (Elapses(startDelay, time)) EndIdle();
+        if (Elapses(reactionDelay, time)) StartAlertBehaviour();
+        if (IsAccelerating()) {
+            SetSpeed(MoveTowards(enemyAnimator->Speed(), speedGoal, std::abs(speedRate) * time));
+            if (enemyAnimator->Speed() == speedGoal) speedRate = 0;
+        }
+        if (isStuned) StepStun(time);
+    }
+    NavPointEnemyController::FixedStep();
+}
+
+// Speed.
+
+void GroundNavPointEnemyController::SetSpeed(float speed) {
+    if (enemyAnimator) enemyAnimator->SetSpeed(speed);
+}
+
+void GroundNavPointEnemyController::StartAccelerate(float rate, float destSpeed) {
+    if (!enemyAnimator || rate * (destSpeed - enemyAnimator->Speed()) <= 0) return;
+    speedRate = rate;
+    speedGoal = destSpeed;
+}
+
+float GroundNavPointEnemyController::GetZervaSpeed(float vAnimation) const {
+    if (!enemyAnimator) return 0;
+    const bool isWalk = vAnimation <= enemyAnimator->walkSpeed;
+    return (isWalk ? enemyAnimator->walkAnimationMultiplier : enemyAnimator->animationMultiplier) * vAnimation *
+           GetSpeedModificator();
+}
+
+// So that it has the new speed after so many metres.
+float GroundNavPointEnemyController::TurnAcceleration(float length, float destSpeed) const {
+    const float speed = enemyAnimator->Speed();
+    const float average = (GetZervaSpeed(speed) + GetZervaSpeed(destSpeed)) / 2;
+    return (destSpeed - speed) * average / std::max(length, 0.01f);
+}
+
+float GroundNavPointEnemyController::RunUpInTurn() const {
+    const float left = CurrentTurnData()->bezierCurve.Length() - turnDistance;
+    return std::min(acceleration, TurnAcceleration(left, enemyAnimator->runSpeed));
+}
+
+// Straight on.
+
+void GroundNavPointEnemyController::BeginForward() {
+    leavesLookAround = false;
+    direction = nextTargetPosition - desiredPosition;
+    direction.y = 0;
+    direction = Normalized(direction);
+    TurnAlong(direction);
+
+    if (!std::exchange(initializedMove, true)) return SetSpeed(0);
+    if (IsAccelerating() || !enemyAnimator) return;
+    const bool runs = usingFreelanceRoute || isAlerted || IsZombie();
+    if (alertState == AlertState::MaxSpeed || (alertState == AlertState::None && runs))
+        SetSpeed(enemyAnimator->runSpeed);
+    else if (alertState == AlertState::None) SetSpeed(enemyAnimator->walkSpeed);
+}
+
+bool GroundNavPointEnemyController::MoveForward() {
+    UpdateAlertState(acceleration);
+    Vec3 way = nextTargetPosition - desiredPosition;
+    way.y = 0;
+    if (Dot(way, direction) <= StepLength()) return true;
+    RunOverGround(direction);
+    return false;
+}
+
+void GroundNavPointEnemyController::RunOverGround(Vec3 way) {
+    desiredPosition += Normalized({way.x, 0, way.z}) * StepLength();
+    desiredPosition.y = Owner().Position().y;
+}
+
+// Round a corner.
+
+void GroundNavPointEnemyController::BeginTurning() {
+    leavesLookAround = false;
+    turningState = TurningState::None;
+    turnDistance = stopTime = 0;
+    auto* point = NextPoint1()->As<NavPoint>();
+    isStopping = !isAlerted && point && point->idle && point->stoppable;
+}
+
+bool GroundNavPointEnemyController::Turning() {
+    UpdateAlertState(RunUpInTurn());
+    if (alertState == AlertState::None || alertState == AlertState::MaxSpeed) UpdateTurnSpeed();
+    turnDistance += StepLength();
+    FollowCurve(CurrentTurnData()->bezierCurve, turnDistance);
+    return turnDistance >= CurrentTurnData()->bezierCurve.Length();
+}
+
+// Slower until the middle of the curve, where it may stand for a while, then faster again.
+void GroundNavPointEnemyController::UpdateTurnSpeed() {
+    if (stopTime > 0) {
+        stopTime -= Clock::stepTime * GetTimeScale();
+        return;
+    }
+    const float fastSpeed = isAlerted || usingFreelanceRoute ? stats.actionSpeed : stats.normalSpeed;
+    const float slowSpeed = isStopping ? 0 : CurrentTurnData()->turnSpeedMuliplier * fastSpeed;
+    switch (turningState) {
+    case TurningState::None:
+        if (!IsAccelerating())
+            StartAccelerate(TurnAcceleration(CurrentTurnData()->DistFirstHalf(), slowSpeed), slowSpeed);
+        turningState = TurningState::Deceleration;
+        return;
+    case TurningState::Deceleration:
+        if (enemyAnimator->Speed() != slowSpeed) return;
+        if (isStopping) {
+            stopTime = RandomReal(waitTimeMin, waitTimeMax);
+            turningState = TurningState::Wait;
+            return;
+        }
+        break;
+    case TurningState::Wait: break;
+    case TurningState::Acceleration: return;
+    }
+    if (!IsAccelerating()) StartAccelerate(TurnAcceleration(CurrentTurnData()->DistSecondHalf(), fastSpeed), fastSpeed);
+    turningState = TurningState::Acceleration;
+}
+
+// The alarm.
+
+void GroundNavPointEnemyController::AlertOnRandomRoute() {
+    const std::vector<RouteData> routes = GetAlertRoutes();
+    Alert(routes.empty() ? std::vector<Ref<Point>>() : GetRandom(routes).pointList, 0, 0);
+}
+
+void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointList, float reactionTime,
+                                          float extraCooldown) {
+    if (alertState != AlertState::None || reactionDelay >= 0 || IsDead()) return;
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const auto& remote = global<RemoteConfigHelper>();
+    if (mission && mission->type == MissionModes::Mission && mission->id == 2) extraCooldown += remote.tutorialM2Delay;
+    if (mission && mission->type == MissionModes::Boss && mission->id == 1) extraCooldown += remote.tutorialBossDelay;
+    additionalAlertCooldown = extraCooldown;
+
+    startDelay = -1;
+    TakeAlertRoute(pointList);
+    if (usingFreelanceRoute) {
+        initializedMove = true;
+        StartAlertBehaviour();
+    } else {
+        reactionDelay = reactionTime;
+    }
+    if (!IsMoving()) StartMove();
+}
+
+// It walks on the points of its way at once, so that no turn leads it elsewhere; only its speed waits.
+void GroundNavPointEnemyController::TakeAlertRoute(const std::vector<Ref<Point>>& pointList) {
+    alertPointList = pointList;
+    if (alertPointList.empty()) return;
+    WalkAlertRoute();
+    if (!IsTurning()) SetTurnData();
+}
+
+void GroundNavPointEnemyController::WalkAlertRoute() {
+    const auto point = [&](std::size_t i) { return i < alertPointList.size() ? alertPointList[i] : nullptr; };
+    SetPoints(point(0), point(1), point(2));
+}
+
+void GroundNavPointEnemyController::UpdatePoints() {
+    if (alertPointList.empty()) return NavPointEnemyController::UpdatePoints();
+    alertPointList.erase(alertPointList.begin());
+    WalkAlertRoute();
+}
+
+void GroundNavPointEnemyController::StartAlertBehaviour() {
+    ResetTrigger("Move");
+    SetAlerted(true);
+    if (usingFreelanceRoute) {
+        alertState = AlertState::MaxSpeed;
+        return;
+    }
+    speedRate = 0;
+    StartAccelerate(-0.5f * acceleration, 0);
+    alertState = AlertState::Deaccelerate;
+}
+
+void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
+    switch (alertState) {
+    case AlertState::Deaccelerate:
+        if (enemyAnimator->Speed() != 0) return;
+        alertTime = stats.alertCooldown + additionalAlertCooldown;
+        alertState = AlertState::LookAround;
+        SetAnimatorTrigger("Alert");
+        return;
+    case AlertState::LookAround:
+        if (alertTime <= endAlertTransitionTime && !std::exchange(leavesLookAround, true)) SetAnimatorTrigger("Move");
+        if (alertTime <= 0) {
+            StartAccelerate(runUp, enemyAnimator->runSpeed);
+            alertState = AlertState::Accelerate;
+        }
+        alertTime -= Clock::stepTime * GetTimeScale();
+        return;
+    case AlertState::Accelerate:
+        if (enemyAnimator->Speed() == enemyAnimator->runSpeed) alertState = AlertState::MaxSpeed;
+        return;
+    case AlertState::None:
+    case AlertState::MaxSpeed: return;
+    }
+}
+
+// The stun grenade.
+
+void GroundNavPointEnemyController::Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList) {
+    if (IsDead()) return;
+    if (IsBoss() && isAlerted) return SlowMotion(stunCooldown);
+    startDelay = reactionDelay = -1;
+    if (!isAlerted) {
+        TakeAlertRoute(pointList);
+        SetAlerted(true);
+        alertState = AlertState::Deaccelerate;
+    }
+    if (!IsMoving() && moveType != MoveType::ToPlayer) StartMove();
+    StunFreelancePray(stunCooldown);
+}
+
+void GroundNavPointEnemyController::StunFreelancePray(float stunCooldown) {
+    stunTime = stunCooldown;
+    stunAlertTime = alertState == AlertState::LookAround ? -1 : stunTime - RandomReal(0, 0.5f);
+    isStuned = true;
+    speedRate = 0;
+    SetSpeed(0);
+}
+
+void GroundNavPointEnemyController::StepStun(float time) {
+    if (speedModificator != 1) return;  // a boss in slow motion
+    stunTime -= time;
+    if (stunAlertTime >= 0 && stunTime < stunAlertTime) {
+        SetAnimatorTrigger("Alert");
+        stunAlertTime = -1;
+    }
+    if (stunTime > 0) return;
+    isStuned = false;
+    alertState = IsBoss() ? AlertState::Deaccelerate : AlertState::Accelerate;
+    if (!IsBoss()) StartAccelerate(IsTurning() ? RunUpInTurn() : acceleration, enemyAnimator->runSpeed);
+    SetAnimatorTrigger("Move");
+}
+
+// At the player.
+
+void GroundNavPointEnemyController::BeginMoveToPlayer(const BezierCurve3D& curve) {
+    FreezePlayer();
+    attackCurve = curve;
+    isOnAttackCurve = true;
+    qteStarted = false;
+    turnDistance = 0;
+}
+
+bool GroundNavPointEnemyController::MoveToPlayer() {
+    if (enemyState == EnemyState::QTEQueued && !isOnAttackCurve) return false;
+    Vec3 way = PlayerMoveController::PlayerPosition() - desiredPosition;
+    way.y = 0;
+    if (isOnAttackCurve) {
+        turnDistance += StepLength();
+        FollowCurve(attackCurve, turnDistance);
+        isOnAttackCurve = turnDistance < attackCurve.Length();
+    } else {
+        if (Length(way) <= StepLength()) return true;
+        TurnAlong(way);
+        RunOverGround(way);
+    }
+    if (!qteStarted && GetDistanceToPlayer() < qteDistance) {
+        qteStarted = true;
+        StartAttacking();
+    }
+    return false;
+}
+
+void GroundNavPointEnemyController::Attack() {
+    SetAnimatorTrigger("AttackAnimationOn");
+    SetAnimatorTrigger("Attack");
+    GameController::LaunchQTE(this);
+}
+
+float GroundNavPointEnemyController::TimeToQTE() const {
+    if (enemyState != EnemyState::Normal || IsDead()) return -1;
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    return (GlobalHelper::GetDistanceXZ(Owner().Position(), player) - qteDistance) / GetSpeed();
+}
+
+void GroundNavPointEnemyController::ResetMoveToPlayer(float distance, float animTime) {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    desiredPosition = player + Normalized(Owner().Position() - player) * distance;
+    TurnAlong(player - desiredPosition);
+    speedRate = 0;
+    SetSpeed(enemyAnimator->runSpeed);
+    enemyAnimator->PlayAnimAtTime("Attack", animTime, 0);
+    moveType = MoveType::ToPlayer;
+    isOnAttackCurve = qteStarted = false;
+}
+
+// A body falls to the side where its way leaves room.
+Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
+    const bool isPastCorner = IsTurning() && CurrentTurnData() && turnDistance > CurrentTurnData()->DistFirstHalf();
+    const Ref<Point> from = isPastCorner ? NextPoint1() : CurrentPoint();
+    const Ref<Point> to = isPastCorner ? NextPoint2() : NextPoint1();
+    if (!from || !to) return Point::DeathSide::Both;
+    const auto side = [&](const std::vector<Ref<Point>>& next, const std::vector<Point::DeathSide>& sides) {
+        const auto place = std::size_t(std::find(next.begin(), next.end(), to) - next.begin());
+        return place < next.size() && place < sides.size() ? sides[place] : Point::DeathSide::Both;
+    };
+    auto* walked = from->As<NavPoint>();
+    if (walked && to->Type() == Point::PointType::Attack) return side(walked->attackPoints, walked->attackDeathSides);
+    return side(from->nextPoints, from->deathSides);
+}
+
+DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) { FIELDS(acceleration, endAlertTransitionTime); }
+
+}

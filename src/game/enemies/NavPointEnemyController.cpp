@@ -1,0 +1,437 @@
+#include "game/enemies/NavPointEnemyController.h"
+
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/Enemy.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyMovement.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/EnemySounds.h"
+#include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/TimeSmoother.h"
+#include "game/level/ArrowPointer.h"
+#include "game/level/EnemyDetect.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/HPBar.h"
+#include "game/level/MissionGUIController.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/meshcast/DRCM.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+bool EnemyStats::IsTargetEnemy() const { return id == MissionInitializer::GetTargetEnemyID(); }
+
+// Spawning.
+
+void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<NavPointRoute>& route,
+                                          float reactionDelayAdd, float normalSpeedMult, float alertSpeedMult,
+                                          bool freelance) {
+    const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
+    if (!row) throw std::runtime_error("no enemy " + std::to_string(enemyID));
+    navPointRoute = route;
+    normalSpeedMod = normalSpeedMult != 0 ? normalSpeedMult : 1;
+    alertSpeedMod = alertSpeedMult != 0 ? alertSpeedMult : 1;
+
+    const bool isDiver = Type() == EnemyType::Underwater;
+    stats = {};
+    stats.id = row->id;
+    stats.hp = float(row->hp);
+    stats.isBoss = row->id != row->prefabID;
+    stats.type = row->type;
+    stats.normalSpeed = isDiver ? 5 : 22;
+    stats.actionSpeed = isDiver ? 5 : 100;
+    stats.qtePart1SuccsessAngleMod = row->qtePart1SuccsessAngleMod;
+    stats.qtePart2SuccsessRadiusMod = row->qtePart2SuccsessRadiusMod;
+    stats.qtePart2DropSpeedMod = row->qtePart2DropSpeedMod;
+    const bool knowsFight = TutorialManager::StepIsDone(TutorialStep::WaitForQTE);
+    stats.alertCooldown = knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
+    stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
+    Owner().name = stats.name;
+    if (properties) properties->Init(SpawnController::NextSpawnNumber());
+
+    int dividers = 0;
+    if (const GameMissionData* mission = MissionInitializer::Mission()) {
+        stats.hp += float(mission->bonusHP);
+        const auto weapon = Weapon::Instance();
+        const bool isWeak = weapon && weapon->GetDamage() < float(mission->recommendedDamage);
+        if (mission->bonusHPgunDMG > 0 && isWeak) stats.hp += float(mission->bonusHPgunDMG);
+        dividers = mission->minimalTargetShots - 1;
+    }
+    stats.maxHP = stats.hp;
+    if (hpBar) hpBar->SetDividers(dividers);
+    usingFreelanceRoute = freelance;
+    SetAlerted(alerted);
+}
+
+void NavPointEnemyController::EnableShadows() {
+    if (properties) properties->EnableRealTimeShadows();
+}
+
+void NavPointEnemyController::OnCreated() {
+    if (!enemySounds) enemySounds = Owner().GetBelow<EnemySounds>(true);
+    EnableHPBar();
+    DisableHPBar();
+}
+
+void NavPointEnemyController::ReInitialize() {
+    if (properties) properties->DisableOrgans();
+    Reset();
+    Init();
+    SetupPointingArrow();
+    RefreshAnimatorSpeed();
+    Start(Roar());
+}
+
+void NavPointEnemyController::Init() {
+    if (isShowcase) return SetupPointingArrow();
+    StartLogic();
+    const auto weapon = Weapon::Instance();
+    if (weapon && weapon->IsZoomed()) DisableShowingHPBar();
+}
+
+void NavPointEnemyController::StartLogic() {
+    if (enemyAnimator) {
+        enemyAnimator->SetTrigger("Move");
+        enemyAnimator->SetSpeed(0);
+    }
+    SetStartData();
+    if (!isShowcase) StandOnGround();
+}
+
+void NavPointEnemyController::Reset() {
+    StopAll();
+    initialized = false;
+    enemyState = EnemyState::Normal;
+    isStuned = false;
+    isNextQteDino = false;
+    speedModificator = 1;
+    canShowHP = true;
+    desiredPosition = Owner().Position();
+}
+
+void NavPointEnemyController::StopAll() {
+    Component::StopAll();
+    CancelCalls();
+    StopMove();
+    slowMotionTime = 0;
+    isPresented = false;
+}
+
+void NavPointEnemyController::ReleasePooledObjects() {
+    if (properties) properties->ReleasePooledObjects();
+}
+
+void NavPointEnemyController::SetArrowPointer(const Ref<ArrowPointer>& pointer) {
+    if (!pointer) return;
+    pointer->Owner().SetParent(Owner());
+    arrowPointer = pointer;
+}
+
+void NavPointEnemyController::SetupPointingArrow() {
+    if (!arrowPointer || !hpBar || !IsTargetEnemy()) return;
+    arrowPointer->SetupArrow(hpBar->Owner());
+    arrowPointer->StartTimer();
+}
+
+void NavPointEnemyController::Enabled() {
+    global<Weapon::Events>().onScopeEnabledStart.Add(this, &NavPointEnemyController::DisableShowingHPBar);
+    global<Weapon::Events>().onScopeDisabled.Add(this, &NavPointEnemyController::EnableShowingHPBar);
+    global<GameController::Events>().onKillCam.Add(this, &NavPointEnemyController::DisableShowingHPBar);
+    TimeManager::RegisterItem(Timelines::Enemy, *this, true);
+    TimeManager::RegisterItem(Timelines::Global, *this, true);
+}
+
+void NavPointEnemyController::Disabled() {
+    global<Weapon::Events>().onScopeEnabledStart.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
+    global<Weapon::Events>().onScopeDisabled.Remove(this, &NavPointEnemyController::EnableShowingHPBar);
+    global<GameController::Events>().onKillCam.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
+    for (const Timelines timeline : {Timelines::QTEDeath, Timelines::QTEPart2, Timelines::QTEPart1, Timelines::Enemy,
+                                     Timelines::Global})
+        TimeManager::UnregisterItem(timeline, *this);
+}
+
+void NavPointEnemyController::Destroyed() { Unregister(); }
+
+void NavPointEnemyController::Unregister() {
+    UnfreezePlayer();
+    SpawnController::RemoveEnemy(*this);
+    SpawnController::EnemyDestroyed(*this);
+    SetPoints(nullptr, nullptr, nullptr);
+}
+
+// Health.
+
+void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int shotBonus) {
+    if (IsDead()) return;
+    ++PlayerData::Prefs().shotsInTarget;
+    stats.hp -= damage;
+    UpdateHpBar();
+    HitBoxes::RecordShot(hitType, shotBonus, IsDead());
+    if (IsDead()) {
+        if (const auto detect = EnemyDetect::Instance()) detect->KeepForDeath();
+        Death(hitType);
+        HideHPBarInstant();
+    } else if (enemyAnimator) {
+        enemyAnimator->OnHit(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()));
+    }
+    MissionGUIController::UpdateObjectiveText();
+}
+
+void NavPointEnemyController::Death(HitBoxType hitType) {
+    const Point::DeathSide side = GetDeathSide();
+    StopAll();
+    RefreshAnimatorSpeed();
+    moveType = MoveType::Death;
+    if (enemyAnimator)
+        enemyAnimator->PlayDeathAnimation(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()),
+                                          IsZombie(), side);
+    Die(hitType);
+}
+
+void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
+    StopAll();
+    stats.hp = 0;
+    moveType = MoveType::Death;
+    if (enemyAnimator) enemyAnimator->SetBool("Dead", true);
+    Die(hitType);
+    returning = Start(DelayedReturn(5));
+}
+
+void NavPointEnemyController::Die(HitBoxType hitType) {
+    if (isShowcase) desiredPosition = Owner().Position();
+    MissionProgressController::ReportKill(stats.id);
+    SpawnController::RemoveEnemy(*this);
+    onDeath.Raise();
+    UnfreezePlayer();
+    if (arrowPointer) arrowPointer->HideArrow();
+    if (const auto progress = MissionProgressController::Instance()) progress->UpdateMissionProgress(stats.id, hitType);
+}
+
+void NavPointEnemyController::DestroyDino() {
+    if (!IsDead() || returning.IsRunning()) return;
+    const auto progress = MissionProgressController::Instance();
+    const auto level = GameController::Instance();
+    if (!progress || !progress->waitingForLevelEnd)
+        returning = Start(DelayedReturn(GameController::InGameControlActive() ? 1 : 3));
+    else if (level) level->GoToPostGame();
+}
+
+Sequence NavPointEnemyController::DelayedReturn(float seconds) {
+    co_await TimeWait(Timelines::Global, seconds);
+    ReturnToPool();
+}
+
+void NavPointEnemyController::ReturnToPool() {
+    ReleasePooledObjects();
+    Unregister();
+    if (const auto pools = MissionEnemyBundles::Instance()) pools->ReturnEnemy(*this);
+    else Owner().Destroy();
+}
+
+void NavPointEnemyController::SetHpBar(float percent) {
+    if (hpBar && canShowHP) hpBar->SetHP(percent);
+}
+
+void NavPointEnemyController::EnableHPBar() const {
+    if (!hpBar || !canShowHP || IsDead()) return;
+    hpBar->ShowBar();
+    hpBar->SetHP(GetPrecentHP());
+}
+
+void NavPointEnemyController::DisableHPBar() {
+    if (hpBar) hpBar->HideBar();
+}
+
+void NavPointEnemyController::HideHPBarInstant() {
+    if (hpBar) hpBar->HideInstant();
+}
+
+void NavPointEnemyController::DisableShowingHPBar() {
+    HideHPBarInstant();
+    canShowHP = false;
+}
+
+void NavPointEnemyController::HitSound() {
+    if (enemySounds) enemySounds->PlayHitSound();
+}
+
+void NavPointEnemyController::DeathSound() {
+    if (enemySounds) enemySounds->PlayDeathSound();
+}
+
+void NavPointEnemyController::HitParticles(const DRCHitInfo& hitPoint) {
+    if (properties) properties->ShowHitParticles(hitPoint);
+}
+
+Sequence NavPointEnemyController::Roar() {
+    while (!IsDead()) {
+        co_await TimeWait(Timelines::Global, RandomReal(10, 20));
+        if (enemySounds) enemySounds->PlayRandomRoarSound();
+    }
+}
+
+// Who it is and where.
+
+bool NavPointEnemyController::IsBoss() const { return MissionInitializer::IsBossMission(); }
+
+float NavPointEnemyController::GetDistanceToPlayer() const {
+    if (distanceToPlayer < 0) distanceToPlayer = Distance(Owner().Position(), PlayerMoveController::PlayerPosition());
+    return distanceToPlayer;
+}
+
+bool NavPointEnemyController::IsVisible() const { return em && em->IsVisible(); }
+float NavPointEnemyController::GetTimeVisible() const { return em ? em->GetTimeVisible() : 0; }
+
+std::vector<Ref<DRCM>> NavPointEnemyController::GetOrderedHitboxes() const {
+    return properties ? properties->GetOrderedHitboxes() : std::vector<Ref<DRCM>>();
+}
+
+Ref<DRCM> NavPointEnemyController::GetBodyHitBox() const { return properties ? properties->GetBodyHitBox() : nullptr; }
+
+void NavPointEnemyController::OnFocused() {
+    if (properties) properties->EnableOutline();
+}
+
+void NavPointEnemyController::OnFocusLost() {
+    if (properties) properties->DisableOutline();
+}
+
+void NavPointEnemyController::LockOutline() {
+    if (properties) properties->LockOutline();
+}
+
+void NavPointEnemyController::UnlockOutline() {
+    if (properties) properties->UnlockOutline();
+}
+
+void NavPointEnemyController::BecameVisible() {
+    if (em) em->BecameVisible();
+}
+
+void NavPointEnemyController::BecameInvisible() {
+    if (em) em->BecameInvisible();
+}
+
+void NavPointEnemyController::SetAnimatorTrigger(const std::string& trigger) {
+    if (enemyAnimator) enemyAnimator->SetTrigger(trigger);
+}
+
+void NavPointEnemyController::ResetTrigger(const std::string& trigger) {
+    if (enemyAnimator) enemyAnimator->ResetTrigger(trigger);
+}
+
+void NavPointEnemyController::SetAnimatorBool(const std::string& parameter, bool value) {
+    if (enemyAnimator) enemyAnimator->SetBool(parameter, value);
+}
+
+// Its time and speed.
+
+void NavPointEnemyController::SetTime(Timelines from, float time) {
+    constexpr float part2Slow = 0.5f;  // how much slower the second part of a close fight can be
+    switch (from) {
+    case Timelines::Global: timeScaleGlobal = time; break;
+    case Timelines::Enemy: timeScaleEnemy = time; break;
+    case Timelines::QTEPart1: timeScaleQTE = Blend(qteSlow, 1, time); break;
+    case Timelines::QTEPart2: timeScaleQTE = Blend(qteSlow * part2Slow, qteSlow, time); break;
+    case Timelines::QTEDeath: timeScaleDeathQTE = time; break;
+    case Timelines::Bullet: break;
+    }
+    RefreshAnimatorSpeed();
+}
+
+float NavPointEnemyController::GetTimeScale() const {
+    if (isShowcase && !isBossPresentation) return 1;
+    switch (enemyState) {
+    case EnemyState::QTEPart1:
+    case EnemyState::QTEPart2: return std::min(timeScaleGlobal, timeScaleQTE);
+    case EnemyState::Death: return std::min(timeScaleGlobal, timeScaleDeathQTE);
+    default: return std::min(timeScaleGlobal, timeScaleEnemy);
+    }
+}
+
+float NavPointEnemyController::GetTimeScale(Timelines timeline) const {
+    switch (timeline) {
+    case Timelines::Global: return timeScaleGlobal;
+    case Timelines::Enemy: return timeScaleEnemy;
+    case Timelines::QTEPart1: return timeScaleQTE;
+    case Timelines::QTEDeath: return timeScaleDeathQTE;
+    default: return 1;
+    }
+}
+
+float NavPointEnemyController::GetSpeedModificator() const {
+    return IsDead() ? 1 : (isAlerted ? alertSpeedMod : normalSpeedMod) * speedModificator;
+}
+
+float NavPointEnemyController::GetSpeed() const {
+    return enemyAnimator ? enemyAnimator->Speed() * enemyAnimator->animationMultiplier * GetSpeedModificator() : 0;
+}
+
+void NavPointEnemyController::RefreshAnimatorSpeed() {
+    if (enemyAnimator) enemyAnimator->SetAnimatorSpeed(GetTimeScale() * GetSpeedModificator());
+}
+
+void NavPointEnemyController::SlowMotion(float time) {
+    slowMotionTime = time;
+    speedModificator = 0.2f;
+    RefreshAnimatorSpeed();
+}
+
+void NavPointEnemyController::SetAlerted(bool alerted) {
+    isAlerted = alerted;
+    RefreshAnimatorSpeed();
+}
+
+void NavPointEnemyController::ChangeEnemyState(EnemyState newState) {
+    enemyState = newState;
+    switch (newState) {
+    case EnemyState::Normal: break;
+    case EnemyState::QTEQueued: isNextQteDino = true; break;
+    case EnemyState::QTEPart1: TimeManager::RegisterItem(Timelines::QTEPart1, *this, true); break;
+    case EnemyState::QTEPart2:
+        TimeManager::UnregisterItem(Timelines::QTEPart1, *this);
+        TimeManager::RegisterItem(Timelines::QTEPart2, *this, false);
+        break;
+    case EnemyState::Death:
+        TimeManager::UnregisterItem(Timelines::QTEPart2, *this);
+        TimeManager::RegisterItem(Timelines::QTEDeath, *this, false);
+        timeScaleDeathQTE = timeScaleQTE;
+        break;
+    }
+    RefreshAnimatorSpeed();
+}
+
+void NavPointEnemyController::StartAttacking() {
+    const auto progress = MissionProgressController::Instance();
+    if (progress && progress->waitingForLevelEnd) return;
+    if (global<GameStatusHolder>().gameStatus == GameStatus::Ingame) Attack();
+}
+
+void NavPointEnemyController::FreezePlayer() {
+    const auto player = PlayerMoveController::Instance();
+    if (player && !std::exchange(freezesPlayer, true)) player->DisableMove();
+}
+
+void NavPointEnemyController::UnfreezePlayer() {
+    const auto player = PlayerMoveController::Instance();
+    if (std::exchange(freezesPlayer, false) && player) player->EnableMove();
+}
+
+DESCRIBE(NavPointEnemyController, Component) {
+    FIELDS(em, enemyAnimator, properties, enemySounds, hpBar, dinoCenter, killCamScaleMultiplier, length, qteDistance,
+           qteSlow, enemyStartMinTime, enemyStartMaxTime, rotSpeed, positionSmooth, isUnderwater);
+    OPERATIONS(DestroyDino);
+}
+
+}

@@ -1,0 +1,132 @@
+#include "game/enemies/Point.h"
+
+#include "engine/core/Describe.h"
+
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/NavPointRoute.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+float AngleOnGround(Vec3 a, Vec3 b) {  // 0 to 180 degrees
+    const float cross = a.x * b.z - a.z * b.x;
+    return std::abs(std::atan2(cross, a.x * b.x + a.z * b.z)) * 57.29578f;
+}
+
+template<class T> void AddOnce(std::vector<Ref<T>>& list, const Ref<T>& item) {
+    if (std::find(list.begin(), list.end(), item) == list.end()) list.push_back(item);
+}
+
+}
+
+float Point::TurnData::DistFirstHalf() const { return bezierCurve.Length() * distP0 / (distP0 + distP3); }
+float Point::TurnData::DistSecondHalf() const { return bezierCurve.Length() * distP3 / (distP0 + distP3); }
+
+Point::Turn Point::CreateTurnData(Vec3 posIn, Vec3 posOut) const {
+    const NavPointRoute usual;
+    const NavPointRoute& route = navPointRoute ? *navPointRoute : usual;
+    const float straightness = AngleOnGround(Position() - posIn, Position() - posOut) / 180;
+
+    const auto turn = std::make_shared<TurnData>();
+    turn->distP0 = turn->distP3 = Blend(route.maxP0, route.minP0, straightness);
+    turn->distP1 = turn->distP2 = Blend(route.maxP1, route.minP1, straightness);
+    turn->turnSpeedMuliplier = Blend(route.minSpeedMultiplier, route.maxSpeedMultiplier, straightness);
+    CreateBezier(*turn, posIn, posOut);
+    return turn;
+}
+
+void Point::CreateBezier(TurnData& turn, Vec3 posIn, Vec3 posOut) const {
+    const Vec3 corner = Position();
+    const Vec3 in = Normalized(corner - posIn), out = Normalized(corner - posOut);
+    turn.bezierCurve = BezierCurve3D(corner - in * turn.distP0, corner - in * turn.distP1, corner - out * turn.distP2,
+                                     corner - out * turn.distP3);
+}
+
+void Point::SetPoints() {
+    for (const Ref<Point>& next : nextPoints) AddOnce(next->previousPoints, Ref<Point>(this));
+}
+
+void Point::CheckDeathSide() {
+    if (deathSides.size() < nextPoints.size()) deathSides.resize(nextPoints.size(), DeathSide::Both);
+}
+
+void Point::CheckTable(TurnTable& table, const std::vector<Ref<Point>>& next) const {
+    table.resize(Sources().size());
+    for (std::size_t i = 0; i < table.size(); ++i) {
+        table[i].resize(next.size());
+        for (std::size_t j = 0; j < next.size(); ++j)
+            if (!table[i][j]) table[i][j] = CreateTurnData(Sources()[i]->Position(), next[j]->Position());
+    }
+}
+
+void Point::UpdateTable(TurnTable& table, const std::vector<Ref<Point>>& next) const {
+    for (std::size_t i = 0; i < std::min(table.size(), Sources().size()); ++i)
+        for (std::size_t j = 0; j < std::min(table[i].size(), next.size()); ++j)
+            if (table[i][j]) CreateBezier(*table[i][j], Sources()[i]->Position(), next[j]->Position());
+}
+
+// The turn at the point before ends on the leg where this one begins: both together must leave room.
+void Point::FitTable(TurnTable& table) {
+    for (std::size_t i = 0; i < std::min(table.size(), Sources().size()); ++i) {
+        Point& before = *Sources()[i];
+        const float leg = Distance(before.Position(), Position());
+        const auto fit = [&](const std::vector<Ref<Point>>& next, TurnTable& turns) {
+            const auto column = std::size_t(std::find(next.begin(), next.end(), Ref<Point>(this)) - next.begin());
+            if (column == next.size()) return;
+            float longest = 0;
+            for (std::vector<Turn>& row : turns) {
+                if (column >= row.size() || !row[column]) continue;
+                const float end = row[column]->distP3;
+                for (const Turn& turn : table[i]) {
+                    const float start = turn->distP0;
+                    if (leg >= end + start) continue;
+                    row[column]->distP3 = leg * end / (end + start) * 0.99f;
+                    longest = std::max(longest, row[column]->distP3);
+                    turn->distP0 = std::min(leg * start / (end + start) * 0.99f, leg - longest);
+                }
+            }
+        };
+        fit(before.nextPoints, before.turnDataArray);
+        if (auto* walked = before.As<NavPoint>()) fit(walked->attackPoints, walked->attackTurnData);
+    }
+}
+
+void Point::CheckDataValues() { CheckTable(turnDataArray, nextPoints); }
+void Point::FitTurns() { FitTable(turnDataArray); }
+
+void Point::UpdateDataValues() { UpdateTable(turnDataArray, nextPoints); }
+
+void NavPoint::SetPoints() {
+    Point::SetPoints();
+    for (const Ref<Point>& attack : attackPoints)
+        if (auto* point = attack->As<AttackPoint>()) AddOnce(point->navPoints, Ref<Point>(this));
+}
+
+void NavPoint::CheckDeathSide() {
+    Point::CheckDeathSide();
+    if (attackDeathSides.size() < attackPoints.size()) attackDeathSides.resize(attackPoints.size(), DeathSide::Both);
+}
+
+void NavPoint::CheckDataValues() {
+    CheckTable(attackTurnData, attackPoints);
+    Point::CheckDataValues();
+}
+
+void NavPoint::FitTurns() {
+    Point::FitTurns();
+    FitTable(attackTurnData);
+}
+
+void NavPoint::UpdateDataValues() {
+    UpdateTable(attackTurnData, attackPoints);
+    Point::UpdateDataValues();
+}
+
+DESCRIBE(Point, Component) { FIELDS(nextPoints, deathSides); }
+DESCRIBE(NavPoint, Point) { FIELDS(attackPoints, attackDeathSides, idle, stoppable); }
+DESCRIBE(AttackPoint, Point) {}
+
+}

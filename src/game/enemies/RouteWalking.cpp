@@ -1,0 +1,210 @@
+// How an animal walks its route: straight to each corner, round it on a curve, and on to the next point.
+#include "game/enemies/NavPointEnemyController.h"
+
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyMovement.h"
+#include "game/enemies/NavPointRoute.h"
+#include "game/foundation/Lists.h"
+#include "game/foundation/TimeSmoother.h"
+#include "game/level/MissionProgressController.h"
+#include "game/level/PlayerMoveController.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+Vec3 OnGround(Vec3 way) { return {way.x, 0, way.z}; }
+
+std::size_t PlaceIn(const std::vector<Ref<Point>>& list, const Ref<Point>& point) {
+    return std::size_t(std::find(list.begin(), list.end(), point) - list.begin());
+}
+
+Point::Turn FindTurn(const Point::TurnTable& table, std::size_t row, std::size_t column) {
+    return row < table.size() && column < table[row].size() ? table[row][column] : nullptr;
+}
+
+// From its back it swings about and comes out heading for the player.
+BezierCurve3D ApproachCurve(const Object& animal, Vec3 player) {
+    const Vec3 forward = Normalized(animal.Forward());
+    const Vec3 toPlayer = Normalized(player - animal.Position());
+    const float cosine = Dot(Normalized(OnGround(-forward)), Normalized(OnGround(toPlayer)));
+    const float behind = 1 - std::acos(Clamp(cosine, -1, 1)) / 3.14159265f;  // 1: the player is straight behind it
+    const float far = 2 * behind + 1, near = 0.5f * behind + 0.5f;
+    const Vec3 corner = animal.Position() + forward * far;
+    return {animal.Position(), corner - forward * near, corner + toPlayer * near, corner + toPlayer * far};
+}
+
+}
+
+void NavPointEnemyController::SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2) {
+    const Ref<NavPointEnemyController> self(this);
+    for (const Ref<Point>& point : {currentPoint, nextPoint1, nextPoint2})
+        if (point) std::erase(point->enemyList, self);
+    currentPoint = current;
+    nextPoint1 = next1;
+    nextPoint2 = next2;
+    for (const Ref<Point>& point : {currentPoint, nextPoint1, nextPoint2})
+        if (point) point->enemyList.push_back(self);
+}
+
+void NavPointEnemyController::SetStartData() {
+    if (!navPointRoute || navPointRoute->points.empty()) return;
+    const auto& points = navPointRoute->points;
+    Ref<Point> start = points.front();
+    if (!usingFreelanceRoute) {
+        const auto index = std::size_t(navPointRoute->statrtIndex);
+        if (navPointRoute->forceStartIndex && index < points.size()) start = points[index];
+        else if (!navPointRoute->forceStartIndex) start = navPointRoute->GetIdlePoint();
+    }
+    const Ref<Point> next = GetNextPoint(start, nullptr);
+    SetPoints(start, next, GetNextPoint(next, start));
+
+    desiredPosition = start->Position();
+    velocity = {};
+    Owner().SetPosition(desiredPosition);
+    if (!next) return;
+    TurnAlong(next->Position() - desiredPosition);
+    rotation = desiredRotation;
+    Owner().SetRotation(rotation);
+    SetTurnData();
+}
+
+void NavPointEnemyController::StandOnGround() {
+    if (isUnderwater || !em) return;
+    desiredPosition.y = em->getPointTerrainHeight().y;
+    Owner().SetPosition(desiredPosition);
+    em->RaycastFast(true);
+}
+
+Ref<Point> NavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const {
+    if (!point) return nullptr;
+    std::vector<Ref<Point>> candidates;
+    if (auto* walked = point->As<NavPoint>()) {
+        if (walked->nextPoints.empty()) candidates = walked->attackPoints;
+        for (const Ref<Point>& next : walked->nextPoints)
+            if (next->IsIdlePoint() && next != bannedPoint) candidates.push_back(next);
+    }
+    if (candidates.empty()) candidates = point->nextPoints;
+    return candidates.empty() ? nullptr : GetRandom(candidates);
+}
+
+Point::Turn NavPointEnemyController::GetTurnData(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to) {
+    if (!from || !at || !to) return nullptr;
+    const std::size_t column = PlaceIn(at->nextPoints, to);
+    if (auto* attack = at->As<AttackPoint>()) {
+        const auto& sources = attack->navPoints.empty() ? attack->previousPoints : attack->navPoints;
+        return FindTurn(attack->turnDataArray, PlaceIn(sources, from), column);
+    }
+    const std::size_t row = PlaceIn(at->previousPoints, from);
+    auto* walked = at->As<NavPoint>();
+    if (walked && to->Type() == Point::PointType::Attack)
+        return FindTurn(walked->attackTurnData, row, PlaceIn(walked->attackPoints, to));
+    return FindTurn(at->turnDataArray, row, column);
+}
+
+void NavPointEnemyController::SetTurnData() {
+    currentTurnData = GetTurnData(currentPoint, nextPoint1, nextPoint2);
+    if (currentTurnData) nextTargetPosition = currentTurnData->bezierCurve.GetPoint(0);
+    else if (nextPoint1) nextTargetPosition = nextPoint1->Position();
+}
+
+void NavPointEnemyController::UpdatePoints() {
+    SetPoints(nextPoint1, nextPoint2, GetNextPoint(nextPoint2, nextPoint1));
+}
+
+void NavPointEnemyController::StartMove() {
+    SetupPointingArrow();
+    if (!nextPoint1) return;  // it has nowhere to go
+    moveType = MoveType::Forward;
+    BeginForward();
+}
+
+void NavPointEnemyController::StopMove() { moveType = MoveType::None; }
+
+void NavPointEnemyController::MoveWithAnim() { isPresented = true; }
+
+void NavPointEnemyController::FixedStep() {
+    if (!IsTimeActive()) return;
+    if (slowMotionTime > 0 && (slowMotionTime -= Clock::stepTime) <= 0) {
+        speedModificator = 1;
+        isStuned = false;
+        RefreshAnimatorSpeed();
+    }
+    if (!isStuned || IsDead()) StepRoute();
+}
+
+void NavPointEnemyController::StepRoute() {
+    switch (moveType) {
+    case MoveType::None:
+        if (isPresented) desiredPosition += OnGround(Owner().Forward()) * StepLength();
+        break;
+    case MoveType::Forward:
+        if (!MoveForward()) break;
+        if (currentTurnData) {
+            moveType = MoveType::Turning;
+            BeginTurning();
+        } else {
+            moveType = MoveType::None;
+            OnMoveEnd();
+        }
+        break;
+    case MoveType::Turning:
+        if (!Turning()) break;
+        moveType = MoveType::Forward;
+        UpdatePoints();
+        SetTurnData();
+        BeginForward();
+        break;
+    case MoveType::ToPlayer:
+        if (MoveToPlayer()) moveType = MoveType::None;
+        break;
+    case MoveType::Death:
+        if (enemyAnimator) desiredPosition += OnGround(enemyAnimator->DeltaPosition());
+        break;
+    }
+}
+
+void NavPointEnemyController::OnMoveEnd() {
+    const bool canAttack = currentPoint && nextPoint1 && nextPoint1->Type() == Point::PointType::Attack;
+    if (stats.type == TypesOfEnemies::Hunter && (canAttack || IsZombie())) {
+        moveType = MoveType::ToPlayer;
+        BeginMoveToPlayer(ApproachCurve(Owner(), PlayerMoveController::PlayerPosition()));
+        return;
+    }
+    MissionProgressController::TargetEscaped(this);
+    ReturnToPool();
+}
+
+float NavPointEnemyController::StepLength() const {
+    return enemyAnimator ? Length(OnGround(enemyAnimator->DeltaPosition())) : 0;
+}
+
+void NavPointEnemyController::TurnAlong(Vec3 direction) {
+    direction.y = 0;
+    if (Length(direction) > 0) desiredRotation = Quat::Looking(direction);
+}
+
+void NavPointEnemyController::FollowCurve(const BezierCurve3D& curve, float distance) {
+    const float around = 0.1f;  // metres before and after, to know its direction
+    TurnAlong(curve.GetPointAt(distance + around) - curve.GetPointAt(std::max(distance - around, 0.f)));
+    const Vec3 place = curve.GetPointAt(distance);
+    desiredPosition = {place.x, Owner().Position().y, place.z};
+}
+
+void NavPointEnemyController::Frame() {
+    if (!IsTimeActive()) return;
+    const float time = TimeSmoother::Instance()->SmoothDeltaTime();
+    rotation = TurnTowards(rotation, desiredRotation, rotSpeed * time);
+    Owner().SetRotation(rotation);
+    if (moveType == MoveType::None && !isPresented) return;
+
+    Vec3 position = Smooth(Owner().Position(), desiredPosition, velocity, positionSmooth, time);
+    if (!isUnderwater && em) position.y = MoveTowards(position.y, em->getPointTerrainHeight().y, 10 * time);
+    Owner().SetPosition(position);
+}
+
+void NavPointEnemyController::LateFrame() { distanceToPlayer = -1; }
+
+}
