@@ -3,6 +3,8 @@
 
 #include "game/foundation/GlobalHelper.h"
 
+#include "engine/core/Dictionary.h"
+
 namespace game {
 
 namespace {

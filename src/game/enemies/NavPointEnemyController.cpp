@@ -1,6 +1,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/Random.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyAnimatorNew.h"
@@ -156,8 +157,8 @@ void NavPointEnemyController::Disabled() {
     global<Weapon::Events>().onScopeEnabledStart.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
     global<Weapon::Events>().onScopeDisabled.Remove(this, &NavPointEnemyController::EnableShowingHPBar);
     global<GameController::Events>().onKillCam.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
-    for (const Timelines timeline : {Timelines::QTEDeath, Timelines::QTEPart2, Timelines::QTEPart1, Timelines::Enemy,
-                                     Timelines::Global})
+    for (const Timelines timeline :
+         {Timelines::QTEDeath, Timelines::QTEPart2, Timelines::QTEPart1, Timelines::Enemy, Timelines::Global})
         TimeManager::UnregisterItem(timeline, *this);
 }
 

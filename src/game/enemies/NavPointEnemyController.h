@@ -177,19 +177,19 @@ protected:
 
     void SetTurnData();
     void SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2);
-    void TurnAlong(Vec3 direction);     // over the ground
+    void TurnAlong(Vec3 direction);  // over the ground
     void FollowCurve(const BezierCurve3D& curve, float distance);
-    float StepLength() const;           // that its animation has made over the ground
+    float StepLength() const;  // that its animation has made over the ground
     void RefreshAnimatorSpeed();
 
     EnemyState enemyState = EnemyState::Normal;
     bool isAlerted = false;
     bool isStuned = false;
-    bool initialized = false;     // its start logic has run
-    float speedModificator = 1;   // lower in slow motion
-    Vec3 desiredPosition;         // its pose follows them
+    bool initialized = false;    // its start logic has run
+    float speedModificator = 1;  // lower in slow motion
+    Vec3 desiredPosition;        // its pose follows them
     Quat desiredRotation;
-    Vec3 nextTargetPosition;      // of the straight part
+    Vec3 nextTargetPosition;  // of the straight part
 
 private:
     void Init();
