@@ -59,7 +59,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.alertCooldown = knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
     stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
-    if (properties) properties->Init(SpawnController::NextSpawnNumber());
+    if (properties) properties->Init();
 
     int dividers = 0;
     if (const GameMissionData* mission = MissionInitializer::Mission()) {

@@ -59,8 +59,7 @@ public:
     Ref<NavPointRoute> GetRoute(int spawnGroupID, int routeID) const;  // none when there is no such
     Ref<NavPointRoute> GetRoute(int routeID) const;                    // of the mission in play
 
-    static int NextSpawnNumber();  // 5, 7, 9 ... after each reset of the level
-    void ResetToDefault() override;
+    void ResetToDefault() override {}
 
 protected:
     void Created() override { Init(); }
