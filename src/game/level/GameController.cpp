@@ -98,6 +98,7 @@ void GameController::PreGamePage() {
     if (const auto display = MissionGUIController::Instance()) display->HideGameGUI();
     if (postGameController) postGameController->Hide();
     if (const auto weapon = Weapon::Instance()) weapon->Reset();
+    CameraHolder::HideGameCameras();  // until the hunt begins
 }
 
 void GameController::StartGame() {

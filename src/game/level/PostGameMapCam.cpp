@@ -2,32 +2,38 @@
 #include "game/Precompiled.h"
 #include "game/level/PlayerMoveController.h"
 
+#include "engine/draw/Camera.h"
+
 #include <cmath>
 
 namespace game {
 
 class PostGameMapCam : public Component {
-    void Enabled() override {
+    void Frame() override {
+        const auto camera = Owner().Get<Camera>();
+        const bool isShown = camera && camera->IsEnabled();
+        if (isShown && !wasShown) Place();
+        wasShown = isShown;
+        if (!isShown) return;
+        const float turned = std::sin(float(global<Clock>().time - since) * 0.08f) * 10;
+        Owner().SetPosition(from);
+        Owner().LookAt(from + Quat::FromEuler({0, turned, 0}) * ahead * 20.f - Vec3{0, down, 0});
+    }
+    void Place() {
         const auto player = PlayerMoveController::Instance();
         if (!player) return;
-        const Object& standing = player->Owner();
-        from = standing.Position() + Vec3{0, height, 0} - standing.Forward() * back;
-        ahead = standing.Forward();
+        ahead = player->Owner().Forward();
+        from = player->Owner().Position() + Vec3{0, height, 0} + ahead * forward;
         since = global<Clock>().time;
-        Frame();
-    }
-    void Frame() override {
-        const float turned = std::sin(float(global<Clock>().time - since) * 0.08f) * 0.18f;
-        Owner().SetPosition(from);
-        Owner().LookAt(from + Quat::FromEuler({0, turned * 57, 0}) * ahead * 20.f - Vec3{0, down, 0});
     }
 
-    float height = 4.5f, back = 5, down = 3;  // metres; the last one at 20 before it
+    float height = 5, forward = 3, down = 4;  // metres; the last one at 20 before it
     Vec3 from, ahead{0, 0, 1};
     double since = 0;
+    bool wasShown = false;
     DESCRIBED(PostGameMapCam)
 };
 
-DESCRIBE(PostGameMapCam, Component) { FIELDS(height, back, down); }
+DESCRIBE(PostGameMapCam, Component) { FIELDS(height, forward, down); }
 
 }
