@@ -66,7 +66,7 @@ void ArrowPointer::Frame() {
     const float size = viewHeight * 0.05f;
     const float bob = 0.25f * size * (1 + std::sin(2 * pi * global<ArrowTimer>().GetTime()));
     arrow->size = {size, size};
-    Owner().SetPosition(target->Position() + Vec3{0, 1.25f + size / 2 + bob, 0});
+    Owner().SetPosition(target->Position() + Vec3{0, 1.1f * size + bob, 0});
 }
 
 }

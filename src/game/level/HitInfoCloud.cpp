@@ -68,7 +68,7 @@ void HitInfoCloud::Place() {
     const Vec3 onScreen = camera.ToScreen(hitPosition);
     constexpr float rise = 0.18f;  // of the screen's height, in all
     const float gone = 1 - timer / cloudTimer;
-    const float height = camera.Size().y * (0.05f + rise * gone);
+    const float height = camera.Size().y * (0.1f + rise * gone);
     rectangle->MoveTo({onScreen.x, onScreen.y + height});
     const bool isBehind = onScreen.z <= 0;
     group->SetAlpha(isBehind ? 0 : std::min(1.0f, timer / 0.4f));

@@ -20,32 +20,41 @@ class IndicatorsSystem : public Component {
         const Ref<SpawnController> enemies = SpawnController::Instance();
         const Ref<CameraHolder> cameras = CameraHolder::Instance();
         if (enemies && cameras && GameController::InGameControlActive())
-            for (const Ref<NavPointEnemyController>& target : enemies->GetTargetEnemies())
-                if (shown < indicators.size() && IsOutOfSight(*target) &&
-                    Point(*indicators[shown], *cameras->GetFPSCam(), target->dinoCenter->Position()))
-                    ++shown;
-        for (std::size_t i = 0; i < indicators.size(); ++i) indicators[i]->Owner().SetActive(i < shown);
+            for (const Ref<NavPointEnemyController>& target : enemies->GetTargetEnemies()) {
+                if (shown == indicators.size() || !IsOutOfSight(*target)) continue;
+                const Camera& camera = *cameras->GetFPSCam();
+                if (const auto way = FindWay(camera, target->dinoCenter->Position()))
+                    Show(*indicators[shown++], camera.Size() * 0.5f, *way);
+            }
+        for (; shown < indicators.size(); ++shown) indicators[shown]->Owner().SetActive(false);
     }
 
     static bool IsOutOfSight(const NavPointEnemyController& target) {
         constexpr double patience = 0.2;  // seconds
-        return !target.IsDead() && !target.IsVisible() && global<Clock>().realTime - target.GetTimeVisible() > patience;
+        return !target.IsDead() && !target.IsVisible() &&
+               global<Clock>().realTime - target.GetTimeVisible() > patience;
     }
 
-    // False when the place is on the screen.
-    bool Point(Rectangle& indicator, const Camera& camera, Vec3 place) const {
+    // From the middle of the screen, in pixels; none for what is on the screen.
+    static std::optional<Vec2> FindWay(const Camera& camera, Vec3 place) {
         const Vec2 half = camera.Size() * 0.5f;
         const Vec3 seen = camera.ToScreen(place);
-        const bool isRight = Dot(place - camera.Owner().Position(), camera.Owner().Right()) >= 0;
-        const Vec2 way = seen.z > 0 ? Vec2{seen.x, seen.y} - half : Vec2{isRight ? 1e6f : -1e6f, 0};
-        if (std::abs(way.x) <= half.x && std::abs(way.y) <= half.y) return false;
+        if (seen.z <= 0) {  // behind the player: to the side that is nearer
+            const bool isRight = Dot(place - camera.Owner().Position(), camera.Owner().Right()) >= 0;
+            return Vec2{isRight ? 1.0f : -1.0f, 0};
+        }
+        const Vec2 way = Vec2{seen.x, seen.y} - half;
+        if (std::abs(way.x) <= half.x && std::abs(way.y) <= half.y) return {};
+        return way;
+    }
 
+    void Show(Rectangle& indicator, Vec2 half, Vec2 way) const {
         const float margin = edgebuffer * half.y;
         const float part = std::min((half.x - margin) / std::abs(way.x), (half.y - margin) / std::abs(way.y));
-        indicator.MoveTo(half + way * part);
         const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+        indicator.Owner().SetActive(true);
         indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
-        return true;
+        indicator.MoveTo(half + way * part);
     }
 
     std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right
