@@ -4,7 +4,7 @@ from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
 PAL = dict(
-    concrete='#BFAE8B', stone='#9A8A72', soil='#AE9361', growth='#80994A', deep='#466B43', water='#1F7C86', shallow='#5FB5A4',
+    concrete='#BFAE8B', stone='#9A8A72', soil='#AE9361', growth='#74894A', deep='#45643F', water='#1F7C86', shallow='#5FB5A4',
     rust='#86604B', teal='#3F7F7C', white='#E4DCC6', dark='#37444A', steel='#5C7F93', straw='#B59A62', wood='#9A7A55', sand='#D8BD88',
 )  # fmt: skip
 QUAY = 2.6
@@ -127,7 +127,7 @@ STACKS = [
     (-22, 88, 2), (-25.2, 88, 3), (-28.4, 88, 3), (-31.6, 89, 1), (-22, 102, 1), (-25.2, 102, 2), (-28.4, 102, 3),
     (-22, 122, 3), (-25.2, 122, 2), (-28.4, 122, 4), (-31.6, 122, 2), (-22, 136, 2), (-25.2, 136, 3), (-28.4, 136, 1),
     (-40, 106, 2), (-43.2, 106, 3), (-46.4, 107, 1), (-40, 120, 1), (-43.2, 120, 2), (-40, 140, 3), (-43.2, 140, 2),
-    (-46.4, 140, 2), (-24, 158, 2), (-27.2, 158, 1), (-36, 160, 3), (-39.2, 160, 2), (-5, 170, 1), (-1.8, 170, 1),
+    (-46.4, 140, 2), (-24, 158, 2), (-27.2, 158, 1), (-36, 160, 3), (-39.2, 160, 2), 
 ]  # fmt: skip
 
 
@@ -243,6 +243,31 @@ def freighter():
     return out, green
 
 
+def trawler():
+    """A fishing boat that the sea has left on the beach. Origin at the keel, bow to +z."""
+    t = np.linspace(0, 1, 9)
+    half = 2.3 * np.minimum(1, (t + 0.16) / 0.3) ** 0.5 * np.clip((1 - t) / 0.4, 0, 1) ** 0.55
+    deck = 2.6 + 1.4 * smooth(0.55, 1, t)
+    z = (t - 0.5) * 15 + 1.2 * np.maximum(0, t - 0.75) / 0.25
+    out, rows = [], [(0, 0.1), (0.35, 0.75), (0.6, 0.92), (0.66, 0.94), (1, 1.04)]
+    n = len(rows)
+    for s in (-1, 1):
+        v = np.array([[s * half[i] * b, deck[i] * y, z[i]] for i in range(len(t)) for y, b in rows])
+        f, c = [], []
+        for i in range(len(t) - 1):
+            for k in range(n - 1):
+                f.append((i * n + k, i * n + k + 1, (i + 1) * n + k + 1, (i + 1) * n + k)[::s])
+                c.append(tint((PAL['rust'], PAL['rust'], PAL['white'], PAL['teal'])[k], 0.1))
+        out.append((v, f, c))
+    for i in range(len(t) - 1):
+        a, b, low, high = half[i], half[i + 1], deck[i] * 0.86, deck[i + 1] * 0.86
+        out.append((np.array([(-a, low, z[i]), (a, low, z[i]), (b, high, z[i + 1]), (-b, high, z[i + 1])]), [(0, 3, 2, 1)], [tint('#8C6F55', 0.1)]))
+    out += [box(-1.2, 1.2, 2.1, 4.4, -4.6, -1.4, PAL['white'], 0.04, 0.1), box(-1.4, 1.4, 4.4, 4.55, -4.8, -1.1, PAL['teal'])]
+    out += [box(-1.0, 1.0, 3.3, 4.1, -1.5, -1.42, PAL['dark']), box(-1.16, -1.08, 3.3, 4.1, -4.0, -2.0, PAL['dark']), box(1.08, 1.16, 3.3, 4.1, -4.0, -2.0, PAL['dark'])]
+    out += [beam((0, 2, 1.2), (0, 9, 0.8), 0.2, PAL['wood']), beam((0, 3.4, 1.1), (0.8, 7.4, -3.6), 0.12, PAL['wood']), beam((0, 8.8, 0.8), (0, 4.4, 7.4), 0.04, PAL['dark'])]
+    return out + [beam((0, 8.8, 0.8), (s * 1.9, 2.6, -1), 0.04, PAL['dark']) for s in (-1, 1)]
+
+
 def shed():
     """Store with a saw-tooth roof, partly fallen in. Origin at a corner, long side along z."""
     out, green = [], []
@@ -251,7 +276,7 @@ def shed():
         out.append(box(0, 20, 0, 6.5, z, z + 8.95, '#BFA983', 0.04, open_below=True))
         if i != 3:
             v = np.array([(-0.4, 6.5, z), (20.4, 6.5, z), (20.4, 6.5, z + 9), (-0.4, 6.5, z + 9), (-0.4, 10, z + 8.4), (20.4, 10, z + 8.4)])
-            tones = [tint('#8A7260', 0.05), tint(PAL['dark']), tint('#BFA983'), tint('#BFA983')]
+            tones = [tint('#8A7260', 0.05), tint('#5F7478'), tint('#BFA983'), tint('#BFA983')]
             out.append((v, [(0, 4, 5, 1), (3, 2, 5, 4), (0, 3, 4), (1, 5, 2)], tones))
         else:
             out += [beam((x, 6.4, z + 1), (x + rnd(-1, 1), rnd(7, 9.6), z + 8), 0.2, PAL['rust']) for x in np.arange(1, 20, 2.6)]
@@ -296,20 +321,43 @@ def hanging_leaves(x, y, z, n=34):
     return out
 
 
+def hill_top(x, z, reach=13):
+    """The ground around a place once more, with finer facets and grass: it is seen from very near."""
+
+    def high(a, b):
+        bumps = 0.05 * np.sin(a * 2.3 + b) * np.cos(b * 1.7 - a * 0.6)
+        return ground(a, b) + 0.07 + bumps - 0.4 * smooth(reach - 3, reach, np.hypot(a - x, b - z))
+
+    def colour(p, level):
+        w = wobble(p, 5, 3) + 0.5 * wobble(p, 1.8, 4)
+        c = mixed(col('#6E8046'), col('#4F6A3C'), smooth(-0.2, 0.7, w))
+        c = mixed(c, col('#A08C62'), smooth(0.15, 0.7, wobble(p, 4, 9)) * 0.9)
+        return c * (1 + rng.uniform(-0.07, 0.07, (len(p), 1)))
+
+    steps = np.arange(-reach, reach + 0.1, 0.95)
+    out = [sheet(x + steps, z + steps, high, colour)]
+    for _ in range(230):
+        a, b = rnd(-reach + 2, reach - 2), rnd(-reach + 2, reach - 2)
+        if math.hypot(a, b) > 1.8:
+            at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
+            out.append(tuft(at, rnd(0.12, 0.42), rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 6))
+    return out
+
+
 def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z, the player's feet are the origin."""
     d, wood = PAL['dark'], PAL['wood']
     rail = [beam((-9, h, 2.3), (9, h, 2.3), 0.022, d) for h in (0.86, 0.5)]
     rail += [beam((x, -1, 2.3), (x, 0.86, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
-    grass = [tuft((rnd(-9, 9), -0.1, rnd(2.2, 4)), rnd(0.5, 0.95), rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 7) for _ in range(50)]
-    rope = [beam((x, -1, 2.6), (x + 0.05, 0.82, 2.6), 0.07, wood) for x in np.arange(-8.4, 9, 2.8)]
-    for x in np.arange(-8.4, 5.7, 2.8):
-        sag = [(x + 2.8 * t, 0.76 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
+    rope = [beam((x, -1, 2.6), (x + 0.05, 0.72, 2.6), 0.06, wood) for x in np.arange(-9.8, 9, 2.8)]
+    for x in np.arange(-9.8, 7, 2.8):
+        sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
+    stones = [blob((x, rnd(-0.1, 0.1), rnd(3, 4.6)), rnd(0.25, 0.6), PAL['stone'], 0.7, 0.25) for x in (-5.2, -4.2, 4.4, 5.6, 6.1)]
     out = []
-    for place, parts in zip(PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5), grass + hanging_leaves(1.6, 2.48, 2.6, 40), rope + grass[::2])):
+    for place, parts in zip(PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5), stones + hanging_leaves(1.6, 2.48, 2.6, 40), rope + stones[:3])):
         x, z = place['at']
-        out.append(surface(put(parts, (x, height(x, z), z), place['yaw'])))
+        out.append(surface([put(parts, (x, height(x, z), z), place['yaw']), *hill_top(x, z)]))
     return out
 
 
@@ -352,6 +400,26 @@ def is_open(x, z):
     )
 
 
+def bush(at, size):
+    """Some round ones that grow together."""
+    x, y, z = at
+    c = rng.choice([PAL['growth'], PAL['deep'], PAL['deep'], '#5B7444'])
+    out = [blob((x, y + 0.25 * size, z), size * 0.8, c, rnd(0.7, 1.0), 0.2)]
+    for a in rnd(0, TAU) + np.arange(rng.randint(1, 4)) * 2.2:
+        s = size * rnd(0.4, 0.62)
+        out.append(blob((x + math.cos(a) * size * 0.75, y + 0.2 * s, z + math.sin(a) * size * 0.75), s, c, rnd(0.7, 1.0), 0.2))
+    return joined_parts(out)
+
+
+def fern(at, size):
+    c, out = rng.choice([PAL['growth'], PAL['deep'], '#5B7444']), []
+    for a in np.arange(8) * TAU / 8 + rnd(0, 1):
+        s = np.linspace(0, 1, 4)
+        leaf = np.outer(s, (math.cos(a), 0, math.sin(a))) + np.outer(1.5 * s - 1.0 * s**2, (0, 1, 0))
+        out.append(strip(leaf * size + at, np.array([0.04, 0.17, 0.15, 0.01]) * size, c))
+    return joined_parts(out)
+
+
 def growth():
     trunks, leaves, bushes = [], [], []
     for _ in range(900):  # in the cracks, thick where nobody drives
@@ -364,7 +432,10 @@ def growth():
         x, z = rnd(-240, 76), rnd(-90, 420)
         y = height(x, z)
         if is_open(x, z) and y > 1.2:
-            bushes.append(blob((x, y + 0.2, z), rnd(1.2, 3.6), rng.choice([PAL['growth'], PAL['deep'], PAL['deep']]), rnd(0.6, 1.0)))
+            if rnd(0, 1) < 0.3 and x > -130:
+                leaves.append(fern((x, y - 0.1, z), rnd(0.8, 1.7)))
+            else:
+                bushes.append(bush((x, y, z), rnd(1.0, 3.2)))
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)
@@ -454,7 +525,8 @@ def build(model):
     house, creeper = shed()
     trunks, leaves, bushes = growth()
     store = dict(at=(-77, QUAY - 0.3, 88))
-    built = edge() + boxes + [put(crane(62), (4, QUAY + 0.15, 128))] + [put(hull, **FREIGHTER), put(house, **store)]
+    built = edge() + boxes + [put(crane(62), (4, QUAY + 0.15, 128)), put(crane(-38, PAL['straw'], '#7B5E4C'), (4, QUAY + 0.15, 166))]
+    built += [put(trawler(), (57, height(57, 214) - 0.5, 214), 64, 3, 17)] + [put(hull, **FREIGHTER), put(house, **store)]
     built += clutter() + rocks() + trunks + lighthouse()
     floor, solid = surface([land(), *slabs()]), surface(built)
     bushes = surface(bushes + ivy + [put(moss, **FREIGHTER), put(creeper, **store)])

@@ -4,7 +4,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, camp, ground, harbour, hero, moves, organs, rifle, rifle_moves, scopes
+import body, bullets, camp, ground, harbour, hero, moves, moving, organs, rifle, rifle_moves, scopes
 from glb import Model
 
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
@@ -47,7 +47,9 @@ MAKERS = dict(
     Bullet=thing(bullets.bullet),
     Camp=thing(camp.build),
     Cartridge=thing(bullets.case),
+    Flag=thing(moving.flag),
     Ground=thing(ground.build),
+    Gull=thing(moving.gull),
     Map1Harbor=thing(harbour.build),
     Hero=thing(hero.body),
     Clothes=thing(hero.wardrobe),
