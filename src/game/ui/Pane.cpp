@@ -1,5 +1,6 @@
 #include "game/ui/Pane.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "game/ui/MenuControl.h"
 #include "game/ui/PopupManager.h"
@@ -7,7 +8,7 @@
 namespace game {
 
 DESCRIBE(Pane, Component) {
-    FIELDS(type, showTime, hideTime);
+    FIELDS(type, showTime, hideTime, firstFocus);
     OPERATIONS(ShowFinished, HideFinished, OpenPane, OpenPopup);
 }
 
@@ -52,6 +53,7 @@ Sequence Pane::SlideIn() {
 }
 
 void Pane::ShowFinished() {
+    if (!PopupManager::Instance()->HasActivePopups()) global<Focus>().Select(firstFocus);
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneShown(*this);
 }
 

@@ -5,7 +5,7 @@
 #include "game/ui/PaneType.h"
 #include "game/ui/PopupType.h"
 
-#include "engine/canvas/Rectangle.h"
+#include "engine/canvas/Widgets.h"
 
 namespace game {
 
@@ -15,6 +15,7 @@ class Pane : public Component, public IHideable {
 public:
     PaneType type = PaneType::Main;
     float showTime = 0.2f, hideTime = 0.1f;
+    Ref<Selectable> firstFocus;  // what keys and pad stand on
 
     virtual void Init() {}     // once, before it is first shown
     virtual void Refresh() {}  // what it shows may have changed

@@ -1,5 +1,6 @@
 #include "game/ui/Popup.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/foundation/CoroutineManager.h"
@@ -12,7 +13,7 @@ namespace game {
 
 DESCRIBE(Popup, Component) {
     FIELDS(headerBody, backgroundParent, popupBodyParent, buttonListParent, headerDisplay, background, popupBody,
-           buttons, cancelButton, exitAnimationTime);
+           buttons, cancelButton, firstFocus, exitAnimationTime);
     OPERATIONS(ButtonAction, Close);
 }
 
@@ -95,6 +96,7 @@ Popup& Popup::AddButtons(std::vector<PopupButtonParams> params, bool areTexts) {
         WireButton(button, int(i));
         areTexts ? button->SetButtonText(wanted.labelId) : button->RefreshWithId(wanted.labelId);
         button->SetButtonWidth(wanted.width);
+        firstFocus = button;
     }
     return *this;
 }
@@ -162,6 +164,9 @@ Popup& Popup::Finish() {
     const Ref<PopupManager> manager = PopupManager::Instance();
     if (backgroundParent && showBlend) manager->LendBlend(backgroundParent);
     manager->SetSortingLayer(topBarVisible);
+    Focus& focus = global<Focus>();
+    focusBefore = focus.selected;
+    focus.Select(firstFocus ? firstFocus : cancelButton);
     FinalizedEvent.Raise(this);
     return *this;
 }
@@ -220,6 +225,7 @@ Sequence Popup::Leave() {
 }
 
 void Popup::FinishClosing() {
+    if (focusBefore) global<Focus>().Select(focusBefore);
     ClosedEvent.Raise(this);
     if (const Ref<PopupManager> manager = PopupManager::Instance()) manager->TakeBlendFrom(*this);
     Owner().Destroy();

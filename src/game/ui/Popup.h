@@ -8,7 +8,7 @@
 // Closing: it leaves the stack, its exit plays, onClose runs, its object goes.
 #pragma once
 
-#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Widgets.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupButtonParams.h"
 #include "game/ui/PopupType.h"
@@ -81,6 +81,7 @@ public:
     Ref<PopupBody> popupBody;
     std::vector<Ref<UIButton>> buttons;
     Ref<UIButton> cancelButton;
+    Ref<UIButton> firstFocus;  // what keys and pad stand on; the last of its new buttons
     float exitAnimationTime = 0.5f;
     DESCRIBED(Popup)
 
@@ -97,6 +98,7 @@ private:
     std::vector<PopupButtonParams> buttonParams;
     Callback<> cancelButtonAction;
     bool willClose = false, showBlend = true, closeableViaEscape = true, closeableViaButtons = true;
+    Ref<Selectable> focusBefore;
     bool alwaysOnTop = false, animatedEntry = false, animatedExit = false;
     int alwaysOnTopPriority = -1;
 };
