@@ -14,12 +14,26 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
+#include "game/weapons/HeroAim.h"
 #include "game/weapons/KillCamManager.h"
+#include "game/weapons/KillCamSequence.h"
 #include "game/weapons/QTEManager.h"
 
 namespace game {
 
 class ShootingRange : public Component {
+public:
+    void FilmShot(const std::string& animal) {  // the kill cam alone, without a hit
+        const Ref<Object> target = NewObject("Target", FindObject(animal));
+        target->SetPosition(FindObject(animal)->Position() + Vec3{0, 2, 0});
+        const auto hero = HeroAim::Instance();
+        CameraHolder::HideGameCameras();
+        CameraHolder::Instance()->DisableGUICam();
+        hero->ShowHero();
+        Find<KillCamSequence>()->Film(target, hero->fakeGunPreview,
+                                      Copy(global<Scenes>().FindTemplate("NormalBullet"), FindObject("Bullet")), {});
+    }
+
 protected:
     void Started() override { Start(Open()); }
 
@@ -51,6 +65,9 @@ private:
     DESCRIBED(ShootingRange)
 };
 
-DESCRIBE(ShootingRange, Component) { FIELDS(scopeZoom, magazine); }
+DESCRIBE(ShootingRange, Component) {
+    FIELDS(scopeZoom, magazine);
+    OPERATIONS(FilmShot);
+}
 
 }

@@ -36,7 +36,7 @@ Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
         co_await NextFrame();
     }
     ShowDinoCamera();
-    onHit();
+    if (onHit) onHit();
 }
 
 void KillCamSequence::ShowDinoCamera() {
@@ -64,7 +64,9 @@ void KillCamSequence::ShowMuzzle() { gun->PlayKillCamMuzzle(); }
 
 void KillCamSequence::LateFrame() {
     if (modelHolder) modelHolder->turn = modelHolder->turn * Quat::FromEuler({0, 0, bulletRotateSpeed * FrameTime()});
-    if (killCamCamera->IsEnabled()) killCamCamera->Owner().LookAt(bullet->Position());
+    Object& view = killCamCamera->Owner();
+    const float behind = std::max(0.f, -view.at.z);  // from there it also looks where the bullet goes
+    if (killCamCamera->IsEnabled()) view.LookAt(bullet->ToWorld({0, 0, behind * 6}));
     if (!dinoCamera->IsActive()) return;
     dinoCamera->turn = dinoCamera->turn * Quat::FromEuler({0, rotateSpeed * turnDirection * FrameTime(), 0});
     dinoView->Owner().LookAt(dinoCamera->Position());
