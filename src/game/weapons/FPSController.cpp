@@ -173,8 +173,9 @@ void FPSController::Rotate(Quat startRot, Vec3 target, float t) {
 
 void FPSController::SetGunVisible(bool visible) {
     const auto cameras = CameraHolder::Instance();
-    if (!cameras || !cameras->gunViewCamera || (visible && QTEManager::IsActive())) return;
-    cameras->gunViewCamera->SetEnabled(visible);
+    if (!cameras || !cameras->gunViewCamera) return;
+    const bool isInHand = cameras->GetFPSCam()->IsEnabled() && !QTEManager::IsActive();
+    cameras->gunViewCamera->SetEnabled(visible && isInHand);
 }
 
 void FPSController::ResetToDefault() {

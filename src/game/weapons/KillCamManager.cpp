@@ -66,10 +66,10 @@ void KillCamManager::KillDino() {
     tppKillCam = true;
     TimeManager::SetTimeScale(Timelines::Global, 1);
     TimeManager::SetTimeScale(Timelines::Enemy, 0.4f);
-    TimeManager::SetTimeScale(Timelines::QTEDeath, 0.4f);  // the one that a dying animal follows
     const BulletHelper::Shot shot = global<BulletHelper::Shot>();
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
+    TimeManager::SetTimeScale(Timelines::QTEDeath, 0.4f);  // from now on it follows this one
     HitBoxes::Hit(*shot.bestHit, &*enemy, true, false, shot.firstHit.value_or(*shot.bestHit));
     const auto progress = MissionProgressController::Instance();
     if (!progress || !progress->waitingForLevelEnd) CallLater("ShowFppEnd", 2);  // play goes on

@@ -91,11 +91,9 @@ void Weapon::Reset() {
     if (!initialized) return;
     onZoomedOut.Clear();
     timeManipulationEnabled = true;
-    if (gunViewCamera) gunViewCamera->SetEnabled(true);
     SetCurrentZoom(minimalZoom);
     ApplyTime(1);
     weaponEffects->ResetToDefault();
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(baseFOV);
     SetAmmo();
     ResetQueuedZoom();
     ResetWeaponState();
@@ -111,6 +109,8 @@ void Weapon::ResetWeaponState() {
     DisableBlur();
     DeactivateScope();
     zoomed = false;
+    weaponEffects->SetBlendAmount(equippedGun.scopeSlot, 0);
+    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(baseFOV);
     weaponAnimator->SetEnabled(true);
 }
 

@@ -185,7 +185,7 @@ private:
     bool isZooming = false;   // the scope opens or closes
     bool action = false;      // no other toggle until it has
     bool initialized = false;
-    float timeElapsed = 0;  // since the last shot
+    float timeElapsed = 1000;  // since the last shot; the first one may come at once
     float timeScale = 1;
     bool timeManipulationEnabled = true;
 

@@ -55,6 +55,8 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_TRUE(weapon->IsZoomed());
     Wait(0.4f);
     EXPECT_FALSE(weapon->IsZoomed());
+    Wait(0.8f);
+    EXPECT_NEAR(ViewAngle(), 48, 0.1f);
     Wait(4);
     EXPECT_TRUE(weapon->IsZoomed());
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
