@@ -3,14 +3,11 @@
 #pragma once
 
 #include "game/foundation/ResetHandler.h"
-
-#include "engine/core/Object.h"
+#include "game/foundation/SingleInstances.h"
 
 namespace game {
 
-class NavPointEnemyController;
-
-class AlertManager : public Component, public IReset {
+class AlertManager : public SingleInstance<AlertManager>, public IReset {
 public:
     static Ref<AlertManager> Instance();  // made when the scene has none
 
@@ -21,11 +18,12 @@ public:
     void ResetToDefault() override { isAlerted = false; }
 
 protected:
-    void Created() override;
     void Enabled() override { ResetHandler::Register(*this); }
     void Disabled() override { ResetHandler::Unregister(*this); }
 
 private:
+    Sequence EndStun();
+
     bool isAlerted = false;
     float stunTime = 0;  // seconds left
     DESCRIBED(AlertManager)

@@ -68,6 +68,13 @@ std::vector<std::shared_ptr<CrossPoint>> CrossPointManager::GetCrossPointsMissio
             segments.insert(segments.end(), more.begin(), more.end());
         }
     std::vector<std::shared_ptr<CrossPoint>> points;
+    std::vector<Ref<Point>> ends;
+    for (const CrossPoint::LineSegment& segment : segments) {
+        if (std::find(ends.begin(), ends.end(), segment.point2) != ends.end()) continue;
+        ends.push_back(segment.point2);
+        const CrossPoint::LineSegment here{segment.point2, segment.point2};
+        points.push_back(std::make_shared<CrossPoint>(CrossPoint{here, here, segment.point2->Position(), 0.1f, {}}));
+    }
     for (std::size_t i = 0; i < segments.size(); ++i)
         for (std::size_t j = i + 1; j < segments.size(); ++j)
             if (auto point = GetCrossPoint(segments[i], segments[j])) points.push_back(std::move(point));

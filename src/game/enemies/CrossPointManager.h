@@ -18,8 +18,9 @@ struct CrossPoint {
         float startTime = 0, endTime = 0;  // seconds since the alarm
     };
 
-    LineSegment lineSegment1, lineSegment2;
+    LineSegment lineSegment1, lineSegment2;  // where ways meet in a point, both lead from there to there
     Vec3 position;
+    float margin = 0.5f;  // seconds that it must be free before and after
     std::vector<CrossTimes> crossTimeList;
 
     void AddEnemy(NavPointEnemyController& enemy, float startTime, float endTime);

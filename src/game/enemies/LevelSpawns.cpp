@@ -1,5 +1,7 @@
 #include "game/enemies/LevelSpawns.h"
 
+#include "game/foundation/Lists.h"
+
 #include <algorithm>
 
 namespace game {
@@ -68,6 +70,31 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
 }
 
 }
+
+EnemySpawnData WaveRouteData::SpawnRandomEnemy() {
+    const auto index = std::size_t(RandomIndex(enemies));
+    const EnemySpawnData enemy = enemies[index];
+    const std::size_t counted = sharedEnemyLimit ? 0 : index;
+    if (counted >= spawnLimit.size() || spawnLimit[counted] <= 0 || --spawnLimit[counted] > 0) return enemy;
+    if (sharedEnemyLimit) {
+        enemies.clear();
+        spawnLimit.clear();
+    } else {
+        enemies.erase(enemies.begin() + long(index));
+        spawnLimit.erase(spawnLimit.begin() + long(index));
+    }
+    return enemy;
+}
+
+WaveRouteData* WaveSpawn::RandomSpawn(int excludeID) {
+    std::vector<WaveRouteData*> others;
+    for (WaveRouteData& route : spawns)
+        if (route.routeID != excludeID) others.push_back(&route);
+    if (!others.empty()) return GetRandom(others);
+    return spawns.empty() ? nullptr : &spawns[std::size_t(RandomIndex(spawns))];
+}
+
+float WaveSpawn::GetSpawnDelay() const { return RandomReal(minSpawnDelay, maxSpawnDelay); }
 
 void LevelSpawns::LoadTargetEnemyID(const TSVRow& row) {
     Ids targets;

@@ -21,12 +21,19 @@ struct WaveRouteData : BaseRouteData {
     std::vector<int> spawnLimit;    // for each enemy; -1 and 0: none
     bool sharedEnemyLimit = false;  // the first limit is that of all together
     bool spawnOnStart = false;      // of the wave
+
+    EnemySpawnData SpawnRandomEnemy();  // counts it; who is used up leaves the list
 };
 
 struct WaveSpawn {
     float minSpawnDelay = 0, maxSpawnDelay = 0;  // seconds between two enemies
     int totalSpawned = 0;                        // then it is over; 0: when its routes are used up
     std::vector<WaveRouteData> spawns;
+
+    WaveRouteData*
+    RandomSpawn(int excludeID);  // on another route than that, if there is one; none when all are used up
+    float GetSpawnDelay() const;
+    bool IsCompleted(int spawned) const { return spawns.empty() || spawned == totalSpawned; }
 };
 
 struct LevelSpawns {

@@ -7,6 +7,8 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/TimeManager.h"
 
+#include <optional>
+
 namespace game {
 
 class NavPointEnemyController;
@@ -34,6 +36,7 @@ public:
     void ResetToDefault() override;
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 
@@ -42,20 +45,21 @@ private:
 
     Sequence Respawn();
     void SpawnSingleEnemies(const GameMissionData& missionData);
-    bool Spawn(WaveRouteData& route, const EnemySpawnData& enemy);  // true when the wave is complete
-    void PostSpawnSetup(NavPointEnemyController& enemy);
+    bool Spawn(WaveRouteData& route);  // true when the wave is complete
+    Ref<NavPointEnemyController> Release(const EnemySpawnData& data, const Ref<NavPointRoute>& route, bool isAlerted,
+                                         bool isTarget, bool comesInWave);
+    void ReleaseNext();
+    void StartNextWave();
     bool IsRouteAlerted(bool alertOverride) const;
-    void SelectNextWave();
-    void PrepareEnemyGroups();
-    void PrepareRoutes(const GameMissionData& missionData);
 
-    std::vector<WaveSpawn> periodicSpawns;
-    std::optional<WaveSpawn> currentWave;  // what is left of it
+    std::vector<WaveSpawn> periodicSpawns;  // as planned
+    std::optional<WaveSpawn> currentWave;   // what is left of it
     SpawnState state = SpawnState::Break;
     int currentPlayedWave = 0, currentWaveNo = 0, spawnedInWave = 0;
     int lastRouteNo = -1;
+    int spawnGroupID = 0;
     float globalTimeScale = 1, enemyTimeScale = 1;
-    float waveDelay = 0, spawnTimer = 0;
+    float waveDelay = 0, breakTimer = 0, spawnTimer = 0;
     float reactionDelayAdd = 0;
     bool initialized = false;
     DESCRIBED(MissionSpawner)

@@ -3,8 +3,7 @@
 #pragma once
 
 #include "engine/core/Dictionary.h"
-#include "engine/core/Object.h"
-#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
 
 namespace game {
 
@@ -15,17 +14,14 @@ class NavPointRoute;
 class RouteHolder;
 struct GameMissionData;
 
-class SpawnController : public Component, public IReset {
+class SpawnController : public SceneComponent<SpawnController> {
 public:
     using Enemies = std::vector<Ref<NavPointEnemyController>>;
-
-    static Ref<SpawnController> Instance();  // none outside levels
 
     Ref<MissionSpawner> spawner;
     std::vector<Ref<RouteHolder>> newSpawners;  // by spawn group; those of the scene when the list is empty
     Dictionary<int, std::vector<Ref<GroundNavPointEnemyController>>> enemyGroups;  // of waves, by route
 
-    void Init();
     void PrepareMissionSpawners(const GameMissionData& thisMission);
     void StartInit();
     void DisableShowcase();
@@ -48,7 +44,8 @@ public:
     const Enemies& GetFakeEnemies() const { return fakeEnemyList; }
     Enemies GetAllHunters() const;
     Ref<GroundNavPointEnemyController> GetFirstTargetEnemyController() const;
-    Enemies OrderEnemies(float sceneHitDistance) const;  // nearer than that, the nearest first; the dying too
+    // Whose body may begin nearer than that: the nearest first, the dying too.
+    Enemies OrderEnemies(float sceneHitDistance) const;
     int GetCurrentPlayedWave() const;
 
     void PrepareEnemyGroups(const std::vector<int>& routes);
@@ -57,14 +54,7 @@ public:
 
     Ref<RouteHolder> GetRouteHolder(int spawnGroupID) const;
     Ref<NavPointRoute> GetRoute(int spawnGroupID, int routeID) const;  // none when there is no such
-    Ref<NavPointRoute> GetRoute(int routeID) const;                    // of the mission in play
 
-    void ResetToDefault() override {}
-
-protected:
-    void Created() override { Init(); }
-    void Enabled() override;
-    void Disabled() override;
 
 private:
     Enemies enemiesOnMap, dyingEnemies, fakeEnemyList, targetEnemyList;

@@ -1,0 +1,221 @@
+#include "game/enemies/AlertManager.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/enemies/AlertRoute.h"
+#include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionSpawner.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+namespace {
+
+constexpr float slot = 0.125f;  // seconds from one animal's reaction to the next one's
+constexpr int mostPasses = 16;  // each lets the animal look around a slot longer
+constexpr float bossReaction = 0.25f;
+constexpr float stunStagger = 0.5f;
+
+using Walker = Ref<GroundNavPointEnemyController>;
+using Routes = std::vector<AlertRoute>;
+
+// Targets first, then the others.
+std::vector<Walker> FindWalkers(TypesOfEnemies type) {
+    std::vector<Walker> found;
+    const auto level = SpawnController::Instance();
+    for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
+        for (const auto& enemy : *list) {
+            auto* walker = enemy->As<GroundNavPointEnemyController>();
+            if (walker && !walker->IsZombie() && (walker->stats.type == type)) found.push_back(walker);
+        }
+    return found;
+}
+
+Routes FindRoutes(const std::vector<Walker>& walkers) {
+    Routes routes;
+    for (const Walker& walker : walkers) {
+        if (walker->IsAlerted() && !walker->AlertPointList().empty()) {
+            routes.emplace_back(walker->AlertPointList(), *walker);
+            continue;
+        }
+        for (RouteData& route : walker->GetAlertRoutes()) routes.emplace_back(std::move(route.pointList), *walker);
+    }
+    return routes;
+}
+
+void SortByTime(Routes& routes) {
+    std::stable_sort(routes.begin(), routes.end(),
+                     [](const AlertRoute& a, const AlertRoute& b) { return a.Time() < b.Time(); });
+}
+
+void DropRoutesOf(Routes& routes, const GroundNavPointEnemyController& enemy) {
+    std::erase_if(routes, [&](const AlertRoute& route) { return &route.Enemy() == &enemy; });
+}
+
+// The earliest way on which it meets nobody. When there is none, it looks around longer and lets the others pass; when
+// that does not help either, it takes the earliest.
+AlertRoute& ChooseRoute(Routes& routes, float reactionTime, const AlertRoute::ReactionTimes& assigned,
+                        const std::vector<Ref<NavPointEnemyController>>& waiting) {
+    for (int pass = 0; pass < mostPasses; ++pass) {
+        for (AlertRoute& route : routes)
+            route.CalculateTimes(AlertRoute::AlertType::Normal, reactionTime, float(pass) * slot);
+        SortByTime(routes);
+        for (AlertRoute& route : routes)
+            if (route.IsValid(assigned) && (pass > 0 || route.IsValid(waiting))) return route;
+    }
+    for (AlertRoute& route : routes) route.CalculateTimes(AlertRoute::AlertType::Normal, reactionTime, 0);
+    SortByTime(routes);
+    return routes.front();
+}
+
+// Gives each a way; tells the moment after the last one's reaction.
+float SetAlertPriority(const std::vector<Walker>& walkers, float reactionTime) {
+    Routes routes = FindRoutes(walkers);
+    std::vector<Ref<NavPointEnemyController>> waiting(walkers.begin(), walkers.end());
+    AlertRoute::ReactionTimes assigned;
+    for (; !routes.empty(); reactionTime += slot) {
+        AlertRoute& chosen = ChooseRoute(routes, reactionTime, assigned, waiting);
+        GroundNavPointEnemyController& enemy = chosen.Enemy();
+        std::erase_if(waiting, [&](const auto& other) { return &*other == &enemy; });
+        assigned.emplace_back(enemy, reactionTime);
+        chosen.SetRouteToEnemy(reactionTime);
+        DropRoutesOf(routes, enemy);
+    }
+    return reactionTime;
+}
+
+float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown) {
+    Routes routes = FindRoutes(walkers);
+    for (int pass = 0; !routes.empty(); stunCooldown += slot) {
+        for (AlertRoute& route : routes) route.CalculateTimes(AlertRoute::AlertType::Stun, stunCooldown, 0);
+        SortByTime(routes);
+        auto chosen = std::find_if(routes.begin(), routes.end(), [](const auto& route) { return route.IsValid(); });
+        if (chosen == routes.end() && ++pass < mostPasses) continue;
+        if (chosen == routes.end()) chosen = routes.begin();
+        pass = 0;
+        GroundNavPointEnemyController& enemy = chosen->Enemy();
+        chosen->EnemyStun(stunCooldown);
+        DropRoutesOf(routes, enemy);
+    }
+    return stunCooldown;
+}
+
+// In waves: hunters leave their way for the player at once.
+void FreelanceAlert() {
+    for (const auto& [id, group] : SpawnController::Instance()->enemyGroups)
+        for (const Walker& walker : group) {
+            if (walker->IsZombie() || walker->IsAlerted()) continue;
+            if (walker->stats.type != TypesOfEnemies::Hunter) {
+                walker->PreyAlert();
+                continue;
+            }
+            Routes routes;
+            for (RouteData& route : walker->GetFreelanceAlertRoutes())
+                routes.emplace_back(std::move(route.pointList), *walker);
+            for (AlertRoute& route : routes) {
+                route.CalculateTimes(AlertRoute::AlertType::Zombie, 0, 0);
+                if (!route.IsValid() && &route != &routes.back()) continue;
+                route.SetRouteToEnemy(0);
+                break;
+            }
+        }
+}
+
+// So that those who follow each other don't catch up: tells the longest delay.
+float FreelanceStun(float stun) {
+    float longest = 0;
+    for (const auto& [id, group] : SpawnController::Instance()->enemyGroups) {
+        float before = 0;
+        for (std::size_t i = 0; i < group.size(); ++i) {
+            const Walker& walker = group[i];
+            float least = 0;
+            if (i > 0) {
+                const float gap = Distance(walker->Owner().Position(), group[i - 1]->Owner().Position());
+                const float change = walker->GetZervaSpeed(1) * walker->acceleration;
+                const float toCatchUp = AlertRoute::GetTimeFromAcceleration(gap - walker->length, 0, change);
+                least = std::max(stunStagger - (toCatchUp - before), 0.f);
+            }
+            before = RandomReal(least, least + stunStagger);
+            walker->StunFreelancePray(stun + before);
+            longest = std::max(longest, before);
+        }
+    }
+    return longest;
+}
+
+}
+
+Ref<AlertManager> AlertManager::Instance() {
+    return FindOr([] { return NewObject("AlertManager")->Add<AlertManager>(); });
+}
+
+void AlertManager::Alert() {
+    if (std::exchange(isAlerted, true)) return;
+    const auto weapon = Weapon::Instance();
+    if (weapon && weapon->lastTimeShoot == 0) weapon->lastTimeShoot = float(global<Clock>().time);
+    const auto level = SpawnController::Instance();
+    if (!level) return;
+
+    if (MissionInitializer::IsFreelanceMechanic()) {
+        if (!MissionInitializer::IsUnderwater()) return FreelanceAlert();
+        for (const auto& enemy : level->GetTargetEnemies()) enemy->StartAlertRoute();
+    } else if (MissionInitializer::IsBossMission()) {
+        const auto boss = level->GetFirstTargetEnemyController();
+        const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
+        if (!routes.empty()) boss->Alert(routes.front().pointList, bossReaction, 0);
+    } else {
+        const float next = SetAlertPriority(FindWalkers(TypesOfEnemies::Hunter), slot);
+        SetAlertPriority(FindWalkers(TypesOfEnemies::Prey), next);
+    }
+}
+
+void AlertManager::Stun() {
+    const bool isBoss = MissionInitializer::IsBossMission();
+    float stun = ModificatorsManager::GetFloat(isBoss ? "StunTimeBoss" : "StunTime");
+    const auto level = SpawnController::Instance();
+    if (!level) return;
+
+    if (MissionInitializer::IsFreelanceMechanic()) {
+        auto& status = global<GameStatusHolder>();
+        if (MissionInitializer::IsUnderwater()) {
+            status.spawnTimerModificator = 0.2f;
+        } else {
+            stun += FreelanceStun(stun);
+            status.spawningDisabled = true;
+        }
+        stunTime = stun;
+        Stop("EndStun");
+        Start("EndStun");
+    } else if (isBoss) {
+        const auto boss = level->GetFirstTargetEnemyController();
+        const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
+        if (boss && isAlerted) boss->Stun(stun, boss->AlertPointList());
+        else if (!routes.empty()) boss->Stun(stun, routes.front().pointList);
+    } else {
+        if (level->spawner)
+            for (const auto& crossPoint : level->spawner->crossPointList) crossPoint->crossTimeList.clear();
+        const float next = SetStunPriority(FindWalkers(TypesOfEnemies::Hunter), stun);
+        SetStunPriority(FindWalkers(TypesOfEnemies::Prey), next);
+    }
+    isAlerted = true;
+}
+
+Sequence AlertManager::EndStun() {
+    while (stunTime > 0) {
+        if (TimeManager::IsGlobalTimeActive()) stunTime -= FrameTime();
+        co_await NextFrame();
+    }
+    stunTime = 0;
+    auto& status = global<GameStatusHolder>();
+    status.spawningDisabled = false;
+    status.spawnTimerModificator = 1;
+}
+
+DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, EndStun); }
+
+}

@@ -1,0 +1,149 @@
+#include "game/enemies/SpawnController.h"
+
+#include "engine/core/Describe.h"
+#include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionSpawner.h"
+#include "game/enemies/RouteHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace game {
+
+namespace {
+
+bool Erase(SpawnController::Enemies& list, const Ref<NavPointEnemyController>& enemy) {
+    return std::erase(list, enemy) > 0;
+}
+
+}
+
+void SpawnController::PrepareMissionSpawners(const GameMissionData& thisMission) {
+    if (!spawner) return;
+    if (const auto progress = MissionProgressController::Instance()) progress->SetMissionSpawner(spawner);
+    GameMissionData mission = thisMission;
+    const bool isFirstHunt = !TutorialManager::StepIsDone(TutorialStep::Shoot);
+    if (isFirstHunt && !mission.spawns.singleSpawn.empty()) mission.spawns.singleSpawn[0].routeID = 20;
+    DestroyEnemies();
+    spawner->GetCrossPointsMission(mission);
+    spawner->PrepareSpawner(mission);
+}
+
+void SpawnController::StartInit() {
+    if (spawner) spawner->StartInit();
+}
+
+void SpawnController::DisableShowcase() {
+    for (const Enemies& list : {targetEnemyList, fakeEnemyList})
+        for (const auto& enemy : list) {
+            enemy->isShowcase = false;
+            enemy->StartLogic();
+        }
+}
+
+void SpawnController::EnableShadows() {
+    for (const Enemies& list : {targetEnemyList, fakeEnemyList})
+        for (const auto& enemy : list) enemy->EnableShadows();
+}
+
+void SpawnController::LockOutlines() {
+    for (const auto& enemy : enemiesOnMap) enemy->LockOutline();
+}
+
+void SpawnController::UnlockOutlines() {
+    for (const auto& enemy : enemiesOnMap) enemy->UnlockOutline();
+}
+
+void SpawnController::AddTargetEnemy(NavPointEnemyController& enemy) {
+    const auto level = Instance();
+    level->targetEnemyList.push_back(enemy);
+    level->enemiesOnMap.push_back(enemy);
+}
+
+void SpawnController::AddFakeEnemy(NavPointEnemyController& enemy) {
+    const auto level = Instance();
+    level->fakeEnemyList.push_back(enemy);
+    level->enemiesOnMap.push_back(enemy);
+}
+
+void SpawnController::RemoveEnemy(NavPointEnemyController& enemy) {
+    const auto level = Instance();
+    if (!level || !(Erase(level->targetEnemyList, enemy) || Erase(level->fakeEnemyList, enemy))) return;
+    level->RemoveEnemyFromGroup(enemy);
+    level->dyingEnemies.push_back(enemy);
+}
+
+void SpawnController::EnemyDestroyed(NavPointEnemyController& enemy) {
+    const auto level = Instance();
+    if (!level) return;
+    Erase(level->enemiesOnMap, enemy);
+    Erase(level->dyingEnemies, enemy);
+}
+
+void SpawnController::TargetEscaped(NavPointEnemyController& enemy) { Erase(targetEnemyList, enemy); }
+void SpawnController::FakeEscaped(NavPointEnemyController& enemy) { Erase(fakeEnemyList, enemy); }
+
+void SpawnController::DestroyEnemies() {
+    const auto pools = MissionEnemyBundles::Instance();
+    for (const auto& enemy : Enemies(enemiesOnMap)) {
+        if (!enemy) continue;
+        enemy->ReleasePooledObjects();
+        if (pools) pools->ReturnEnemy(*enemy);
+    }
+    for (Enemies* list : {&enemiesOnMap, &fakeEnemyList, &targetEnemyList, &dyingEnemies}) list->clear();
+}
+
+SpawnController::Enemies SpawnController::GetAllHunters() const {
+    Enemies hunters;
+    for (const Enemies* list : {&targetEnemyList, &fakeEnemyList})
+        for (const auto& enemy : *list)
+            if (enemy->stats.type == TypesOfEnemies::Hunter) hunters.push_back(enemy);
+    return hunters;
+}
+
+Ref<GroundNavPointEnemyController> SpawnController::GetFirstTargetEnemyController() const {
+    return targetEnemyList.empty() ? nullptr : targetEnemyList.front()->As<GroundNavPointEnemyController>();
+}
+
+SpawnController::Enemies SpawnController::OrderEnemies(float sceneHitDistance) const {
+    Enemies near;
+    for (const Enemies* list : {&targetEnemyList, &fakeEnemyList, &dyingEnemies})
+        for (const auto& enemy : *list)
+            if (enemy->GetDistanceToPlayer() < sceneHitDistance + enemy->length) near.push_back(enemy);
+    std::stable_sort(near.begin(), near.end(),
+                     [](const auto& a, const auto& b) { return a->GetDistanceToPlayer() < b->GetDistanceToPlayer(); });
+    return near;
+}
+
+int SpawnController::GetCurrentPlayedWave() const { return spawner ? spawner->GetCurrentPlayedWave() : 0; }
+
+void SpawnController::PrepareEnemyGroups(const std::vector<int>& routes) {
+    enemyGroups = {};
+    for (const int route : routes) enemyGroups[route];
+}
+
+void SpawnController::AddEnemyToGroup(int routeID, GroundNavPointEnemyController& enemy) {
+    enemyGroups[routeID].push_back(enemy);
+}
+
+void SpawnController::RemoveEnemyFromGroup(NavPointEnemyController& enemy) {
+    for (auto& [route, group] : enemyGroups)
+        std::erase_if(group, [&](const auto& member) { return &*member == &enemy; });
+}
+
+Ref<RouteHolder> SpawnController::GetRouteHolder(int spawnGroupID) const {
+    const std::vector<Ref<RouteHolder>> holders = newSpawners.empty() ? FindAll<RouteHolder>() : newSpawners;
+    for (const auto& holder : holders)
+        if (holder->spawnerNumber == spawnGroupID) return holder;
+    return nullptr;
+}
+
+Ref<NavPointRoute> SpawnController::GetRoute(int spawnGroupID, int routeID) const {
+    const Ref<RouteHolder> holder = GetRouteHolder(spawnGroupID);
+    return holder ? holder->FindRoute(routeID) : nullptr;
+}
+
+DESCRIBE(SpawnController, Component) { FIELDS(spawner, newSpawners); }
+
+}
