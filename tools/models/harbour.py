@@ -4,7 +4,7 @@ from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
 PAL = dict(
-    concrete='#BFAE8B', stone='#9A8A72', soil='#AE9361', growth='#74894A', deep='#45643F', water='#1F7C86', shallow='#5FB5A4',
+    concrete='#B8AA8D', stone='#9A8A72', soil='#AE9361', growth='#74894A', deep='#45643F', water='#1F7C86', shallow='#5FB5A4',
     rust='#86604B', teal='#3F7F7C', white='#E4DCC6', dark='#37444A', steel='#5C7F93', straw='#B59A62', wood='#9A7A55', sand='#D8BD88',
 )  # fmt: skip
 QUAY = 2.6

@@ -1,0 +1,53 @@
+"""Cubes of colours that grade the picture: make_looks.py <folder>. A look is a line in LOOKS.
+
+Each is 1024 x 32 pixels: 32 slices side by side, blue grows from slice to slice, red to the right, green downwards.
+"""
+import os, struct, sys, zlib
+
+# contrast; saturation; light: times each colour; shade: added to what is dark; glow: added to what is bright
+LOOKS = dict(
+    Normal=(1.14, 1.08, (1.00, 1.00, 1.00), (-0.012, 0.004, 0.022), (0.012, 0.004, 0.000)),
+    Zooming=(1.05, 0.85, (0.92, 0.94, 0.98), (0, 0, 0.01), (0, 0, 0)),
+    Zoomed=(1.18, 1.14, (1.02, 1.01, 0.99), (-0.012, 0.002, 0.012), (0.012, 0.006, -0.008)),
+    Shoot=(1.05, 0.80, (1.16, 1.12, 1.02), (0.03, 0.02, 0), (0.05, 0.04, 0)),
+    CrystalShoot=(1.10, 0.90, (1.08, 0.98, 1.20), (0.02, 0, 0.05), (0.03, 0, 0.05)),
+    CloseFight=(1.30, 0.70, (1.06, 0.96, 0.92), (0.01, -0.01, -0.01), (0.02, 0, -0.02)),
+    CloseFightWon=(1.10, 1.10, (1.10, 1.06, 0.96), (0.01, 0.01, 0), (0.04, 0.02, 0)),
+    CloseFightLost=(1.35, 0.35, (1.05, 0.72, 0.68), (0.03, -0.01, -0.01), (0, -0.03, -0.03)),
+    Death=(1.25, 0.10, (0.70, 0.58, 0.58), (0.01, 0, 0), (0, 0, 0)),
+    KillCam=(1.25, 0.92, (1.03, 1.00, 0.97), (-0.025, 0.005, 0.030), (0.040, 0.012, -0.030)),
+)
+
+
+def graded(colour, contrast, saturation, light, shade, glow):
+    grey = 0.30 * colour[0] + 0.55 * colour[1] + 0.15 * colour[2]
+    out = []
+    for c, l, s, g in zip(colour, light, shade, glow):
+        c = (grey + (c - grey) * saturation) * l
+        c = c + s * (1 - grey) ** 2 * 4 * grey + g * grey * grey
+        c = min(max(c, 0.0), 1.0)
+        bent = c * c * (3 - 2 * c)  # steeper in the middle, still from 0 to 1
+        out.append(min(max(c + (bent - c) * (contrast - 1) * 2, 0.0), 1.0))
+    return out
+
+
+def picture(look):
+    rows = bytearray()
+    for green in range(32):
+        rows.append(0)
+        for blue in range(32):
+            for red in range(32):
+                rows += bytes(round(255 * c) for c in graded((red / 31, green / 31, blue / 31), *look))
+
+    def chunk(kind, data):
+        return struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data))
+
+    head = struct.pack('>IIBBBBB', 1024, 32, 8, 2, 0, 0, 0)
+    return b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', head) + chunk(b'IDAT', zlib.compress(bytes(rows), 6)) + chunk(b'IEND', b'')
+
+
+folder = os.path.join(sys.argv[1], 'textures', 'looks')
+os.makedirs(folder, exist_ok=True)
+for name, look in LOOKS.items():
+    with open(os.path.join(folder, name + '.png'), 'wb') as file:
+        file.write(picture(look))
