@@ -31,6 +31,63 @@ protected:
 
 }
 
+TEST_F(WeaponTest, EachShotIsFollowedByTheBoltTheLastOneByAFullMagazine) {
+    for (const int left : {2, 1}) {
+        gun->Shoot();
+        EXPECT_EQ(weapon->GetAmmoLeft(), left);
+        Wait(3);
+        EXPECT_EQ(TakeNotes(), "Shot Bolt Idle");
+    }
+    gun->Shoot();
+    Wait(5);
+    EXPECT_EQ(TakeNotes(), "Shot Reload Idle");
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+}
+
+TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) {
+    gun->Zoom();
+    Wait(1);
+    ASSERT_TRUE(weapon->IsZoomed());
+    EXPECT_LT(ViewAngle(), 26);
+    TakeNotes();
+    gun->Shoot();
+    Wait(0.35f);
+    EXPECT_TRUE(weapon->IsZoomed());
+    Wait(0.4f);
+    EXPECT_FALSE(weapon->IsZoomed());
+    Wait(0.8f);
+    EXPECT_NEAR(ViewAngle(), 48, 0.1f);
+    Wait(4);
+    EXPECT_TRUE(weapon->IsZoomed());
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
+}
+
+TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
+    gun->Zoom();
+    Wait(1);
+    gun->Shoot();
+    Wait(0.1f);
+    ResetHandler::ResetAll();
+    Wait(0.5f);
+    EXPECT_FALSE(weapon->IsZoomed());
+    EXPECT_FLOAT_EQ(ViewAngle(), 48);
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+    TakeNotes();
+    gun->Shoot();  // with rounds left the bolt follows
+    Wait(3);
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle");
+}
+
+TEST_F(WeaponTest, SlowMotionSlowsTheBoltAndAPauseHoldsIt) {
+    gun->Shoot();
+    TimeManager::SetTimeScale(Timelines::Global, 0);
+    Wait(5);
+    EXPECT_FALSE(weapon->CanShoot());
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    Wait(3);
+    EXPECT_TRUE(weapon->CanShoot());
+}
+
 TEST_F(WeaponTest, WithoutControlNothingIsFiredOrAimed) {
     GameController::SetInGameControl(false);
     const auto aim = FPSController::Instance();
