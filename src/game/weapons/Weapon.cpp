@@ -102,6 +102,7 @@ void Weapon::Reset() {
     WriteGunToAnimator();
     weaponAnimator->Play("WeaponBase.Idle", 1);
     lastTimeShoot = 0;
+    timeElapsed = equippedGun.boltTime + 1;  // the first shot may come at once
 }
 
 void Weapon::ResetWeaponState() {
