@@ -1,0 +1,100 @@
+#include "WholeEngine.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/Random.h"
+#include "engine/draw/ModelFile.h"
+#include "engine/draw/Renderer.h"
+#include "game/meshcast/DRCMesh.h"
+#include "game/meshcast/DRCS.h"
+#include "game/meshcast/SRCMesh.h"
+
+#include <cmath>
+
+using namespace tests;
+using namespace game;
+
+namespace {
+
+struct Expected {
+    int triangle = -1;
+    double distance = 1e30;
+};
+
+// Every triangle as it is drawn, one after the other, by volumes: nothing in common with the game's own way.
+Expected FindByPlainLoop(const DRCRay& ray, const std::vector<Vec3>& points, const std::vector<unsigned>& corners) {
+    Expected nearest;
+    const double d[3] = {ray.P1.x, ray.P1.y, ray.P1.z};
+    for (std::size_t i = 0; i < corners.size(); i += 3) {
+        double p[3][3];
+        for (std::size_t k = 0; k < 3; ++k) {
+            const Vec3& point = points[corners[i + k]];
+            p[k][0] = double(point.x) - ray.P0.x, p[k][1] = double(point.y) - ray.P0.y;
+            p[k][2] = double(point.z) - ray.P0.z;
+        }
+        const auto volume = [](const double* a, const double* b, const double* c) {
+            return a[0] * (b[1] * c[2] - b[2] * c[1]) + a[1] * (b[2] * c[0] - b[0] * c[2]) +
+                   a[2] * (b[0] * c[1] - b[1] * c[0]);
+        };
+        const double ab = volume(d, p[0], p[1]), bc = volume(d, p[1], p[2]), ca = volume(d, p[2], p[0]);
+        if (ab > 0 || bc > 0 || ca > 0 || ab + bc + ca == 0) continue;  // beside it, or seen from behind
+        const double distance = volume(p[0], p[1], p[2]) / (ab + bc + ca);
+        if (distance > 0 && distance < nearest.distance) nearest = {int(i / 3), distance};
+    }
+    return nearest;
+}
+
+class ExactHitsTest : public WholeEngine, public testing::WithParamInterface<const char*> {
+protected:
+    ExactHitsTest() {
+        animal = Copy(global<Scenes>().FindTemplate(std::string("model:") + GetParam()));
+        skin = animal->GetBelow<SkinnedRenderer>();
+        body = skin->Owner().Add<DRCMesh>();
+        animal->SetPosition({30, 4, 90});
+        animal->SetEuler({0, 140, 6});
+    }
+    static Vec3 AnyDirection() {
+        for (;;) {
+            const Vec3 way{RandomReal(-1, 1), RandomReal(-1, 1), RandomReal(-1, 1)};
+            if (const float length = Length(way); length > 0.1f && length <= 1) return way * (1 / length);
+        }
+    }
+    DRCRay AnyRayAtIt() const {
+        const Box box = skin->WorldBounds();
+        const Vec3 size = box.Size(),
+                   target = box.Centre() + Vec3{size.x * RandomReal(-0.4f, 0.4f), size.y * RandomReal(-0.4f, 0.4f),
+                                                size.z * RandomReal(-0.4f, 0.4f)};
+        const Vec3 way = AnyDirection();
+        return {target - way * RandomReal(20, 300), way};
+    }
+
+    Ref<Object> animal;
+    Ref<SkinnedRenderer> skin;
+    Ref<DRCMesh> body;
+};
+
+TEST_P(ExactHitsTest, MeetTheTriangleThatIsDrawn) {
+    const Ref<ClipPlayer> player = animal->Add<ClipPlayer>();
+    int hits = 0;
+    const std::shared_ptr<ModelFile> file = ModelFile::Load(GetParam());
+    for (const ModelFile::Action& action : file->actions) {
+        player->AddClip(Resource<Clip>(GetParam() + (":" + action.name)), action.name);
+        player->Sample(action.name, action.length / 2);
+        for (int i = 0; i < 1000; ++i) {
+            const DRCRay ray = AnyRayAtIt();
+            const Expected expected = FindByPlainLoop(ray, skin->CurrentPose().positions, skin->mesh->indices);
+            const std::optional<DRCHitInfo> hit = body->RayCast(ray, 500);
+            ASSERT_EQ(hit ? hit->triangleIndex : -1, expected.triangle) << action.name << " ray " << i;
+            if (!hit) continue;
+            ++hits;
+            EXPECT_NEAR(hit->hitDistance, expected.distance, 0.001);
+            EXPECT_LT(Distance(hit->hitPoint, ray.GetPoint(float(expected.distance))), 0.001f);
+            EXPECT_EQ(hit->drcTag,
+                      skin->mesh->tags[std::size_t(expected.triangle)] == DRCS::HEAD_TAG ? "HeadShot" : "BodyShot");
+        }
+    }
+    EXPECT_GT(hits, 2000);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, ExactHitsTest, testing::Values("CrestedGrazer", "PackRunner", "Shieldhorn", "Ridgeback"),
+                         [](const auto& tested) { return tested.param; });
+
+}
