@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/content/GameDataHolder.h"
+#include "game/audiovisual/InfraVisionHelper.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/level/GameGUI.h"
@@ -52,6 +53,7 @@ private:
         if (magazine > 0) gun.gunStats.magazineSize = float(magazine);
         const auto controller = GunController::Instance();
         co_await controller->Start(controller->LoadGun(gun));
+        InfraVisionHelper::Instance()->SetInfravisionTimer(8);
         FPSController::Instance()->RefreshSensitivity();
         GameGUI::Instance()->LateInit();
         MissionGUIController::Instance()->EnableGameGUI();

@@ -1,5 +1,6 @@
 // What the buttons of the level's display do.
 #include "game/Precompiled.h"
+#include "game/audiovisual/InfraVisionHelper.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/weapons/GunController.h"
@@ -25,7 +26,9 @@ class HudActions : public Component {
     void MoveStop() {
         if (const auto player = PlayerMoveController::Instance()) player->MoveStop();
     }
-    void ThermalVision() { global<Log>().Write("heat vision is not there yet"); }
+    void ThermalVision() {
+        if (const auto vision = InfraVisionHelper::Instance()) vision->Click();
+    }
     void Pause() {
         if (const auto controller = GameController::Instance()) controller->EscapeButtonAction();
     }

@@ -1,5 +1,6 @@
 #include "game/level/MissionInitializer.h"
 
+#include "game/audiovisual/InfraVisionHelper.h"
 #include "game/armory/AddonType.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/HitBoxes.h"
@@ -125,6 +126,8 @@ Sequence MissionInitializer::InitGun() {
     const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GunController::Instance()->LoadGun(*gun);
+    if (const auto vision = InfraVisionHelper::Instance())
+        vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + thisMission->bonusLifeDetection);
     CameraHolder::HideGameCameras();
 }
 

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/armory/GunPreview.h"
-#include "game/enemies/EnemyProperties.h"
+#include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -48,6 +48,7 @@ void KillCamManager::StartKillCam() {
     CameraHolder::Instance()->KillCamStarted();
     if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
     hero->ShowHero();
+    if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
     const Ref<Object> target = NewObject("BulletTarget", hit.drcmObject->enemyController->dinoCenter);
     target->SetPosition(hit.hitPoint);
     killCam->Film(target, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
@@ -64,6 +65,7 @@ Ref<Object> KillCamManager::MakeBullet() const {
 
 void KillCamManager::KillDino() {
     tppKillCam = true;
+    if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     TimeManager::SetTimeScale(Timelines::Global, 1);
     TimeManager::SetTimeScale(Timelines::Enemy, 0.4f);
     const BulletHelper::Shot shot = global<BulletHelper::Shot>();

@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
+#include "game/audiovisual/SceneLUT.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
@@ -14,6 +15,7 @@ namespace game {
 namespace {
 
 const std::string putDownClip = "camera_weapon_down";
+constexpr float shotColoursTime = 0.35f;  // seconds
 
 }
 
@@ -46,10 +48,23 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
 void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     shootAS->Play();
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
+    Start(TimeCoroutine(Timelines::Global, shotColoursTime, {this, &WeaponEffects::BlendColours},
+                        {this, &WeaponEffects::EndColours}));
     const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;
     if (!particles) return;
     particles->timeScale = playbackSpeed;
     particles->Play();
+}
+
+void WeaponEffects::BlendColours(float part) {
+    const auto colours = SceneLUT::Instance();
+    if (!colours) return;
+    colours->PrepareLut(LutAnimTypes::Shoot);
+    colours->SetBlendTime(LutAnimTypes::Shoot, part * shotColoursTime);
+}
+
+void WeaponEffects::EndColours() {
+    if (const auto colours = SceneLUT::Instance()) colours->EndBlendAnimCurrent(0);
 }
 
 void WeaponEffects::PlayZoomSound() { zoomAS->Play(); }

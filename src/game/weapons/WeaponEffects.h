@@ -36,6 +36,8 @@ public:
     void ReparentParticles(const Ref<Object>& particles);  // to the muzzle, for two seconds
 
 private:
+    void BlendColours(float part);  // of the shot's colours
+    void EndColours();
     Ref<Particles> LoadParticles(const std::string& name) const;
 
     Ref<ClipPlayer> putGunDownAnimation;

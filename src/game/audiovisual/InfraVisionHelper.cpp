@@ -1,0 +1,95 @@
+#include "game/audiovisual/InfraVisionHelper.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Material.h"
+#include "game/audiovisual/InfraMatChanger.h"
+#include "game/level/GameController.h"
+#include "game/level/GameGUI.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+DESCRIBE(InfraVisionHelper, Component) {
+    FIELDS(progress, start, loop, stop, recharge);
+    UNSAVED(infravisionTimer, infravisionActive, infraEnabled);
+    OPERATIONS(Click, SetInfravisionTimer);
+}
+
+void InfraVisionHelper::Enabled() {
+    ResetHandler::Register(*this);
+    TimeManager::RegisterItem(Timelines::Global, *this, false);
+    global<Weapon::Events>().onScopeEnabled.Add(this, &InfraVisionHelper::TryTurnOn);
+    global<Weapon::Events>().onScopeDisabled.Add(this, &InfraVisionHelper::LeaveScope);
+    global<GameController::Events>().onKillCam.Add(this, &InfraVisionHelper::StartKillCam);
+}
+
+void InfraVisionHelper::Disabled() {
+    ResetHandler::Unregister(*this);
+    TimeManager::UnregisterItem(Timelines::Global, *this);
+    global<Weapon::Events>().onScopeEnabled.Remove(this, &InfraVisionHelper::TryTurnOn);
+    global<Weapon::Events>().onScopeDisabled.Remove(this, &InfraVisionHelper::LeaveScope);
+    global<GameController::Events>().onKillCam.Remove(this, &InfraVisionHelper::StartKillCam);
+    global<GlobalShaderValues>().Switch("INFRA_ON", false);
+}
+
+void InfraVisionHelper::ResetToDefault() {
+    TurnOffInravision(true);
+    SetInfravisionTimer(infravisionMaxTime);
+}
+
+void InfraVisionHelper::SetInfravisionTimer(float seconds) {
+    infravisionTimer = infravisionMaxTime = seconds;
+    ShowProgress();
+}
+
+void InfraVisionHelper::ResetInfravision() {
+    recharge->Play();
+    SetInfravisionTimer(infravisionMaxTime);
+}
+
+void InfraVisionHelper::ShowProgress() {
+    if (progress) progress->SetFill(infravisionMaxTime > 0 ? infravisionTimer / infravisionMaxTime : 0);
+}
+
+void InfraVisionHelper::Click() {
+    if (infravisionActive) TurnOffInravision(true);
+    else infraEnabled = TurnOnInfravision();
+}
+
+void InfraVisionHelper::TryTurnOn() {
+    if (infraEnabled) infraEnabled = TurnOnInfravision();
+}
+
+bool InfraVisionHelper::TurnOnInfravision() {
+    if (!GameGUI::IsScopeActive() || infravisionTimer <= 0) return false;
+    if (TutorialManager::CurrentStep(TutorialStep::InfraTurnOn))
+        TutorialManager::ChangeStep(TutorialStep::InfraAimAtLung);
+    if (!std::exchange(infravisionActive, true)) SwitchLook(true);
+    return true;
+}
+
+void InfraVisionHelper::TurnOffInravision(bool disableInfraState) {
+    if (disableInfraState) infraEnabled = false;
+    if (std::exchange(infravisionActive, false)) SwitchLook(false);
+}
+
+void InfraVisionHelper::SwitchLook(bool isHeat) {
+    global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
+    for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
+    loop->Stop();
+    (isHeat ? start : stop)->Play();
+    if (isHeat) loop->Play();
+}
+
+void InfraVisionHelper::Frame() {
+    if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
+    infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
+    ShowProgress();
+    if (infravisionTimer <= 0) TurnOffInravision(true);
+}
+
+}

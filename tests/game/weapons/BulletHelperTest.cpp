@@ -1,0 +1,84 @@
+#include "../enemies/HuntTest.h"
+#include "engine/physics/Physics.h"
+#include "game/level/MissionProgressController.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/Weapon.h"
+
+using namespace tests;
+
+namespace {
+
+using enum HitBoxType;
+
+class BulletHelperTest : public HuntTest {
+protected:
+    static Vec3 PlaceOf(const Ref<NavPointEnemyController>& enemy, HitBoxType organ) {
+        return enemy->properties->GetHitBoxTransform(organ)->Position();
+    }
+    bool ShootAt(Vec3 point) const {
+        return BulletHelper::DetectCollision(camera->Position(), Normalized(point - camera->Position()));
+    }
+    static const BulletHelper::Shot& Last() { return global<BulletHelper::Shot>(); }
+    static void TakeRifle() {
+        Copy(global<Scenes>().FindTemplate("Weapon2Prefab"))->Get<Weapon>()->Init({.gunStats = {.damage = 40}}, {}, {});
+    }
+    static void Want(int kills, HitBoxType organ) {
+        if (!Find<MissionProgressController>()) NewObject("Progress")->Add<MissionProgressController>();
+        MissionProgressController::Instance()->SetObjectives(kills, organ, 5);
+    }
+};
+
+TEST_F(BulletHelperTest, TheOrganBehindTheSkinCountsUnlessTheMissionDemandsAnother) {
+    const auto enemy = Release(3, {0, 0, 40});
+    ShootAt(PlaceOf(enemy, HeartShot));
+    ASSERT_TRUE(Last().bestHit);
+    EXPECT_EQ(Last().type, HeartShot);
+    EXPECT_LT(Last().firstHit->hitDistance, Last().bestHit->hitDistance) << "the blood is on the skin";
+
+    Mission().killType = BodyShot;
+    ShootAt(PlaceOf(enemy, HeartShot));
+    EXPECT_EQ(Last().type, BodyShot);
+}
+
+TEST_F(BulletHelperTest, TheFirstAnimalWhoseSkinIsMetStopsTheBullet) {
+    const auto near = Release(3, {0, 0, 30}), far = Release(3, {0.3f, 0, 60});
+    ShootAt(PlaceOf(near, HeartShot));
+    EXPECT_EQ(Last().bestHit->drcmObject->enemyController, near);
+    near->Owner().SetPosition({6, 0, 30});  // the bullet passes it by
+    Frames(2, 0.02);
+    ShootAt(PlaceOf(far, HeartShot));
+    EXPECT_EQ(Last().bestHit->drcmObject->enemyController, far);
+}
+
+TEST_F(BulletHelperTest, WhatAWallHidesIsNotHit) {
+    const auto enemy = Release(3, {0, 0, 40});
+    const Vec3 heart = PlaceOf(enemy, HeartShot);
+    const Ref<Object> wall = NewObject("Wall");
+    wall->Add<BoxCollider>()->size = {20, 20, 0.1f};
+    wall->SetPosition({0, 0, heart.z - 3});
+    ShootAt(heart);
+    EXPECT_FALSE(Last().bestHit);
+    BulletHelper::DoQuickShot();  // a miss changes nothing
+    EXPECT_FALSE(enemy->IsDead());
+}
+
+TEST_F(BulletHelperTest, OnlyTheDeadlyShotThatTheMissionWaitsForWins) {
+    const auto enemy = Release(3, {0, 0, 40});
+    const Vec3 heart = PlaceOf(enemy, HeartShot);
+    TakeRifle();
+    enemy->stats.hp = 1;
+    Want(2, Any);
+    EXPECT_FALSE(ShootAt(heart)) << "another one is missing";
+    Want(1, HeadShot);
+    EXPECT_FALSE(ShootAt(heart)) << "in the wrong place";
+    Want(1, Any);
+    enemy->stats.hp = 100000;
+    EXPECT_FALSE(ShootAt(heart)) << "it survives";
+    enemy->stats.hp = 1;
+    EXPECT_TRUE(ShootAt(heart));
+    BulletHelper::DoQuickShot();
+    EXPECT_TRUE(enemy->IsDead());
+    EXPECT_FALSE(ShootAt(heart)) << "it is dead already";
+}
+
+}
