@@ -1,5 +1,5 @@
 #include "engine/program/Program.h"
 
 int main(int argumentCount, char** arguments) {
-    return engine::RunProgram(argumentCount, arguments, {.title = "Vantor", .version = "1.0"});
+    return engine::RunProgram(argumentCount, arguments, {.title = "Vantor", .version = "1.0", .firstScene = "Start"});
 }

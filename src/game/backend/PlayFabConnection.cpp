@@ -1,6 +1,8 @@
 #include "game/backend/PlayFabConnection.h"
 
 #include "engine/core/Clock.h"
+#include "game/services/ConnectionChecker.h"
+#include "online/backend/Backend.h"
 
 namespace game {
 
@@ -11,6 +13,16 @@ struct ServerClock {
     double answeredAt = 0;  // real time of the engine's clock
 };
 
+}
+
+Sequence PlayFabConnection::Init() {
+    constexpr float longestWait = 2;
+    if (!ConnectionChecker::IsInternet()) co_return;
+    auto& backend = global<online::Backend>();
+    backend.askTime.Begin();
+    for (float waited = 0; !backend.askTime.IsOver() && waited < longestWait; waited += FrameTime())
+        co_await NextFrame();
+    if (backend.askTime.HasSucceeded()) SetServerTime(backend.Time());
 }
 
 Date PlayFabConnection::ServerTime() {

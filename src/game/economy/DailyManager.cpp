@@ -1,0 +1,50 @@
+#include "game/economy/DailyManager.h"
+
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/DailyRewardData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+
+namespace game {
+
+void DailyManager::Init() { global<DailyManager>().canShowDaily = PlayerData::Prefs().lastSeenDaily != GetLastDaily(); }
+
+int DailyManager::GetLastDaily() { return PlayerData::Prefs().lastDailyRewardTier; }
+
+Date DailyManager::LastTime() {
+    const Date now = PlayFabConnection::ServerTime();
+    const auto& last = PlayerData::Prefs().lastDailyDate;
+    return last ? std::min(*last, now) : now - Date::oneDay;  // a date ahead of the server's would block the rewards
+}
+
+bool DailyManager::CanCollectDaily() { return PlayFabConnection::ServerTime().Midnight() > LastTime().Midnight(); }
+int DailyManager::GetActiveDaily() { return CanCollectDaily() ? GetLastDaily() + 1 : 0; }
+bool DailyManager::NewDaily() { return GetActiveDaily() != 0 && global<DailyManager>().canShowDaily; }
+
+void DailyManager::CollectDaily() {
+    const auto& rewards = global<GameDataHolder>().dailyRewards;
+    const DailyRewardData* reward = rewards.Find(GetActiveDaily());
+    if (!reward) return;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    const bool isLast = reward->id >= rewards.Count();
+    prefs.lastDailyRewardTier = isLast ? 0 : reward->id;
+    prefs.lastDailyDate = PlayFabConnection::ServerTime();
+    if (isLast) {
+        static constexpr const char* days[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                               "Thursday", "Friday", "Saturday"};
+        AnalyticsHelper::Event("daily_quests_complete",
+                               {{"day_of_week", days[Date::Now().ToLocal().ToCalendar().weekDay]}});
+    }
+    PlayerData::AddItem(reward->rewardID1, reward->rewardQuant1);
+    PlayerData::Save();
+}
+
+void DailyManager::SetLastSeenDaily() { PlayerData::Prefs().lastSeenDaily = GetLastDaily(); }
+
+int DailyManager::GetSecondsToNextDay() {
+    return int(LastTime().Midnight() + Date::oneDay - PlayFabConnection::ServerTime());
+}
+
+}

@@ -1,0 +1,27 @@
+// The calendar of daily rewards: one a server day, the next day of the calendar each time, from the start again after
+// the last one. Days without a visit skip nothing.
+#pragma once
+
+#include "engine/core/Date.h"
+#include "engine/core/Global.h"
+
+namespace game {
+
+using namespace engine;
+
+struct DailyManager {
+    static void Init();             // once the content is there
+    static int GetLastDaily();      // the day collected last; 0 before the first of a round
+    static int GetActiveDaily();    // the day that is due; 0 when none is
+    static bool NewDaily();         // due, and the menu may show it by itself
+    static bool CanCollectDaily();  // not yet today
+    static void CollectDaily();
+    static void SetLastSeenDaily();
+    static int GetSecondsToNextDay();
+
+private:
+    static Date LastTime();
+    bool canShowDaily = false;
+};
+
+}

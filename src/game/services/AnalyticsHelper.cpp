@@ -1,0 +1,118 @@
+#include "game/services/AnalyticsHelper.h"
+
+#include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+#include "online/analytics/Analytics.h"
+
+namespace game {
+
+void AnalyticsHelper::Init() {
+    const Ref<AnalyticsHelper> helper = Instance();
+    helper->completeStartTime = helper->Total();
+    Event("app_start", {{"time", Date::Now().ToLocal().ToCalendar().hour}});
+
+    PrefsContainer& prefs = PlayerData::Prefs();
+    helper->firstStart = (prefs.firstDateSet ? prefs.firstStartDate : Date::Now()).seconds;
+    // The first session was left and never closed: the system ended it.
+    if (!prefs.firstSessionSent && prefs.unFocused) helper->SendFirstSession(prefs.firstSessionTime);
+    const Date now = Date::Now().ToLocal();
+    if (prefs.lastDate.Midnight() != now.Midnight()) {
+        global<Events>().onNewDay.Raise();
+        prefs.dailyFreeBox = 0;
+        prefs.lastDate = now;
+    }
+    helper->prefsSet = true;
+}
+
+void AnalyticsHelper::Event(std::string name, Parameters parameters) {
+    global<online::Analytics>().Send({std::move(name), std::move(parameters)});
+}
+
+void AnalyticsHelper::DelayedEvent(float delayTime, std::string name, Parameters parameters) {
+    CoroutineManager::RunDelayed(delayTime, {nullptr, [name = std::move(name), parameters = std::move(parameters)] {
+                                                 Event(name, parameters);
+                                             }});
+}
+
+void AnalyticsHelper::StartTimer(TimeType timeType) {
+    const Ref<AnalyticsHelper> helper = Instance();
+    switch (timeType) {
+    case TimeType::Step: helper->stepStartTime = helper->Total(); break;
+    case TimeType::Complete: helper->completeStartTime = helper->Total(); break;
+    case TimeType::FromStart: helper->fromStartTime = helper->Total(); break;
+    case TimeType::FirstSession: break;
+    }
+}
+
+void AnalyticsHelper::ResetTime(TimeType timeType) {
+    const Ref<AnalyticsHelper> helper = Instance();
+    if (timeType == TimeType::Step) helper->stepStartTime = 0;
+    if (timeType == TimeType::Complete)
+        helper->completeStartTime = helper->timeToComplete = PlayerData::Prefs().timeToComplete = 0;
+}
+
+void AnalyticsHelper::RestartTimer(TimeType timeType) {
+    ResetTime(timeType);
+    StartTimer(timeType);
+}
+
+int AnalyticsHelper::GetSeconds(TimeType timeType) {
+    const Ref<AnalyticsHelper> helper = Instance();
+    const int total = helper->Total();
+    switch (timeType) {
+    case TimeType::Step: return total - helper->stepStartTime;
+    case TimeType::Complete:
+        helper->timeToComplete = total - helper->completeStartTime;
+        return PlayerData::Prefs().timeToComplete + helper->timeToComplete;
+    case TimeType::FromStart: helper->fromStartTime = total; return PlayerData::Prefs().fromStartTime + total;
+    case TimeType::FirstSession: return total;
+    }
+    return 0;
+}
+
+void AnalyticsHelper::FixedStep() {
+    totalTimer += Clock::stepTime;
+    if (!prefsSet || PlayerData::Prefs().firstDayDone || Date::Now().seconds - firstStart < Date::oneDay) return;
+    Event("sessions_after_24h", {{"session_amount", AdManager::CounterValue("session")}});
+    PlayerData::Prefs().firstDayDone = true;
+}
+
+void AnalyticsHelper::FocusChanged(bool isFocused) {
+    if (!prefsSet) return;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    prefs.unFocused = !isFocused;
+    if (isFocused) return;
+    if (AdManager::CounterValue("session") == 1) prefs.firstSessionTime = Total();
+    KeepTimes();
+}
+
+void AnalyticsHelper::Quitting() {
+    if (!prefsSet) return;
+    if (AdManager::CounterValue("session") == 1) SendFirstSession(Total());
+    KeepTimes();
+}
+
+void AnalyticsHelper::KeepTimes() {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    if (!prefs.firstDateSet) prefs.firstStartDate = {firstStart};
+    prefs.firstDateSet = true;
+    // What has been added starts from 0 again, else each loss of focus would add it once more.
+    prefs.fromStartTime += std::exchange(fromStartTime, 0);
+    prefs.timeToComplete += std::exchange(timeToComplete, 0);
+    completeStartTime = Total();
+    PlayerPrefsController::QuickSavePrefs();
+}
+
+void AnalyticsHelper::SendFirstSession(int timeSpent) {
+    Event("first_session_data", {{"time_spent", timeSpent}, {"tutorial_completed", TutorialManager::IsMainDone()}});
+    PlayerData::Prefs().firstSessionSent = true;
+}
+
+DESCRIBE(AnalyticsHelper, Component) {}
+
+}

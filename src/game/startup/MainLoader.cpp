@@ -1,0 +1,145 @@
+// Brings the game from launch to the first scene. Its object stands in the start scene, shows the first picture, and
+// goes when the first scene can be played.
+#include "engine/canvas/Rectangle.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Settings.h"
+#include "engine/program/Device.h"
+#include "game/ads/AdManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/RemoteConfigHelper.h"
+#include "game/economy/DailyManager.h"
+#include "game/economy/EnergyManager.h"
+#include "game/economy/ShopController.h"
+#include "game/foundation/Global.h"
+#include "game/level/BasicMission.h"
+#include "game/modes/ExterminationEnergyManager.h"
+#include "game/player/GameTimers.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PlaytimeTimer.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/services/AppStateEventDispatcher.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/tutorial/TutorialManager.h"
+#include "online/games/GameService.h"
+
+namespace game {
+
+namespace {
+
+class MainLoader : public Component {
+protected:
+    void Created() override;
+    void Started() override { Start(Load()); }
+
+private:
+    Sequence Load();
+    Sequence SignIn();
+    Sequence LoadData();
+    Sequence OpenStore();
+    static void PrepareNewPlayer();
+
+    Ref<Group> picture;  // what is seen until the first scene stands
+    DESCRIBED(MainLoader)
+};
+
+void MainLoader::Created() {
+    Owner().KeepAcrossLoads();
+    auto& shared = global<Global>();
+    shared.DisableCounterReseting();
+    shared.SetAnimationCounter(1);  // buttons wait until the start is over
+    global<Device>().maySleep = false;
+    global<Device>().frameRate = 60;
+    PlayerPrefsController::Init();
+    auto& settings = global<Settings>();
+    settings.SetInt("iCloudReady", 1);
+    settings.SetInt("iCloudEnabled", 2);
+    settings.SetInt("boostsSessionUsed", 0);
+    settings.SetInt("sessionStart", 1);
+}
+
+Sequence MainLoader::Load() {
+    constexpr float fadeTime = 0.3f;
+    AppStateEventDispatcher::Create();
+    Global::Init();
+    co_await SignIn();
+    // The saved state comes before the content: what a new player gets must not depend on tables.
+    PlayerPrefsController::LoadPrefsLate();
+
+    AdManager::Init();
+    AnalyticsHelper::Init();
+    Start(RemoteConfigHelper::Init());
+    TutorialManager::Init();
+    co_await PlayFabConnection::Init();
+
+    co_await LoadData();
+
+    const SceneLoad scene = global<Scenes>().Load("MenuCanvas");
+    const bool stands = co_await scene;
+    ++PlayerData::Prefs().sessionCnt;
+    ++PlayerData::Prefs().sessionCntRater;
+    PlayerData::Save();
+    global<Global>().SetAnimationCounter(0);
+    global<Global>().EnableCounterReseting();
+    if (!stands) throw std::runtime_error("the game's first scene is missing");
+    while (picture && picture->alpha > 0) {
+        picture->alpha = std::max(0.0f, picture->alpha - FrameTime() / fadeTime);
+        picture->Changed();
+        co_await NextFrame();
+    }
+    Owner().Destroy();
+}
+
+// Without asking: who signed out is not signed in by itself.
+Sequence MainLoader::SignIn() {
+    constexpr float longestWait = 3;
+    if (!ConnectionChecker::IsInternet() || global<Settings>().GetInt("CanAutoLogGPS", 1) != 1) co_return;
+    auto& signIn = global<online::GameService>().signIn;
+    signIn.Begin();
+    for (float waited = 0; !signIn.IsOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
+}
+
+Sequence MainLoader::LoadData() {
+    co_await GameDataHolder::InitC();
+    if (global<GameDataHolder>().missions.Count() == 0) throw std::runtime_error("the game's content is missing");
+    PlayerPrefsController::LoadGameData();
+    global<EnergyManager>().Init();
+    global<ExterminationEnergyManager>().Init();
+    DailyManager::Init();
+    PlaytimeTimer::Instance();
+    if (!TutorialManager::StepIsDone(TutorialStep::QTEWellDone)) PrepareNewPlayer();
+    co_await OpenStore();
+    GameTimers::Init();
+    global<Global>().dataLoaded = true;
+}
+
+Sequence MainLoader::OpenStore() {
+    constexpr float longestWait = 5;
+    ShopController::Init();
+    if (!ConnectionChecker::IsInternet()) {
+        ShopController::LateInit();
+        co_return;
+    }
+    for (float waited = 0; !ShopController::IsReady() && waited < longestWait; waited += FrameTime())
+        co_await NextFrame();
+}
+
+// The first levels teach nothing yet: the player begins with what they would have given.
+void MainLoader::PrepareNewPlayer() {
+    constexpr int firstRifle = 2;
+    TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
+    TutorialManager::SkipTriggeredTutorials();
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
+    PlayerData::EquipWeapon(WeaponType::SniperRifle,
+                            PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, firstRifle));
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+}
+
+DESCRIBE(MainLoader, Component) { FIELDS(picture); }
+
+}
+
+}

@@ -1,0 +1,14 @@
+// The platform's service for players: sign-in, achievements, boards. This stand-in knows no account, so a sign-in
+// fails unless a test lets it succeed.
+#pragma once
+
+#include "online/Attempt.h"
+
+namespace online {
+
+struct GameService {
+    GameService() { signIn.fails = true; }
+    Attempt signIn;
+};
+
+}

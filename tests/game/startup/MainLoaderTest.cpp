@@ -1,0 +1,118 @@
+// From launch to the first scene, whatever the services do.
+#include "WholeEngine.h"
+
+#include "engine/core/Settings.h"
+#include "engine/program/Device.h"
+#include "game/ads/AdManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/DailyManager.h"
+#include "game/economy/DailyRewardData.h"
+#include "game/economy/EnergyManager.h"
+#include "game/foundation/Global.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "online/ads/AdNetwork.h"
+#include "online/analytics/Analytics.h"
+#include "online/backend/Backend.h"
+#include "online/config/RemoteConfig.h"
+#include "online/games/GameService.h"
+#include "online/store/Store.h"
+
+namespace tests {
+
+using namespace game;
+
+class MainLoaderTest : public WholeEngine {
+protected:
+    MainLoaderTest() {
+        setup.folder = (folder / "kept").string();
+        Restart();
+    }
+    void Launch() { global<Scenes>().Load("Start"); }
+    float SecondsToMenu(float longest = 30) {
+        float waited = 0;
+        while (!FindObject("MenuCanvas") && waited < longest) {
+            Frames(1);
+            waited += 0.1f;
+        }
+        return waited;
+    }
+    static void AllAnswer(double time, bool fails) {
+        for (online::Attempt* attempt : {&global<online::Backend>().askTime, &global<online::Store>().open,
+                                         &global<online::GameService>().signIn, &global<online::AdNetwork>().start}) {
+            attempt->answerTime = time;
+            attempt->fails = fails;
+        }
+        global<online::RemoteConfig>().answerTime = time;
+    }
+};
+
+TEST_F(MainLoaderTest, ANewPlayerArrivesWithTheFirstRifle) {
+    Launch();
+    EXPECT_LE(SecondsToMenu(), 2);
+    Frames(10);
+    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
+    EXPECT_EQ(AdManager::CounterValue("session"), 1);
+    EXPECT_EQ(global<Global>().GetAnimationCounter(), 0) << "buttons answer";
+    EXPECT_EQ(global<online::Analytics>().sent.front().name, "app_start");
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MainLoaderTest, ServicesThatAnswerLateWronglyOrNeverOnlyCostTheirBounds) {
+    struct Case {
+        const char* name;
+        double time;
+        bool fails, online;
+        float longest;
+    };
+    for (const Case& wanted : {Case{"late", 1, false, true, 5}, Case{"failing", 0, true, true, 6},
+                               Case{"never", online::Attempt::never, false, true, 11},
+                               Case{"offline", online::Attempt::never, false, false, 1}}) {
+        Restart();
+        AllAnswer(wanted.time, wanted.fails);
+        if (!wanted.online) global<Device>().network = Device::Network::None;
+        Launch();
+        EXPECT_LE(SecondsToMenu(), wanted.longest) << wanted.name;
+        EXPECT_TRUE(global<Global>().dataLoaded) << wanted.name;
+    }
+}
+
+TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
+    Launch();
+    SecondsToMenu();
+    const int full = Global::MaximumEnergy();
+    PlayerData::SetEnergy(full - 3);
+    Frames(1);
+    EXPECT_TRUE(global<Settings>().Has("RefillStartTimePrefs"));
+    const double refill = global<EnergyManager>().GetRefillDate() - Date::Now().ToLocal();
+    PlayerPrefsController::QuickSavePrefs();
+    Frames(1);
+
+    setup.utc += refill * 2 / 3 + 5;
+    Restart();
+    Launch();
+    SecondsToMenu();
+    EXPECT_EQ(PlayerData::GetEnergy(), full - 1);
+    Frames(int(refill / 3 * 10) + 20);
+    EXPECT_EQ(PlayerData::GetEnergy(), full);
+    EXPECT_FALSE(global<Settings>().Has("RefillStartTimePrefs"));
+}
+
+TEST_F(MainLoaderTest, OneDailyRewardAServerDayAndTheCalendarBeginsAnew) {
+    Launch();
+    SecondsToMenu();
+    const int days = global<GameDataHolder>().dailyRewards.Count();
+    PlayerData::Prefs().lastDailyRewardTier = days - 1;
+    EXPECT_EQ(DailyManager::GetActiveDaily(), days);
+    DailyManager::CollectDaily();
+    DailyManager::CollectDaily();
+    EXPECT_EQ(DailyManager::GetActiveDaily(), 0);
+    EXPECT_EQ(DailyManager::GetLastDaily(), 0);
+    PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + 3 * Date::oneDay);
+    EXPECT_EQ(DailyManager::GetActiveDaily(), 1) << "days without a visit skip nothing";
+}
+
+}
