@@ -113,7 +113,8 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);
     if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words, journeyStep);
-    if (!setup.firstScene.empty()) global<Scenes>().Load(setup.firstScene);
+    const bool hasScene = global<Scenes>().IsLoading();  // that the journey begins with
+    if (!setup.firstScene.empty() && !hasScene) global<Scenes>().Load(setup.firstScene);
 
     if (options.isHeadless) PlayHeadless(engine, !options.journey.empty());
     else PlayInWindow(engine);

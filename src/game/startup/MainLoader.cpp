@@ -14,6 +14,7 @@
 #include "game/economy/ShopController.h"
 #include "game/foundation/Global.h"
 #include "game/level/BasicMission.h"
+#include "game/level/MissionLaunch.h"
 #include "game/modes/ExterminationEnergyManager.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
@@ -24,6 +25,7 @@
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/EscapeButtonHandler.h"
 #include "online/games/GameService.h"
 
 namespace game {
@@ -65,6 +67,7 @@ Sequence MainLoader::Load() {
     constexpr float fadeTime = 0.3f;
     AppStateEventDispatcher::Create();
     Global::Init();
+    EscapeButtonHandler::Init();
     co_await SignIn();
     // The saved state comes before the content: what a new player gets must not depend on tables.
     PlayerPrefsController::LoadPrefsLate();
@@ -77,8 +80,7 @@ Sequence MainLoader::Load() {
 
     co_await LoadData();
 
-    const SceneLoad scene = global<Scenes>().Load("MenuCanvas");
-    const bool stands = co_await scene;
+    const bool stands = MissionLaunch::StartWanted() || co_await global<Scenes>().Load("MenuCanvas");
     ++PlayerData::Prefs().sessionCnt;
     ++PlayerData::Prefs().sessionCntRater;
     PlayerData::Save();

@@ -34,7 +34,7 @@ protected:
     void Launch() { global<Scenes>().Load("Start"); }
     float SecondsToMenu(float longest = 30) {
         float waited = 0;
-        while (!FindObject("MenuCanvas") && waited < longest) {
+        while (!FindObject("Menu") && waited < longest) {
             Frames(1);
             waited += 0.1f;
         }
