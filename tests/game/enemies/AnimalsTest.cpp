@@ -85,7 +85,7 @@ TEST_P(AnimalsTest, FallsToTheSideThatIsAskedForAndStaysDown) {
     const float stood = FindTarget("spine2")->Position().y;
     animator->Set("Dead", 1);
     animator->Trigger("DieLeft");
-    Frames(250, 0.02);
+    Frames(190, 0.02);  // its body goes soon after
     EXPECT_TRUE(animator->Current().Is("Base.LieLeft")) << animator->Current().name;
     EXPECT_LT(FindTarget("spine2")->Position().y, stood * 0.6f);
     EXPECT_LT(FindTarget("spine2")->Position().x, -0.1f);
