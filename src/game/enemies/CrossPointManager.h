@@ -18,7 +18,8 @@ struct CrossPoint {
         float startTime = 0, endTime = 0;  // seconds since the alarm
     };
 
-    LineSegment lineSegment1, lineSegment2;  // where ways meet in a point, both lead from there to there
+    LineSegment lineSegment1, lineSegment2;
+    std::vector<Ref<Point>> points;  // or all points that stand here, where ways meet
     Vec3 position;
     float margin = 0.5f;  // seconds that it must be free before and after
     std::vector<CrossTimes> crossTimeList;

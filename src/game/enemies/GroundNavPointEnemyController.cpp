@@ -4,7 +4,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/EnemyAnimatorNew.h"
-#include "game/enemies/NavPointRoute.h"
+#include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
@@ -66,9 +66,9 @@ void GroundNavPointEnemyController::Reset() {
     alertTime = stopTime = stunTime = turnDistance = speedRate = additionalAlertCooldown = 0;
     initializedMove = isStopping = false;
     alertPointList.clear();
-    if (!enemyAnimator) return;
-    enemyAnimator->ResetAnimator();
     SetSpeed(0);
+    pace = 1;
+    if (enemyAnimator) enemyAnimator->ResetAnimator();
 }
 
 void GroundNavPointEnemyController::Disabled() {
@@ -81,10 +81,10 @@ void GroundNavPointEnemyController::FixedStep() {
         const float time = Clock::stepTime * GetTimeScale();
         if (Elapses(startDelay, time)) EndIdle();
         if (Elapses(reactionDelay, time)) StartAlertBehaviour();
-        if (IsAccelerating()) {
-            SetSpeed(MoveTowards(enemyAnimator->Speed(), speedGoal, std::abs(speedRate) * time));
-            if (enemyAnimator->Speed() == speedGoal) speedRate = 0;
-        }
+        speed = MoveTowards(speed, speedGoal, std::abs(speedRate) * time);
+        if (speed == speedGoal) speedRate = 0;
+        pace = MoveTowards(pace, FindPace(), time * 2);
+        if (enemyAnimator) enemyAnimator->SetSpeed(speed * pace);
         if (isStuned) StepStun(time);
     }
     NavPointEnemyController::FixedStep();
@@ -92,12 +92,38 @@ void GroundNavPointEnemyController::FixedStep() {
 
 // Speed.
 
-void GroundNavPointEnemyController::SetSpeed(float speed) {
-    if (enemyAnimator) enemyAnimator->SetSpeed(speed);
+void GroundNavPointEnemyController::SetSpeed(float newSpeed) {
+    speed = newSpeed;
+    speedRate = 0;
+}
+
+// It keeps behind whoever goes ahead of it. Of two that meet head on, the first in the list goes on.
+float GroundNavPointEnemyController::FindPace() const {
+    const auto level = SpawnController::Instance();
+    const float own = GetZervaSpeed(speed);
+    if (!level || own == 0 || moveType == MoveType::ToPlayer) return 1;
+    const Vec3 here = Owner().Position(), forward = Owner().Forward();
+    float slowest = 1;
+    bool isFirst = false;
+    for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
+        for (const auto& other : *list) {
+            if (&*other == this) {
+                isFirst = true;
+                continue;
+            }
+            const Vec3 between = other->Owner().Position() - here;
+            const float lengths = length + other->length, ahead = Dot(between, forward);
+            if (ahead <= 0 || ahead > lengths / 2 + 0.5f + own * 0.4f) continue;
+            if (std::abs(Dot(between, Owner().Right())) > lengths * 0.2f + 0.5f) continue;
+            if (isFirst && Dot(forward, other->Owner().Forward()) < -0.3f) continue;
+            const float its = other->GetSpeed();
+            slowest = std::min(slowest, its < own * 0.1f ? 0 : its / own * 0.9f);
+        }
+    return slowest;
 }
 
 void GroundNavPointEnemyController::StartAccelerate(float rate, float destSpeed) {
-    if (!enemyAnimator || rate * (destSpeed - enemyAnimator->Speed()) <= 0) return;
+    if (rate * (destSpeed - speed) <= 0) return;
     speedRate = rate;
     speedGoal = destSpeed;
 }
@@ -111,7 +137,6 @@ float GroundNavPointEnemyController::GetZervaSpeed(float vAnimation) const {
 
 // So that it has the new speed after so many metres.
 float GroundNavPointEnemyController::TurnAcceleration(float length, float destSpeed) const {
-    const float speed = enemyAnimator->Speed();
     const float average = (GetZervaSpeed(speed) + GetZervaSpeed(destSpeed)) / 2;
     return (destSpeed - speed) * average / std::max(length, 0.01f);
 }
@@ -170,22 +195,25 @@ bool GroundNavPointEnemyController::Turning() {
     return turnDistance >= CurrentTurnData()->bezierCurve.Length();
 }
 
-// Slower until the middle of the curve, where it may stand for a while, then faster again.
+// Slower until the middle of the curve, then faster again. Where it wants to stand for a while, it stops there.
 void GroundNavPointEnemyController::UpdateTurnSpeed() {
     if (stopTime > 0) {
         stopTime -= Clock::stepTime * GetTimeScale();
         return;
     }
+    const Point::TurnData& turn = *CurrentTurnData();
     const float fastSpeed = isAlerted || usingFreelanceRoute ? stats.actionSpeed : stats.normalSpeed;
-    const float slowSpeed = isStopping ? 0 : CurrentTurnData()->turnSpeedMuliplier * fastSpeed;
+    const float slowSpeed = isStopping ? 0 : turn.turnSpeedMuliplier * fastSpeed;
     switch (turningState) {
-    case TurningState::None:
-        if (!IsAccelerating())
-            StartAccelerate(TurnAcceleration(CurrentTurnData()->DistFirstHalf(), slowSpeed), slowSpeed);
+    case TurningState::None: {
+        const float slowDown = TurnAcceleration(turn.DistFirstHalf() - turnDistance, slowSpeed);
+        if (isStopping && slowDown > -acceleration) return;  // not yet
+        if (!IsAccelerating() || isStopping) StartAccelerate(slowDown, slowSpeed);
         turningState = TurningState::Deceleration;
         return;
+    }
     case TurningState::Deceleration:
-        if (enemyAnimator->Speed() != slowSpeed) return;
+        if (speed != slowSpeed) return;
         if (isStopping) {
             stopTime = RandomReal(waitTimeMin, waitTimeMax);
             turningState = TurningState::Wait;
@@ -195,7 +223,10 @@ void GroundNavPointEnemyController::UpdateTurnSpeed() {
     case TurningState::Wait: break;
     case TurningState::Acceleration: return;
     }
-    if (!IsAccelerating()) StartAccelerate(TurnAcceleration(CurrentTurnData()->DistSecondHalf(), fastSpeed), fastSpeed);
+    if (!IsAccelerating()) {
+        const float speedUp = TurnAcceleration(turn.DistSecondHalf(), fastSpeed);
+        StartAccelerate(isStopping ? std::max(acceleration, speedUp) : speedUp, fastSpeed);
+    }
     turningState = TurningState::Acceleration;
 }
 
@@ -260,7 +291,7 @@ void GroundNavPointEnemyController::StartAlertBehaviour() {
 void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
     switch (alertState) {
     case AlertState::Deaccelerate:
-        if (enemyAnimator->Speed() != 0) return;
+        if (speed != 0) return;
         alertTime = stats.alertCooldown + additionalAlertCooldown;
         alertState = AlertState::LookAround;
         SetAnimatorTrigger("Alert");
@@ -274,7 +305,7 @@ void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
         alertTime -= Clock::stepTime * GetTimeScale();
         return;
     case AlertState::Accelerate:
-        if (enemyAnimator->Speed() == enemyAnimator->runSpeed) alertState = AlertState::MaxSpeed;
+        if (speed == enemyAnimator->runSpeed) alertState = AlertState::MaxSpeed;
         return;
     case AlertState::None:
     case AlertState::MaxSpeed: return;
@@ -300,7 +331,6 @@ void GroundNavPointEnemyController::StunFreelancePray(float stunCooldown) {
     stunTime = stunCooldown;
     stunAlertTime = alertState == AlertState::LookAround ? -1 : stunTime - RandomReal(0, 0.5f);
     isStuned = true;
-    speedRate = 0;
     SetSpeed(0);
 }
 
@@ -364,7 +394,6 @@ void GroundNavPointEnemyController::ResetMoveToPlayer(float distance, float anim
     const Vec3 player = PlayerMoveController::PlayerPosition();
     desiredPosition = player + Normalized(Owner().Position() - player) * distance;
     TurnAlong(player - desiredPosition);
-    speedRate = 0;
     SetSpeed(enemyAnimator->runSpeed);
     enemyAnimator->PlayAnimAtTime("Attack", animTime, 0);
     moveType = MoveType::ToPlayer;

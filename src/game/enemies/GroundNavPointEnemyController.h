@@ -64,7 +64,8 @@ private:
     std::vector<RouteData> CheckAlertRoute(std::vector<RouteData> routes) const;
 
     void StartAccelerate(float rate, float destSpeed);
-    void SetSpeed(float speed);
+    void SetSpeed(float newSpeed);
+    float FindPace() const;
     bool IsAccelerating() const { return speedRate != 0; }
     float TurnAcceleration(float length, float destSpeed) const;
     float RunUpInTurn() const;
@@ -72,7 +73,9 @@ private:
     AlertState alertState = AlertState::None;
     TurningState turningState = TurningState::None;
     float waitTimeMin = 0, waitTimeMax = 0;
+    float speed = 0;                     // that it wants to have, as its animator counts
     float speedRate = 0, speedGoal = 0;  // of a change that is under way
+    float pace = 1;                      // part of the speed that others leave it
 
     // Seconds left. Negative: nothing is to come.
     float startDelay = -1;

@@ -1,9 +1,11 @@
 // How an animal walks its route: straight to each corner, round it on a curve, and on to the next point.
 #include "game/enemies/NavPointEnemyController.h"
 
+#include "engine/physics/Physics.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/NavPointRoute.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/TimeSmoother.h"
 #include "game/level/MissionProgressController.h"
@@ -72,10 +74,12 @@ void NavPointEnemyController::SetStartData() {
 }
 
 void NavPointEnemyController::StandOnGround() {
-    if (isUnderwater || !em) return;
-    desiredPosition.y = em->getPointTerrainHeight().y;
+    if (isUnderwater) return;
+    const float above = 30;  // metres that its point may lie too low
+    const auto ground = CastRay({desiredPosition + Vec3{0, above, 0}, {0, -1, 0}}, 300, 1 << Constants::terrainLayer);
+    if (ground) desiredPosition.y = ground->point.y;
     Owner().SetPosition(desiredPosition);
-    em->RaycastFast(true);
+    if (em) em->RaycastFast(true);
 }
 
 Ref<Point> NavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const {

@@ -19,6 +19,10 @@ bool Erase(SpawnController::Enemies& list, const Ref<NavPointEnemyController>& e
 
 }
 
+void SpawnController::Created() {
+    if (!spawner) spawner = Owner().Get<MissionSpawner>();
+}
+
 void SpawnController::PrepareMissionSpawners(const GameMissionData& thisMission) {
     if (!spawner) return;
     if (const auto progress = MissionProgressController::Instance()) progress->SetMissionSpawner(spawner);

@@ -56,6 +56,9 @@ public:
     Ref<NavPointRoute> GetRoute(int spawnGroupID, int routeID) const;  // none when there is no such
 
 
+protected:
+    void Created() override;
+
 private:
     Enemies enemiesOnMap, dyingEnemies, fakeEnemyList, targetEnemyList;
     DESCRIBED(SpawnController)
