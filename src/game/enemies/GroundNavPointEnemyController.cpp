@@ -68,6 +68,7 @@ void GroundNavPointEnemyController::Reset() {
     alertPointList.clear();
     SetSpeed(0);
     pace = 1;
+    heldTime = 0;
     if (enemyAnimator) enemyAnimator->ResetAnimator();
 }
 
@@ -83,7 +84,7 @@ void GroundNavPointEnemyController::FixedStep() {
         if (Elapses(reactionDelay, time)) StartAlertBehaviour();
         speed = MoveTowards(speed, speedGoal, std::abs(speedRate) * time);
         if (speed == speedGoal) speedRate = 0;
-        pace = MoveTowards(pace, FindPace(), time * 2);
+        UpdatePace(time);
         if (enemyAnimator) enemyAnimator->SetSpeed(speed * pace);
         if (isStuned) StepStun(time);
     }
@@ -95,6 +96,15 @@ void GroundNavPointEnemyController::FixedStep() {
 void GroundNavPointEnemyController::SetSpeed(float newSpeed) {
     speed = newSpeed;
     speedRate = 0;
+}
+
+// Who has stood too long behind others pushes through for a moment: they may wait for each other.
+void GroundNavPointEnemyController::UpdatePace(float time) {
+    const float goal = FindPace();
+    const float patience = isAlerted ? 1.5f : 8;
+    heldTime = goal == 0 || heldTime < 0 ? heldTime + time : 0;
+    if (heldTime > patience) heldTime = -3;
+    pace = MoveTowards(pace, heldTime < 0 ? 1 : goal, time * 2);
 }
 
 // It keeps behind whoever goes ahead of it. Of two that meet head on, the first in the list goes on.

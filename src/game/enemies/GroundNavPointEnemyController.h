@@ -65,6 +65,7 @@ private:
 
     void StartAccelerate(float rate, float destSpeed);
     void SetSpeed(float newSpeed);
+    void UpdatePace(float time);
     float FindPace() const;
     bool IsAccelerating() const { return speedRate != 0; }
     float TurnAcceleration(float length, float destSpeed) const;
@@ -76,6 +77,7 @@ private:
     float speed = 0;                     // that it wants to have, as its animator counts
     float speedRate = 0, speedGoal = 0;  // of a change that is under way
     float pace = 1;                      // part of the speed that others leave it
+    float heldTime = 0;                  // that others have held it up
 
     // Seconds left. Negative: nothing is to come.
     float startDelay = -1;

@@ -1,17 +1,18 @@
 #include "WholeEngine.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/SpawnController.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/ResetHandler.h"
 #include "game/level/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
+
+#include <map>
 
 using namespace tests;
 using namespace game;
@@ -58,6 +59,8 @@ constexpr const char* field = R"(
 
 class HerdTest : public WholeEngine {
 protected:
+    using Animal = Ref<GroundNavPointEnemyController>;
+
     HerdTest() {
         WriteFile("scenes/Field", field);
         GameDataHolder::Init();
@@ -65,44 +68,181 @@ protected:
         global<Scenes>().Load("Field");
         Frames(3, 0.02);
     }
-    void Release(std::vector<BaseRouteData> herds) {
-        mission.spawns.singleSpawn = std::move(herds);
+    void Prepare() {
         const auto pools = MissionEnemyBundles::Instance();
         pools->Start(pools->LoadMissionEnemyBundles(mission));
         Frames(10, 0.02);
         SpawnController::Instance()->PrepareMissionSpawners(mission);
-        Frames(1, 0.02);
+    }
+    void StartHunt(std::vector<BaseRouteData> herds) {
+        mission.spawns.singleSpawn = std::move(herds);
+        Prepare();
         global<GameController::Events>().onGameStart.Raise();
     }
-    static std::vector<Ref<GroundNavPointEnemyController>> Animals() { return FindAll<GroundNavPointEnemyController>(); }
+    static std::vector<Animal> Animals() { return FindAll<GroundNavPointEnemyController>(); }
+    static float Gap(const Animal& a, const Animal& b) {
+        return Distance(a->Owner().Position(), b->Owner().Position()) / (a->length + b->length);
+    }
+    // Until the condition holds; counts those who walk through each other far from the player.
+    template<class Condition> void Watch(float seconds, Condition isOver) {
+        for (int frame = 0; frame < int(seconds * 60) && !isOver(); ++frame) {
+            Frames(1, 1 / 60.0);
+            const std::vector<Animal> all = Animals();
+            for (std::size_t a = 0; a < all.size(); ++a)
+                for (std::size_t b = a + 1; b < all.size(); ++b)
+                    if (all[a]->GetDistanceToPlayer() > 12 && Gap(all[a], all[b]) < 0.25f) ++collisions;
+        }
+    }
+    void Watch(float seconds) {
+        Watch(seconds, [] { return false; });
+    }
 
     GameMissionData mission;
+    int collisions = 0;
 };
 
-TEST_F(HerdTest, Watch) {
-    global<Log>().isShown = true;
-    Release({{1, false, {{2}, {2}, {3}, {2}}}, {2, false, {{4}, {5}, {2}}}});
-    const int alarm = std::atoi(std::getenv("ALARM"));
-    for (int i = 0; i < 60 * (alarm + 40); ++i) {
-        if (i == 60 * alarm) AlertManager::Instance()->Alert();
-        Frames(1, 1 / 60.0);
-        const auto all = Animals();
-        if (i % 60 == 0 && std::getenv("TALK")) {
-            std::printf("%d:", i / 60);
-            for (const auto& a : all)
-                std::printf("  %d(%.1f %.1f) v%.0f s%d m%d", a->stats.id, a->Owner().Position().x, a->Owner().Position().z,
-                            a->enemyAnimator->Speed(), int(a->GetAlertState()), int(a->moveType));
-            std::puts("");
+const std::vector<BaseRouteData> twoHerds{{1, false, {{2}, {2}, {3}, {2}}}, {2, false, {{4}, {5}, {2}}}};
+
+TEST_F(HerdTest, CalmAnimalsWalkAndRestAndKeepOutOfEachOthersWay) {
+    StartHunt(twoHerds);
+    std::map<GroundNavPointEnemyController*, float> walked, rested;
+    std::map<GroundNavPointEnemyController*, Vec3> before;
+    for (int second = 0; second < 300; ++second) {
+        Watch(1);
+        for (const Animal& animal : Animals()) {
+            const Vec3 now = animal->Owner().Position();
+            EXPECT_NEAR(now.y, 0, 0.02f);
+            if (before.contains(&*animal)) walked[&*animal] += Distance(now, before[&*animal]);
+            before[&*animal] = now;
+            if (animal->enemyAnimator->Speed() == 0) ++rested[&*animal];
         }
-        for (std::size_t x = 0; x < all.size(); ++x)
-            for (std::size_t y = x + 1; y < all.size() && i % 30 == 0; ++y) {
-                const auto &a = all[x], &b = all[y];
-                const float d = Distance(a->Owner().Position(), b->Owner().Position());
-                if (d < (a->length + b->length) / 4 && a->GetDistanceToPlayer() > 12)
-                    std::printf("   close %d/%d %d/%d %.1f at %.1f s  v %.0f %.0f\n", int(x), a->stats.id, int(y), b->stats.id, d, i / 60.0, a->enemyAnimator->Speed(), b->enemyAnimator->Speed());
-            }
     }
-    for (const auto& fault : Faults()) std::puts(fault.c_str());
+    EXPECT_EQ(walked.size(), 7u);
+    for (const auto& [animal, way] : walked) {
+        EXPECT_GT(way, 150) << animal->stats.id;
+        EXPECT_GT(rested[animal], 30) << animal->stats.id;
+    }
+    EXPECT_EQ(collisions, 0);
+    EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
+    StartHunt(twoHerds);
+    Watch(40);
+    AlertManager::Instance()->Alert();
+    std::map<int, float> arrival;  // of hunters, by species
+    float fled = 0;
+    for (float time = 0; time < 60 && (fled == 0 || arrival.size() < 2); time += 0.5f) {
+        Watch(0.5f);
+        int prey = 0;
+        for (const Animal& animal : Animals())
+            if (animal->stats.type == TypesOfEnemies::Prey) ++prey;
+            else if (animal->GetDistanceToPlayer() < 12) arrival.emplace(animal->stats.id, time);
+        if (prey == 0 && fled == 0) fled = time;
+    }
+    EXPECT_EQ(arrival.size(), 2u);
+    for (const auto& [id, time] : arrival) EXPECT_GT(time, 6) << id;
+    EXPECT_GT(fled, 15);
+    EXPECT_EQ(collisions, 0);
+    EXPECT_EQ(SpawnController::Instance()->EnemyCount(), 2);
+    EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
+    StartHunt({{1, false, {{2}}}});
+    Frames(3, 0.02);
+    const Animal animal = Animals().front();
+    AlertManager::Instance()->Alert();  // its start and its reaction are still to come
+    animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    EXPECT_EQ(SpawnController::Instance()->FakeCount(), 0);
+    EXPECT_EQ(SpawnController::Instance()->OrderEnemies(500).size(), 1u);
+    Frames(150, 0.02);
+    const Vec3 place = animal->Owner().Position();
+    Watch(30, [&] { return !animal->Owner().IsActiveInScene(); });
+    EXPECT_FALSE(animal->Owner().IsActiveInScene());
+    EXPECT_LT(Distance(place, {-10, 0, 70}), 45);
+    EXPECT_EQ(SpawnController::Instance()->EnemyCount(), 0);
+
+    AlertManager::Instance()->ResetToDefault();
+    SpawnController::Instance()->PrepareMissionSpawners(mission);
+    ASSERT_EQ(Animals().size(), 1u);
+    const Animal next = Animals().front();
+    EXPECT_FALSE(next->IsDead() || next->IsAlerted() || next->IsMoving());
+    global<GameController::Events>().onGameStart.Raise();
+    Frames(200, 0.02);
+    EXPECT_TRUE(next->IsMoving());
+    EXPECT_GT(next->enemyAnimator->Speed(), 10);
+    EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(HerdTest, TheFirstShotNeverHangsHoweverNarrowTheWayOrManyTheLoops) {
+    WriteFile("scenes/Maze", [] {
+        std::string text = "- {name: Routes, RouteHolder: {navPointSpawnDict: {1: Maze}}, children: [{name: Maze, "
+                           "NavPointRoute: {}, children: [";
+        for (int i = 0; i < 10; ++i) {  // each leads to each other; one to the only exit
+            std::string next;
+            for (int j = 0; j < 10; ++j)
+                if (j != i) next += "../P" + std::to_string(j) + ", ";
+            if (i == 9) next += "../Exit";
+            text += "{name: P" + std::to_string(i) + ", at: [" + std::to_string(i % 4 * 12 + i) + ", 0, " +
+                    std::to_string(50 + i / 4 * 14) + "], NavPoint: {idle: yes, nextPoints: [" + next + "]}}, ";
+        }
+        return text + "{name: Exit, at: [90, 0, 90], NavPoint: {}}]}]}";
+    }());
+    FindObject("Routes")->Destroy();
+    global<Scenes>().Load("Maze", Scenes::Others::Keep);
+    Frames(3, 0.02);
+    StartHunt({{1, false, std::vector<EnemySpawnData>(10, {2})}});
+    Watch(10);
+    for (const Animal& animal : Animals()) {
+        const auto routes = animal->GetAlertRoutes();
+        ASSERT_FALSE(routes.empty());
+        EXPECT_LE(routes.size(), 16u);
+        EXPECT_LE(routes.front().pointList.size(), 5u) << "the shortest comes first";
+        for (const RouteData& route : routes) EXPECT_EQ(route.pointList.back()->Owner().name, "Exit");
+    }
+    AlertManager::Instance()->Alert();
+    Watch(90, [] { return Animals().empty(); });
+    EXPECT_TRUE(Animals().empty());
+    EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
+    const WaveRouteData left{{1, false, {{3}}}, {2}, false, true}, right{{2, false, {{2}}}, {-1}, false, false};
+    mission.spawns.waves = {{1, 1, 3, {left, right}}, {0, 0, 0, {left}}};
+    mission.spawns.delayBeetweenWaves = 2;
+    Prepare();
+    const auto level = SpawnController::Instance();
+    const auto killAll = [&] {
+        for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    };
+    global<GameController::Events>().onGameStart.Raise();
+    EXPECT_EQ(level->TargetCount(), 1) << "who comes with the wave";
+    Frames(50, 0.1);
+    EXPECT_EQ(level->TargetCount(), 3);
+    killAll();
+    Frames(15, 0.1);
+    EXPECT_EQ(level->TargetCount(), 0) << "a break";
+    Frames(10, 0.1);
+    EXPECT_EQ(level->GetCurrentPlayedWave(), 1);
+    EXPECT_EQ(level->TargetCount(), 2);
+
+    ResetHandler::ResetAll();
+    level->PrepareMissionSpawners(mission);
+    EXPECT_EQ(level->EnemyCount(), 0);
+    EXPECT_EQ(level->GetCurrentPlayedWave(), 0);
+    global<GameController::Events>().onGameStart.Raise();
+    Frames(50, 0.1);
+    EXPECT_EQ(level->TargetCount(), 3);
+    killAll();
+    Frames(40, 0.1);
+    killAll();
+    Frames(40, 0.1);
+    killAll();
+    Frames(40, 0.1);
+    EXPECT_TRUE(level->spawner->IsWaveEnded());
+    EXPECT_EQ(level->TargetCount(), 0);
+    EXPECT_TRUE(Faults().empty());
 }
 
 }
