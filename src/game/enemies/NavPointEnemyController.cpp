@@ -220,7 +220,7 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 }
 
 void NavPointEnemyController::DestroyDino() {
-    if (!IsDead() || returning.IsRunning()) return;
+    if (moveType != MoveType::Death || returning.IsRunning()) return;
     const auto progress = MissionProgressController::Instance();
     const auto level = GameController::Instance();
     if (!progress || !progress->waitingForLevelEnd)
