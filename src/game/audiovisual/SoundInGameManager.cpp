@@ -1,0 +1,67 @@
+// The sounds under a hunt: the place itself, and a calm bed that gives way to an uneasy one with the first shot.
+#include "engine/audio/SoundSource.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Dictionary.h"
+#include "game/foundation/Lists.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/weapons/KillCamManager.h"
+#include "game/weapons/QTEManager.h"
+
+namespace game {
+
+class SoundInGameManager : public Component {
+    void Created() override {
+        global<KillCamManager::Events>().StartKillCamEvent.Add(this, [this] { isKillCam = true; });
+        global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] { isKillCam = false; });
+    }
+
+    void Started() override {
+        if (const Sounds* found = maps.Find(global<Scenes>().ActiveRoot().name)) thisMapClip = *found;
+        const std::string under = MissionInitializer::IsUnderwater() ? " under water" : "";
+        audio1->group = audio2->group = "Music" + under;
+        mapGeneral->group = "Background" + under;
+    }
+
+    // What is heard follows from how the level stands, so nothing starts anew that was not silent.
+    void Frame() override {
+        const auto& status = global<GameStatusHolder>();
+        const bool isHunt = status.gameStatus == GameStatus::Ingame;
+        const bool isOtherSound = isKillCam || QTEManager::IsActive();
+        Fade(*audio1, isHunt && !status.ingameCombatEnabled, speed);
+        Fade(*audio2, isHunt && status.ingameCombatEnabled && !isOtherSound, isOtherSound ? 0.2f : speed);
+
+        if (thisMapClip.empty()) return;
+        if (!mapGeneral->IsPlaying()) {
+            mapGeneral->sound = GetRandom(thisMapClip);
+            nextClip = RandomReal(minTimeRandom, maxTimeRandom);
+        }
+        nextClip -= FrameTime();
+        Fade(*mapGeneral, nextClip > 0, 1.5f);
+    }
+
+    static void Fade(SoundSource& source, bool isHeard, float seconds) {
+        if (isHeard && !source.IsPlaying()) {
+            source.volume = 0;
+            source.Play();
+        }
+        source.volume = MoveTowards(source.volume, isHeard ? 1 : 0, FrameTime() / seconds);
+        if (source.volume == 0 && !isHeard && source.IsPlaying()) source.Stop();
+    }
+
+    using Sounds = std::vector<Resource<Sound>>;
+    Ref<SoundSource> audio1, audio2, mapGeneral;   // calm, uneasy, the place
+    float speed = 2;                               // seconds from calm to uneasy
+    float minTimeRandom = 40, maxTimeRandom = 70;  // seconds until the place sounds otherwise
+    Dictionary<std::string, Sounds> maps;          // by the map's scene
+    Sounds thisMapClip;
+    float nextClip = 0;
+    bool isKillCam = false;
+    DESCRIBED(SoundInGameManager)
+};
+DESCRIBE(SoundInGameManager, Component) {
+    FIELDS(audio1, audio2, mapGeneral, speed, minTimeRandom, maxTimeRandom, maps);
+}
+
+}

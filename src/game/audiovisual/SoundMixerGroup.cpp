@@ -1,0 +1,49 @@
+// While the player looks through the scope, music and the place step back; after the hunt the place does. This lies
+// under the player's own volumes and leaves them alone.
+#include "engine/audio/Mixer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "game/audiovisual/SoundEnemyManager.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/weapons/Weapon.h"
+
+#include <algorithm>
+
+namespace game {
+
+class SoundMixerGroup : public Component {
+    void Created() override {
+        global<Weapon::Events>().onScopeEnabledStart.Add(this, &SoundMixerGroup::ScopeOn);
+        global<Weapon::Events>().onScopeDisabled.Add(this, &SoundMixerGroup::ScopeOff);
+        global<GameController::Events>().onKillCam.Add(this, &SoundMixerGroup::ScopeOff);
+    }
+    void Destroyed() override { SetValues(0, 0); }
+
+    void Frame() override {
+        if (!TimeManager::IsGlobalTimeActive()) return;
+        const bool isOver = global<GameStatusHolder>().gameStatus == GameStatus::Postgame;
+        scope = MoveTowards(scope, isScopeOn && !isOver ? 1 : 0, 2 * FrameTime());
+        end = MoveTowards(end, isOver ? 1 : 0, FrameTime() / 1.5f);
+        SetValues(scope, std::max(scope, end));
+    }
+
+    static void SetValues(float duck, float placeDuck) {
+        const Ref<SoundEnemyManager> depths = SoundEnemyManager::Instance();
+        if (!depths) return;
+        global<Mixer>().Set("DuckMusic", -duck * depths->musicMute);
+        global<Mixer>().Set("VolumeEnemies", -duck * depths->enemiesMute);
+        global<Mixer>().Set("VolumeBg", -placeDuck * depths->bqSoundsMute);
+    }
+
+    void ScopeOn() { isScopeOn = true; }
+    void ScopeOff() { isScopeOn = false; }
+
+    bool isScopeOn = false;
+    float scope = 0, end = 0;  // how far each has come: 0 to 1
+    DESCRIBED(SoundMixerGroup)
+};
+DESCRIBE(SoundMixerGroup, Component) {}
+
+}

@@ -1,0 +1,76 @@
+#include "../enemies/HuntTest.h"
+#include "engine/audio/Mixer.h"
+#include "engine/audio/SoundSource.h"
+#include "game/audiovisual/SoundEnemyManager.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/weapons/KillCamManager.h"
+#include "game/weapons/Weapon.h"
+
+using namespace tests;
+
+namespace {
+
+using LevelSoundsTest = HuntTest;
+
+TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
+    const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
+    const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
+    auto& status = global<GameStatusHolder>();
+    Frames(2);
+    EXPECT_FALSE(calm->IsPlaying());
+    status.gameStatus = GameStatus::Ingame;
+    Frames(30);
+    EXPECT_EQ(calm->volume, 1);
+    EXPECT_FALSE(uneasy->IsPlaying());
+
+    status.ingameCombatEnabled = true;
+    Frames(30);
+    EXPECT_FALSE(calm->IsPlaying());
+    EXPECT_EQ(uneasy->volume, 1);
+
+    const float before = uneasy->Time();
+    global<KillCamManager::Events>().EndKillCamEvent.Raise();  // also raised by each animal that falls
+    Frames(5);
+    EXPECT_GT(uneasy->Time(), before) << "it goes on";
+    global<KillCamManager::Events>().StartKillCamEvent.Raise();
+    Frames(5);
+    EXPECT_FALSE(uneasy->IsPlaying());
+    global<KillCamManager::Events>().EndKillCamEvent.Raise();
+    Frames(30);
+    EXPECT_TRUE(uneasy->IsPlaying());
+}
+
+TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
+    const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    Mixer& mixer = global<Mixer>();
+    mixer.Set("VolumeMusic", -6);
+    const float open = mixer.EffectOf("Music").gain;
+    global<Weapon::Events>().onScopeEnabledStart.Raise();
+    Frames(10);
+    EXPECT_LT(mixer.EffectOf("Music").gain, open * 0.6f);
+    mixer.Set("VolumeMusic", -12);
+    global<Weapon::Events>().onScopeDisabled.Raise();
+    Frames(10);
+    EXPECT_NEAR(mixer.EffectOf("Music").gain, open / 2, 0.01f);
+    EXPECT_EQ(mixer.Get("VolumeMusic"), -12);
+}
+
+TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const auto budget = SoundEnemyManager::Instance();
+    const int most = budget->MaxGeneral();
+    ASSERT_GT(most, 0);
+    std::vector<Ref<NavPointEnemyController>> herd;
+    for (int i = 0; i <= most; ++i) herd.push_back(Release(3, {0, 0, 20 + 10.0f * float(i)}));
+    budget->UpdateCacheEnemy();
+    EXPECT_TRUE(budget->playGeneral(herd[0]->Owner()));
+    EXPECT_FALSE(budget->playGeneral(herd.back()->Owner()));
+    herd[0]->Owner().Destroy();
+    EXPECT_TRUE(budget->playGeneral(herd.back()->Owner()));
+}
+
+}
