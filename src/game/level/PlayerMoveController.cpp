@@ -59,6 +59,11 @@ void PlayerMoveController::Move(float direction) {
     MovePlayer(direction);
 }
 
+void PlayerMoveController::ShowSurroundings(bool areShown) const {
+    if (thisPlayerMoveData && thisPlayerMoveData->surroundings)
+        thisPlayerMoveData->surroundings->SetActive(areShown);
+}
+
 void PlayerMoveController::MovePlayer(float delta) {
     if (moveLockCounter > 0 || !thisPlayerMoveData || delta == 0) return;
     onPlayerMove.Raise(delta);

@@ -12,6 +12,7 @@
 #include "game/level/MissionGUIController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/level/PlayerMoveController.h"
 #include "game/meshcast/DRCM.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
@@ -48,10 +49,12 @@ void KillCamManager::StartKillCam() {
     CameraHolder::Instance()->KillCamStarted();
     if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
     hero->ShowHero();
+    ShowSurroundings(false);
     if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
-    const Ref<Object> target = NewObject("BulletTarget", hit.drcmObject->enemyController->dinoCenter);
+    const Ref<NavPointEnemyController> enemy = hit.drcmObject->enemyController;
+    const Ref<Object> target = NewObject("BulletTarget", enemy->dinoCenter);
     target->SetPosition(hit.hitPoint);
-    killCam->Film(target, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
+    killCam->Film(target, enemy->length, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
     global<Events>().StartKillCamEvent.Raise();
 }
 
@@ -87,7 +90,12 @@ void KillCamManager::HitAtOnce() {
     else ShowFppEnd();
 }
 
+void KillCamManager::ShowSurroundings(bool areShown) {
+    if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(areShown);
+}
+
 void KillCamManager::ShowFppEnd() {
+    ShowSurroundings(true);
     TryDisableKillCam();
     CameraHolder::RestoreGameCamera();
     CameraHolder::Instance()->KillEnded();

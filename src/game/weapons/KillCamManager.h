@@ -31,6 +31,7 @@ protected:
 
 private:
     Ref<Object> MakeBullet() const;
+    static void ShowSurroundings(bool areShown);
     void KillDino();
     void HitAtOnce();  // when there is nothing to show
 

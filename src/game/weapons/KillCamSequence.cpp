@@ -15,7 +15,7 @@ DESCRIBE(KillCamSequence, Component) {
     OPERATIONS(ShowBullet, ShowMuzzle);
 }
 
-void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<GunPreview>& fakeGun,
+void KillCamSequence::Film(const Ref<Object>& bulletTarget, float animalLength, const Ref<GunPreview>& fakeGun,
                            const Ref<Object>& bulletModel, Callback<> onHit) {
     target = bulletTarget;
     gun = fakeGun;
@@ -24,6 +24,7 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<GunPreview
     const Vec3 barrel = gun->barrelEnd->Position();
     bullet->SetPosition(barrel + Normalized(target->Position() - barrel) * 0.1f);
     bullet->LookAt(target->Position());
+    dinoView->Owner().at = Vec3{0, 0.2f, 1} * Clamp(animalLength * 1.5f, 4.5f, 14);
     dinoCamera->SetActive(false);
     killCamCamera->SetEnabled(true);
     killCamAnimation->Play();

@@ -18,8 +18,8 @@ class KillCamSequence : public Component {
 public:
     Ref<Camera> killCamCamera;
 
-    void Film(const Ref<Object>& bulletTarget, const Ref<GunPreview>& fakeGun, const Ref<Object>& bulletModel,
-              Callback<> onHit);
+    void Film(const Ref<Object>& bulletTarget, float animalLength, const Ref<GunPreview>& fakeGun,
+              const Ref<Object>& bulletModel, Callback<> onHit);
     void End();
     void ShowBullet();  // both by the clip
     void ShowMuzzle();
