@@ -5,6 +5,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/AchievementData.h"
+#include "game/modes/DailyMissionData.h"
 #include "game/modes/SurvivalResetTimer.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
@@ -96,6 +97,10 @@ void PlayerData::ResetDailyMission() {
     Save();
 }
 
+void PlayerData::RenewDailyMissions() {
+    if (PlayFabConnection::ServerTime() >= Prefs().dailyMissionResetDate) ResetDailyMission();
+}
+
 ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {
     const ProgressData* progress = FindProgress(dailyNo);
     return progress ? *progress : ProgressData();
@@ -103,7 +108,14 @@ ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {
 
 void PlayerData::AddDailyMissionProgress(int dailyNo, int delta) {
     AddProgress(dailyNo, delta);
+    if (dailyNo != allMissionsOfTheDay && IsDailyMissionReady(dailyNo)) ReportDailyMissionCompleted(dailyNo);
     Save();
+}
+
+bool PlayerData::IsDailyMissionReady(int dailyNo) {
+    const ProgressData* progress = FindProgress(dailyNo);
+    const DailyMissionData* mission = global<GameDataHolder>().dailyMissions.Find(dailyNo);
+    return progress && mission && !progress->claimed && progress->progress >= mission->targetQuantity;
 }
 
 void PlayerData::SetDailyMissionClaimed(int dailyNo) {

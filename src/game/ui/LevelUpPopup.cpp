@@ -1,5 +1,6 @@
 // The player has reached a new level: energy is full again, and the level's reward is credited as soon as it shows.
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/LevelUpPrize.h"
 #include "game/foundation/GlobalHelper.h"
@@ -17,6 +18,7 @@ protected:
         const int level = PlayerData::Prefs().rank;
         ExperienceHelper::LevelUp();
         PlayerData::RefreshEnergy();
+        SoundManager::Play("LevelUp");
         SetHeader("level_up", {level + 1});
         const LevelUpPrize* prize = global<GameDataHolder>().levelUpPrizes.Find(level);
         if (!prize) return;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
@@ -122,7 +123,10 @@ void MenuControl::ShowTopPane() {
     if (const Ref<Pane> top = Top()) top->Show();
 }
 
-void MenuControl::PaneWillHide(Pane&) { global<MenuInput>().InputSuppressed = true; }
+void MenuControl::PaneWillHide(Pane&) {
+    global<MenuInput>().InputSuppressed = true;
+    SoundManager::Play("ChangePage");
+}
 
 void MenuControl::PaneHidden(Pane& pane) {
     global<Events>().PaneHiddenEvent.Raise(pane.type);

@@ -4,7 +4,6 @@
 #include "engine/core/Engine.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/ui/Options.h"
 #include "game/ui/UISlider.h"
 
 namespace game {
@@ -30,14 +29,7 @@ void OptionsPopup::Disabled() {
     if (!Engine::IsQuitting()) PlayerData::Save();
 }
 
-void OptionsPopup::OnSoundChanged(float value) {
-    PlayerData::Prefs().soundVolume = value;
-    Options::RefreshMixerVolume();
-}
-
-void OptionsPopup::OnMusicChanged(float value) {
-    PlayerData::Prefs().musicVolume = value;
-    Options::RefreshMixerVolume();
-}
+void OptionsPopup::OnSoundChanged(float value) { PlayerData::Prefs().soundVolume = value; }
+void OptionsPopup::OnMusicChanged(float value) { PlayerData::Prefs().musicVolume = value; }
 
 }

@@ -79,7 +79,7 @@ void Pane::OpenPane(PaneType other) {
 }
 
 void Pane::OpenPopup(PopupType popup) {
-    if (const Ref<Popup> opened = PopupManager::Instance()->NewPopup(popup)) opened->SetTopBarVisibility(true).Finish();
+    if (const Ref<Popup> opened = PopupManager::Instance()->NewPopup(popup)) opened->Finish();
 }
 
 }

@@ -53,7 +53,7 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
     while (ExperienceHelper::IsLevelUpDue()) {
         co_await Fill(1, (1 - actualValue + minTime) / speed);
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LevelUp);
-        popup->SetTopBarVisibility(true).SetCloseableViaEscape(false).Finish();
+        popup->SetCloseableViaEscape(false).Finish();
         co_await Until([popup] { return !popup; });
         if (!IsAlive()) co_return;
         UpdateRankText();

@@ -3,6 +3,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/PopupBody.h"
 #include "game/ui/PopupManager.h"
@@ -12,8 +13,8 @@
 namespace game {
 
 DESCRIBE(Popup, Component) {
-    FIELDS(headerBody, backgroundParent, popupBodyParent, buttonListParent, headerDisplay, background, popupBody,
-           buttons, cancelButton, firstFocus, exitAnimationTime);
+    FIELDS(topBarVisible, headerBody, backgroundParent, popupBodyParent, buttonListParent, headerDisplay, background,
+           popupBody, buttons, cancelButton, firstFocus, exitAnimationTime);
     OPERATIONS(ButtonAction, Close);
 }
 
@@ -167,6 +168,7 @@ Popup& Popup::Finish() {
     Focus& focus = global<Focus>();
     focusBefore = focus.selected;
     focus.Select(firstFocus ? firstFocus : cancelButton);
+    SoundManager::Play("PopupMove");
     FinalizedEvent.Raise(this);
     return *this;
 }

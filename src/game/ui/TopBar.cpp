@@ -104,7 +104,10 @@ void TopBar::UpdateExperienceLabel() {
 }
 
 void TopBar::DisableButtons() {
-    for (const Ref<UIButton>& button : buttons) button->Deactivate();
+    for (const Ref<UIButton>& button : buttons) {  // what they show stays in colour
+        button->buttonActive = false;
+        if (const Ref<Object> plus = button->Owner().FindChild("Plus")) plus->SetActive(false);
+    }
 }
 
 void TopBar::ShowWithAnim(float time) {
@@ -139,8 +142,7 @@ void TopBar::OpenEnergyShopPane() {
 
 void TopBar::PlayerProfilePopup() {
     if (Supressed()) return;
-    if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup))
-        popup->SetTopBarVisibility(true).Finish();
+    if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 
 void TopBar::WatchVideoAd() {}

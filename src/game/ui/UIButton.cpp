@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -28,6 +29,7 @@ bool UIButton::CanClick() const { return buttonActive && !tutorialLocked && (!cl
 
 bool UIButton::Pressed() {
     if (!CanClick() || !IsInteractive()) return false;
+    SoundManager::PlayButtonClick();
     Button::Click();
     return true;
 }
@@ -72,7 +74,16 @@ void UIButton::ChangeState(bool enable) {
 void UIButton::SetGrayscale(float amount) {
     Stop(std::exchange(fading, {}));
     greyness = wantedGreyness = amount;
-    for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>(true)) graphic->SetGreyness(amount);
+    ShowGreyness(Owner().GetAllBelow<Graphic>(true));
+}
+
+// What stands on its face fades too.
+void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) const {
+    for (const Ref<Graphic>& graphic : graphics) {
+        if (!graphic) continue;
+        graphic->SetGreyness(greyness);
+        if (graphic != face) graphic->SetTint(Blend(Colour(), Colour{0.55f, 0.55f, 0.55f, 1}, greyness));
+    }
 }
 
 // Slow at first, then ever faster.
@@ -82,8 +93,7 @@ Sequence UIButton::FadeGrayscale() {
     const std::vector<Ref<Graphic>> graphics = Owner().GetAllBelow<Graphic>(true);
     for (float time = 0; time < animTime; time += TimeManager::GetDeltaTime(Timelines::Global)) {
         greyness = Blend(greyness, wanted, time / animTime);
-        for (const Ref<Graphic>& graphic : graphics)
-            if (graphic) graphic->SetGreyness(greyness);
+        ShowGreyness(graphics);
         co_await NextFrame();
     }
     fading = {};

@@ -1,0 +1,73 @@
+// The calendar of daily rewards.
+#include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/DailyManager.h"
+#include "game/economy/DailyRewardData.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/ItemList.h"
+#include "game/ui/Popup.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class DailyRewardsPopup : public Popup {
+public:
+    void Claim() {
+        DailyManager::CollectDaily();
+        SoundManager::Play("AchievementClaim");
+        Refresh();
+    }
+
+protected:
+    void Enabled() override {
+        Popup::Enabled();
+        DailyManager::SetLastSeenDaily();
+        Refresh();
+    }
+
+private:
+    void Refresh() {
+        const auto& days = global<GameDataHolder>().dailyRewards;
+        const int due = DailyManager::GetActiveDaily();
+        list->ShowItems(days.Count());
+        int place = 0;
+        for (const auto& [id, day] : days) {
+            const std::string amount = GlobalHelper::ToStringCurrency(day.rewardQuant1);
+            const std::string icon = StringManager::GetSpriteFormat(day.rewardID1);
+            ShowDay(list->Item(place++), day, icon, amount);
+            if (id == due) claimButton->SetButtonText(StringManager::Get("button_claim") + " " + icon + amount);
+        }
+        claimButton->Owner().SetActive(due != 0);
+        if (due == 0) timer->Run(DailyManager::GetSecondsToNextDay());
+        else timer->Disable();
+    }
+
+    static void ShowDay(ListItem& card, const DailyRewardData& day, const std::string& icon,
+                        const std::string& amount) {
+        const bool isDue = day.id == DailyManager::GetActiveDaily(), isPast = day.id <= DailyManager::GetLastDaily();
+        const bool endsWeek = day.order % 7 == 0;
+        card.SetLabel(0, isDue ? StringManager::GetData("menu_today")
+                               : StringManager::GetData("daily_reward_day_x", {day.id}));
+        card.SetLabelColor(0, *Colour::Parse(isDue ? "F8CF8E" : endsWeek ? "C6DBF0" : "9FB0BC"));
+        card.SetLabel(1, icon);
+        card.SetLabel(2, amount);
+        card.SetImageColor(0, *Colour::Parse(isDue ? "7A4D14" : endsWeek ? "27508A" : "1B252E"));
+        card.SetImageColor(1, *Colour::Parse(isDue ? "F2A83B" : endsWeek ? "86BBF0" : "4A5C69"));
+        card.images[2]->Owner().SetActive(isPast);
+        card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
+    }
+
+    Ref<ItemList> list;
+    Ref<UIButton> claimButton;
+    Ref<TimerUpdater> timer;
+    DESCRIBED(DailyRewardsPopup)
+};
+DESCRIBE(DailyRewardsPopup, Popup) {
+    FIELDS(list, claimButton, timer);
+    OPERATIONS(Claim);
+}
+
+}

@@ -1,0 +1,60 @@
+// Long-running goals: each level asks for more and gives more.
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/modes/AchievementData.h"
+#include "game/modes/GoalsPopup.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+class AchievementsPopup : public GoalsPopup {
+protected:
+    std::vector<Goal> GetGoals() const override {
+        std::vector<Goal> goals;
+        for (const auto& [key, bounty] : global<GameDataHolder>().achievements) {
+            const int level = PlayerData::GetAchievementLevel(key), target = bounty.GetRequiredAmount(level);
+            goals.push_back({.id = int(goals.size()),
+                             .icon = FindIcon(key),
+                             .text = StringManager::GetData("achievDesc_" + bounty.descriptionID, {target}),
+                             .progress = PlayerData::GetAchievementProgress(key),
+                             .target = target,
+                             .rewardId = bounty.rewardID,
+                             .reward = bounty.GetReward(level),
+                             .isReady = PlayerData::IsReadyToClaim(key),
+                             .isDone = PlayerData::IsAchievementMaxed(key)});
+        }
+        return goals;
+    }
+
+    void ClaimGoal(const Goal& goal) override {
+        const auto bounty = std::next(global<GameDataHolder>().achievements.begin(), goal.id);
+        PlayerData::SaveAchievmentClaim(bounty->GetKey());
+    }
+
+private:
+    static std::string FindIcon(const std::string& key) {
+        static constexpr std::pair<std::string_view, const char*> icons[] = {
+            {"kill_head", "organ-head"},
+            {"kill_brain", "organ-brain"},
+            {"kill_heart", "organ-heart"},
+            {"kill_lung", "organ-lung"},
+            {"kill_enemy_hunt", "predator"},
+            {"kill_enemy_prey", "prey"},
+            {"use_power_recharger", "power-recharger"},
+            {"use_crystal_bullet", "crystal-bullet"},
+            {"use_time_warp", "stun-grenade"},
+            {"play_row", "calendar"},
+            {"equip_mod", "upgrade"},
+            {"upgrade_sniper_rifles", "armory"},
+            {"open_freebox", "crate"},
+        };
+        for (const auto& [name, icon] : icons)
+            if (name == key) return icon;
+        return key.starts_with("complete_map") ? "map" : "medal";
+    }
+    DESCRIBED(AchievementsPopup)
+};
+DESCRIBE(AchievementsPopup, GoalsPopup) {}
+
+}

@@ -1,0 +1,52 @@
+// The small goals of the day.
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/DailyMissionData.h"
+#include "game/modes/GoalsPopup.h"
+#include "game/modes/ProgressData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/TimerUpdater.h"
+
+namespace game {
+
+class DailyMissionPopup : public GoalsPopup {
+protected:
+    void Enabled() override {
+        GoalsPopup::Enabled();
+        timer->Run(GlobalHelper::GetSecondsUntil(std::optional(PlayerData::Prefs().dailyMissionResetDate)));
+    }
+
+    std::vector<Goal> GetGoals() const override {
+        static constexpr const char* icons[] = {"missions",   "mode-story",         "organ-head",
+                                                "mode-daily", "mode-extermination", "crate"};
+        std::vector<Goal> goals;
+        for (const auto& [id, mission] : global<GameDataHolder>().dailyMissions) {
+            const ProgressData progress = PlayerData::GetDailyMissionProgress(id);
+            if (progress.claimed || mission.rewardsAmount.empty()) continue;
+            const int tier = std::clamp(PlayerData::Prefs().latestTier, 1, int(mission.rewardsAmount.size()));
+            goals.push_back(
+                {.id = id,
+                 .icon = id >= 1 && id <= int(std::size(icons)) ? icons[id - 1] : "missions",
+                 .text = StringManager::GetData("dailyMissionDescription_" + std::to_string(mission.descriptionID),
+                                                {mission.targetQuantity}),
+                 .progress = progress.progress,
+                 .target = mission.targetQuantity,
+                 .rewardId = mission.rewardId,
+                 .reward = mission.rewardsAmount[std::size_t(tier - 1)],
+                 .isReady = PlayerData::IsDailyMissionReady(id)});
+        }
+        return goals;
+    }
+
+    void ClaimGoal(const Goal& goal) override { PlayerData::SetDailyMissionClaimed(goal.id); }
+
+private:
+    Ref<TimerUpdater> timer;
+    DESCRIBED(DailyMissionPopup)
+};
+DESCRIBE(DailyMissionPopup, GoalsPopup) { FIELDS(timer); }
+
+}

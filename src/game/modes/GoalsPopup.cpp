@@ -1,0 +1,57 @@
+#include "game/modes/GoalsPopup.h"
+
+#include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/ItemList.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(GoalsPopup, Popup) { FIELDS(list, scroll, nothingLeft); }
+
+void GoalsPopup::Enabled() {
+    Popup::Enabled();
+    Refresh();
+}
+
+void GoalsPopup::Refresh() {
+    std::vector<Goal> goals = GetGoals();
+    std::ranges::stable_sort(goals, {}, [](const Goal& goal) { return goal.isReady ? 0 : goal.isDone ? 2 : 1; });
+    list->ShowItems(int(goals.size()));
+    for (std::size_t i = 0; i < goals.size(); ++i) ShowGoal(int(i), goals[i]);
+    nothingLeft->SetActive(goals.empty());
+}
+
+void GoalsPopup::ShowGoal(int row, const Goal& goal) const {
+    ListItem& item = list->Item(row);
+    item.id = goal.id;
+    item.SetLabel(0, goal.text);
+    item.SetLabel(1, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
+                         GlobalHelper::ToStringCurrency(goal.target));
+    item.SetLabel(2, StringManager::GetSpriteFormat(goal.rewardId) + " " + GlobalHelper::ToStringCurrency(goal.reward));
+    item.SetLabel(3, StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
+    item.SetImage(0, Resource<Sprite>("icons/" + goal.icon));
+    item.SetImageColor(1, *Colour::Parse(goal.isReady || goal.isDone ? "6CC06A" : "F2A83B"));
+    item.images[1]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
+    item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});
+    item.labels[3]->Owner().SetActive(!goal.isReady);
+    item.button->Owner().SetActive(goal.isReady);
+    item.SetOnClick({const_cast<GoalsPopup*>(this), &GoalsPopup::Claim});
+    item.Owner().Get<Group>()->SetAlpha(goal.isDone ? 0.5f : 1);
+}
+
+void GoalsPopup::Claim(int id) {
+    for (const Goal& goal : GetGoals()) {
+        if (goal.id != id || !goal.isReady) continue;
+        PlayerData::AddItem(goal.rewardId, goal.reward);
+        ClaimGoal(goal);
+        SoundManager::Play("AchievementClaim");
+        Refresh();
+        return;
+    }
+}
+
+}

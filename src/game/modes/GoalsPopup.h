@@ -1,0 +1,36 @@
+// A popup with tasks that give a reward each: what can be claimed stands first.
+#pragma once
+
+#include "game/ui/Popup.h"
+
+namespace game {
+
+class ItemList;
+
+class GoalsPopup : public Popup {
+public:
+    struct Goal {
+        int id = 0;
+        std::string icon;
+        StringData text;
+        int progress = 0, target = 0;
+        int rewardId = 0, reward = 0;
+        bool isReady = false, isDone = false;
+    };
+
+    Ref<ItemList> list;
+    Ref<Object> scroll, nothingLeft;
+    DESCRIBED(GoalsPopup)
+
+protected:
+    virtual std::vector<Goal> GetGoals() const = 0;
+    virtual void ClaimGoal(const Goal& goal) = 0;  // its reward has been given
+    void Enabled() override;
+
+private:
+    void Refresh();
+    void Claim(int id);
+    void ShowGoal(int row, const Goal& goal) const;
+};
+
+}

@@ -1,0 +1,56 @@
+// The red mark on a button behind which something waits for the player: how much of it.
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/DailyManager.h"
+#include "game/modes/AchievementData.h"
+#include "game/modes/DailyMissionData.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/MenuControl.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+enum class Waiting { Bounties, DailyMissions, DailyRewards };
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards)
+
+class Notifier : public Component {
+protected:
+    void Created() override {
+        global<PlayerData>().onBountyProgress.Add(this, [this](const std::string&) { Refresh(); });
+        global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
+        global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
+    }
+    void Enabled() override { Refresh(); }
+
+private:
+    void Refresh() {
+        const int count = Count();
+        notificationHolder->SetActive(count > 0);
+        if (count > 0) number->RefreshText(std::to_string(count));
+    }
+
+    int Count() const {
+        const GameDataHolder& content = global<GameDataHolder>();
+        int count = 0;
+        switch (waiting) {
+        case Waiting::Bounties:
+            for (const auto& [key, bounty] : content.achievements) count += PlayerData::IsReadyToClaim(key);
+            return count;
+        case Waiting::DailyMissions:
+            PlayerData::RenewDailyMissions();
+            for (const auto& [id, mission] : content.dailyMissions) count += PlayerData::IsDailyMissionReady(id);
+            return count;
+        case Waiting::DailyRewards: return DailyManager::CanCollectDaily();
+        }
+        return 0;
+    }
+
+    Waiting waiting = {};
+    Ref<Object> notificationHolder;
+    Ref<StringLabelTMP> number;
+    DESCRIBED(Notifier)
+};
+DESCRIBE(Notifier, Component) { FIELDS(waiting, notificationHolder, number); }
+
+}
