@@ -1,8 +1,10 @@
 #include "game/ui/EnergyStatus.h"
 
 #include "engine/core/Describe.h"
+#include "game/economy/EnergyManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/modes/ExterminationEnergyManager.h"
 #include "game/player/PlayerData.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -13,10 +15,23 @@ DESCRIBE(EnergyStatus, Component) {
     OPERATIONS(RefreshEnergyVisibility);
 }
 
+namespace {
+
+EnergyRefill& Manager(EnergyType kind) {
+    if (kind == EnergyType::Normal) return global<EnergyManager>();
+    return global<ExterminationEnergyManager>();
+}
+
+}
+
 void EnergyStatus::Created() {
     PlayerData& player = global<PlayerData>();
     player.onEnergyChanged.Add(this, &EnergyStatus::RefreshEnergyVisibility);
     player.onExterminationEnergyChanged.Add(this, &EnergyStatus::RefreshEnergyVisibility);
+    for (const EnergyType kind : {EnergyType::Normal, EnergyType::Extermination})
+        Manager(kind).onTimeChange.Add(this, [this, kind](float seconds) {
+            if (kind == currentEnergy) ShowTimeLeft(seconds);
+        });
     RefreshEnergyVisibility();
 }
 
@@ -32,6 +47,7 @@ void EnergyStatus::RefreshEnergyVisibility() {
     if (energyIcon) energyIcon->SetSprite(Resource<Sprite>(isNormal ? "icons/energy" : "icons/energy-extermination"));
     if (energyTMP) energyTMP->RefreshText(std::to_string(energy) + "/" + std::to_string(most));
     if (timeTMP) timeTMP->Owner().SetActive(energy < most);
+    ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());
 }
 
 void EnergyStatus::ShowTimeLeft(float seconds) {

@@ -1,8 +1,10 @@
 #include "game/ui/PopupFactory.h"
 
-#include "engine/core/Log.h"
-#include "game/content/GameDataHolder.h"
+#include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/ExterminationEnergyManager.h"
+#include "game/services/AnalyticsHelper.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TapToContinuePopup.h"
@@ -33,7 +35,7 @@ std::vector<PopupButtonParams> LeaveOrRetry(const std::string& leaveId, Callback
             {.action = std::move(onRetry), .labelId = "button_retry"}};
 }
 
-void ReportError(int code) { global<Log>().Write("error popup " + std::to_string(code)); }
+void ReportError(int code) { AnalyticsHelper::Event("error_popup", {{"error_code", code}}); }
 
 }
 
@@ -143,8 +145,14 @@ void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int /*cost*/, Callback
         }
     }();
     if (header.empty()) return;
-    const bool isEnergy = header == "popup_insufficient_energy";
-    NewBox(StringManager::Get(header) + (isEnergy ? StringManager::GetSpriteFormat(itemID) : ""), {}, {Continue({})})
+    if (header != "popup_insufficient_energy") {
+        NewBox(Text(header), {}, {Continue({})}).SetOnClose(std::move(onClose)).Finish();
+        return;
+    }
+    const float wait = itemID == Constants::ENERGY_ID ? global<EnergyManager>().GetTimeLeft()
+                                                      : global<ExterminationEnergyManager>().GetTimeLeft();
+    NewBox(Text(header).text + StringManager::GetSpriteFormat(itemID),
+           StringManager::GetData("menu_energy_wait", {GlobalHelper::FormatTime(wait)}), {Continue({})})
         .SetOnClose(std::move(onClose))
         .Finish();
 }
