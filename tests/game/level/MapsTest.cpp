@@ -1,0 +1,122 @@
+#include "WholeEngine.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/physics/Physics.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/NavPointRoute.h"
+#include "game/enemies/RouteHolder.h"
+#include "game/level/PlayerMove.h"
+#include "game/modes/BossMission.h"
+#include "game/modes/ExterminationMission.h"
+#include "game/modes/SurvivalMission.h"
+#include "game/modes/WantedMission.h"
+
+#include <set>
+
+using namespace tests;
+using namespace game;
+
+namespace {
+
+constexpr int coverMask = 1 << 0, groundMask = 1 << 17;
+
+// The shipped maps: each by the number that missions call it by.
+class MapsTest : public WholeEngine, public testing::WithParamInterface<std::pair<int, const char*>> {
+protected:
+    MapsTest() {
+        GameDataHolder::Init();
+        Faults().clear();
+        map = Copy(global<Scenes>().FindTemplate(GetParam().second));
+    }
+
+    Ref<RouteHolder> FindHolder(int spawner) const {
+        for (const auto& holder : FindAll<RouteHolder>())
+            if (holder->spawnerNumber == spawner) return holder;
+        return nullptr;
+    }
+
+    template<class Rows> void CheckMissions(const Rows& rows) {
+        for (const auto& [id, mission] : rows) {
+            if (mission.mapGroupID != GetParam().first) continue;
+            const Ref<RouteHolder> holder = FindHolder(mission.spawnGroupID);
+            EXPECT_TRUE(holder) << "mission " << id << ": spawn_group_id " << mission.spawnGroupID;
+            for (const int route : mission.GetMissionRoutes())
+                EXPECT_TRUE(holder && holder->FindRoute(route)) << "mission " << id << ": route_id " << route;
+            EXPECT_TRUE(places.contains(mission.playerSpawnID))
+                << "mission " << id << ": player_spawn_id " << mission.playerSpawnID;
+        }
+    }
+
+    // The ends that can be reached from a point: whether prey escapes, whether a hunter gets to the player.
+    static std::pair<bool, bool> EndsFrom(const Point& start) {
+        std::pair<bool, bool> ends;
+        std::set<const Point*> seen{&start};
+        for (std::vector<const Point*> open{&start}; !open.empty();) {
+            const Point& point = *open.back();
+            open.pop_back();
+            std::vector<Ref<Point>> next = point.nextPoints;
+            if (const auto* calm = dynamic_cast<const NavPoint*>(&point))
+                next.insert(next.end(), calm->attackPoints.begin(), calm->attackPoints.end());
+            if (next.empty()) (point.Type() == Point::PointType::Attack ? ends.second : ends.first) = true;
+            for (const Ref<Point>& other : next)
+                if (seen.insert(&*other).second) open.push_back(&*other);
+        }
+        return ends;
+    }
+
+    Ref<Object> map;
+    std::set<int> places;
+};
+
+}
+
+TEST_P(MapsTest, EveryMissionFindsItsPlaceAndItsRoutes) {
+    for (const auto& place : FindAll<PlayerMove>()) {
+        places.insert(place->Index);
+        const auto floor = CastRay({place->Owner().Position() + Vec3{0, 10, 0}, {0, -1, 0}}, 30, groundMask);
+        ASSERT_TRUE(floor) << place->Owner().Path();
+        EXPECT_NEAR(floor->point.y, place->Owner().Position().y, 0.3f) << place->Owner().Path();
+    }
+    const GameDataHolder& content = global<GameDataHolder>();
+    CheckMissions(content.missions);
+    CheckMissions(content.bosses);
+    CheckMissions(content.wantedMissions);
+    CheckMissions(content.survivalMissions);
+    CheckMissions(content.exterminationMissions);
+}
+
+// After a change of the map its routes are laid anew: tools/models/routes.
+TEST_P(MapsTest, RoutesLeadOverFreeGroundToAnExitAndToThePlayer) {
+    for (const auto& route : FindAll<NavPointRoute>())
+        for (const auto& point : route->Owner().GetAllBelow<Point>()) {
+            const std::string name = point->Owner().Path();
+            const Vec3 at = point->Position();
+            const auto floor = CastRay({at + Vec3{0, 5, 0}, {0, -1, 0}}, 10, groundMask);
+            EXPECT_TRUE(floor && std::abs(floor->point.y - at.y) < 0.5f) << name << " is not on the ground";
+            for (const Ref<Point>& next : point->nextPoints) {
+                const Vec3 start = at + Vec3{0, 1.2f, 0}, way = next->Position() + Vec3{0, 1.2f, 0} - start;
+                const auto wall = CastRay({start, Normalized(way)}, Length(way), coverMask);
+                EXPECT_FALSE(wall) << name << " to " << next->Owner().name << " leads into something";
+            }
+            if (!point->IsIdlePoint()) continue;
+            const auto [canEscape, canAttack] = EndsFrom(*point);
+            EXPECT_TRUE(canEscape && canAttack) << name;
+        }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Values(std::pair(1, "maps/Map1Harbor")),
+                         [](const auto& info) { return "Map" + std::to_string(info.param.first); });
+
+// What a phone's graphics card draws 60 times a second, with ten animals in view.
+TEST_F(WholeEngine, TheHarbourIsLightEnoughForAPhone) {
+    global<Scenes>().Load("TourHarbour");
+    Frames(20);
+    std::size_t triangles = 0;
+    for (const auto& thing : FindAll<MeshRenderer>()) triangles += thing->mesh ? thing->mesh->indices.size() / 3 : 0;
+    for (const auto& animal : FindAll<SkinnedRenderer>()) triangles += animal->mesh->indices.size() / 3;
+    EXPECT_GT(triangles, 50'000u);
+    EXPECT_LE(triangles, 200'000u);
+    for (const auto& camera : FindAll<Camera>()) camera->SetEnabled(camera == Camera::Main());
+    TakePicture();
+    EXPECT_LE(global<Screen>().drawCalls, 150);
+}
