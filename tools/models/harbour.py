@@ -330,7 +330,7 @@ def hill_top(x, z, reach=13):
 
     def colour(p, level):
         w = wobble(p, 5, 3) + 0.5 * wobble(p, 1.8, 4)
-        c = mixed(col('#6E8046'), col('#4F6A3C'), smooth(-0.2, 0.7, w))
+        c = mixed(col('#627645'), col('#48623A'), smooth(-0.2, 0.7, w))
         c = mixed(c, col('#A08C62'), smooth(0.15, 0.7, wobble(p, 4, 9)) * 0.9)
         return c * (1 + rng.uniform(-0.07, 0.07, (len(p), 1)))
 
@@ -353,9 +353,8 @@ def look_outs():
     for x in np.arange(-9.8, 7, 2.8):
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
-    stones = [blob((x, rnd(-0.1, 0.1), rnd(3, 4.6)), rnd(0.25, 0.6), PAL['stone'], 0.7, 0.25) for x in (-5.2, -4.2, 4.4, 5.6, 6.1)]
     out = []
-    for place, parts in zip(PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5), stones + hanging_leaves(1.6, 2.48, 2.6, 40), rope + stones[:3])):
+    for place, parts in zip(PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5), hanging_leaves(1.6, 2.48, 2.6, 40), rope)):
         x, z = place['at']
         out.append(surface([put(parts, (x, height(x, z), z), place['yaw']), *hill_top(x, z)]))
     return out
@@ -393,10 +392,10 @@ PALMS = [
 
 
 def is_open(x, z):
-    """Away from quay, stores and places."""
+    """Away from quay, stores and the players' hills."""
     quay = WEST - 2 < x < EAST + 2 and SOUTH - 2 < z < NORTH + 2
     return not quay and not (-82 < x < -52 and 84 < z < 146) and all(
-        math.hypot(x - p['hill'][0], z - p['hill'][1]) > p['hill'][2] + 9 for p in PLACES
+        math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES
     )
 
 
@@ -441,6 +440,35 @@ def growth():
         trunks.append(trunk)
         leaves += crown
     return trunks, leaves, bushes
+
+
+def driftwood():
+    """What the sea has left on the beach, and stones everywhere."""
+    out = []
+    for _ in range(520):
+        x, z = rnd(-120, 84), rnd(-70, 330)
+        y = height(x, z)
+        if y < 0.9 or (WEST - 1 < x < EAST + 1 and SOUTH - 1 < z < NORTH + 1) or (-80 < x < -54 and 85 < z < 145):
+            continue
+        if min(math.hypot(x - p['at'][0], z - p['at'][1]) for p in PLACES) < 9:
+            continue
+        if rnd(0, 1) < 0.72 or y > 3.4:
+            out.append(blob((x, y - 0.05, z), rnd(0.12, 0.5), tint(PAL['stone'], 0.15), 0.6, 0.25))
+        else:
+            a, long = rnd(0, TAU), rnd(0.8, 2.4)
+            way = np.array([math.cos(a), rnd(-0.05, 0.05), math.sin(a)]) * long
+            out.append(beam((x, y + 0.06, z) - way, (x, y + 0.1, z) + way, rnd(0.1, 0.24), tint('#A89778', 0.1)))
+    for x, z, yaw, roll in ((20, 192, 40, 24), (-2, 214, -70, -18), (46, 232, 10, 150)):  # rowing boats
+        t = np.linspace(0, 1, 6)
+        half, rim = 0.75 * np.sin(np.pi * (0.12 + 0.88 * t)) ** 0.7, 0.55 + 0.25 * (2 * t - 1) ** 2
+        boat = []
+        for s in (-1, 1):
+            v = np.array([p for i in range(6) for p in ((0, 0, 4 * t[i]), (s * half[i] * 0.8, rim[i] * 0.45, 4 * t[i]), (s * half[i], rim[i], 4 * t[i]))])
+            f = [(3 * i + k, 3 * i + k + 1, 3 * i + k + 4, 3 * i + k + 3)[::s] for i in range(5) for k in (0, 1)]
+            boat.append((v, f + [x[::-1] for x in f], [tint(PAL['teal'] if k % 2 else PAL['white'], 0.08) for k in range(10)] + [tint(PAL['wood'], 0.1) for _ in f]))
+        boat += [box(-0.62, 0.62, 0.36, 0.41, z0, z0 + 0.28, PAL['wood'], 0.1) for z0 in (1.1, 2.3)]
+        out.append(put(boat, (x, height(x, z) + (0.7 if abs(roll) > 90 else 0.05), z), yaw, 0, roll))
+    return out
 
 
 def clutter():
@@ -527,7 +555,7 @@ def build(model):
     store = dict(at=(-77, QUAY - 0.3, 88))
     built = edge() + boxes + [put(crane(62), (4, QUAY + 0.15, 128)), put(crane(-38, PAL['straw'], '#7B5E4C'), (4, QUAY + 0.15, 166))]
     built += [put(trawler(), (57, height(57, 214) - 0.5, 214), 64, 3, 17)] + [put(hull, **FREIGHTER), put(house, **store)]
-    built += clutter() + rocks() + trunks + lighthouse()
+    built += clutter() + driftwood() + rocks() + trunks + lighthouse()
     floor, solid = surface([land(), *slabs()]), surface(built)
     bushes = surface(bushes + ivy + [put(moss, **FREIGHTER), put(creeper, **store)])
     leaves = surface(leaves, 'leaf')
