@@ -443,7 +443,7 @@ def growth():
 
 
 def driftwood():
-    """What the sea has left on the beach, and stones everywhere."""
+    """What the sea has left on the beach, and stones everywhere: small enough to step over."""
     out = []
     for _ in range(520):
         x, z = rnd(-120, 84), rnd(-70, 330)
@@ -458,7 +458,13 @@ def driftwood():
             a, long = rnd(0, TAU), rnd(0.8, 2.4)
             way = np.array([math.cos(a), rnd(-0.05, 0.05), math.sin(a)]) * long
             out.append(beam((x, y + 0.06, z) - way, (x, y + 0.1, z) + way, rnd(0.1, 0.24), tint('#A89778', 0.1)))
-    for x, z, yaw, roll in ((20, 192, 40, 24), (-2, 214, -70, -18), (46, 232, 10, 150)):  # rowing boats
+    return out
+
+
+def boats():
+    """For rowing, left on the beach."""
+    out = []
+    for x, z, yaw, roll in ((20, 192, 40, 24), (-2, 214, -70, -18), (46, 232, 10, 150)):
         t = np.linspace(0, 1, 6)
         half, rim = 0.75 * np.sin(np.pi * (0.12 + 0.88 * t)) ** 0.7, 0.55 + 0.25 * (2 * t - 1) ** 2
         boat = []
@@ -555,17 +561,18 @@ def build(model):
     store = dict(at=(-77, QUAY - 0.3, 88))
     built = edge() + boxes + [put(crane(62), (4, QUAY + 0.15, 128)), put(crane(-38, PAL['straw'], '#7B5E4C'), (4, QUAY + 0.15, 166))]
     built += [put(trawler(), (57, height(57, 214) - 0.5, 214), 64, 3, 17)] + [put(hull, **FREIGHTER), put(house, **store)]
-    built += clutter() + driftwood() + rocks() + trunks + lighthouse()
-    floor, solid = surface([land(), *slabs()]), surface(built)
+    built += clutter() + boats() + rocks() + trunks + lighthouse()
+    floor, solid, litter = surface([land(), *slabs()]), surface(built), surface(driftwood())
     bushes = surface(bushes + ivy + [put(moss, **FREIGHTER), put(creeper, **store)])
     leaves = surface(leaves, 'leaf')
     floor.open_up(7, [solid], 0.2, 20)
     solid.open_up(4.5, [floor], 0.2, 20)
+    litter.open_up(0.5, [floor], 0.4, 12)
     bushes.open_up(3, [floor], 0.3, 12)
     leaves.open_up(3, [], 0.4, 8)
     hills = surface(ridges()).open_up(1, rays=1)
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(look_outs())}
-    for name, s in dict(Ground=floor, Solid=solid, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=sea(), **frames).items():
+    for name, s in dict(Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=sea(), **frames).items():
         print(name, s.count(), 'triangles')
         model.node(name, surface=s)
     for place in PLACES:
