@@ -554,15 +554,17 @@ def sea():
 
 
 def build(model):
-    boxes, ivy = stacks()
-    hull, moss = freighter()
-    house, creeper = shed()
-    trunks, leaves, bushes = growth()
+    boxes, ivy = apart(1, stacks)
+    hull, moss = apart(2, freighter)
+    house, creeper = apart(3, shed)
+    trunks, leaves, bushes = apart(4, growth)
     store = dict(at=(-77, QUAY - 0.3, 88))
-    built = edge() + boxes + [put(crane(62), (4, QUAY + 0.15, 128)), put(crane(-38, PAL['straw'], '#7B5E4C'), (4, QUAY + 0.15, 166))]
-    built += [put(trawler(), (57, height(57, 214) - 0.5, 214), 64, 3, 17)] + [put(hull, **FREIGHTER), put(house, **store)]
-    built += clutter() + boats() + rocks() + trunks + lighthouse()
-    floor, solid, litter = surface([land(), *slabs()]), surface(built), surface(driftwood())
+    built = apart(5, edge) + boxes + [put(hull, **FREIGHTER), put(house, **store)]
+    built += [put(crane(62), (4, QUAY + 0.15, 128)), put(crane(-38, PAL['straw'], '#7B5E4C'), (4, QUAY + 0.15, 166))]
+    built += [put(trawler(), (57, height(57, 214) - 0.5, 214), 64, 3, 17)]
+    built += apart(6, clutter) + apart(7, boats) + apart(8, rocks) + trunks + apart(9, lighthouse)
+    floor, solid = surface([apart(10, land), *apart(11, slabs)]), surface(built)
+    litter = surface(apart(12, driftwood))
     bushes = surface(bushes + ivy + [put(moss, **FREIGHTER), put(creeper, **store)])
     leaves = surface(leaves, 'leaf')
     floor.open_up(7, [solid], 0.2, 20)
@@ -570,9 +572,10 @@ def build(model):
     litter.open_up(0.5, [floor], 0.4, 12)
     bushes.open_up(3, [floor], 0.3, 12)
     leaves.open_up(3, [], 0.4, 8)
-    hills = surface(ridges()).open_up(1, rays=1)
-    frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(look_outs())}
-    for name, s in dict(Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=sea(), **frames).items():
+    hills = surface(apart(13, ridges)).open_up(1, rays=1)
+    frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(14, look_outs))}
+    parts = dict(Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea))
+    for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')
         model.node(name, surface=s)
     for place in PLACES:

@@ -176,7 +176,9 @@ class Layer:
         """Five or six places where to stand, around the wanted middle; tried until all legs are free."""
         room, best = self.land.free if room is None else room, None
         far = min(far, self.place.get('deepest', far))
-        for attempt in range(8000):
+        for attempt in range(60000):
+            if attempt > 8000 and best:
+                break
             spread = min(1.0, 0.15 + attempt / 2500)
             a = math.radians(self.place['yaw'] + aside + self.rng.uniform(-1, 1) * spread * (38 if in_sight else 180))
             d = far + self.rng.uniform(-26, 26) * spread

@@ -5,6 +5,12 @@ from glb import Surface
 rng = np.random.RandomState(11)  # one seed: the same map every time
 
 
+def apart(seed, part):
+    """What a function builds with chances of its own: a change of one thing leaves the others where they are."""
+    rng.seed(seed)
+    return part()
+
+
 def rnd(a, b):
     return rng.uniform(a, b)
 
