@@ -34,8 +34,8 @@ AlertRoute::AlertRoute(std::vector<Ref<Point>> points, GroundNavPointEnemyContro
     for (const auto& crossPoint : enemy->enemySpawner->crossPointList)
         for (std::size_t i = 0; i + 1 < pointList.size(); ++i) {
             const Ref<Point>&from = pointList[i], &to = pointList[i + 1];
-            const auto& points = crossPoint->points;
-            const bool isEnd = std::find(points.begin(), points.end(), to) != points.end();
+            const auto& standing = crossPoint->points;
+            const bool isEnd = std::find(standing.begin(), standing.end(), to) != standing.end();
             if (isEnd || crossPoint->lineSegment1.Joins(from, to) || crossPoint->lineSegment2.Joins(from, to))
                 passages.push_back({int(i), DistanceXZ(from->Position(), crossPoint->position), crossPoint});
         }

@@ -104,7 +104,11 @@ void GroundNavPointEnemyController::UpdatePace(float time) {
     const float patience = isAlerted ? 1.5f : 8;
     heldTime = goal == 0 || heldTime < 0 ? heldTime + time : 0;
     if (heldTime > patience) heldTime = -3;
-    pace = MoveTowards(pace, heldTime < 0 ? 1 : goal, time * 2);
+    // Sharp turns are made slowly, with the head first.
+    const float off = AngleBetween(Owner().Rotation(), desiredRotation);
+    float turning = IsMoving() ? Clamp(1.3f - off / 50, 0.3f, 1) : 1;
+    if (IsTurning() && speed > cornerSpeed) turning = std::min(turning, cornerSpeed / speed);
+    pace = MoveTowards(pace, std::min(heldTime < 0 ? 1 : goal, turning), time * 2.5f);
 }
 
 // It keeps behind whoever goes ahead of it. Of two that meet head on, the first in the list goes on.
@@ -195,6 +199,13 @@ void GroundNavPointEnemyController::BeginTurning() {
     turnDistance = stopTime = 0;
     auto* point = NextPoint1()->As<NavPoint>();
     isStopping = !isAlerted && point && point->idle && point->stoppable;
+
+    // No faster than it can turn its body.
+    const BezierCurve3D& curve = CurrentTurnData()->bezierCurve;
+    const float turned = AngleBetween(Quat::Looking(curve.GetPoint(0.05f) - curve.GetPoint(0)),
+                                      Quat::Looking(curve.GetPoint(1) - curve.GetPoint(0.95f)));
+    const float possible = rotSpeed * 0.6f * curve.Length() / std::max(turned, 1.f);
+    cornerSpeed = std::max(possible / std::max(GetZervaSpeed(stats.actionSpeed), 0.1f) * stats.actionSpeed, 15.f);
 }
 
 bool GroundNavPointEnemyController::Turning() {
@@ -213,7 +224,7 @@ void GroundNavPointEnemyController::UpdateTurnSpeed() {
     }
     const Point::TurnData& turn = *CurrentTurnData();
     const float fastSpeed = isAlerted || usingFreelanceRoute ? stats.actionSpeed : stats.normalSpeed;
-    const float slowSpeed = isStopping ? 0 : turn.turnSpeedMuliplier * fastSpeed;
+    const float slowSpeed = isStopping ? 0 : std::min(turn.turnSpeedMuliplier * fastSpeed, cornerSpeed);
     switch (turningState) {
     case TurningState::None: {
         const float slowDown = TurnAcceleration(turn.DistFirstHalf() - turnDistance, slowSpeed);
@@ -234,7 +245,7 @@ void GroundNavPointEnemyController::UpdateTurnSpeed() {
     case TurningState::Acceleration: return;
     }
     if (!IsAccelerating()) {
-        const float speedUp = TurnAcceleration(turn.DistSecondHalf(), fastSpeed);
+        const float speedUp = std::min(TurnAcceleration(turn.DistSecondHalf(), fastSpeed), acceleration * 4);
         StartAccelerate(isStopping ? std::max(acceleration, speedUp) : speedUp, fastSpeed);
     }
     turningState = TurningState::Acceleration;

@@ -91,6 +91,7 @@ private:
     bool leavesLookAround = false;
     bool isStopping = false;  // in this turn, at its idle point
     float turnDistance = 0;
+    float cornerSpeed = 0;                   // the highest in this turn
     Vec3 direction;                          // of the straight part
     std::vector<Ref<Point>> alertPointList;  // from the one that it comes from
     BezierCurve3D attackCurve;
