@@ -54,6 +54,11 @@ std::vector<unsigned char> FindSides(const std::vector<Vec3>& points, const DRCR
 
 }
 
+std::array<Vec3, 3> DRCM::Shape::TriangleInWorld(std::size_t triangle) const {
+    const unsigned* at = &mesh.indices[3 * triangle];
+    return {placement.Point(corners[at[0]]), placement.Point(corners[at[1]]), placement.Point(corners[at[2]])};
+}
+
 // All fronts that the ray passes, in the order of the triangles.
 std::vector<DRCM::Found> DRCM::FindHits(const DRCRay& ray, float distance) {
     if (excludeFromSystem || !FindMesh()) return {};
@@ -118,6 +123,49 @@ bool DRCM::RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DR
             hitInfos[found.tag] = ToHitInfo(found);
     }
     return hitInfos.Count() > 0;
+}
+
+std::optional<DRCHitInfo> DRCM::SphereCast(float radius, Vec3 oldPosition, Vec3 currentPosition) {
+    if (excludeFromSystem || !FindMesh()) return {};
+    Box box = renderComponent->WorldBounds();
+    const Vec3 reach{radius, radius, radius}, way = currentPosition - oldPosition;
+    box = {box.low - reach, box.high + reach};
+    const std::optional<float> start = FindWayTo(box, {oldPosition, Normalized(way)});
+    if (!start || *start > Length(way)) return {};
+
+    std::optional<Found> nearest;
+    const Shape shape = CurrentShape();
+    for (std::size_t i = 0; i < shape.mesh.tags.size(); ++i) {
+        if (shape.mesh.tags[i] == DRCS::SKIPPED_TAG) continue;
+        const std::array<Vec3, 3> at = shape.TriangleInWorld(i);
+        const std::optional<Meeting> met = MeetSphere(radius, oldPosition, currentPosition, at[0], at[1], at[2]);
+        if (!met || (nearest && met->distance >= nearest->distance)) continue;
+        nearest = Found{int(i), shape.mesh.tags[i], met->point, met->normal, met->distance, {}, {}};
+    }
+    return nearest ? std::optional(ToHitInfo(*nearest)) : std::nullopt;
+}
+
+template<class Condition> bool DRCM::HasTriangle(Condition condition) {
+    const Shape shape = CurrentShape();
+    for (std::size_t i = 0; i < shape.mesh.tags.size(); ++i)
+        if (const std::array<Vec3, 3> at = shape.TriangleInWorld(i); condition(at[0], at[1], at[2])) return true;
+    return false;
+}
+
+bool DRCM::OverlapSphere(Vec3 center, float radius, bool testTriangleMesh) {
+    const Box box = renderComponent->WorldBounds();
+    const Vec3 nearest{std::clamp(center.x, box.low.x, box.high.x), std::clamp(center.y, box.low.y, box.high.y),
+                       std::clamp(center.z, box.low.z, box.high.z)};
+    if (Distance(nearest, center) > radius) return false;
+    return !testTriangleMesh || HasTriangle([&](Vec3 a, Vec3 b, Vec3 c) {
+        return Distance(ClosestPointToTriangle(center, a, b, c), center) <= radius;
+    });
+}
+
+bool DRCM::OverlapBox(const OBB& box, bool testTriangleMesh) {
+    const Box around = renderComponent->WorldBounds();
+    if (!OverlapOBBOBB(box, {.c = around.Centre(), .e = around.Size() * 0.5f})) return false;
+    return !testTriangleMesh || HasTriangle([&](Vec3 a, Vec3 b, Vec3 c) { return OverlapOBBTriangle(box, a, b, c); });
 }
 
 }

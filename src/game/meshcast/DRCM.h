@@ -8,6 +8,8 @@
 
 #include "engine/core/Dictionary.h"
 
+#include <array>
+
 namespace engine {
 class Renderer;
 struct Mesh;
@@ -16,6 +18,7 @@ struct Mesh;
 namespace game {
 
 class NavPointEnemyController;
+struct OBB;
 
 class DRCM : public Component {
 public:
@@ -38,6 +41,12 @@ public:
     // Adds one hit for each tag that is met, in the order of the triangles. True when there is any in `hitInfos`.
     bool RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DRCHitInfo>& hitInfos);
 
+    // A sphere that moves: the triangle that it meets first.
+    std::optional<DRCHitInfo> SphereCast(float radius, Vec3 oldPosition, Vec3 currentPosition);
+    // With its triangles, or with the box around them alone.
+    bool OverlapSphere(Vec3 center, float radius, bool testTriangleMesh);
+    bool OverlapBox(const OBB& box, bool testTriangleMesh);
+
     void ExcludeObject(bool exclude) { excludeFromSystem = exclude; }
     bool IsActiveInScene() const;  // and so is the thing that it belongs to
 
@@ -46,6 +55,7 @@ protected:
         const Mesh& mesh;
         const std::vector<Vec3>& corners;  // its positions as they stand now
         Matrix placement;                  // from these to the world
+        std::array<Vec3, 3> TriangleInWorld(std::size_t triangle) const;
     };
     virtual Shape CurrentShape() = 0;
     virtual const Mesh* FindMesh() const = 0;
@@ -65,6 +75,7 @@ private:
     };
     std::vector<Found> FindHits(const DRCRay& ray, float distance);
     DRCHitInfo ToHitInfo(const Found& found);
+    template<class Condition> bool HasTriangle(Condition condition);
     DESCRIBED(DRCM)
 };
 

@@ -6,6 +6,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/meshcast/DRCM.h"
+#include "game/meshcast/TriangleTests.h"
 
 #include <algorithm>
 #include <sstream>
@@ -17,7 +18,7 @@ namespace {
 struct HitMeshes {
     std::vector<Ref<DRCM>> objects;
     std::vector<std::string> tags;  // read when the first name is asked for
-    int mask = 0;  // of the scene
+    int mask = 0;                   // of the scene
 };
 
 std::vector<std::string> ReadTagNames() {
@@ -32,6 +33,26 @@ std::vector<std::string> ReadTagNames() {
 
 std::optional<Hit> CastSceneRay(const DRCRay& ray, float distance) {
     return CastRay(ray.ToRay(), distance, global<HitMeshes>().mask);
+}
+
+// Those that can be met now; with groups, only members of these.
+std::vector<Ref<DRCM>> FindActive(const std::vector<std::string>& groups) {
+    std::vector<Ref<DRCM>> found;
+    for (const Ref<DRCM>& object : DRCS::GetObjects())
+        if (object && object->IsActiveInScene() &&
+            (groups.empty() || std::ranges::find(groups, object->DRCGroupID) != groups.end()))
+            found.push_back(object);
+    return found;
+}
+
+template<class Condition>
+std::vector<Ref<DRCM>> FindOverlapping(bool includeExcludedObjects, const std::vector<std::string>& groups,
+                                       Condition condition) {
+    std::vector<Ref<DRCM>> found = FindActive(groups);
+    std::erase_if(found, [&](const Ref<DRCM>& object) {
+        return !object->IsEnabled() || (object->excludeFromSystem && !includeExcludedObjects) || !condition(*object);
+    });
+    return found;
 }
 
 }
@@ -60,12 +81,9 @@ std::vector<DRCHitInfo> DRCS::RayCastAll(const DRCRay& ray, float distance, bool
     const float farthest = scene && !ignoreColliders ? scene->distance : distance;
 
     std::vector<DRCHitInfo> all;
-    for (const Ref<DRCM>& object : GetObjects()) {
-        if (!object || !object->IsActiveInScene()) continue;
-        if (!groups.empty() && std::ranges::find(groups, object->DRCGroupID) == groups.end()) continue;
+    for (const Ref<DRCM>& object : FindActive(groups))
         if (auto hit = object->RayCast(ray, farthest); hit && hit->hitDistance <= farthest)
             all.push_back(std::move(*hit));
-    }
     std::ranges::stable_sort(all, {}, &DRCHitInfo::hitDistance);
     if (scene) {
         DRCHitInfo& end = all.emplace_back();
@@ -82,6 +100,30 @@ std::optional<DRCHitInfo> DRCS::RayCast(const DRCRay& ray, float distance, bool 
                                         const std::vector<std::string>& groups) {
     std::vector<DRCHitInfo> all = RayCastAll(ray, distance, ignoreColliders, groups);
     return all.empty() ? std::nullopt : std::optional(std::move(all.front()));
+}
+
+std::vector<DRCHitInfo> DRCS::SphereCast(float radius, Vec3 oldPosition, Vec3 currentPosition,
+                                         const std::vector<std::string>& groups) {
+    std::vector<DRCHitInfo> all;
+    for (const Ref<DRCM>& object : FindActive(groups))
+        if (auto hit = object->SphereCast(radius, oldPosition, currentPosition)) all.push_back(std::move(*hit));
+    std::ranges::stable_sort(all, {}, &DRCHitInfo::hitDistance);
+    return all;
+}
+
+std::vector<Ref<DRCM>> DRCS::OverlapSphere(Vec3 center, float radius, bool includeExcludedObjects,
+                                           bool testTriangleMesh, const std::vector<std::string>& groups) {
+    return FindOverlapping(includeExcludedObjects, groups,
+                           [&](DRCM& object) { return object.OverlapSphere(center, radius, testTriangleMesh); });
+}
+
+std::vector<Ref<DRCM>> DRCS::OverlapBox(Vec3 center, Vec3 extents, Quat boxOrientation, bool includeExcludedObjects,
+                                        bool testTriangleMesh, const std::vector<std::string>& groups) {
+    const OBB box{center,
+                  {{boxOrientation * Vec3{1, 0, 0}, boxOrientation * Vec3{0, 1, 0}, boxOrientation * Vec3{0, 0, 1}}},
+                  extents};
+    return FindOverlapping(includeExcludedObjects, groups,
+                           [&](DRCM& object) { return object.OverlapBox(box, testTriangleMesh); });
 }
 
 std::optional<DRCHitInfo> DRCS::RayCastAllBody(const DRCRay& ray, float distance, bool ignoreColliders) {

@@ -25,6 +25,16 @@ public:
     static std::optional<DRCHitInfo> RayCast(const DRCRay& ray, float distance, bool ignoreColliders = false,
                                              const std::vector<std::string>& groups = {});
 
+    // What a sphere that moves meets, the nearest first.
+    static std::vector<DRCHitInfo> SphereCast(float radius, Vec3 oldPosition, Vec3 currentPosition,
+                                              const std::vector<std::string>& groups = {});
+    // With their triangles, or with the boxes around them alone.
+    static std::vector<Ref<DRCM>> OverlapSphere(Vec3 center, float radius, bool includeExcludedObjects,
+                                                bool testTriangleMesh, const std::vector<std::string>& groups = {});
+    static std::vector<Ref<DRCM>> OverlapBox(Vec3 center, Vec3 extents, Quat boxOrientation,
+                                             bool includeExcludedObjects, bool testTriangleMesh,
+                                             const std::vector<std::string>& groups = {});
+
     // The body of an enemy of the level that the ray meets first.
     static std::optional<DRCHitInfo> RayCastAllBody(const DRCRay& ray, float distance, bool ignoreColliders = false);
 

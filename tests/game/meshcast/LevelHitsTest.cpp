@@ -53,4 +53,24 @@ TEST_F(HitsTest, ALaidDownAnimalStandsAgainWhenItIsTakenFromItsPool) {
     }
 }
 
+TEST_F(HitsTest, SpheresAndBoxesMeetBodiesNotTheAirAroundThem) {
+    const auto enemy = Release(3, {0, 0, 30});
+    const Vec3 body = enemy->dinoCenter->Position(), underTail{0, 0.25f, 28.6f};
+    const auto met = DRCS::SphereCast(0.2f, body + Vec3{5, 0, 0}, body - Vec3{5, 0, 0});
+    ASSERT_FALSE(met.empty());
+    EXPECT_EQ(met.front().drcTag, "BodyShot");
+    EXPECT_GT(met.front().hitPoint.x, 0) << "the side that it comes from";
+
+    const auto count = [](Vec3 at, bool testTriangles) {
+        return std::pair(DRCS::OverlapSphere(at, 0.1f, false, testTriangles).size(),
+                         DRCS::OverlapBox(at, {0.1f, 0.1f, 0.1f}, {}, false, testTriangles).size());
+    };
+    EXPECT_EQ(count(underTail, false), std::pair(1ul, 1ul));
+    EXPECT_EQ(count(underTail, true), std::pair(0ul, 0ul));
+    const Vec3 skin = met.front().hitPoint;
+    EXPECT_EQ(count(skin, true), std::pair(1ul, 1ul));
+    enemy->GetBodyHitBox()->ExcludeObject(true);
+    EXPECT_EQ(count(skin, true), std::pair(0ul, 0ul));
+}
+
 }

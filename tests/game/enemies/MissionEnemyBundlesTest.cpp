@@ -1,0 +1,46 @@
+#include "HuntTest.h"
+
+using namespace tests;
+
+namespace {
+
+class MissionEnemyBundlesTest : public HuntTest {
+protected:
+    void Load(MissionModes mode, const std::vector<int>& enemies) const {
+        Mission().type = mode;
+        Mission().spawns.singleSpawn = {{}};
+        for (const int id : enemies) Mission().spawns.singleSpawn[0].enemies.push_back({.enemyID = id});
+        pools->Start(pools->LoadMissionEnemyBundles(Mission()));
+    }
+    std::size_t Waiting(const char* pool) const { return pools->Owner().FindChild(pool)->Children().size(); }
+
+    const Ref<MissionEnemyBundles> pools = MissionEnemyBundles::Instance();
+};
+
+TEST_F(MissionEnemyBundlesTest, EachKindWaitsInAPoolOfItsOwn) {
+    Load(MissionModes::Mission, {3, 2, 3});
+    Frames(4);
+    EXPECT_EQ(Waiting("Enemy3 pool"), 3u);
+    EXPECT_EQ(Waiting("Enemy2 pool"), 3u);
+    EXPECT_FALSE(pools->GetEnemy(4));
+
+    std::vector<Ref<NavPointEnemyController>> out;
+    for (int i = 0; i < 4; ++i) out.push_back(pools->GetEnemy(3));  // one more than waited
+    EXPECT_TRUE(out[3]->Owner().IsActiveInScene());
+    EXPECT_NE(out[3], out[0]);
+    out[0]->stats.id = 3;
+    pools->ReturnEnemy(*out[0]);
+    EXPECT_FALSE(out[0]->Owner().IsActiveInScene());
+    EXPECT_EQ(pools->GetEnemy(3), out[0]);
+    EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(MissionEnemyBundlesTest, ABossHasTheModelOfItsHerdAndComesAlone) {
+    Load(MissionModes::Boss, {101});
+    Frames(4);
+    EXPECT_EQ(Waiting("Enemy3Boss pool"), 1u);
+    EXPECT_TRUE(pools->GetEnemy(101)->GetBodyHitBox());
+    EXPECT_TRUE(Faults().empty());
+}
+
+}
