@@ -7,6 +7,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/MenuActions.h"
 #include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/Pane.h"
 #include "game/ui/PopupManager.h"
@@ -32,7 +33,7 @@ void MenuControl::Started() {
     OpenFirstMenu();
     EscapeButtonHandler::Register(*this);
     global<Device>().frameRate = 60;
-    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    MenuActions::Init(std::exchange(global<GameStatusHolder>().gameStatus, GameStatus::Menu));
     global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
 }

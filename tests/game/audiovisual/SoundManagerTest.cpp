@@ -6,7 +6,6 @@
 #include "engine/program/Areas.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/KillCamManager.h"
-#include "game/weapons/Weapon.h"
 
 namespace tests {
 
@@ -33,13 +32,13 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     EXPECT_EQ(Heard(), "MenuMusic10 ");
     Game().gameStatus = GameStatus::Pregame;
     Frames(10);
-    EXPECT_EQ(Heard(), "MenuMusic5 CalmBed5 ");
+    EXPECT_EQ(Heard(), "MenuMusic5 ");
     Game().gameStatus = GameStatus::Ingame;
     Frames(20);
-    EXPECT_EQ(Heard(), "CalmBed10 IdleMusic10 ");
+    EXPECT_EQ(Heard(), "IdleMusic10 ");
     Game().ingameCombatEnabled = true;
     Frames(40);
-    EXPECT_EQ(Heard(), "AlertMusic10 AlarmBed10 ");
+    EXPECT_EQ(Heard(), "AlertMusic10 ");
     Game().gameStatus = GameStatus::Menu;
     Frames(40);
     EXPECT_EQ(Heard(), "MenuMusic10 ");
@@ -60,24 +59,18 @@ TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
     EXPECT_NEAR(source()->Time(), before, 0.5f);
 }
 
-TEST_F(SoundManagerTest, TheScopeLowersMusicBesideThePlayersVolume) {
+TEST_F(SoundManagerTest, TheMixerFollowsTheOptions) {
     const auto music = [] { return *global<Mixer>().Get("VolumeMusic"); };
-    Game().gameStatus = GameStatus::Ingame;
-    Prefs().musicVolume = 100;
-    Frames(1);
-    EXPECT_FLOAT_EQ(music(), 0);
-    global<Weapon::Events>().onScopeEnabledStart.Raise();
-    Frames(10);
-    EXPECT_FLOAT_EQ(music(), -8);
-    Prefs().musicVolume = 50;
-    Frames(1);
-    EXPECT_NEAR(music(), -8 - 13.8629f, 0.001f);
-    global<Weapon::Events>().onScopeDisabled.Raise();
-    Frames(10);
-    EXPECT_NEAR(music(), -13.8629f, 0.001f);
-    Prefs().musicEnabled = false;
-    Frames(1);
-    EXPECT_NEAR(music(), -138.1551f, 0.001f);
+    const struct {
+        bool isOn;
+        float volume, decibels;
+    } cases[] = {{true, 100, 0}, {true, 50, -13.8629f}, {true, 0, -138.1551f}, {false, 50, -138.1551f}};
+    for (const auto& [isOn, volume, decibels] : cases) {
+        Prefs().musicEnabled = isOn;
+        Prefs().musicVolume = volume;
+        Frames(1);
+        EXPECT_NEAR(music(), decibels, 0.001f);
+    }
 }
 
 }

@@ -1,5 +1,8 @@
 #include "../player/PlayerTest.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/economy/DailyManager.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/ui/MenuActions.h"
 #include "game/ui/MenuControl.h"
 #include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/PopupManager.h"
@@ -86,6 +89,34 @@ TEST_F(MenuControlTest, WhatLiesBehindDecidesWhereItOpens) {
         EXPECT_EQ(TakeNotes(), "+" + Name(opened));
         EXPECT_EQ(global<GameStatusHolder>().gameStatus, GameStatus::Menu);
         EXPECT_FALSE(global<MenuFlowTrigger>().forcePane);
+    }
+}
+
+TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
+    const auto playOn = [](const char* date) {
+        PlayFabConnection::SetServerTime(*Date::Parse(date));
+        MenuActions::ReportPlayInRow();
+        return PlayerData::GetAchievementProgress("play_row");
+    };
+    EXPECT_EQ(playOn("03/01/2026 23:50:00"), 1);
+    EXPECT_EQ(playOn("03/02/2026 00:10:00"), 2);
+    EXPECT_EQ(playOn("03/02/2026 20:00:00"), 2);
+    EXPECT_EQ(playOn("03/03/2026 23:59:00"), 3);
+    EXPECT_EQ(playOn("03/05/2026 00:00:00"), 1);
+}
+
+TEST_F(MenuControlTest, ARewardThatIsDueShowsByItselfOnceTheCalendarHasBegun) {
+    Open();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+    DailyManager::CollectDaily();
+    for (const int expected : {0, 1}) {
+        const Date now = PlayFabConnection::ServerTime();
+        StartAgain();
+        PassTutorial();
+        PlayFabConnection::SetServerTime(now + expected * Date::oneDay);
+        DailyManager::Init();
+        Open();
+        EXPECT_EQ(PopupManager::Instance()->Count(), expected);
     }
 }
 

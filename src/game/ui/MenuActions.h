@@ -1,0 +1,13 @@
+// What the menu does by itself when it opens: the day counts for who plays in a row, a reward that is due shows.
+#pragma once
+
+#include "game/level/GameStatus.h"
+
+namespace game {
+
+struct MenuActions {
+    static void Init(GameStatus before);  // the status that the menu was entered with
+    static void ReportPlayInRow();
+};
+
+}
