@@ -9,7 +9,8 @@
 
 namespace game {
 
-void DailyManager::Init() { global<DailyManager>().canShowDaily = PlayerData::Prefs().lastSeenDaily != GetLastDaily(); }
+// Nobody is greeted with a calendar that they do not know yet.
+void DailyManager::Init() { global<DailyManager>().canShowDaily = GetLastDaily() != 0; }
 
 int DailyManager::GetLastDaily() { return PlayerData::Prefs().lastDailyRewardTier; }
 
@@ -41,7 +42,7 @@ void DailyManager::CollectDaily() {
     PlayerData::Save();
 }
 
-void DailyManager::SetLastSeenDaily() { PlayerData::Prefs().lastSeenDaily = GetLastDaily(); }
+void DailyManager::SetLastSeenDaily() { global<DailyManager>().canShowDaily = false; }
 
 int DailyManager::GetSecondsToNextDay() {
     return int(LastTime().Midnight() + Date::oneDay - PlayFabConnection::ServerTime());
