@@ -1,6 +1,7 @@
 #include "engine/program/JourneyFields.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Settings.h"
 #include "engine/core/World.h"
 #include "engine/program/Journey.h"
 
@@ -80,6 +81,14 @@ Value ReadFieldAt(const std::string& path) {
         named.found.field->kind->write(named.found.Place(), json);
         value = ParseJson(json.json);
     }
+    while (!rest.empty()) value = Part(value, Cut(rest));
+    return value;
+}
+
+Value ReadSettingAt(const std::string& path) {
+    std::string rest = path;
+    Value value = global<Settings>().GetAny(Cut(rest));
+    if (!rest.empty()) value = ParseJson(value.text);
     while (!rest.empty()) value = Part(value, Cut(rest));
     return value;
 }

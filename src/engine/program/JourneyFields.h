@@ -6,7 +6,8 @@
 
 namespace engine {
 
-Value ReadFieldAt(const std::string& path);  // throws when something of it is missing
+Value ReadFieldAt(const std::string& path);    // throws when something of it is missing
+Value ReadSettingAt(const std::string& path);  // "coins"; of a kept JSON document "PlayerState.rank"
 void SetFieldAt(const std::string& path, const std::string& text);
 
 // "=", "!=", "<", "<=", ">", ">=", "contains". Numbers are compared as numbers, yes is true.

@@ -48,7 +48,7 @@ std::string InFolder(const std::string& file) {  // as seen from the journey
 // What stands against a condition; empty when it holds.
 std::string FindObstacle(const Words& words) {
     if (words.size() == 4 && words[0] == "setting") {
-        const Value value = global<Settings>().GetAny(words[1]);
+        const Value value = ReadSettingAt(words[1]);
         return Compares(value, words[2], words[3]) ? "" : "it is " + ToJson(value);
     }
     if (words.size() == 3 && IsSign(words[1])) {

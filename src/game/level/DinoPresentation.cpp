@@ -19,18 +19,23 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     if (const auto enemy = shown->Get<NavPointEnemyController>()) {
         enemy->isShowcase = true;
         enemy->EnableShadows();
+        enemy->SetEnabled(false);  // it goes nowhere
         distance = std::max(5.f, enemy->length * 1.6f);
     }
     Vec3 at = place ? place->Position() : Vec3();
     if (const auto ground = CastRay({at + Vec3{0, 20, 0}, {0, -1, 0}}, 60, 1 << Constants::terrainLayer))
         at = ground->point;
     shown->SetPosition(at);
-    shown->SetRotation(place ? place->Rotation() : Quat());
+    shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
     shown->SetActive(true);
-    // From before it and a little to its right, low, so that it stands against the sky.
-    const Vec3 ahead = shown->Forward(), right = shown->Right();
-    base = at + ahead * (distance * 0.75f) + right * (distance * 0.65f) + Vec3{0, distance * 0.16f, 0};
-    lookAt = at + Vec3{0, distance * 0.22f, 0} - right * (distance * 0.1f);
+    // The place looks at the camera, low, so that the animal stands against the sky. It looks to the right, past the
+    // mission's text.
+    const Quat turn = place ? place->Rotation() : Quat();
+    const Vec3 toCamera = turn * Normalized(Vec3{0.65f, 0, 0.75f});
+    const Vec3 aside{-toCamera.z, 0, toCamera.x};
+    shown->LookAt(at + toCamera * 0.45f + aside * 0.9f);
+    base = at + toCamera * distance + Vec3{0, distance * 0.14f, 0};
+    lookAt = at + Vec3{0, distance * 0.2f, 0} - aside * (distance * 0.2f);
     since = global<Clock>().time;
     camera->Owner().SetActive(true);
     Frame();
@@ -39,7 +44,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
 void DinoPresentation::Frame() {
     if (!shown || !camera) return;
     const float way = float(global<Clock>().time - since) * 0.12f;
-    camera->Owner().SetPosition(base + shown->Right() * (std::sin(way) * distance * 0.12f));
+    camera->Owner().SetPosition(base + shown->Forward() * (std::sin(way) * distance * 0.12f));
     camera->Owner().LookAt(lookAt);
 }
 

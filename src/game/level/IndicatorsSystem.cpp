@@ -31,8 +31,7 @@ class IndicatorsSystem : public Component {
 
     static bool IsOutOfSight(const NavPointEnemyController& target) {
         constexpr double patience = 0.2;  // seconds
-        return !target.IsDead() && !target.IsVisible() &&
-               global<Clock>().realTime - target.GetTimeVisible() > patience;
+        return !target.IsDead() && !target.IsVisible() && global<Clock>().realTime - target.GetTimeVisible() > patience;
     }
 
     // From the middle of the screen, in pixels; none for what is on the screen.

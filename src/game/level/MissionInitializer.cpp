@@ -76,8 +76,11 @@ Sequence MissionInitializer::InitScene() {
     co_await NextFrame();
     if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
     thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
-    // Its close fight can't be fought yet: any shot will do.
-    if (thisMission->type == MissionModes::Mission && thisMission->id == 1) thisMission->killType = HitBoxType::Any;
+    // The first hunt leads to a close fight, which can't be fought yet: there any good shot will do.
+    if (thisMission->type == MissionModes::Mission && thisMission->id == 1) {
+        thisMission->killType = HitBoxType::Any;
+        thisMission->bonusHP = 0;
+    }
     global<TemporaryData>().lastPlayedMission = thisMission->type;
     co_await NextFrame();
     PlayerMoveController::Instance()->Init();
