@@ -83,7 +83,10 @@ void QTEManager::EndGameplay() {
     status.loseReason = LoseReason::KilledByPredator;
     qteActive = false;
     const auto hub = GameController::Instance();
-    if (hub && hub->TryGoToPostGame(false, 0)) hub->backActionEnabled = false;
+    if (hub && hub->TryGoToPostGame(false, 0)) {
+        hub->backActionEnabled = false;
+        CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
+    }
     darkness->FadeTo(0, 0.6f);
 }
 
