@@ -142,7 +142,7 @@ def stacks():
             for _ in range(rng.randint(2, 6)):
                 at = (x + rnd(-1, 1), QUAY + n * 2.62 + 0.1, z + rnd(-5, 5))
                 green.append(blob(at, rnd(0.5, 1.3), rng.choice([PAL['growth'], PAL['deep']]), 0.6))
-    out.append(put(container(PAL['white'], 6.1), (-14.5, QUAY, 66), 28))
+    out.append(put(container(PAL['white'], 6.1), (-27, QUAY, 52), 28))
     out.append(put(container(PAL['steel']), (-33, QUAY + 0.9, 66), 74, 0, 14))
     out.append(put(container(PAL['rust']), (-36, QUAY, 73), 62))
     out.append(put(container(PAL['teal']), (16.5, -1.0, 98), 24, 22, 12))  # one went over the edge
@@ -387,7 +387,7 @@ def palm(at, high):
 PALMS = [
     (-56, 70, 11), (-60, 76, 8.5), (-49, 61, 9), (-53, 82, 12), (-20, 190, 12), (-11, 196, 10), (4, 199, 13), (-34, 186, 11),
     (-48, 182, 13), (15, 214, 11), (30, 226, 12), (-60, 160, 13), (-64, 170, 10), (-57, 176, 12), (44, 240, 11), (-33, 76, 7),
-    (-88, 150, 13), (-92, 120, 12), (-17, 152, 8), (-86, 70, 12), (-70, 40, 11), (-62, 30, 9), (-40, 262, 12), (-46, 255, 10), (12, 262, 11),
+    (-88, 150, 13), (-92, 120, 12), (-18.6, 151, 8), (-86, 70, 12), (-70, 40, 11), (-62, 30, 9), (-40, 262, 12), (-46, 255, 10), (12, 262, 11),
 ]  # fmt: skip
 
 
@@ -480,7 +480,7 @@ def boats():
 def clutter():
     """Barrels, crates, lamps, a lorry that never left."""
     out = []
-    for x, z in [(-16, 74), (-16.8, 75.2), (10.6, 62), (9.9, 63), (-17, 101), (10.4, 92), (10.9, 93), (-18, 132), (-15, 60)]:
+    for x, z in [(-20.4, 77), (-20.9, 78.4), (10.6, 62), (9.9, 63), (-18.6, 101), (10.4, 92), (10.9, 93), (-18, 132), (-23.4, 54)]:
         if rng.randint(3) == 0:
             out.append(drum((x, z), 0.32, QUAY, QUAY + 0.9, PAL['steel'], seg=9))
         else:
@@ -491,7 +491,7 @@ def clutter():
     for z in (44, 76, 108, 140, 170):
         lean = rnd(-4, 4)
         lamp = [beam((0, 0, 0), (0, 9, 0), 0.22, PAL['dark']), beam((0, 9, 0), (2.2, 9.5, 0), 0.14, PAL['dark'])]
-        out.append(put(lamp + [box(1.8, 2.9, 9.35, 9.55, -0.22, 0.22, PAL['white'])], (-14.6, QUAY, z), 0, lean, lean))
+        out.append(put(lamp + [box(1.8, 2.9, 9.35, 9.55, -0.22, 0.22, PAL['white'])], (-19.4, QUAY, z), 0, lean, lean))
     lorry = [box(-1.2, 1.2, 0.9, 1.25, -4.5, 4.2, PAL['dark']), box(-1.2, 1.2, 1.1, 3.1, 2.2, 4.4, PAL['white'], 0.03, 0.12)]
     lorry += [box(-1.05, 1.05, 2.0, 2.8, 4.2, 4.36, PAL['dark']), box(-1.25, 1.25, 1.25, 1.75, -4.5, 1.8, PAL['straw'])]
     for s in (-1, 1):

@@ -15,11 +15,11 @@ CELL = 1.0  # metres
 WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thing; free metres above the ground
 EYE = 1.7
 
-# route: metres from the player, degrees to the right of his view, radius of the loop, in sight or not
-CALM = {1: (62, 9, 13), 2: (85, -16, 14), 3: (112, 8, 14), 4: (140, -13, 15), 5: (170, 4, 15), 6: (205, -17, 16), 7: (242, -6, 16)}
-BOSS = {8: (100, -3, 17)}
+# route: metres from the player, degrees to the right of his view (where his rifle covers the near ground), radius
+CALM = {1: (64, -13, 12), 2: (85, -10, 14), 3: (112, -6, 14), 4: (140, -12, 15), 5: (170, -4, 15), 6: (205, -16, 16), 7: (242, -6, 16)}
+BOSS = {8: (100, -7, 17)}
 RUSH = {11: (85, -25, 9), 12: (95, 18, 9), 13: (105, -45, 9), 14: (118, 5, 9), 15: (130, -20, 9), 16: (145, 30, 9)}
-FIRST = {20: (62, -3, 12)}
+FIRST = {20: (62, -12, 10)}
 
 
 def read(path):
@@ -150,6 +150,11 @@ class Layer:
             self.seen[cell] = self.land.sees(self.eye, cell)
         return self.seen[cell]
 
+    def aside(self, cell):
+        """Degrees to the right of the middle of the player's view."""
+        x, z = self.land.middle(cell)
+        return (math.degrees(math.atan2(x - self.x, z - self.z)) - self.place['yaw'] + 180) % 360 - 180
+
     def near_player(self):
         """Where the last run begins: on foot and straight on to the player, a little more than a leap away."""
         best = None
@@ -192,13 +197,15 @@ class Layer:
                 points.append(self.land.cell(x + u * math.cos(lean) - v * math.sin(lean), z + u * math.sin(lean) + v * math.cos(lean)))
             if min(math.dist(points[k - 1], points[k]) for k in range(n)) < 0.6 * radius:
                 continue
+            if in_sight and far < 95 and max(map(self.aside, points)) > 2:
+                continue
             if not all(self.land.holds(c) and np.isfinite(self.home[c]) for c in points):
                 continue
             if not all(self.land.is_clear(points[k - 1], points[k], room) for k in range(n)):
                 continue
             if sum(self.sees(c) == in_sight for c in points) < (n if not in_sight else n - 1):
                 continue
-            score = abs(d - far) + 0.4 * abs(math.degrees(a) - self.place['yaw'] - aside) - 12 * flat - 2 * n - r
+            score = abs(d - far) + 1.5 * abs(math.degrees(a) - self.place['yaw'] - aside) - 12 * flat - 2 * n - r
             best = min(best or (score, points), (score, points))
             if attempt > 1500:
                 break
