@@ -7,6 +7,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/level/Crosshair.h"
 #include "game/level/GameGUI.h"
+#include "game/services/ModeAnalytics.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/HeroAim.h"
@@ -53,6 +54,7 @@ Sequence GunController::LoadGun(WeaponStats equippedGun) {
 
 void GunController::Shoot() {
     if (!CurrentGun || QTEManager::IsActive()) return;
+    ModeAnalytics::ShootEvent();
     CurrentGun->TryShoot();
     timeZoom = global<Clock>().realTime;
 }

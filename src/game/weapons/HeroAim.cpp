@@ -58,9 +58,11 @@ void HeroAim::Aim(float angle) {
 void HeroAim::Pose() {
     if (!canAim) return;
     const float part = (maxAngle - xAngle) / (maxAngle - minAngle);
-    for (const Ref<ClipPlayer>& player :
-         {heroBody ? heroBody->Get<ClipPlayer>() : nullptr, fakeGunPreview->aimAnimation})
+    const auto sample = [&](const Ref<ClipPlayer>& player) {
         if (player) player->Sample(currentAnimName, part * player->Length(currentAnimName));
+    };
+    sample(fakeGunPreview->aimAnimation);
+    if (isShown && heroBody) sample(heroBody->Get<ClipPlayer>());
 }
 
 float HeroAim::CalculateAngle(Vec3 target) const {
@@ -71,12 +73,14 @@ float HeroAim::CalculateAngle(Vec3 target) const {
 
 void HeroAim::ShowHero() {
     SetVisible(true);
+    Pose();
     if (fakeGunPreview) fakeGunPreview->PrepareParticles();
 }
 
 void HeroAim::HideHero() { SetVisible(false); }
 
 void HeroAim::SetVisible(bool isVisible) {
+    isShown = isVisible;
     if (heroBody)
         for (const Ref<Renderer>& renderer : heroBody->GetAllBelow<Renderer>(true)) renderer->SetEnabled(isVisible);
     if (fakeGunPreview) fakeGunPreview->SetVisible(isVisible);

@@ -35,6 +35,7 @@ private:
     std::string currentAnimName;
     float xAngle = 0;
     bool canAim = false;
+    bool isShown = false;
     DESCRIBED(HeroAim)
 };
 
