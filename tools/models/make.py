@@ -4,7 +4,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, camp, ground, harbour, hero, moves, moving, organs, rifle, rifle_moves, scopes
+import body, bullets, camp, ground, harbour, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes
 from glb import Model
 
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
@@ -52,6 +52,7 @@ MAKERS = dict(
     Gull=thing(moving.gull),
     Map1Harbor=thing(harbour.build),
     Hero=thing(hero.body),
+    Husk=thing(husk.build),
     Clothes=thing(hero.wardrobe),
     **{name: thing(lambda model, name=name: scopes.build(model, name)) for name in scopes.SCOPES},
 )

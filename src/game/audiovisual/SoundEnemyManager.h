@@ -22,7 +22,7 @@ public:
 
     float musicMute = 0, bqSoundsMute = 0, enemiesMute = 0;  // decibels, while the scope is up
 
-    static Sounds GetSounds(typeSource kind, soundGroup group);  // none for zombies, who have their own
+    static Sounds GetSounds(typeSource kind, soundGroup group);
     bool playGeneral(const Object& enemy) const { return IsAmongNearest(enemy, MaxGeneral()); }
     bool playStep(const Object& enemy) const { return IsAmongNearest(enemy, MaxStep()); }
     int MaxGeneral() const { return CapOfMap().general; }

@@ -94,7 +94,8 @@ TEST_P(AnimalsTest, FallsToTheSideThatIsAskedForAndStaysDown) {
 
 INSTANTIATE_TEST_SUITE_P(All, AnimalsTest,
                          testing::Values(std::pair{"Enemy2", 0.07f}, std::pair{"Enemy3", 0.08f},
-                                         std::pair{"Enemy4", 0.06f}, std::pair{"Enemy5", 0.09f}),
+                                         std::pair{"Enemy4", 0.06f}, std::pair{"Enemy5", 0.09f},
+                                         std::pair{"Enemy1", 0.055f}),
                          [](const auto& tested) { return tested.param.first; });
 
 }

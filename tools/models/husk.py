@@ -1,0 +1,224 @@
+"""The Husk: was a poacher, still is, in a way. The hero's body in worn out clothes, with the clips of an animal."""
+from kit import *
+from clothes import MAKE, Tailor
+from body import Rig
+from families import HUNTER
+from glb import Surface
+from moves import NO_TURN, Puppet, ease, gait, held, keys, mirror, ring, stride, turn
+import hero, organs
+
+NECK = [(-0.008, 1.495, 0), (-0.002, 1.545, 0), (0.008, 1.60, 0)]
+TOES = [(0.085, 0.030, 0.132), (0.13, 0.026, 0.135), (0.165, 0.022, 0.138)]
+CHAINS = [(n, 'neck2' if n == 'head' else up, {'neck': NECK, 'toes*': TOES}.get(n, at)) for n, up, at in hero.CHAINS]
+CHAINS += [('jaw', 'head', [(0.02, 1.63, 0), (0.08, 1.60, 0)])]  # the animals' moves ask for one
+
+PALE, GREY, DARK, EYES = '#8FA88C', '#6B7068', '#2A2F2A', '#FFD27A'
+GO = dict(HUNTER['gaits']['walk'], duty=0.66, lift=0.16, track=0.9, centre=0, low=-0.06, bob=0.03, nod=2, tilt=-7, yaw=7)
+GO.update(roll=5, sway=0.09, head=-4, neck=6, hold=0.6, jaw=0, arm=7)
+SPEC = dict(
+    multiplier=0.055,
+    look=46,
+    legs=[dict(HUNTER['legs'][0], lean=(66, 60, 38, 8, 70))],
+    gaits=dict(
+        walk=dict(GO, stride=1.15),
+        trot=dict(GO, stride=1.75, duty=0.5, lift=0.30, tilt=-12, bob=0.05, arm=12),
+        run=dict(GO, stride=2.6, duty=0.36, lift=0.46, tilt=-17, bob=0.08, low=-0.10, sway=0.05, arm=18),
+    ),
+)
+
+
+class Walker(Puppet):
+    """Its arms hang, the left one raised towards whoever it wants."""
+
+    def arms(self, swing, spread=0, raised=0.0):
+        for side, sign in (('left', 1), ('right', -1)):
+            self.set(f'shoulder_{side}')
+            upper = math.radians((34 if sign > 0 else 8) * (1 - raised) + 82 * raised + swing(sign))
+            lower = upper + math.radians((34 if sign > 0 else 20) * (1 - raised) + 6 * raised)
+            for bone, a, out in ((f'arm_{side}', upper, 0.20), (f'forearm_{side}', lower, 0.02)):
+                rest = (self.rig.end[bone] - self.rig.at[bone]).normalized()
+                wanted = P(math.sin(a), sign * (out + math.radians(spread)), -math.cos(a)).normalized()
+                chest = self.pose['spine3'][0]
+                self.set(bone, absolute=chest @ rest.rotation_difference(wanted))
+            self.set(f'hand_{side}', turn(-24 + 20 * raised))
+
+
+def stand(p, t, lean=0.0, low=0.0):
+    """It sways like something that has forgotten why it stands."""
+    s, c = math.sin(TAU * t), math.cos(TAU * t)
+    p.set('root')
+    p.set('hips', turn(-4 - lean * 0.3, 2 * s, 2.5 * c), P(0.02 * s, 0.05 * c, -0.05 + low))
+    p.along('spine', lambda i, u: turn(-3 - lean * 0.25, 2 * s * u, -1.2 * c))
+    p.planted()
+    return s
+
+
+def idle(p, seconds=5, nod=0.0):
+    def pose(t):
+        s = stand(p, t, 16 * nod)
+        for n in p.chain('neck'):
+            p.set(n, turn(-7 - 14 * nod, 3 * s, 5))
+        p.set('head', turn(-8 + 3 * math.sin(TAU * 2 * t) - 10 * nod, 4 * s, 9))
+        p.arms(lambda sign: 3 * s * sign - 14 * nod)
+
+    return p.clip(seconds, pose, True)
+
+
+def look_around(p):
+    def pose(t):
+        stand(p, t, -6)
+        yaw = p.spec['look'] * keys([(0, 0), (0.10, 0), (0.22, 1), (0.42, 0.95), (0.58, -0.9), (0.80, -1), (0.93, 0)], t)
+        for n in p.chain('neck'):
+            p.set(n, turn(4, yaw * 0.28, yaw * 0.10))
+        p.set('head', turn(6, yaw * 0.4, yaw * 0.18))
+        p.arms(lambda sign: 10 + 0.2 * yaw * sign)
+
+    return p.clip(3.4, pose, True)
+
+
+def hit(p):
+    def pose(t):
+        a = 2 * ring(t * 0.85, 0, 8, 5) * ease(1, 0.75, t)
+        p.set('root')
+        p.set('hips', turn(5 * a, 10 * a), P(-0.16 * a, 0.06 * a, -0.05 - 0.08 * abs(a)))
+        p.along('spine', lambda i, u: turn(4 * a, 12 * a, -4 * a))
+        p.steady(turn(6 * a, -14 * a, -8 * a), 0.3, turn(5 * a))
+        p.planted()
+        p.arms(lambda sign: 40 * a * (sign < 0) + 12 * a)
+
+    return p.clip(0.85, pose)
+
+
+def roar(p):
+    def pose(t):
+        out = ease(0.1, 0.3, t) * ease(0.98, 0.75, t)
+        shake = out * math.sin(t * 80)
+        stand(p, t, -26 * out)
+        for n in p.chain('neck'):
+            p.set(n, turn(12 * out - 6 * (1 - out), shake))
+        p.set('head', turn(14 * out, 2 * shake))
+        p.arms(lambda sign: 24 * out + 2 * shake, 30 * out)
+
+    return p.clip(2.2, pose)
+
+
+def grab(p, run):
+    """A few running steps, then both hands."""
+    seconds = 1.5
+    speed = run['stride'] / run['seconds']
+
+    def pose(t):
+        s = t * seconds
+        on = ease(0.45, 0.75, t)
+        p.travel = speed * min(s, 0.9) + 0.25 * ease(0.9, 1.2, s)
+        stride(p, run, min(s, 0.9) / run['seconds'] % 1)
+        p.arms(lambda sign: 10 * math.sin(s * 20) * on * sign, -6 * on, on)
+
+    return p.clip(seconds, pose, False, [(0.68, 'qteattackevent')])
+
+
+def die(p, way):
+    """Knees give, then it drops like a coat: 'front' on its face, else on its left side."""
+    front = way == 'front'
+
+    def pose(t):
+        s = t * 1.9
+        buckle, fall = ease(0, 0.45, s), min(1, max(0, (s - 0.30) / 0.62)) ** 1.9
+        bounce, limp = ring(s, 0.92, 14, 7), ease(0.5, 1.4, s)
+        angle = math.radians(87 * fall)
+        lying, hips = 0.13 + 0.03 * abs(bounce), p.rig.at['hips'].z
+        high = hips * (1 - 0.30 * buckle * (1 - fall)) * math.cos(angle) + lying * math.sin(angle)
+        out = 0.62 * math.sin(angle) - 0.10 * buckle * (1 - fall)
+        p.set('root')
+        tipped = turn(-87 * fall - 9 * buckle * (1 - fall) + 4 * bounce) if front else turn(0, 12 * fall, -87 * fall - 4 * bounce)
+        p.set('hips', tipped, P(out if front else 0, 0 if front else out, high - hips) / p.k)
+        p.along('spine', lambda i, u: turn((-5 * buckle * (1 - fall) + 1.5 * bounce) if front else 2 * bounce, 0, 0))
+        for n in p.chain('neck'):
+            p.set(n, turn(6 * limp if front else 0, 14 * limp if front else 0, 0 if front else -7 * limp))
+        p.set('head', turn(0, 22 * limp if front else 8 * limp, 0 if front else -6 * limp))
+        loose = ease(0.1, 0.9, fall)
+        for leg in p.legs:
+            a, _, c = leg['bones']
+            frame, hip = p.carried(a)
+            bend = (6 if leg['sign'] > 0 else 22) * loose
+            frame = frame @ turn(0 if front else bend, 0, (5 if front else 2) * leg['sign'])
+            straight = hip + frame @ ((p.rig.end[c] - p.rig.at[a]) * (0.97 if leg['sign'] > 0 else 0.90))
+            ball = p.rig.end[c].lerp(straight, loose)
+            ball.z = max(ball.z, p.rig.end[c].z)
+            p.leg(leg, ball, p.lean(leg) - 30 * loose, 10 * loose, NO_TURN.slerp(frame, loose))
+        p.arms(lambda sign: (70 * loose * sign if front else 30 * loose) + 20 * bounce, 12 * loose)
+
+    return p.clip(1.9, pose, False, [(0.92 / 1.9, 'ShakeDeath')])
+
+
+def clips(p):
+    """As moves.all_clips gives them for animals."""
+    out, gaits = {}, {}
+    for name, speed in (('walk', 22), ('trot', 50), ('run', 100)):
+        g = gaits[name] = dict(p.spec['gaits'][name], name=name)
+        far = g['stride'] * p.rig.at['hips'].z
+        g['seconds'] = round(far / (p.spec['multiplier'] * speed) * 30) / 30
+        g['stride'] = p.spec['multiplier'] * speed * g['seconds']
+        p.tight = 0
+        out[name.capitalize()] = gait(p, g)
+        print(f"  {name}: {g['stride'] / g['seconds']:.2f} m/s, {g['seconds']:.2f} s, legs stretched to {p.tight:.2f}")
+    out.update(Idle=idle(p), Idle2=idle(p, 7, 1), LookAround=look_around(p), HitLeft=hit(p), Roar=roar(p))
+    out['HitRight'] = mirror(out['HitLeft'])
+    out['Attack'] = grab(p, gaits['run'])
+    out['DieLeft'], out['DieFront'] = die(p, 'left'), die(p, 'front')
+    out['DieRight'] = mirror(out['DieLeft'])
+    for way in ('Left', 'Right', 'Front'):
+        out['Lie' + way] = held(out['Die' + way])
+    return out
+
+
+def skin_of(rig):
+    """What is left of his first clothes, and of him."""
+    tailor = Tailor(rig)
+    worn = [MAKE[part](tailor, i) for part, i in (('face', 2), ('jacket', 0), ('trousers', 0), ('boots', 0))]
+    for k, surface in enumerate(worn):
+        surface.open_up(0.35, [x for x in worn if x is not surface], floor=0.12)
+        tone, share = (col(PALE), 0.82) if k == 0 else (col(GREY), 0.72)
+        for i, colour in enumerate(surface.c):
+            grey, at = colour.mean(-1, keepdims=True), surface.p[i]
+            c = colour * (1 - share) + tone * (0.42 + 2.1 * grey) * share
+            if k == 0:  # sunken eyes and cheeks
+                f, s, u = -at[..., 1], np.abs(at[..., 0]), at[..., 2]
+                sunk = smooth(0.030, 0.010, np.hypot(u - 1.697, s - 0.031)) * (f > 0.04)
+                sunk = np.maximum(sunk, 0.6 * smooth(0.026, 0.006, np.hypot(u - 1.650, s - 0.046)) * (f > 0.02))
+                c = c + (col(DARK) - c) * (0.85 * sunk)[..., None]
+            else:  # mud and worse
+                c = c * (1 - 0.35 * smooth(0.1, 0.7, wobble(at.reshape(-1, 3), 0.13, 9)).reshape(at.shape[:2]))[..., None]
+            surface.c[i] = c
+    eyes = Surface()
+    for side in (1, -1):
+        eyes.part(ball(P(0.0845, side * 0.031, 1.698), 0.0085), col(EYES) * 1.4, True, weights='head')
+    body = Surface.of([*worn, eyes.open_up(0.01)])
+    p, _, _, w, _, _ = body.arrays(rig.names)
+    head = w[..., [rig.names.index(n) for n in ('neck2', 'head')]].sum((1, 2)) / 3 > 0.5
+    body.m = ['skin'] * len(p)
+    body.t = [np.where(head, 3, 2)]
+    return body, p.reshape(-1, 3), {n: w[..., i].ravel() for i, n in enumerate(rig.names) if w[..., i].any()}
+
+
+def add_organs(model):
+    places = dict(Brain=P(0.0, 0, 1.745), Heart=P(0.02, 0.03, 1.33), Lung=P(0.0, 0, 1.36))
+    lung = [ball(places['Lung'] + P(0, s * 0.075, 0), 0.062, (0.85, 0.95, 1.75)) for s in (1, -1)]
+    shapes = dict(Brain=organs.brain(places['Brain'], 0.050), Heart=organs.heart(places['Heart'], 0.042), Lung=joined(*lung))
+    for name, (bone, tag, tone) in organs.ORGANS.items():
+        surface = Surface().part(shapes[name], col(tone), True, tag=tag, material='plain').open_up(0.04, floor=0.35)
+        model.node(name, places[name], bone, surface)
+        model.node('focus_' + name.lower(), places[name], bone)
+    model.node('centre', P(0, 0, 1.15), 'spine2')
+    model.node('focus_head', P(0.05, 0, 1.70), 'head')
+
+
+def build(model):
+    rig = Rig(CHAINS)
+    for n in rig.names:
+        model.node(n, rig.at[n], rig.up[n], bone=True)
+    surface, points, weights = skin_of(rig)
+    model.node('Skin', surface=surface, skinned=True)
+    add_organs(model)
+    for name, what in clips(Walker(rig, SPEC, points, weights)).items():
+        model.clip(name, **what)
