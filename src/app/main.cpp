@@ -1,4 +1,5 @@
 #include "engine/program/Program.h"
+#include "game/debug/HuntWords.h"
 #include "game/level/MissionLaunch.h"
 
 #include <cstdlib>
@@ -8,6 +9,7 @@ int main(int argumentCount, char** arguments) {
         "--mission", "NUMBER", "begins with this hunt of the story", [](const std::string& number) {
             engine::global<game::MissionLaunch>().wantedMission = std::atoi(number.c_str());
         }};
-    return engine::RunProgram(argumentCount, arguments,
-                              {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = {mission}});
+    return engine::RunProgram(
+        argumentCount, arguments,
+        {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = {mission}, .words = game::HuntWords()});
 }

@@ -23,10 +23,12 @@ std::size_t PresentJourneyStep();  // to go on there when the program has begun 
 // there is no such target.
 Ref<Object> FindTarget(const std::string& target);
 Vec2 PlaceOnScreen(const std::string& target);  // "640,360" is a place too
+Vec2 PlaceOnScreen(const Object& object);
 bool IsShown(const Object& object);
 std::string FindTouchObstacle(const std::string& target);  // what keeps the mouse from it; empty when nothing does
 
 // Moves the mouse until the main camera looks at the target, and follows it for some seconds.
 Sequence AimAt(std::string target, float seconds);
+Sequence AimAt(Ref<Object> target, float seconds);
 
 }

@@ -30,7 +30,9 @@ private:
 
 }
 
-Sequence AimAt(std::string target, float seconds) {
+Sequence AimAt(std::string target, float seconds) { co_await AimAt(FindTarget(target), seconds); }
+
+Sequence AimAt(Ref<Object> target, float seconds) {
     constexpr float near = 3;  // pixels
     constexpr double patience = 15;
     const double end = global<Clock>().time + patience;
@@ -38,12 +40,13 @@ Sequence AimAt(std::string target, float seconds) {
     float aimed = 0;
     for (int steadyFrames = 0; steadyFrames < 5 || aimed < seconds;) {
         const Device& device = global<Device>();
-        const Vec2 gap = PlaceOnScreen(target) - Vec2{float(device.width) / 2, float(device.height) / 2};
+        const Vec2 gap = PlaceOnScreen(*target) - Vec2{float(device.width) / 2, float(device.height) / 2};
         const bool isNear = Length(gap) < near;
         steadyFrames = isNear ? steadyFrames + 1 : 0;
         if (isNear || aimed > 0) aimed += FrameTime();
         if (aimed == 0 && global<Clock>().time > end)
-            throw std::runtime_error("'" + target + "' is still " + std::to_string(int(Length(gap))) + " pixels away");
+            throw std::runtime_error("'" + target->name + "' is still " + std::to_string(int(Length(gap))) +
+                                     " pixels away");
         global<Input>().Tell({.kind = Input::Report::MousePush, .at = {across.Move(gap.x), up.Move(gap.y)}});
         co_await NextFrame();
     }

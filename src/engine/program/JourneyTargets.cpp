@@ -84,15 +84,18 @@ Ref<Object> FindTarget(const std::string& target) {
 
 Vec2 PlaceOnScreen(const std::string& target) {
     if (const auto place = ToPlace(target)) return *place;
-    const Ref<Object> object = FindTarget(target);
-    if (!IsShown(*object)) throw std::runtime_error("'" + target + "' is not shown");
-    if (const Ref<Rectangle> rectangle = object->Get<Rectangle>())
+    return PlaceOnScreen(*FindTarget(target));
+}
+
+Vec2 PlaceOnScreen(const Object& object) {
+    if (!IsShown(object)) throw std::runtime_error("'" + object.name + "' is not shown");
+    if (const Ref<Rectangle> rectangle = object.Get<Rectangle>())
         return rectangle->OnScreen().Common(WholeScreen()).Centre();
     const Ref<Camera> camera = Camera::Main();
-    if (!camera) throw std::runtime_error("no camera shows '" + target + "'");
-    const Ref<Renderer> renderer = object->GetBelow<Renderer>();
-    const Vec3 place = camera->ToScreen(renderer ? renderer->WorldBounds().Centre() : object->Position());
-    if (place.z <= 0) throw std::runtime_error("'" + target + "' is behind the camera");
+    if (!camera) throw std::runtime_error("no camera shows '" + object.name + "'");
+    const Ref<Renderer> renderer = object.GetBelow<Renderer>();
+    const Vec3 place = camera->ToScreen(renderer ? renderer->WorldBounds().Centre() : object.Position());
+    if (place.z <= 0) throw std::runtime_error("'" + object.name + "' is behind the camera");
     return {place.x, place.y};
 }
 

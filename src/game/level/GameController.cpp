@@ -1,6 +1,5 @@
 #include "game/level/GameController.h"
 
-#include "game/ads/AdManager.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
@@ -300,14 +299,7 @@ void GameController::GoToMenu() {
     if (postGameController && !postGameController->CanProceed()) return;
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().levelToLoad = "MenuCanvas";
-    MapLoader::Load(true, {this, &GameController::TryShowAd});
-}
-
-// The screen is covered: an advertisement may come, unless the player has just watched one or hunts for the day's prize.
-void GameController::TryShowAd() {
-    const GameMissionData* mission = MissionInitializer::Mission();
-    if (!TutorialManager::IsMainDone() || !mission || mission->IsDaily() || doubleAdWatched) return;
-    global<Log>().Write("no advertisement is ready");
+    MapLoader::Load(true);
 }
 
 DESCRIBE(GameController, Component) {

@@ -57,7 +57,6 @@ public:
     void EndHunt();  // by the player
     static void StartCombat();
     void RestoreGameGUI();
-    void SetDoubleAdWatched() { doubleAdWatched = true; }
 
     // Pause and back key.
     void EscapeButtonAction() override;
@@ -82,10 +81,8 @@ private:
     void LoadPostGame();
     void DelayedPause();
     bool CanShowPauseFromBackGround() const;
-    void TryShowAd();
 
     bool gameEnded = false;
-    bool doubleAdWatched = false;
 };
 
 }

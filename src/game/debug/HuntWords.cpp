@@ -1,0 +1,88 @@
+#include "game/debug/HuntWords.h"
+
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Global.h"
+#include "game/level/BaseLoader.h"
+#include "game/level/MissionLaunch.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+
+namespace game {
+
+namespace {
+
+struct NamedOrgan {
+    const char* name;
+    HitBoxType organ;
+};
+constexpr NamedOrgan organs[] = {{"any", HitBoxType::Any},         {"body", HitBoxType::BodyShot},
+                                 {"head", HitBoxType::HeadShot},   {"brain", HitBoxType::BrainShot},
+                                 {"heart", HitBoxType::HeartShot}, {"lung", HitBoxType::LungShot}};
+
+HitBoxType FindOrgan(const std::string& name) {
+    for (const NamedOrgan& known : organs)
+        if (name == known.name) return known.organ;
+    throw std::runtime_error("there is no organ '" + name + "'");
+}
+
+Ref<NavPointEnemyController> FindTarget() {
+    const auto spawns = SpawnController::Instance();
+    Ref<NavPointEnemyController> nearest;
+    if (spawns)
+        for (const auto& enemy : spawns->GetTargetEnemies())
+            if (enemy && !enemy->IsDead() &&
+                (!nearest || enemy->GetDistanceToPlayer() < nearest->GetDistanceToPlayer()))
+                nearest = enemy;
+    if (!nearest) throw std::runtime_error("there is no target");
+    return nearest;
+}
+
+// Whether a shot goes into that organ now.
+bool WouldHit(HitBoxType organ) {
+    const Object& eye = Camera::Main()->Owner();
+    BulletHelper::DetectCollision(eye.Position(), eye.Forward());
+    const auto& shot = global<BulletHelper::Shot>();
+    return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ);
+}
+
+// Follows the nearest target until the organ lies open, then shoots.
+Sequence ShootAt(std::vector<std::string> words) {
+    const HitBoxType organ = FindOrgan(words.empty() ? "any" : words[0]);
+    const double end = global<Clock>().time + 60;
+    while (true) {
+        const auto target = FindTarget();
+        co_await AimAt(target->properties->GetHitBoxTransform(organ), 0);
+        const auto weapon = Weapon::Instance();
+        if (weapon && weapon->CanShoot() && WouldHit(organ)) break;
+        if (global<Clock>().time > end) throw std::runtime_error("no such shot in a minute");
+    }
+    global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
+    co_await NextFrame();
+    global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
+    co_await NextFrame();
+}
+
+// As --mission does, without the menu's questions.
+Sequence BeginHunt(std::vector<std::string> words) {
+    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    if (words.empty() || !MissionLaunch::SelectStoryMission(std::atoi(words[0].c_str())))
+        throw std::runtime_error("there is no such hunt");
+    MissionLaunch::LoadMapLevel();
+    co_await NextFrame();
+}
+
+}
+
+std::vector<JourneyWord> HuntWords() {
+    return {{"hunt", "hunt NUMBER: begins that hunt of the story, from the menu or the start", &BeginHunt},
+            {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
+             &ShootAt}};
+}
+
+}
