@@ -36,7 +36,7 @@ protected:
 private:
     void ShowScope(bool isShown);
 
-    std::vector<Ref<Object>> scopeSlots;  // by slot
+    std::vector<Ref<Object>> scopeSlots;   // by slot
     std::vector<Ref<Renderer>> renderers;  // of the gun itself
     Ref<Scope> scope;
     int currentScopeID = -1;

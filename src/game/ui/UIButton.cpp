@@ -78,12 +78,14 @@ void UIButton::SetGrayscale(float amount) {
 }
 
 // What stands on its face fades too.
-void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) const {
+void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) {
     for (const Ref<Graphic>& graphic : graphics) {
         if (!graphic) continue;
         graphic->SetGreyness(greyness);
         if (graphic != face) graphic->SetTint(Blend(Colour(), Colour{0.55f, 0.55f, 0.55f, 1}, greyness));
     }
+    normal = Blend(Colour(), Colour{0.4f, 0.42f, 0.45f, 1}, greyness);
+    ShowState();
 }
 
 // Slow at first, then ever faster.

@@ -59,7 +59,7 @@ protected:
 private:
     void ChangeState(bool enable);
     void SetGrayscale(float amount);
-    void ShowGreyness(const std::vector<Ref<Graphic>>& graphics) const;
+    void ShowGreyness(const std::vector<Ref<Graphic>>& graphics);
     Sequence FadeGrayscale();
 
     float greyness = 0, wantedGreyness = 0;

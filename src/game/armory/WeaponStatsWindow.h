@@ -1,0 +1,26 @@
+// The six numbers of a rifle as bars, with what an upgrade would add.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace game {
+
+using namespace engine;
+
+class Gun;
+class ItemList;
+class StringLabelTMP;
+struct OwnedGunData;
+struct WeaponPart;
+
+class WeaponStatsWindow : public Component {
+public:
+    void Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next);
+    DESCRIBED(WeaponStatsWindow)
+
+private:
+    Ref<StringLabelTMP> weaponName, weaponTier;
+    Ref<ItemList> list;
+};
+
+}
