@@ -25,15 +25,21 @@ using Walker = Ref<GroundNavPointEnemyController>;
 using Routes = std::vector<AlertRoute>;
 
 // Targets first, then the others.
-std::vector<Walker> FindWalkers(TypesOfEnemies type) {
+template<class Condition> std::vector<Walker> FindWhere(Condition condition) {
     std::vector<Walker> found;
     const auto level = SpawnController::Instance();
     for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
         for (const auto& enemy : *list) {
             auto* walker = enemy->As<GroundNavPointEnemyController>();
-            if (walker && !walker->IsZombie() && (walker->stats.type == type)) found.push_back(walker);
+            if (walker && condition(*walker)) found.push_back(walker);
         }
     return found;
+}
+std::vector<Walker> FindWalkers(TypesOfEnemies type) {
+    return FindWhere([&](const auto& walker) { return !walker.IsZombie() && walker.stats.type == type; });
+}
+std::vector<Walker> FindHusks() {
+    return FindWhere([](const auto& walker) { return walker.IsZombie(); });
 }
 
 Routes FindRoutes(const std::vector<Walker>& walkers) {
@@ -169,6 +175,7 @@ void AlertManager::Alert() {
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
         if (!routes.empty()) boss->Alert(routes.front().pointList, bossReaction, 0);
     } else {
+        for (const Walker& husk : FindHusks()) husk->SetAlerted(true);  // they hurry now
         const float next = SetAlertPriority(FindWalkers(TypesOfEnemies::Hunter), slot);
         SetAlertPriority(FindWalkers(TypesOfEnemies::Prey), next);
     }
@@ -199,6 +206,10 @@ void AlertManager::Stun() {
     } else {
         if (level->spawner)
             for (const auto& crossPoint : level->spawner->crossPointList) crossPoint->crossTimeList.clear();
+        for (const Walker& husk : FindHusks()) {
+            husk->Stun(stun, {});
+            stun += slot;
+        }
         const float next = SetStunPriority(FindWalkers(TypesOfEnemies::Hunter), stun);
         SetStunPriority(FindWalkers(TypesOfEnemies::Prey), next);
     }

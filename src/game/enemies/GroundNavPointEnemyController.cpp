@@ -98,42 +98,54 @@ void GroundNavPointEnemyController::SetSpeed(float newSpeed) {
     speedRate = 0;
 }
 
-// Who has stood too long behind others pushes through for a moment: they may wait for each other.
+// Sharp turns are made slowly, with the head first. Who has stood too long behind others pushes through for a moment:
+// they may wait for each other.
 void GroundNavPointEnemyController::UpdatePace(float time) {
-    const float goal = FindPace();
+    const Others others = LookAhead();
     const float patience = isAlerted ? 1.5f : 8;
-    heldTime = goal == 0 || heldTime < 0 ? heldTime + time : 0;
+    heldTime = others.pace == 0 || heldTime < 0 ? heldTime + time : 0;
     if (heldTime > patience) heldTime = -3;
-    // Sharp turns are made slowly, with the head first.
+
     const float off = AngleBetween(Owner().Rotation(), desiredRotation);
-    float turning = IsMoving() ? Clamp(1.3f - off / 50, 0.3f, 1) : 1;
-    if (IsTurning() && speed > cornerSpeed) turning = std::min(turning, cornerSpeed / speed);
-    pace = MoveTowards(pace, std::min(heldTime < 0 ? 1 : goal, turning), time * 2.5f);
+    float goal = IsMoving() ? Clamp(1.3f - off / 50, 0.3f, 1) : 1;
+    if (IsTurning() && speed > cornerSpeed) goal = std::min(goal, cornerSpeed / speed);
+    if (heldTime >= 0) goal = std::min(goal, others.pace);
+    pace = MoveTowards(pace, goal, time * 2.5f);
+    sidestep = MoveTowards(sidestep, others.sidestep, GetZervaSpeed(speed * pace) * 0.3f * time);
 }
 
-// It keeps behind whoever goes ahead of it. Of two that meet head on, the first in the list goes on.
-float GroundNavPointEnemyController::FindPace() const {
+// It keeps behind whoever goes its way, makes room for whoever comes towards it, and goes round who lies or stands
+// there.
+GroundNavPointEnemyController::Others GroundNavPointEnemyController::LookAhead() const {
+    Others result;
     const auto level = SpawnController::Instance();
     const float own = GetZervaSpeed(speed);
-    if (!level || own == 0 || moveType == MoveType::ToPlayer) return 1;
-    const Vec3 here = Owner().Position(), forward = Owner().Forward();
-    float slowest = 1;
-    bool isFirst = false;
-    for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
-        for (const auto& other : *list) {
-            if (&*other == this) {
-                isFirst = true;
-                continue;
-            }
-            const Vec3 between = other->Owner().Position() - here;
-            const float lengths = length + other->length, ahead = Dot(between, forward);
-            if (ahead <= 0 || ahead > lengths / 2 + 0.5f + own * 0.4f) continue;
-            if (std::abs(Dot(between, Owner().Right())) > lengths * 0.2f + 0.5f) continue;
-            if (isFirst && Dot(forward, other->Owner().Forward()) < -0.3f) continue;
-            const float its = other->GetSpeed();
-            slowest = std::min(slowest, its < own * 0.1f ? 0 : its / own * 0.9f);
+    if (!level || own == 0 || !IsMoving()) return result;
+    const Vec3 here = Owner().Position(), forward = Owner().Forward(), right = Owner().Right();
+    bool isFirst = false;  // of two whose ways cross, the first in the list goes on
+    for (const auto& other : level->GetEnemiesOnMap()) {
+        if (&*other == this) {
+            isFirst = true;
+            continue;
         }
-    return slowest;
+        const float its = other->IsDead() ? 0 : other->GetSpeed();
+        const float sameWay = Dot(forward, other->Owner().Forward());
+        const bool mustPass = other->IsDead() || sameWay < -0.3f;
+        const bool crosses = !mustPass && sameWay < 0.5f && its > 0;
+        const float lengths = length + other->length, room = lengths * 0.15f + 0.4f;
+
+        Vec3 between = other->Owner().Position() - here;
+        if (crosses) between += (other->Owner().Forward() * its - forward * own) * 0.7f;  // in a moment
+        const float ahead = Dot(between, forward), aside = Dot(between, right), missing = room - std::abs(aside);
+        if (missing <= 0 || ahead < -lengths / 4) continue;
+
+        if (mustPass && ahead < lengths / 2 + 2 + own * 1.5f)
+            result.sidestep = Clamp(sidestep + (aside >= 0 ? -missing : missing), -2.5f, 2.5f);
+        if (!mustPass && !(crosses && isFirst) && ahead > 0 && ahead < lengths / 2 + 0.5f + own * 0.4f)
+            result.pace =
+                std::min(result.pace, its < own * 0.1f ? 0 : its / own * Clamp(ahead * 2 / lengths, 0.4f, 0.9f));
+    }
+    return result;
 }
 
 void GroundNavPointEnemyController::StartAccelerate(float rate, float destSpeed) {

@@ -47,12 +47,14 @@ protected:
     bool MoveToPlayer() override;
     void UpdatePoints() override;
 
+    void TakeAlertRoute(const std::vector<Ref<Point>>& pointList);
+    void StartAccelerate(float rate, float destSpeed);
+
 private:
     enum class TurningState { None, Deceleration, Wait, Acceleration };
 
     void EndIdle();
     void AlertOnRandomRoute();
-    void TakeAlertRoute(const std::vector<Ref<Point>>& pointList);
     void WalkAlertRoute();
     void StartAlertBehaviour();
     void UpdateAlertState(float runUp);
@@ -63,10 +65,13 @@ private:
                                       bool toAttack) const;
     std::vector<RouteData> CheckAlertRoute(std::vector<RouteData> routes) const;
 
-    void StartAccelerate(float rate, float destSpeed);
     void SetSpeed(float newSpeed);
     void UpdatePace(float time);
-    float FindPace() const;
+    struct Others {
+        float pace = 1;      // part of its speed that they leave it
+        float sidestep = 0;  // to get past them
+    };
+    Others LookAhead() const;
     bool IsAccelerating() const { return speedRate != 0; }
     float TurnAcceleration(float length, float destSpeed) const;
     float RunUpInTurn() const;

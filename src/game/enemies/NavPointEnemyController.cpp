@@ -89,7 +89,6 @@ void NavPointEnemyController::ReInitialize() {
     if (properties) properties->DisableOrgans();
     Reset();
     Init();
-    SetupPointingArrow();
     RefreshAnimatorSpeed();
     Start(Roar());
 }
@@ -122,6 +121,7 @@ void NavPointEnemyController::Reset() {
 }
 
 void NavPointEnemyController::StopAll() {
+    desiredPosition += desiredRotation * Vec3{std::exchange(sidestep, 0.f), 0, 0};
     Component::StopAll();
     CancelCalls();
     StopMove();

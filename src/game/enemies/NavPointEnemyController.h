@@ -185,9 +185,11 @@ protected:
     EnemyState enemyState = EnemyState::Normal;
     bool isAlerted = false;
     bool isStuned = false;
-    bool initialized = false;    // its start logic has run
-    float speedModificator = 1;  // lower in slow motion
-    Vec3 desiredPosition;        // its pose follows them
+    bool initialized = false;                     // its start logic has run
+    float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
+    float speedModificator = 1;                   // lower in slow motion
+    Vec3 desiredPosition;                         // its pose follows them
+    float sidestep = 0;                           // metres to the right of it
     Quat desiredRotation;
     Vec3 nextTargetPosition;  // of the straight part
 
@@ -205,8 +207,7 @@ private:
     Sequence DelayedReturn(float seconds);
 
     bool canShowHP = true;
-    float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
-    float slowMotionTime = 0;                     // left
+    float slowMotionTime = 0;  // left
     Quat rotation;
     Vec3 velocity;
     Ref<Point> currentPoint, nextPoint1, nextPoint2;

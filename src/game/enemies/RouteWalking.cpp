@@ -204,7 +204,8 @@ void NavPointEnemyController::Frame() {
     Owner().SetRotation(rotation);
     if (moveType == MoveType::None && !isPresented) return;
 
-    Vec3 position = Smooth(Owner().Position(), desiredPosition, velocity, positionSmooth, time);
+    const Vec3 aside = desiredRotation * Vec3{sidestep, 0, 0};
+    Vec3 position = Smooth(Owner().Position(), desiredPosition + aside, velocity, positionSmooth, time);
     if (!isUnderwater && em) position.y = MoveTowards(position.y, em->getPointTerrainHeight().y, 10 * time);
     Owner().SetPosition(position);
 }

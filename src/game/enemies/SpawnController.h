@@ -42,6 +42,7 @@ public:
     int EnemyCount() const { return int(enemiesOnMap.size()); }  // the dead too
     const Enemies& GetTargetEnemies() const { return targetEnemyList; }
     const Enemies& GetFakeEnemies() const { return fakeEnemyList; }
+    const Enemies& GetEnemiesOnMap() const { return enemiesOnMap; }  // the dead too
     Enemies GetAllHunters() const;
     Ref<GroundNavPointEnemyController> GetFirstTargetEnemyController() const;
     // Whose body may begin nearer than that: the nearest first, the dying too.
