@@ -6,6 +6,7 @@
 #include "engine/core/Saved.h"
 #include "engine/program/Device.h"
 #include "game/content/TSVData.h"
+#include "game/services/AnalyticsHelper.h"
 #include "online/config/RemoteConfig.h"
 
 #include <cmath>
@@ -76,6 +77,15 @@ void RemoteConfigHelper::SetValues() {
     Read("TutorialM2LifeDetectionDelay", tutorialM2LifeDetectionDelay);
     iapVersion = IAPVersionType::defaultIap;
     ParseCell(global<online::RemoteConfig>().Get("IAP_Bundle_Version"), iapVersion);
+
+    AnalyticsHelper::Parameters variants;
+    for (const auto& [name, isOn] : {std::pair("SummaryDiamondsAnimated_", summaryDiamondsAnimated),
+                                     std::pair("TopBarDiamondsAnimated_", topBarDiamondsAnimated),
+                                     std::pair("SurvivalEnabled_", survivalEnabled)}) {
+        const std::string variant = std::string(name) + (isOn ? "True" : "False");
+        variants.emplace_back(variant, variant);
+    }
+    AnalyticsHelper::Event("ab_test_variant", std::move(variants));
 }
 
 RemoteConfigHelper::TierSoftMultiplier RemoteConfigHelper::RemoteSoftMultiplier::GetMultiplier(int tier) const {

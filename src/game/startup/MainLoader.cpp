@@ -1,6 +1,6 @@
 // Brings the game from launch to the first scene. Its object stands in the start scene, shows the first picture, and
 // goes when the first scene can be played.
-#include "engine/canvas/Rectangle.h"
+#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Settings.h"
@@ -26,6 +26,7 @@
 #include "game/services/ConnectionChecker.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/StringManager.h"
 #include "online/games/GameService.h"
 
 namespace game {
@@ -42,9 +43,11 @@ private:
     Sequence SignIn();
     Sequence LoadData();
     Sequence OpenStore();
+    void RequireFiles(bool areThere) const;  // else it says so on the screen, and the start ends
     static void PrepareNewPlayer();
 
     Ref<Group> picture;  // what is seen until the first scene stands
+    Ref<Label> problem;  // why it never will
     DESCRIBED(MainLoader)
 };
 
@@ -86,7 +89,7 @@ Sequence MainLoader::Load() {
     PlayerData::Save();
     global<Global>().SetAnimationCounter(0);
     global<Global>().EnableCounterReseting();
-    if (!stands) throw std::runtime_error("the game's first scene is missing");
+    RequireFiles(stands);
     while (picture && picture->alpha > 0) {
         picture->alpha = std::max(0.0f, picture->alpha - FrameTime() / fadeTime);
         picture->Changed();
@@ -106,7 +109,7 @@ Sequence MainLoader::SignIn() {
 
 Sequence MainLoader::LoadData() {
     co_await GameDataHolder::InitC();
-    if (global<GameDataHolder>().missions.Count() == 0) throw std::runtime_error("the game's content is missing");
+    RequireFiles(global<GameDataHolder>().missions.Count() > 0);
     PlayerPrefsController::LoadGameData();
     global<EnergyManager>().Init();
     global<ExterminationEnergyManager>().Init();
@@ -129,6 +132,12 @@ Sequence MainLoader::OpenStore() {
         co_await NextFrame();
 }
 
+void MainLoader::RequireFiles(bool areThere) const {
+    if (areThere) return;
+    problem->SetText(StringManager::Get("content_missing"));
+    throw std::runtime_error("the game's files are incomplete");
+}
+
 // The first levels teach nothing yet: the player begins with what they would have given.
 void MainLoader::PrepareNewPlayer() {
     constexpr int firstRifle = 2;
@@ -140,7 +149,7 @@ void MainLoader::PrepareNewPlayer() {
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
 }
 
-DESCRIBE(MainLoader, Component) { FIELDS(picture); }
+DESCRIBE(MainLoader, Component) { FIELDS(picture, problem); }
 
 }
 

@@ -3,6 +3,7 @@
 
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "engine/canvas/Label.h"
 #include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
@@ -14,6 +15,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/ui/StringManager.h"
 #include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
 #include "online/backend/Backend.h"
@@ -78,6 +80,14 @@ TEST_F(MainLoaderTest, ServicesThatAnswerLateWronglyOrNeverOnlyCostTheirBounds) 
         EXPECT_LE(SecondsToMenu(), wanted.longest) << wanted.name;
         EXPECT_TRUE(global<Global>().dataLoaded) << wanted.name;
     }
+}
+
+TEST_F(MainLoaderTest, MissingFilesAreToldOnTheScreen) {
+    WriteFile("scenes/MenuCanvas", "- name: [");
+    Launch();
+    Frames(30);
+    EXPECT_EQ(FindObject("Problem")->Get<Label>()->text, StringManager::Get("content_missing"));
+    EXPECT_FALSE(Faults().empty());
 }
 
 TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
