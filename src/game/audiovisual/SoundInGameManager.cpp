@@ -17,15 +17,18 @@ class SoundInGameManager : public Component {
         global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] { isKillCam = false; });
     }
 
-    void Started() override {
+    void Prepare() {  // once the mission is known
         if (const Sounds* found = maps.Find(global<Scenes>().ActiveRoot().name)) thisMapClip = *found;
         const std::string under = MissionInitializer::IsUnderwater() ? " under water" : "";
         audio1->group = audio2->group = "Music" + under;
         mapGeneral->group = "Background" + under;
+        isPrepared = true;
     }
 
     // What is heard follows from how the level stands, so nothing starts anew that was not silent.
     void Frame() override {
+        if (!MissionInitializer::Mission()) return;
+        if (!isPrepared) Prepare();
         const auto& status = global<GameStatusHolder>();
         const bool isHunt = status.gameStatus == GameStatus::Ingame;
         const bool isOtherSound = isKillCam || QTEManager::IsActive();
@@ -57,7 +60,7 @@ class SoundInGameManager : public Component {
     Dictionary<std::string, Sounds> maps;          // by the map's scene
     Sounds thisMapClip;
     float nextClip = 0;
-    bool isKillCam = false;
+    bool isPrepared = false, isKillCam = false;
     DESCRIBED(SoundInGameManager)
 };
 DESCRIBE(SoundInGameManager, Component) {
