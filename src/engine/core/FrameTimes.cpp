@@ -5,6 +5,7 @@
 #include <ctime>
 #include <fstream>
 #include <unistd.h>
+#include <utility>
 
 namespace engine {
 
@@ -25,7 +26,8 @@ double SecondsSinceStart() {
 }
 
 void FrameTimes::BeginNow() {
-    if (frameCount == 1) firstFrame = SecondsSinceStart();
+    if (frameCount == 1 && firstFrame == 0) firstFrame = SecondsSinceStart();
+    if (std::exchange(beginsAnew, false)) parts.clear(), frameCount = 0;
     lastEnd = Clock::now();
     ++frameCount;
     for (Part& part : parts) part.frames.resize(frameCount);

@@ -17,7 +17,8 @@ struct FrameTimes {
     void End(std::string_view part) {  // what ran since the part before it; parts of one name in a frame add up
         if (isWanted) EndNow(part);
     }
-    std::string Report() const;  // a line for each part: median, 99 %, worst, in milliseconds
+    void BeginAnew() { beginsAnew = true; }  // with the next frame: what came before no longer counts
+    std::string Report() const;              // a line for each part: median, 99 %, worst, in milliseconds
 
 private:
     struct Part {
@@ -31,6 +32,7 @@ private:
 
     std::vector<Part> parts;
     std::size_t frameCount = 0;
+    bool beginsAnew = false;
     double firstFrame = 0;  // seconds from the program's start until it stood
     Clock::time_point lastEnd;
 };

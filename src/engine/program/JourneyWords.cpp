@@ -1,5 +1,6 @@
 #include "engine/program/JourneyWords.h"
 
+#include "engine/core/FrameTimes.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -250,6 +251,11 @@ Sequence LoadScene(Words words) {
     if (!co_await global<Scenes>().Load(Only(words))) throw std::runtime_error("the scene is faulty");
 }
 
+Sequence Times(Words) {
+    global<FrameTimes>().BeginAnew();
+    co_return;
+}
+
 Sequence Picture(Words words) {
     SaveJourneyPicture(Only(words));
     co_return;
@@ -277,6 +283,7 @@ const std::vector<JourneyWord>& EngineWords() {
         {"assets", "assets FOLDER: things of the journey's own; found before all others", &words::AddAssets},
         {"scene", "scene NAME: in place of those that are there", &words::LoadScene},
         {"picture", "picture NAME", &words::Picture},
+        {"times", "times: those that --times tells begin here", &words::Times},
     };
     return all;
 }

@@ -6,6 +6,8 @@
 #include "game/foundation/Global.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/MissionLaunch.h"
+#include "game/level/GameMissionData.h"
+#include "game/player/PlayerData.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/Weapon.h"
 
@@ -68,11 +70,23 @@ Sequence ShootAt(std::vector<std::string> words) {
     co_await NextFrame();
 }
 
+// As many animals in all: more of those that it has.
+void FillWith(int count) {
+    auto& routes = global<PlayerData>().selectedMissionGameData->spawns.singleSpawn;
+    int present = 0;
+    for (const BaseRouteData& route : routes) present += int(route.enemies.size());
+    for (std::size_t i = 0; present < count && !routes.empty(); ++i, ++present) {
+        auto& enemies = routes[i % routes.size()].enemies;
+        enemies.push_back(enemies.front());
+    }
+}
+
 // As --mission does, without the menu's questions.
 Sequence BeginHunt(std::vector<std::string> words) {
     while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
     if (words.empty() || !MissionLaunch::SelectStoryMission(std::atoi(words[0].c_str())))
         throw std::runtime_error("there is no such hunt");
+    if (words.size() > 1) FillWith(std::atoi(words[1].c_str()));
     MissionLaunch::LoadMapLevel();
     co_await NextFrame();
 }
@@ -80,7 +94,8 @@ Sequence BeginHunt(std::vector<std::string> words) {
 }
 
 std::vector<JourneyWord> HuntWords() {
-    return {{"hunt", "hunt NUMBER: begins that hunt of the story, from the menu or the start", &BeginHunt},
+    return {{"hunt", "hunt NUMBER [ANIMALS]: begins that hunt of the story, with as many animals if it has fewer",
+             &BeginHunt},
             {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
              &ShootAt}};
 }

@@ -1,0 +1,142 @@
+#include "game/level/MissionProgressController.h"
+
+#include "WholeEngine.h"
+#include "game/content/GameDataHolder.h"
+#include "game/level/GameController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionSettings.h"
+
+namespace tests {
+
+using namespace game;
+
+constexpr int target = 3, other = 2;
+
+class MissionProgressTest : public WholeEngine {
+protected:
+    MissionProgressTest() {
+        GameDataHolder::Init();
+        WriteFile("scenes/Level", R"(
+name: Level
+MissionInitializer: {enabled: no}
+MissionProgressController:
+GameController:
+)");
+        global<Scenes>().Load("Level");
+        Frames(2);
+        progress = Find<MissionProgressController>();
+        level = Find<MissionInitializer>();
+        level->thisMission = std::make_shared<GameMissionData>();
+        level->thisMission->spawns.targetsID = {target};
+    }
+    void Begin(MissionModes mode, HitBoxType organ, int wanted, int available) {
+        level->thisMission->type = mode;
+        ResetHandler::ResetAll();
+        auto& status = global<GameStatusHolder>();
+        status.loseReason = LoseReason::NotDefined;
+        status.gameStatus = GameStatus::Ingame;
+        progress->SetObjectives(wanted, organ, available);
+    }
+    enum End { Open, Won, Lost };
+    End GetEnd() const {
+        if (!progress->waitingForLevelEnd) return Open;
+        return global<GameStatusHolder>().levelCompleted ? Won : Lost;
+    }
+
+    Ref<MissionProgressController> progress;
+    Ref<MissionInitializer> level;
+};
+
+TEST_F(MissionProgressTest, EachModeEndsByItsKills) {
+    using enum MissionModes;
+    using enum HitBoxType;
+    struct Kill {
+        int enemy;
+        HitBoxType organ;
+    };
+    const struct {
+        const char* what;
+        MissionModes mode;
+        HitBoxType organ;
+        int wanted, available;
+        std::vector<Kill> kills;
+        End end;
+        LoseReason reason = LoseReason::NotDefined;
+    } cases[] = {
+        {"any organ will do", Mission, Any, 2, 3, {{target, BodyShot}, {target, HeartShot}}, Won},
+        {"not yet", Mission, Any, 2, 3, {{target, BodyShot}}, Open},
+        {"a brain lies in a head", Mission, HeadShot, 1, 1, {{target, BrainShot}}, Won},
+        {"others don't count", Mission, Any, 1, 1, {{other, HeartShot}}, Open},
+        {"the last one by the wrong shot",
+         Wanted,
+         LungShot,
+         1,
+         1,
+         {{target, HeartShot}},
+         Lost,
+         LoseReason::WrongShoots},
+        {"one more stands there", Wanted, LungShot, 1, 2, {{target, HeartShot}, {target, LungShot}}, Won},
+        {"a boss falls by any shot", Boss, HeartShot, 1, 1, {{target, BodyShot}}, Won},
+        {"a daily hunt without targets",
+         DailyHunting,
+         HeadShot,
+         1,
+         1,
+         {{target, BodyShot}},
+         Lost,
+         LoseReason::WrongShoots},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.what);
+        Begin(test.mode, test.organ, test.wanted, test.available);
+        for (const Kill& kill : test.kills) {
+            const bool wasForecast = progress->CompareKillAndMissionTarget(kill.enemy, kill.organ);
+            EXPECT_EQ(progress->UpdateMissionProgress(kill.enemy, kill.organ), wasForecast)
+                << "the kill cam may only show what ends the level";
+        }
+        EXPECT_EQ(GetEnd(), test.end);
+        EXPECT_EQ(global<GameStatusHolder>().loseReason, test.reason);
+    }
+}
+
+TEST_F(MissionProgressTest, OnlyTheFirstEndCounts) {
+    Begin(MissionModes::Mission, HitBoxType::Any, 1, 2);
+    progress->UpdateMissionProgress(target, HitBoxType::HeartShot);
+    progress->TimeEnded();
+    EXPECT_FALSE(GameController::Instance()->TryGoToPostGame(false, 0));
+    GameController::Instance()->EndHunt();
+    EXPECT_EQ(GetEnd(), Won);
+    EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::NotDefined);
+}
+
+TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {
+    global<MissionSettings>().extermination.maxBadgeReward = 10;
+    global<MissionSettings>().extermination.badgesHead = 5;
+    Begin(MissionModes::Extermination, HitBoxType::Any, 1000, 2);
+    progress->AddShotBonus(HitBoxType::BodyShot, 3, false);
+    EXPECT_EQ(progress->GetTotalBadges(), 0) << "a wound gives none";
+    progress->AddShotBonus(HitBoxType::BodyShot, 4, true);
+    progress->UpdateMissionProgress(target, HitBoxType::BodyShot);
+    progress->UpdateMissionProgress(target, HitBoxType::BodyShot);
+    EXPECT_EQ(GetEnd(), Open) << "without an animal left";
+    EXPECT_FALSE(progress->CompareKillAndMissionTarget(target, HitBoxType::HeadShot));
+    progress->AddShotBonus(HitBoxType::HeadShot, 5, true);
+    EXPECT_TRUE(progress->CompareKillAndMissionTarget(target, HitBoxType::HeadShot));
+    progress->AddShotBonus(HitBoxType::HeadShot, 5, true);
+    EXPECT_EQ(progress->GetTotalBadges(), 10);
+    EXPECT_TRUE(progress->UpdateMissionProgress(other, HitBoxType::HeadShot));
+    EXPECT_EQ(GetEnd(), Won);
+}
+
+TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
+    std::string reason;
+    global<MissionInitializer::Events>().OnFailed.Add(&*progress, [&](std::string why) { reason = why; });
+    level->SetEnabled(true);
+    Frames(5);
+    EXPECT_EQ(reason, "no mission is selected");
+    global<Log>().faults.clear();
+}
+
+}
