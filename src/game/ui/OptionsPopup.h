@@ -1,4 +1,4 @@
-// A popup with the two volumes: heard at once, kept when it closes.
+// A popup with volumes and the mouse's speed: felt at once, kept when it closes.
 #pragma once
 
 #include "game/ui/Popup.h"
@@ -9,7 +9,7 @@ class UISlider;
 
 class OptionsPopup : public Popup {
 public:
-    Ref<UISlider> soundSlider, musicSlider;
+    Ref<UISlider> soundSlider, musicSlider, mouseSlider, scopeSlider;
     DESCRIBED(OptionsPopup)
 
 protected:
@@ -19,6 +19,8 @@ protected:
 private:
     void OnSoundChanged(float value);
     void OnMusicChanged(float value);
+    void OnMouseChanged(float value);
+    void OnScopeChanged(float value);
 };
 
 }

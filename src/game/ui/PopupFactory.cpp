@@ -13,26 +13,33 @@ namespace game {
 
 namespace {
 
-using Variant = PopupButtonParams::Variant;
-
-Popup& NewBox(const StringData& header, const StringData& text, std::vector<PopupButtonParams> buttons, int holder = 2,
-              int body = 19) {
+Popup& NewBox(const StringData& header, const StringData& text, int holder = 2, int body = 19) {
     return PopupManager::Instance()
         ->NewPopup(PopupType::Normal, holder)
         ->SetHeader(header)
         .SetBodyTemplate(body)
-        .SetBodyLabel(0, text)
-        .SetButtons(std::move(buttons));
+        .SetBodyLabel(0, text);
 }
 
 StringData Text(const std::string& id) { return id.empty() ? StringData() : StringManager::GetData(id); }
 StringData DescribeError(int code) { return StringManager::GetData("generic_error_description1", {code}); }
 
-PopupButtonParams Continue(Callback<> action) { return {.action = std::move(action), .labelId = "button_continue"}; }
+// One button; onClose runs whichever way it closes.
+Popup& NewMessage(const StringData& header, const StringData& text, Callback<> onClose, int holder = 2, int body = 19,
+                  const std::string& buttonId = "button_continue") {
+    return NewBox(header, text, holder, body).SetButtons({{.labelId = buttonId}}).SetOnClose(std::move(onClose));
+}
 
-std::vector<PopupButtonParams> LeaveOrRetry(const std::string& leaveId, Callback<> onLeave, Callback<> onRetry) {
-    return {{.variant = Variant::BlueButton, .action = std::move(onLeave), .labelId = leaveId},
-            {.action = std::move(onRetry), .labelId = "button_retry"}};
+// Who does not try again leaves, whichever way it closes.
+Popup& AskToRetry(Popup& box, const std::string& leaveId, Callback<> onLeave, Callback<> onRetry) {
+    const auto retries = std::make_shared<bool>(false);
+    return box
+        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = leaveId},
+                     {.action = {nullptr, [retries] { *retries = true; }}, .labelId = "button_retry"}})
+        .SetOnClose({nullptr, [retries, onLeave = std::move(onLeave), onRetry = std::move(onRetry)] {
+                         const Callback<>& wanted = *retries ? onRetry : onLeave;
+                         if (wanted.CanBeRaised()) wanted();
+                     }});
 }
 
 void ReportError(int code) { AnalyticsHelper::Event("error_popup", {{"error_code", code}}); }
@@ -41,7 +48,7 @@ void ReportError(int code) { AnalyticsHelper::Event("error_popup", {{"error_code
 
 void PopupFactory::InfoPopup(const StringData& header, const StringData& textData, const std::string& buttonId,
                              Callback<> onClose, int templateID) {
-    NewBox(header, textData, {{.labelId = buttonId}}, 2, templateID).SetOnClose(std::move(onClose)).Finish();
+    NewMessage(header, textData, std::move(onClose), 2, templateID, buttonId).Finish();
 }
 
 void PopupFactory::InfoPopup(const std::string& headerId, const std::string& textId, const std::string& buttonId,
@@ -51,56 +58,51 @@ void PopupFactory::InfoPopup(const std::string& headerId, const std::string& tex
 
 void PopupFactory::ShowBoostTutorialInfoPopup(const std::string& headerId, const std::string& textId,
                                               const std::string& buttonId, Callback<> onClose) {
-    NewBox(Text(headerId), Text(textId), {{.labelId = buttonId}})
-        .SetCloseableViaEscape(false)
-        .SetOnClose(std::move(onClose))
-        .Finish();
+    NewMessage(Text(headerId), Text(textId), std::move(onClose), 2, 19, buttonId).SetCloseableViaEscape(false).Finish();
 }
 
 void PopupFactory::ShowPowerRechargerInfoPopup(const std::string& text1, const std::string& text2,
                                                const std::string& buttonId, Callback<> onClose) {
-    NewBox({}, StringManager::Get(text1) + "\n" + StringManager::Get(text2), {{.labelId = buttonId}}, 3)
+    NewMessage({}, StringManager::Get(text1) + "\n" + StringManager::Get(text2), std::move(onClose), 3, 19, buttonId)
         .SetCloseableViaEscape(false)
-        .SetOnClose(std::move(onClose))
         .Finish();
 }
 
 void PopupFactory::ErrorPopup(int errorCode, const std::string& headerId, const std::string& errorID,
                               Callback<> onClose) {
     ReportError(errorCode);
-    NewBox(Text(headerId), Text(errorID), {Continue(std::move(onClose))}).Finish();
+    NewMessage(Text(headerId), Text(errorID), std::move(onClose)).Finish();
 }
 
 void PopupFactory::ErrorRetryPopup(int errorCode, const std::string& headerId, const std::string& errorID,
                                    Callback<> onClose, Callback<> retryAction) {
     ReportError(errorCode);
-    NewBox(Text(headerId), Text(errorID), LeaveOrRetry("button_continue", std::move(onClose), std::move(retryAction)))
+    AskToRetry(NewBox(Text(headerId), Text(errorID)), "button_continue", std::move(onClose), std::move(retryAction))
         .Finish();
 }
 
 void PopupFactory::GenericErrorPopup(int code, Callback<> onClose) {
     ReportError(code);
-    NewBox(Text("error"), DescribeError(code), {Continue(std::move(onClose))}).Finish();
+    NewMessage(Text("error"), DescribeError(code), std::move(onClose)).Finish();
 }
 
 void PopupFactory::GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction) {
     ReportError(code);
-    NewBox(Text("error"), DescribeError(code),
-           LeaveOrRetry("button_continue", std::move(onClose), std::move(retryAction)))
+    AskToRetry(NewBox(Text("error"), DescribeError(code)), "button_continue", std::move(onClose),
+               std::move(retryAction))
         .Finish();
 }
 
 void PopupFactory::SessionTicketPopup(Callback<> onClose) {
     constexpr int wrongSessionTicket = 25;
     ReportError(wrongSessionTicket);
-    NewBox(Text("another_device_error_title"), Text("another_device_error_description"), {Continue(std::move(onClose))},
-           3)
+    NewMessage(Text("another_device_error_title"), Text("another_device_error_description"), std::move(onClose), 3)
         .Finish();
 }
 
 Ref<Popup> PopupFactory::NoInternet(Callback<> closeAction, Callback<> retryAction) {
-    return NewBox(Text("no_internet_connection_title"), Text("no_internet_connection_description"),
-                  LeaveOrRetry("button_cancel", std::move(closeAction), std::move(retryAction)), 0, 23)
+    return AskToRetry(NewBox(Text("no_internet_connection_title"), Text("no_internet_connection_description"), 0, 23),
+                      "button_cancel", std::move(closeAction), std::move(retryAction))
         .Finish();
 }
 
@@ -109,7 +111,7 @@ void PopupFactory::AdInteruptedErrorPopup() {
 }
 
 void PopupFactory::UnlockedTierNotHighEnoughFogGunPopup(const std::string& text, int tier, Callback<> onClose) {
-    NewBox({}, StringManager::GetData(text, {tier}), {Continue(std::move(onClose))}, 4, 24).Finish();
+    NewMessage({}, StringManager::GetData(text, {tier}), std::move(onClose), 4, 24).Finish();
 }
 
 void PopupFactory::InGamePause(Callback<> onClose) {
@@ -146,14 +148,13 @@ void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int /*cost*/, Callback
     }();
     if (header.empty()) return;
     if (header != "popup_insufficient_energy") {
-        NewBox(Text(header), {}, {Continue({})}).SetOnClose(std::move(onClose)).Finish();
+        NewMessage(Text(header), {}, std::move(onClose)).Finish();
         return;
     }
     const float wait = itemID == Constants::ENERGY_ID ? global<EnergyManager>().GetTimeLeft()
                                                       : global<ExterminationEnergyManager>().GetTimeLeft();
-    NewBox(Text(header).text + StringManager::GetSpriteFormat(itemID),
-           StringManager::GetData("menu_energy_wait", {GlobalHelper::FormatTime(wait)}), {Continue({})})
-        .SetOnClose(std::move(onClose))
+    NewMessage(Text(header).text + StringManager::GetSpriteFormat(itemID),
+               StringManager::GetData("menu_energy_wait", {GlobalHelper::FormatTime(wait)}), std::move(onClose))
         .Finish();
 }
 

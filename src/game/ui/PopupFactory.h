@@ -1,5 +1,5 @@
-// Popups that many screens share, each shown at once. Actions of buttons run when they are pressed, onClose however the
-// popup closes.
+// Popups that many screens share, each shown at once. onClose runs whichever way the popup closes; in place of it, who
+// presses the button to try again starts retryAction.
 #pragma once
 
 #include "game/economy/ShopItemTypes.h"

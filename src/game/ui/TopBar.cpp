@@ -1,6 +1,9 @@
 #include "game/ui/TopBar.h"
 
 #include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameStatusHolder.h"
@@ -19,7 +22,7 @@ namespace game {
 
 DESCRIBE(TopBar, Window) {
     FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, backIcon, playerLevel);
-    OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
+    OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup);
 }
 
 Ref<TopBar> TopBar::Instance() {
@@ -34,6 +37,7 @@ void TopBar::Created() {
     player.pvpChanged.Add(this, &TopBar::FirstCurrencyChanged);
     player.hardChanged.Add(this, &TopBar::HardChanged);
     global<MenuControl::Events>().PaneShownEvent.Add(this, &TopBar::OnPaneShown);
+    global<AdManager>().AdStateChangedEvent.Add(this, &TopBar::RefreshAdsButton);
     Window::Created();
     OnPaneShown(currentPane);
 }
@@ -59,7 +63,7 @@ void TopBar::Refresh() {
     RunCounter(hard, hardTMP, PlayerData::GetDiamonds(), PlayerData::GetDiamonds(), 0);
     if (playerLevel) playerLevel->Refresh();
     if (energyStatus) energyStatus->RefreshEnergyVisibility();
-    if (rewardVideoButton) rewardVideoButton->Deactivate();  // no videos are offered yet
+    RefreshAdsButton(AdManager::IsRewardedVideoReady());
 }
 
 void TopBar::RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time) {
@@ -145,6 +149,13 @@ void TopBar::PlayerProfilePopup() {
     if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 
-void TopBar::WatchVideoAd() {}
+void TopBar::RefreshAdsButton(bool isReady) {
+    if (!rewardVideoButton) return;
+    const ShopItemData* gift = GameDataHolder::GetShopItem(ShopItemTypes::Diamonds, Constants::FREE_DIAMOND_ORDER_ID);
+    if (gift)
+        rewardVideoButton->SetButtonText("+" + std::to_string(gift->GetAmount()) +
+                                         StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
+    rewardVideoButton->SetState(isReady);
+}
 
 }

@@ -42,7 +42,6 @@ public:
     void ShowShopPane();
     void OpenEnergyShopPane();
     void PlayerProfilePopup();
-    void WatchVideoAd();
 
     std::vector<Ref<UIButton>> buttons;
     Ref<UIButton> rewardVideoButton;
@@ -61,6 +60,7 @@ private:
         Run running;
     };
     void OnPaneShown(PaneType pane);
+    void RefreshAdsButton(bool isReady);
     bool ShowPvPCurrency() const;
     bool Supressed() const;
     int FirstCurrency() const;

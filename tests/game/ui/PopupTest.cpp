@@ -1,4 +1,5 @@
 #include "../player/PlayerTest.h"
+#include "game/ui/PopupBody.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -132,6 +133,33 @@ TEST_F(PopupTest, ALoadingPopupGivesWayOnlyToItsOwner) {
     Manager().CloseLoadingPopup();
     ASSERT_EQ(Manager().Count(), 1);
     EXPECT_NE(Manager().GetTopPopup()->GetBodyLabel(0)->GetText().find("Error 4"), std::string::npos);
+}
+
+TEST_F(PopupTest, AnErrorRunsOneOfItsWaysOutHoweverItCloses) {
+    const struct {
+        int button;
+        const char* way;
+    } cases[] = {{0, "left"}, {1, "retried"}, {Popup::EscapeButtonIndex, "left"}, {Popup::CancelButtonIndex, "left"}};
+    for (const auto& [button, way] : cases) {
+        PopupFactory::GenericErrorRetryPopup(4, Noting("left"), Noting("retried"));
+        Manager().GetTopPopup()->ButtonAction(button);
+        EXPECT_EQ(TakeNotes(), way) << button;
+        EXPECT_EQ(Manager().Count(), 0);
+    }
+}
+
+TEST_F(PopupTest, EveryBodyHasWhatItsUsersFill) {
+    const struct {
+        int body, labels, images, rawImages;
+    } cases[] = {{2, 2, 1, 0},  {3, 3, 1, 0},  {14, 1, 0, 0}, {15, 2, 0, 0}, {16, 4, 1, 0}, {18, 2, 1, 0},
+                 {19, 1, 0, 0}, {20, 1, 1, 0}, {23, 1, 0, 0}, {24, 1, 0, 0}, {25, 1, 0, 1}};
+    for (const auto& [number, labels, images, rawImages] : cases) {
+        const Ref<PopupBody> body = PopupBody::Create(number, nullptr);
+        ASSERT_TRUE(body) << number;
+        EXPECT_EQ(std::ranges::count_if(body->labels, &Ref<StringLabelTMP>::operator bool), labels) << number;
+        EXPECT_EQ(std::ranges::count_if(body->images, &Ref<Image>::operator bool), images) << number;
+        EXPECT_EQ(std::ranges::count_if(body->rawImages, &Ref<RawImage>::operator bool), rawImages) << number;
+    }
 }
 
 TEST_F(PopupTest, TheBackKeyGoesToTheNewestAlone) {
