@@ -74,7 +74,7 @@ void main() {
     }
 #ifdef OUTLINED
     float border = 1.0 - max(0.0, dot(normal, view));
-    colour = mix(colour, 3.0 * pow(mix(_RimCol2.rgb, _RimCol.rgb, border), vec3(2.2)), 0.9 * smoothstep(0.68, 0.95, border));
+    colour = mix(colour, 3.0 * pow(mix(_RimCol2.rgb, _RimCol.rgb, border), vec3(2.2)), 0.3 * smoothstep(0.6, 0.95, border));
 #endif
 #ifdef DISSOLVE
     float edge = pattern - _DissolvePower - _DissolveEmissionThickness;

@@ -16,6 +16,10 @@ out vec3 worldPosition, worldNormal;
 out vec4 vertexColour;
 out vec2 place, lightPlace;
 
+#ifdef HULL
+uniform float outline = 2.5;  // pixels of a picture 720 high
+#endif
+
 void main() {
     vec4 at = vec4(position, 1);
     worldPosition = vec3(dot(placeX, at), dot(placeY, at), dot(placeZ, at));
@@ -25,6 +29,10 @@ void main() {
     place = onPicture;
     lightPlace = onLightMap * lightPart.xy + lightPart.zw;
     gl_Position = toScreen * vec4(worldPosition, 1);
+#ifdef HULL
+    vec2 outwards = (toScreen * vec4(worldNormal, 0)).xy * vec2(aspect, 1);
+    gl_Position.xy += normalize(outwards + 1e-6) / vec2(aspect, 1) * (outline / 360.0 * gl_Position.w);
+#endif
 #ifdef INFRA_ON
     // Thermal vision looks into a body: its organs count as nearer, yet lie behind what stands before it.
     if (heat >= 1.0) {

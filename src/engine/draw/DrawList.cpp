@@ -114,22 +114,39 @@ void DrawList::DrawFlat(const Item& item) const {
         .Draw(*item.flat);
 }
 
-void DrawList::DrawMeshes(const Item* first, const Item* last) {
-    const Material& material = *first->material;
-    const Shader::Lists values = {&first->renderer->values, &material.values};
-    const std::string& name = view.isShadow ? "shadow" : view.replacement.empty() ? material.shader : view.replacement;
+bool DrawList::UseShader(const std::string& name, const Item& item) const {
+    const Shader::Lists values = {&item.renderer->values, &item.material->values};
     Shader* shader = Shader::Find(name, "surface", values);
-    if (!shader) return;
+    if (!shader) return false;
     shader->Use();
     shader->SetAll(values);
     shader->Set("toScreen", view.toScreen);
-
     const auto& airs = global<Drawn>().airs;
-    const std::size_t lightMap = std::size_t(first->renderer->lightMap);  // -1: none
+    const std::size_t lightMap = std::size_t(item.renderer->lightMap);  // -1: none
     if (!airs.empty() && lightMap < airs.front()->lightMaps.size() && airs.front()->lightMaps[lightMap]) {
         shader->Show("lightMap", *airs.front()->lightMaps[lightMap]);
         shader->Set("hasLightMap", 1.0f);
     }
+    return true;
+}
+
+static void PutCopies(const std::vector<Copy>& copies) {
+    OnCard& buffer = global<CopyBuffer>().buffer;
+    if (!buffer) buffer = OnCard(OnCard::Buffer);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer.Id());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(Copy)), copies.data(), GL_STREAM_DRAW);
+    for (GLuint part = 0; part < 4; ++part) {
+        glEnableVertexAttribArray(5 + part);
+        glVertexAttribPointer(5 + part, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
+                              reinterpret_cast<const void*>(part * sizeof(Vec4)));
+        glVertexAttribDivisor(5 + part, 1);
+    }
+}
+
+void DrawList::DrawMeshes(const Item* first, const Item* last) {
+    const Material& material = *first->material;
+    const std::string& name = view.isShadow ? "shadow" : view.replacement.empty() ? material.shader : view.replacement;
+    if (!UseShader(name, *first)) return;
 
     const bool isSeeThrough = material.queue >= Material::SeeThrough;
     const bool isTwoSided = view.isShadow || material.values.Get<float>("twoSided") > 0;
@@ -138,28 +155,27 @@ void DrawList::DrawMeshes(const Item* first, const Item* last) {
     (material.queue < Material::Overlay ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(!isSeeThrough);
 
-    CopyBuffer& buffer = global<CopyBuffer>();
-    if (!buffer.buffer) buffer.buffer = OnCard(OnCard::Buffer);
-    buffer.copies.clear();
+    std::vector<Copy>& copies = global<CopyBuffer>().copies;
+    copies.clear();
     for (const Item* item = first; item != last; ++item) {
-        Copy& copy = buffer.copies.emplace_back();
+        Copy& copy = copies.emplace_back();
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 4; ++column) copy.rows[row][column] = item->placement.m[column * 4 + row];
         copy.lightPart = item->renderer->lightPart;
     }
     glBindVertexArray(first->arrays);
-    glBindBuffer(GL_ARRAY_BUFFER, buffer.buffer.Id());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(buffer.copies.size() * sizeof(Copy)), buffer.copies.data(),
-                 GL_STREAM_DRAW);
-    for (GLuint part = 0; part < 4; ++part) {
-        glEnableVertexAttribArray(5 + part);
-        glVertexAttribPointer(5 + part, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
-                              reinterpret_cast<const void*>(part * sizeof(Vec4)));
-        glVertexAttribDivisor(5 + part, 1);
-    }
-    glDrawElementsInstanced(GL_TRIANGLES, first->indexCount, GL_UNSIGNED_INT,
-                            reinterpret_cast<const void*>(std::size_t(first->firstIndex) * sizeof(unsigned)),
-                            GLsizei(last - first));
+    PutCopies(copies);
+    const auto draw = [&] {
+        glDrawElementsInstanced(GL_TRIANGLES, first->indexCount, GL_UNSIGNED_INT,
+                                reinterpret_cast<const void*>(std::size_t(first->firstIndex) * sizeof(unsigned)),
+                                GLsizei(last - first));
+    };
+    draw();
+    if (view.isShadow || !Shader::IsThere(name + "-behind") || !UseShader(name + "-behind", *first)) return;
+    glEnable(GL_CULL_FACE);
+    glCullFace(GL_FRONT);
+    draw();
+    glCullFace(GL_BACK);
 }
 
 }

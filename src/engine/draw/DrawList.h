@@ -48,6 +48,7 @@ private:
     void Draw(std::vector<Item>& items);
     void DrawMeshes(const Item* first, const Item* last);
     void DrawFlat(const Item& item) const;
+    bool UseShader(const std::string& name, const Item& item) const;
 
     std::vector<Item> solids, seeThrough;
 };

@@ -45,7 +45,9 @@ struct Material {
     static std::shared_ptr<Material> Load(const std::string& name);
 
     enum Queue { Solid = 2000, CutOut = 2450, SeeThrough = 3000, Overlay = 4000 };
-    std::string shader = "surface";  // shaders/<name>.frag, and <name>.vert when it has one of its own
+    // shaders/<name>.frag, and <name>.vert when it has one of its own. Where there is also a <name>-behind.frag, it
+    // draws the insides of the same mesh: outlines.
+    std::string shader = "surface";
     int queue = Solid;
     bool castsShadow = true;
     ShaderValues values;

@@ -31,13 +31,24 @@ static std::vector<Camera*> CamerasInOrder() {
     return cameras;
 }
 
+// Nothing shows of what was drawn before it.
+static bool CoversScreen(const Camera* camera) {
+    const bool isFilled = camera->clear == Camera::Clear::Colour && camera->colour.a >= 1;
+    return !camera->target && (camera->clear == Camera::Clear::Sky || isFilled);
+}
+
 void Screen::Draw() {
     drawCalls = 0;
     Picture()->card->DrawInto();
     glClearColor(0, 0, 0, 1);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    for (const Camera* camera : CamerasInOrder()) camera->Draw();
+    const std::vector<Camera*> cameras = CamerasInOrder();
+    const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
+    for (std::size_t i = 0; i < cameras.size(); ++i)
+        if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
+            cameras[i]->Draw();
+        else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     Picture()->card->DrawInto();
     global<Painters>().onScreen.Raise();
 }

@@ -23,6 +23,7 @@ struct ShaderLibrary {
         std::set<std::string> switches;  // keywords that it asks for
     };
     std::map<std::string, Text> texts;
+    std::map<std::string, bool> isThere;
     std::map<std::string, std::unique_ptr<Shader>> shaders;  // none when faulty
     Resource<Texture> white;
 
@@ -96,6 +97,12 @@ void Compile(GLuint program, GLenum stage, const std::string& file, const std::v
 
 bool IsTexture(GLenum type) { return type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_SHADOW; }
 
+}
+
+bool Shader::IsThere(const std::string& name) {
+    const auto [known, isNew] = global<ShaderLibrary>().isThere.try_emplace(name);
+    if (isNew) known->second = !global<Assets>().Find("shaders/" + name + ".frag").empty();
+    return known->second;
 }
 
 Shader* Shader::Find(const std::string& name, const std::string& otherVertex, Lists values) {

@@ -18,6 +18,8 @@ public:
     // other one. None when a file is missing or faulty: the log says why, once.
     static Shader* Find(const std::string& name, const std::string& otherVertex, Lists values);
 
+    static bool IsThere(const std::string& name);
+
     void Use();
     void Set(std::string_view name, const ShaderValues::Item& value);
     void Show(std::string_view name, const Texture& texture);
