@@ -19,7 +19,7 @@ PLACES = [
     dict(at=(27, 281), yaw=202, hill=(30, 290, 11, 25.0, 58)),
     dict(at=(-141, 193), yaw=118, hill=(-150, 198, 11, 31.0, 60), deepest=205),
 ]
-RAMP = ((-8, -12, 23.4), (-84, 6, 3.0))  # up to the first place: from, to
+RAMP = ((-13, -10, 23.5), (-68, 13, 2.8))  # up to the first place: from, to
 LIGHTHOUSE = (7, -16)
 
 
@@ -41,7 +41,7 @@ def ground(x, z):
     (ax, az, ay), (bx, bz, by) = RAMP
     t = np.clip(((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2), 0, 1)
     aside = np.hypot(x - ax - t * (bx - ax), z - az - t * (bz - az))
-    h = np.maximum(h, ay + (by - ay) * t - 0.9 * np.maximum(aside - 5, 0))
+    h = np.maximum(h, ay + (by - ay) * t - 0.8 * np.maximum(aside - 7, 0))
     return np.maximum(np.where(land > 0.02, h * land - 5 * (1 - land), -5), -5)
 
 

@@ -133,7 +133,23 @@ class Land:
             k = next(k for k in range(len(way) - 1, i, -1) if k == i + 1 or self.is_clear(way[i], way[k]))
             out.append(way[k])
             i = k
-        return out
+        return self.eased(out)
+
+    def eased(self, way):
+        """Two corners near each other become one: animals slow down at each."""
+        reach = sorted(((i, j) for i in range(-7, 8) for j in range(-7, 8)), key=lambda o: math.hypot(*o))
+        way, i = list(way), 1
+        while i < len(way) - 2:
+            (a, b), (c, d) = way[i], way[i + 1]
+            if math.dist(way[i], way[i + 1]) < 11:
+                for x, y in reach:
+                    new = ((a + c) // 2 + x, (b + d) // 2 + y)
+                    if self.holds(new) and self.is_clear(way[i - 1], new) and self.is_clear(new, way[i + 2]):
+                        way[i : i + 2] = [new]
+                        i = max(i - 2, 0)
+                        break
+            i += 1
+        return way
 
 
 class Layer:
@@ -247,7 +263,8 @@ class Layer:
         while c in self.before_home:
             back[self.before_home[c]] = c
             c = self.before_home[c]
-        return (self.land.corners(before, start, via) if via != start else [start]) + self.land.corners(back, via, c)[1:]
+        first = self.land.corners(before, start, via) if via != start else [start]
+        return self.land.eased(first + self.land.corners(back, via, c)[1:])
 
     def route(self, name, points):
         land, n = self.land, len(points)
