@@ -21,9 +21,11 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/ConnectionChecker.h"
+#include "game/services/Notifications.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/StringManager.h"
@@ -82,6 +84,7 @@ Sequence MainLoader::Load() {
     co_await PlayFabConnection::Init();
 
     co_await LoadData();
+    Notifications::TryReportNotificatonStart();
 
     const bool stands = MissionLaunch::StartWanted() || co_await global<Scenes>().Load("MenuCanvas");
     ++PlayerData::Prefs().sessionCnt;
@@ -114,6 +117,7 @@ Sequence MainLoader::LoadData() {
     global<EnergyManager>().Init();
     global<ExterminationEnergyManager>().Init();
     DailyManager::Init();
+    PvPMultiplayerClient::Init();
     PlaytimeTimer::Instance();
     if (!TutorialManager::StepIsDone(TutorialStep::QTEWellDone)) PrepareNewPlayer();
     co_await OpenStore();

@@ -15,12 +15,15 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/services/Notifications.h"
+#include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/StringManager.h"
 #include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
 #include "online/backend/Backend.h"
 #include "online/config/RemoteConfig.h"
 #include "online/games/GameService.h"
+#include "online/notifications/LocalNotifications.h"
 #include "online/store/Store.h"
 
 namespace tests {
@@ -88,6 +91,15 @@ TEST_F(MainLoaderTest, MissingFilesAreToldOnTheScreen) {
     Frames(30);
     EXPECT_EQ(FindObject("Problem")->Get<Label>()->text, StringManager::Get("content_missing"));
     EXPECT_FALSE(Faults().empty());
+}
+
+TEST_F(MainLoaderTest, AReminderThatStartedTheGameOpensWhatItSpokeOf) {
+    global<online::LocalNotifications>().startedBy = 1305;
+    Notifications::TryReportNotificatonStart();
+    EXPECT_EQ(global<MenuFlowTrigger>().forcePane, PaneType::WeaponUpgrades);
+    EXPECT_EQ(global<MenuFlowTrigger>().forcedGunID, 3);
+    EXPECT_EQ(global<MenuFlowTrigger>().forcedPartType, UpgradableParts::Magazine);
+    EXPECT_EQ(global<online::Analytics>().sent.back().name, "notif_import_part");
 }
 
 TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
