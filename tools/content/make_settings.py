@@ -19,7 +19,7 @@ TUNING = {
     "SliderDiamonds": G.VIDEO_DIAMONDS, "DiamondGoldMult": 1000,
     # boosts
     "CrystalBulletModDmg": 3, "StunTime": 6, "StunTimeBoss": 3, "SpeedBoostTime": 4,
-    "minDinoStopTime": 2, "maxDinoStopTime": 6,
+    "minDinoStopTime": 4, "maxDinoStopTime": 10,
     # aim
     "CrosshairMaxStabilityMinSize": 0.15, "CrosshairMaxStabilityMaxSize": 0.6,
     "CrosshairMinStabilityMinSize": 0.4, "CrosshairMinStabilityMaxSize": 1.2,

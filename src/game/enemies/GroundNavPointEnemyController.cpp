@@ -98,24 +98,22 @@ void GroundNavPointEnemyController::SetSpeed(float newSpeed) {
     speedRate = 0;
 }
 
-// Sharp turns are made slowly, with the head first. Who has stood too long behind others pushes through for a moment:
+// Sharp turns are made slowly, with the head first. Who has waited too long behind others pushes through for a moment:
 // they may wait for each other.
 void GroundNavPointEnemyController::UpdatePace(float time) {
-    const Others others = LookAhead();
-    const float patience = isAlerted ? 1.5f : 8;
-    heldTime = others.pace == 0 || heldTime < 0 ? heldTime + time : 0;
-    if (heldTime > patience) heldTime = -3;
+    Others others = LookAhead();
+    heldTime = others.pace < 0.1f || heldTime < 0 ? heldTime + time : 0;
+    if (heldTime > 10) heldTime = -3;
+    if (heldTime < 0) others.pace = 1;
 
     const float off = AngleBetween(Owner().Rotation(), desiredRotation);
     float goal = IsMoving() ? Clamp(1.3f - off / 50, 0.3f, 1) : 1;
     if (IsTurning() && speed > cornerSpeed) goal = std::min(goal, cornerSpeed / speed);
-    if (heldTime >= 0) goal = std::min(goal, others.pace);
-    pace = MoveTowards(pace, goal, time * 2.5f);
+    pace = MoveTowards(pace, std::min(goal, others.pace), time * 2.5f);
     sidestep = MoveTowards(sidestep, others.sidestep, GetZervaSpeed(speed * pace) * 0.3f * time);
 }
 
-// It keeps behind whoever goes its way, makes room for whoever comes towards it, and goes round who lies or stands
-// there.
+// It goes round whoever comes towards it or lies there, alarmed also round who is slow. Else it keeps behind.
 GroundNavPointEnemyController::Others GroundNavPointEnemyController::LookAhead() const {
     Others result;
     const auto level = SpawnController::Instance();
@@ -130,9 +128,9 @@ GroundNavPointEnemyController::Others GroundNavPointEnemyController::LookAhead()
         }
         const float its = other->IsDead() ? 0 : other->GetSpeed();
         const float sameWay = Dot(forward, other->Owner().Forward());
-        const bool mustPass = other->IsDead() || sameWay < -0.3f;
-        const bool crosses = !mustPass && sameWay < 0.5f && its > 0;
-        const float lengths = length + other->length, room = lengths * 0.15f + 0.4f;
+        const bool mustPass = sameWay < -0.3f || other->IsDead() || (isAlerted && its < own * 0.5f);
+        const bool crosses = !mustPass && sameWay < 0.5f;
+        const float lengths = length + other->length, room = lengths * 0.1f + 0.5f;
 
         Vec3 between = other->Owner().Position() - here;
         if (crosses) between += (other->Owner().Forward() * its - forward * own) * 0.7f;  // in a moment
@@ -140,8 +138,10 @@ GroundNavPointEnemyController::Others GroundNavPointEnemyController::LookAhead()
         if (missing <= 0 || ahead < -lengths / 4) continue;
 
         if (mustPass && ahead < lengths / 2 + 2 + own * 1.5f)
-            result.sidestep = Clamp(sidestep + (aside >= 0 ? -missing : missing), -2.5f, 2.5f);
-        if (!mustPass && !(crosses && isFirst) && ahead > 0 && ahead < lengths / 2 + 0.5f + own * 0.4f)
+            result.sidestep = Clamp(sidestep + (aside >= 0 ? -missing : missing), -3, 3);
+        if (ahead < 0 || ahead > lengths / 2 + 0.5f + own * 0.4f) continue;
+        if (mustPass) result.pace = std::min(result.pace, 1 - missing / room * 0.6f);
+        else if (!crosses || !isFirst)
             result.pace =
                 std::min(result.pace, its < own * 0.1f ? 0 : its / own * Clamp(ahead * 2 / lengths, 0.4f, 0.9f));
     }

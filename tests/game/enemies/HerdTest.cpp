@@ -6,11 +6,13 @@
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointRoute.h"
+#include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/level/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/weapons/Weapon.h"
 
 #include <map>
 
@@ -50,9 +52,9 @@ constexpr const char* field = R"(
     - {name: P3, at: [40, 0, 88], NavPoint: {nextPoints: ../P4, idle: yes}}
     - {name: P4, at: [18, 0, 84], NavPoint: {nextPoints: [../P1, ../F1], idle: yes, stoppable: yes}}
     - {name: E1, at: [70, 0, 90], NavPoint: {nextPoints: ../E2}}
-    - {name: E2, at: [60, 0, 150], NavPoint: {}}
+    - {name: E2, at: [120, 0, 120], NavPoint: {}}
     - {name: F1, at: [0, 0, 110], NavPoint: {nextPoints: ../F2}}
-    - {name: F2, at: [-60, 0, 160], NavPoint: {}}
+    - {name: F2, at: [-20, 0, 180], NavPoint: {}}
     - {name: A1, at: [20, 0, 38], AttackPoint: {nextPoints: ../A2}}
     - {name: A2, at: [10, 0, 24], AttackPoint: {}}
 )";
@@ -80,8 +82,15 @@ protected:
         global<GameController::Events>().onGameStart.Raise();
     }
     static std::vector<Animal> Animals() { return FindAll<GroundNavPointEnemyController>(); }
-    static float Gap(const Animal& a, const Animal& b) {
-        return Distance(a->Owner().Position(), b->Owner().Position()) / (a->length + b->length);
+    static bool AreInEachOther(const Animal& a, const Animal& b) {  // with more than tails and heads
+        const auto along = [](const Animal& animal, int eighths) {
+            const Object& body = animal->Owner();
+            return body.Position() + body.Forward() * (animal->length * float(eighths) / 8);
+        };
+        for (int i = -1; i <= 2; ++i)
+            for (int j = -1; j <= 2; ++j)
+                if (Distance(along(a, i), along(b, j)) < (a->length + b->length) * 0.06f) return true;
+        return false;
     }
     // Until the condition holds; counts those who walk through each other far from the player.
     template<class Condition> void Watch(float seconds, Condition isOver) {
@@ -90,7 +99,7 @@ protected:
             const std::vector<Animal> all = Animals();
             for (std::size_t a = 0; a < all.size(); ++a)
                 for (std::size_t b = a + 1; b < all.size(); ++b)
-                    if (all[a]->GetDistanceToPlayer() > 12 && Gap(all[a], all[b]) < 0.25f) ++collisions;
+                    if (all[a]->GetDistanceToPlayer() > 12 && AreInEachOther(all[a], all[b])) ++collisions;
         }
     }
     void Watch(float seconds) {
@@ -243,6 +252,30 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     EXPECT_TRUE(level->spawner->IsWaveEnded());
     EXPECT_EQ(level->TargetCount(), 0);
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
+    const auto weapon = NewObject("Rifle")->Add<Weapon>();
+    StartHunt({{1, false, {{1, 0.4f, 1}}}});
+    Watch(5);
+    const Animal husk = Animals().front();
+    const float calm = husk->GetSpeed();
+    EXPECT_GT(calm, 0.5f);
+    AlertManager::Instance()->Alert();
+    Watch(0.1f);
+    EXPECT_GT(husk->GetSpeed(), calm * 2);
+    EXPECT_EQ(husk->GetAlertState(), GroundNavPointEnemyController::AlertState::None) << "it does not look around";
+    Watch(60, [&] { return husk->GetDistanceToPlayer() < 12; });
+    EXPECT_LT(husk->GetDistanceToPlayer(), 12);
+}
+
+TEST_F(HerdTest, TheFirstMeetingOfANewPlayerDoesNotChangeTheMission) {
+    global<TutorialManager>().step = TutorialStep::TutorialStarted;
+    mission.spawns.singleSpawn = {{2, false, {{2}}}};
+    FindObject("Routes")->Get<RouteHolder>()->navPointSpawnDict[20] = FindObject("Left")->Get<NavPointRoute>();
+    Prepare();
+    EXPECT_LT(Animals().front()->Owner().Position().x, 0);
+    EXPECT_EQ(mission.spawns.singleSpawn[0].routeID, 2);
 }
 
 }
