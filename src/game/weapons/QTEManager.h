@@ -1,10 +1,13 @@
-// The close fight with an animal that has reached the player. Until it can be fought, the attacker always wins: the
-// view turns to it, the picture darkens at its bite, and the level is lost.
+// The close fight with an animal that has reached the player. It runs up, then time nearly stands still: who taps the
+// ring full in time shoots it, else it bites and the level is lost. Others that arrive meanwhile wait and come next.
 #pragma once
 
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
+#include "game/weapons/QTEAimController.h"
+
+#include <deque>
 
 namespace engine {
 class Graphic;
@@ -12,7 +15,9 @@ class Graphic;
 
 namespace game {
 
+enum class HitBoxType;
 class NavPointEnemyController;
+class QTEGui;
 
 class QTEManager : public SceneComponent<QTEManager>, public IReset {
 public:
@@ -25,6 +30,7 @@ public:
 
     void Init();  // a step of the level's set-up
     void PreStart(const Ref<NavPointEnemyController>& enemy);
+    bool QtePossibleToWin() const;  // one shot of this rifle is enough
     void ResetToDefault() override;
 
 protected:
@@ -32,10 +38,31 @@ protected:
     void Disabled() override;
 
 private:
-    Sequence Attack(Ref<NavPointEnemyController> enemy);
-    void EndGameplay();
+    Sequence Fight();
+    Sequence Approach();
+    Sequence TapPhase();
+    Sequence Success();
+    Sequence Death();
 
-    Ref<Graphic> darkness;  // over the whole picture
+    void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);
+    bool MoveToNextQTE();
+    void Fire(bool hits);
+    void LookAtTarget(Quat startTurn, float startAngle, float part);
+    void FollowTarget();
+    void RestoreIngame();
+    void EndGameplay();
+    Vec3 TargetPlace() const;
+    Vec3 LookPoint() const;
+    float DistanceToTarget() const;  // over the ground
+
+    Ref<QTEGui> qteGUI;
+    Ref<Graphic> darkness;                                                        // over the whole picture
+    float part1Time = 3.2f, notEnoughDmgPartTime = 1.8f, successPartTime = 1.4f;  // seconds
+
+    QTEAimController aimController;
+    std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought
+    Ref<NavPointEnemyController> currentQTEEnemy;
+    HitBoxType selectedTargetHitBox{};
     bool qteActive = false;
     DESCRIBED(QTEManager)
 };

@@ -1,0 +1,29 @@
+// The ring of the close fight: each tap fills it a little, all the time it drains. At the end it must have reached the
+// mark.
+#pragma once
+
+namespace game {
+
+class NavPointEnemyController;
+
+class QTEAimController {
+public:
+    void Setup(const NavPointEnemyController& enemy, bool canBeWon);
+    void AddProgress();  // a tap
+    void Update(float seconds);
+
+    float GetProgress() const { return smoothValue; }
+    float GetPassProgress() const { return passProgress; }
+    bool GetResult() const { return smoothValue >= passProgress; }
+
+    // How hard this animal is fought: by the wanted organ, the last fights won and lost, and those in this level.
+    static float GetPart1SuccessAngle(const NavPointEnemyController& enemy);
+    static float GetDecreaseSpeed(const NavPointEnemyController& enemy);
+
+private:
+    float progress = 0.3f, smoothValue = 0.3f, velocity = 0;
+    float passProgress = 1, maxProgress = 1, clickForce = 0.05f, damp = 0.1f, descreaseSpeed = 0.3f;
+    bool canBeWon = true;  // else it is full and stays so
+};
+
+}

@@ -1,0 +1,75 @@
+#include "game/weapons/QTEGui.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Material.h"
+#include "engine/input/Input.h"
+#include "game/enemies/NavPointEnemyController.h"
+
+#include <algorithm>
+
+namespace game {
+
+DESCRIBE(QTEGui, Component) {
+    FIELDS(all, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName, tapButton, hint);
+}
+
+namespace {
+
+constexpr Colour normalColour{0.95f, 0.66f, 0.23f, 1}, successColour{0.42f, 0.78f, 0.42f, 1};
+
+void Fill(const Ref<RawImage>& ring, float part) {
+    ring->material->values.Set("_Angle", part);
+    ring->Changed();
+}
+
+}
+
+void QTEGui::Created() {
+    Pixels white(1, 1);
+    std::ranges::fill(white.bytes, 255);
+    const Resource<Texture> area = Texture::Make(white);
+    for (const Ref<RawImage>& ring : {ground, rimProgress, successZone, timeLeft}) {
+        ring->material = std::make_shared<Material>(*ring->material);  // each fills by itself
+        ring->SetTexture(area);
+    }
+    HideGUI();
+}
+
+void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
+    all->Owner().SetActive(true);
+    enemyName->SetText(enemy.stats.name);
+    typeIcon->SetSprite(Resource<Sprite>("icons/hunter"));
+    hint->SetActive(canBeWon);
+    tapButton->Owner().SetActive(false);
+    UpdateHP(enemy.GetPrecentHP());
+    SetTimeLeft(0);
+}
+
+void QTEGui::HideGUI() { all->Owner().SetActive(false); }
+
+void QTEGui::ShowTapButtonGUI() { tapButton->Owner().SetActive(true); }
+
+int QTEGui::TakeTaps() {
+    const Input& input = global<Input>();
+    int taps = 0;
+    for (const char* key : {"space", "mouse left", "pad a", "pad right trigger"}) taps += input.WentDown(key);
+    for (const Finger& finger : input.fingers)
+        taps += finger.id != Finger::Mouse && finger.phase == Finger::Began && tapButton->OnScreen().Holds(finger.at);
+    return taps;
+}
+
+void QTEGui::SetProgress(float progress, float passProgress) {
+    Fill(rimProgress, progress);
+    Fill(successZone, 1 - passProgress);
+    rimProgress->SetColour(progress >= passProgress ? successColour : normalColour);
+}
+
+void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
+
+void QTEGui::UpdateAimPosition(Vec2 screen) { aimHolder->MoveTo(screen); }
+
+void QTEGui::UpdateHP(float part) { hpBar->SetFill(part); }
+
+}

@@ -1,0 +1,46 @@
+// What the close fight shows: a ring around the attacker that taps fill up to the green mark, the time that is left
+// around it, its life, and the button.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "game/Precompiled.h"
+
+namespace engine {
+class Group;
+class Image;
+class Label;
+class RawImage;
+class Rectangle;
+}
+
+namespace game {
+
+class NavPointEnemyController;
+
+class QTEGui : public Component {
+public:
+    void ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon);
+    void HideGUI();
+    void ShowTapButtonGUI();
+    int TakeTaps();  // since the last frame: on the button, or by a key
+
+    void SetProgress(float progress, float passProgress);
+    void SetTimeLeft(float part);  // that has passed
+    void UpdateAimPosition(Vec2 screen);
+    void UpdateHP(float part);
+
+protected:
+    void Created() override;
+
+private:
+    Ref<Group> all;
+    Ref<Rectangle> aimHolder;
+    Ref<RawImage> ground, rimProgress, successZone, timeLeft;  // rings
+    Ref<Image> hpBar, typeIcon;
+    Ref<Label> enemyName;
+    Ref<Rectangle> tapButton;
+    Ref<Object> hint;  // how to win; hidden when no shot of this rifle can
+    DESCRIBED(QTEGui)
+};
+
+}

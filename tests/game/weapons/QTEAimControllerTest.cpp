@@ -1,0 +1,50 @@
+#include "../enemies/HuntTest.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/weapons/QTEAimController.h"
+
+using namespace tests;
+
+namespace {
+
+class QTEAimControllerTest : public HuntTest {
+protected:
+    QTEAimControllerTest() { Mission().qtePart1SuccessAngleMod = Mission().qtePart2DropSpeedMod = 1; }
+
+    // So many taps a second, for the length of a fight.
+    bool Wins(const NavPointEnemyController& enemy, float tapsASecond, int framesASecond = 60) {
+        QTEAimController ring;
+        ring.Setup(enemy, true);
+        float due = 0;
+        for (int frame = 0; frame < framesASecond * 3; ++frame) {
+            for (due += tapsASecond / float(framesASecond); due >= 1; --due) ring.AddProgress();
+            ring.Update(1 / float(framesASecond));
+        }
+        return ring.GetResult();
+    }
+};
+
+TEST_F(QTEAimControllerTest, QuickFingersWinSlowOnesDoNotAtAnyFrameRate) {
+    const auto enemy = Release(3, {0, 0, 10});
+    for (const int frames : {30, 60, 120}) {
+        EXPECT_TRUE(Wins(*enemy, 8, frames)) << frames;
+        EXPECT_FALSE(Wins(*enemy, 2.5f, frames)) << frames;
+        EXPECT_FALSE(Wins(*enemy, 0, frames)) << frames;
+    }
+}
+
+TEST_F(QTEAimControllerTest, WhoLostTheLastFightsHasItEasierWhoWonThemHarder) {
+    const auto enemy = Release(3, {0, 0, 10});
+    PrefsContainer& prefs = PlayerData::Prefs();
+    const auto mark = [&](int won, int lost) {
+        prefs.qteWinCnt = won, prefs.qteFailCnt = lost;
+        return Vec2{QTEAimController::GetPart1SuccessAngle(*enemy), QTEAimController::GetDecreaseSpeed(*enemy)};
+    };
+    const Vec2 usual = mark(0, 0), afterLosses = mark(0, 2), afterWins = mark(4, 0);
+    EXPECT_LT(afterLosses.x, usual.x);
+    EXPECT_LT(afterLosses.y, usual.y);
+    EXPECT_GT(afterWins.x, usual.x);
+    EXPECT_GT(afterWins.y, usual.y);
+}
+
+}
