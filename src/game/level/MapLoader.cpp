@@ -3,12 +3,14 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/DinoPresentation.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
+#include "game/level/MissionLaunch.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/TierProgress.h"
@@ -19,6 +21,7 @@
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/MenuInput.h"
+#include "game/ui/PopupFactory.h"
 #include "game/weapons/Weapon.h"
 
 #include "engine/core/Describe.h"
@@ -121,6 +124,7 @@ Sequence MapLoader::FadeOut() {
     loaderCanvas->FadeOut(0);
     co_await Seconds(fadeTime);
     global<MenuInput>().InputSuppressedByLoader = false;
+    if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
     Owner().Destroy();
 }
 
@@ -128,8 +132,9 @@ void MapLoader::OnLevelFailed(std::string reason) {
     if (isReady || isMenuLoad) return;
     global<Log>().Fault("back to the menu: " + reason);
     global<Global>().levelToLoad = "MenuCanvas";
-    isMenuLoad = true;
+    isMenuLoad = hasFailed = true;
     missionWindow->SetActive(false);
+    MissionLaunch::ReturnEnergy();
     Start(LoadBlank());
 }
 

@@ -54,6 +54,7 @@ private:
     Callback<> faded;
     bool isMenuLoad = false;
     bool isReady = false;
+    bool hasFailed = false;  // the level can't be played: the menu comes back and says so
     MissionModes loadedMode = MissionModes::None;
     float progress = 0, wantedProgress = 0;
 };

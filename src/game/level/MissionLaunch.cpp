@@ -14,6 +14,16 @@
 
 namespace game {
 
+namespace {
+
+void AddEnergy(const GameMissionData& mission, int amount) {
+    if (mission.type == MissionModes::Extermination)
+        PlayerData::SetExterminationEnergy(PlayerData::GetExterminationEnergy() + amount);
+    else PlayerData::SetEnergy(PlayerData::GetEnergy() + amount);
+}
+
+}
+
 bool MissionLaunch::SelectStoryMission(int id) {
     const Mission* row = global<GameDataHolder>().missions.Find(id);
     if (!row) return false;
@@ -37,9 +47,7 @@ void MissionLaunch::LoadMapLevel() {
     global<Global>().levelToLoad = Global::GetMapName(mission->mapGroupID);
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().SetActivePage(Global::MenuPages::Ingame);
-    if (mission->type == MissionModes::Extermination)
-        PlayerData::SetExterminationEnergy(PlayerData::GetExterminationEnergy() - mission->energyCost);
-    else PlayerData::SetEnergy(PlayerData::GetEnergy() - mission->energyCost);
+    AddEnergy(*mission, -mission->energyCost);
     if (mission->IsDaily()) {
         PrefsContainer& prefs = PlayerData::Prefs();
         global<PlayerData>().currentDailyHuntID = -1;
@@ -50,6 +58,11 @@ void MissionLaunch::LoadMapLevel() {
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();
     MapLoader::Load(false);
+}
+
+void MissionLaunch::ReturnEnergy() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (mission) AddEnergy(*mission, mission->energyCost);
 }
 
 bool MissionLaunch::StartWanted() {

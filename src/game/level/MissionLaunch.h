@@ -10,6 +10,7 @@ using namespace engine;
 struct MissionLaunch {
     static bool CheckEnergy();  // enough for the selected mission
     static void LoadMapLevel();
+    static void ReturnEnergy();  // what the level cost, since it could not be played
 
     static bool SelectStoryMission(int id);  // false when there is none
     static bool StartWanted();               // that of the command line; false when none was asked for

@@ -60,8 +60,7 @@ void PlayerMoveController::Move(float direction) {
 }
 
 void PlayerMoveController::ShowSurroundings(bool areShown) const {
-    if (thisPlayerMoveData && thisPlayerMoveData->surroundings)
-        thisPlayerMoveData->surroundings->SetActive(areShown);
+    if (thisPlayerMoveData && thisPlayerMoveData->surroundings) thisPlayerMoveData->surroundings->SetActive(areShown);
 }
 
 void PlayerMoveController::MovePlayer(float delta) {

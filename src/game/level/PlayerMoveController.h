@@ -23,7 +23,7 @@ public:
     void Init();
     void SetMoveDistance(const Ref<PlayerMove>& place);
     void ShowSurroundings(bool areShown) const;  // of his place: rails, leaves before his eyes
-    void MovePlayer(float delta);  // one frame's step: -1 to 1, right is positive
+    void MovePlayer(float delta);                // one frame's step: -1 to 1, right is positive
     void MoveStop();
     void MoveLeft() { Move(-1); }  // each frame while its button is held
     void MoveRight() { Move(1); }
