@@ -2,7 +2,7 @@
 along +z."""
 from yard import *
 
-CLOTH, DIM, POLE, IRON, WOOD, EDGE = '#C9A66B', '#9A7A4A', '#5A4A3A', '#2A2D30', '#85705A', '#56626C'
+CLOTH, DIM, POLE, IRON, WOOD, EDGE = '#C9A66B', '#9A7A4A', '#5B534C', '#2A2D30', '#837767', '#56626C'
 TENT, CRATE, FIRE, LANTERN = (-2.6, 0, 9.2), (1.25, 0, 4.15), (-0.9, 0, 6.3), (0.35, 0, 3.75)
 
 
@@ -105,7 +105,7 @@ def earth():
 def build(model):
     iron, light = lantern()
     hearth, embers = fire()
-    rocks = [blob(at, size, '#7C7480', 0.7, 0.22, 2) for at, size in (((4.4, 0.1, 7.0), 0.95), ((-6.6, 0.1, 7.4), 0.8), ((5.3, 0, 6.4), 0.5))]
+    rocks = [blob(at, size, '#857C74', 0.7, 0.22, 2) for at, size in (((4.4, 0.1, 7.0), 0.95), ((-6.6, 0.1, 7.4), 0.8), ((5.3, 0, 6.4), 0.5))]
     solid = surface([put(crate(), CRATE, -8), put(iron, LANTERN), put(hearth, FIRE), put(tent_poles(), TENT, 152), *rocks])
     cloth = surface([put(tent(), TENT, 152)], 'leaf')
     green = surface(plants(), 'leaf')

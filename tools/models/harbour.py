@@ -347,8 +347,8 @@ def hill_top(x, z, reach=13):
 def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z, the player's feet are the origin."""
     d, wood = PAL['dark'], PAL['wood']
-    rail = [beam((-9, h, 2.3), (9, h, 2.3), 0.022, d) for h in (0.86, 0.5)]
-    rail += [beam((x, -1, 2.3), (x, 0.86, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
+    rail = [beam((-9, h, 2.3), (9, h, 2.3), 0.022, d) for h in (0.52, 0.2)]
+    rail += [beam((x, -1, 2.3), (x, 0.52, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
     rope = [beam((x, -1, 2.6), (x + 0.05, 0.72, 2.6), 0.06, wood) for x in np.arange(-9.8, 9, 2.8)]
     for x in np.arange(-9.8, 7, 2.8):
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
