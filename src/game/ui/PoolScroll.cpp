@@ -1,0 +1,62 @@
+#include "game/ui/PoolScroll.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+
+#include <cmath>
+
+namespace game {
+
+DESCRIBE(PoolScroll, Component) { FIELDS(prefab, itemHeight, spacing, followElement); }
+
+void PoolScroll::Created() {
+    scroll = Owner().Get<ScrollView>();
+    scroll->moved.Add(this, [this](Vec2) { ShowVisible(); });
+}
+
+void PoolScroll::ShowRows(int count, Callback<ListItem&, int> fill, int follow) {
+    rowCount = count;
+    followIndex = follow;
+    fillRow = std::move(fill);
+    scroll->content->SetSize(Axis::Down, std::max(float(count) * Pitch() - spacing, 0.0f));
+    scroll->SetPosition({0, 1});
+    if (followElement && follow >= 0) fillRow(*followElement, follow);
+    Refresh();
+}
+
+void PoolScroll::Refresh() {
+    for (const Ref<ListItem>& row : rows) row->id = -1;
+    ShowVisible();
+}
+
+void PoolScroll::ScrollTo(int index) {
+    const float room = scroll->content->Size().y - scroll->Rect().Size().y;
+    if (room > 0) scroll->SetPosition({0, 1 - Clamp(float(index) * Pitch() / room, 0, 1)});
+    ShowVisible();
+}
+
+void PoolScroll::ShowVisible() {
+    const float window = scroll->Rect().Size().y;
+    const float above = std::max(scroll->content->Size().y - window, 0.0f) * (1 - scroll->Position().y);
+    const int first = std::max(int(above / Pitch()), 0);
+    const int end = std::min(int(std::ceil((above + window) / Pitch())), rowCount);
+    for (const Ref<ListItem>& row : rows)
+        if (row->id < first || row->id >= end) row->id = -1;
+    for (int i = first; i < end; ++i) {
+        if (std::ranges::any_of(rows, [i](const Ref<ListItem>& row) { return row->id == i; })) continue;
+        auto row = std::ranges::find_if(rows, [](const Ref<ListItem>& free) { return free->id == -1; });
+        if (row == rows.end()) row = rows.insert(row, Copy(prefab, &scroll->content->Owner()));
+        (*row)->id = i;
+        Rectangle& place = *(*row)->Owner().Get<Rectangle>();
+        place.anchorMin = {0, 1};
+        place.anchorMax = place.pivot = {1, 1};
+        place.at = {0, -float(i) * Pitch()};
+        place.size = {0, itemHeight};
+        place.Changed();
+        fillRow(**row, i);
+    }
+    for (const Ref<ListItem>& row : rows) row->Owner().SetActive(row->id >= 0);
+    if (followElement) followElement->Owner().SetActive(followIndex >= end);
+}
+
+}
