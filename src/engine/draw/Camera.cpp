@@ -116,7 +116,10 @@ void Camera::Draw() const {
     glFrontFace(GL_CW);  // seen from outside, corners run clockwise
     glDepthFunc(GL_LEQUAL);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (shadow) shadow->Draw(*this, *suns.front());
+    if (shadow) {
+        Surroundings(*this, nullptr).Use();  // leaves sway by the present time
+        shadow->Draw(*this, *suns.front());
+    }
     picture->card->DrawInto();
     Surroundings(*this, shadow).Use();
     Empty(*this);

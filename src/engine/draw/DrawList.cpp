@@ -75,10 +75,10 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Pai
 }
 
 void DrawList::DrawSolids() {
-    const auto key = [](const Item& item) {
-        return std::tuple(item.material->queue, item.renderer->order, item.material, item.arrays, item.firstIndex);
+    const auto key = [](const Item& item) {  // the address comes last, so that two runs draw the same picture
+        return std::tuple(item.material->queue, item.renderer->order, item.arrays, item.firstIndex, item.material);
     };
-    std::sort(solids.begin(), solids.end(), [&](const Item& a, const Item& b) { return key(a) < key(b); });
+    std::stable_sort(solids.begin(), solids.end(), [&](const Item& a, const Item& b) { return key(a) < key(b); });
     Draw(solids);
 }
 

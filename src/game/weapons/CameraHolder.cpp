@@ -50,7 +50,14 @@ void CameraHolder::Init() {
     if (fakeFPSCam) fakeFPSCam->target = fakeScopeRT;
 }
 
-void CameraHolder::SetFPSCamFov(float fieldOfView) { fpsCloseDistanceCamera->fieldOfView = fieldOfView; }
+// A scope looks past the rail and the leaves before the player.
+static void SetView(Camera& camera, float fieldOfView) {
+    constexpr float widest = 36, beyondRail = 3, atHand = 0.1f;
+    camera.fieldOfView = fieldOfView;
+    camera.nearPlane = fieldOfView < widest ? beyondRail : atHand;
+}
+
+void CameraHolder::SetFPSCamFov(float fieldOfView) { SetView(*fpsCloseDistanceCamera, fieldOfView); }
 
 void CameraHolder::KillCamStarted() { HideGameCameras(); }
 
@@ -102,7 +109,7 @@ void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress
     const float place = (zoom - 2) / 56;
     fakeFPSCam->Owner().at = Blend(minPosFix, maxPosFix, posCurve.At(place));
     const float factor = Blend(minfovFix, maxfovFix, fovCurve.At(place));
-    fakeFPSCam->fieldOfView = Blend(startFov, factor * fieldOfView, 0.4f + 1.1f * progress);
+    SetView(*fakeFPSCam, Blend(startFov, factor * fieldOfView, 0.4f + 1.1f * progress));
     fakeFPSCam->Render();
 }
 
