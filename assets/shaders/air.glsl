@@ -42,7 +42,9 @@ float noise(vec2 p) {
 vec3 skyColour(vec3 view) {
     vec3 colour = mix(horizon, skyTop, pow(clamp(view.y, 0.0, 1.0), 0.55));
     float near = max(0.0, dot(view, towardsSun));
-    return colour + sunColour * (sunGlow * pow(near, 7.0) + 0.5 * pow(near, 60.0)) * step(0.001, sunStrength);
+    float near2 = near * near, near4 = near2 * near2, near8 = near4 * near4, near16 = near8 * near8;
+    float haze = near4 * near2 * near, halo = near16 * near16 * near16 * near8 * near4;
+    return colour + sunColour * (sunGlow * haze + 0.5 * halo) * step(0.001, sunStrength);
 }
 
 // How much of a point the air hides: more with distance, less high up.
@@ -65,7 +67,9 @@ vec3 withFog(vec3 colour, vec3 position) {
 uniform sampler2D _LutTex;
 
 vec3 lookedUp(vec3 colour) {
-    if (textureSize(_LutTex, 0).x != 1024) return colour;
+#ifndef LOOK  // is there one?
+    return colour;
+#endif
     vec3 at = colour * 31.0;
     float slice = min(floor(at.b), 30.0);
     vec2 place = vec2((slice * 32.0 + at.r + 0.5) / 1024.0, 1.0 - (at.g + 0.5) / 32.0);

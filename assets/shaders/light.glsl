@@ -20,10 +20,10 @@ float sunlit(vec3 position, vec3 normal) {
     }
     vec2 softness = shadowEdge[part].xy * vec2(0.5, 1);
     at.x = (at.x + float(part)) * 0.5;
-    float light = 0.0;
-    for (int y = -1; y <= 1; y++)
-        for (int x = -1; x <= 1; x++) light += texture(shadowMap, at + vec3(vec2(x, y) * softness, 0));
-    return light / 9.0;
+    vec4 around = vec4(softness, -softness) * 1.15;  // each look takes the mean of four places of the map
+    return 0.2 * (texture(shadowMap, at) + texture(shadowMap, at + vec3(around.xy, 0)) +
+                  texture(shadowMap, at + vec3(around.xw, 0)) + texture(shadowMap, at + vec3(around.zy, 0)) +
+                  texture(shadowMap, at + vec3(around.zw, 0)));
 }
 
 // wrap: how far light reaches around the edge. 0 stone, 0.15 hide, 0.25 leaves.
@@ -31,11 +31,13 @@ vec3 lightOn(vec3 position, vec3 normal, float openness, float wrap, float lit) 
     float facing = clamp(dot(normal, towardsSun) * (1.0 - wrap) + wrap, 0.0, 1.0);
     vec3 light = sunColour * (sunStrength * facing * lit);
     light += mix(groundDark * 0.9, shade, 0.5 + 0.5 * normal.y) * (skyStrength * openness);
+#ifdef LAMPS  // are there any?
     for (int i = 0; i < 4; i++) {
         if (lampPlace[i].w <= 0.0) continue;
         vec3 towards = lampPlace[i].xyz - position;
         float away = length(towards), near = clamp(1.0 - away / lampPlace[i].w, 0.0, 1.0);
         light += lampColour[i].rgb * (near * near * (0.25 + 0.75 * clamp(dot(normal, towards / away), 0.0, 1.0)));
     }
+#endif
     return light;
 }

@@ -98,7 +98,13 @@ Surroundings::Surroundings(const Camera& camera, const ShadowMap* shadow) : unus
         lampPlace[i] = {at.x, at.y, at.z, lamps[i]->reach};
         lampColour[i] = {colour.x, colour.y, colour.z, 0};
     }
-    for (const auto& [name, item] : global<GlobalShaderValues>().items) Replace(*this, name, item);
+    auto& globals = global<GlobalShaderValues>();
+    for (const auto& [name, item] : globals.items) Replace(*this, name, item);
+
+    // Shaders leave out what the scene does not have.
+    const auto look = globals.Get<Resource<Texture>>("_LutTex");
+    globals.Switch("LAMPS", !lamps.empty());
+    globals.Switch("LOOK", look && look->Width() == 1024);
 }
 
 void Surroundings::Use() const {
