@@ -95,6 +95,7 @@ void KillCamManager::ShowSurroundings(bool areShown) {
 }
 
 void KillCamManager::ShowFppEnd() {
+    global<GameStatusHolder>().postGameType = PostGameType::Undefined;
     ShowSurroundings(true);
     TryDisableKillCam();
     CameraHolder::RestoreGameCamera();

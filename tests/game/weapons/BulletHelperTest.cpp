@@ -62,6 +62,18 @@ TEST_F(BulletHelperTest, WhatAWallHidesIsNotHit) {
     EXPECT_FALSE(enemy->IsDead());
 }
 
+TEST_F(BulletHelperTest, AHeadBeforeAWallIsHitThoughItsBodyStandsBehind) {
+    const auto enemy = Release(3, {0, 0, -40});  // it looks at the shooter
+    const Vec3 head = PlaceOf(enemy, HeadShot);
+    const Ref<Object> wall = NewObject("Wall");
+    wall->Add<BoxCollider>()->size = {20, 20, 0.1f};
+    wall->SetPosition({0, 0, head.z - 0.55f});
+    ASSERT_LT(enemy->Owner().Position().z, wall->Position().z);
+    ShootAt(head);
+    ASSERT_TRUE(Last().bestHit);
+    EXPECT_EQ(Last().firstHit->drcTag, "HeadShot");
+}
+
 TEST_F(BulletHelperTest, OnlyTheDeadlyShotThatTheMissionWaitsForWins) {
     const auto enemy = Release(3, {0, 0, 40});
     const Vec3 heart = PlaceOf(enemy, HeartShot);

@@ -1,0 +1,70 @@
+#include "../enemies/HuntTest.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/KillCamManager.h"
+
+using namespace tests;
+
+namespace {
+
+// With the player's rig, but without a mission that could accept the end of play.
+class KillCamTest : public HuntTest {
+protected:
+    KillCamTest() {
+        FindObject("Cameras")->Destroy();
+        camera->Destroy();
+        Frames(1, frame);
+        Copy(global<Scenes>().FindTemplate("level/Rig"));
+        NewObject("Hub")->Add<GameController>();
+        CameraHolder::Instance()->Init();
+        KillCamManager::Instance()->Init();
+        const auto gun = GunController::Instance();
+        gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000}}));
+        Frames(5, frame);
+        CameraHolder::RestoreGameCamera();
+        global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+
+        enemy = Release(3, {0, 0, 60});
+        const Vec3 eye = Weapon::Instance()->GetCamera()->Owner().Position();
+        const Vec3 heart = enemy->properties->GetHitBoxTransform(HitBoxType::HeartShot)->Position();
+        BulletHelper::DetectCollision(eye, Normalized(heart - eye));
+    }
+    void ExpectPlayGoesOn() const {
+        EXPECT_TRUE(enemy->IsDead());
+        EXPECT_TRUE(GameController::InGameControlActive());
+        EXPECT_TRUE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
+        EXPECT_FALSE(CameraHolder::Instance()->killCamCamera->IsEnabled());
+        EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Global), 1);
+        EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Enemy), 1);
+    }
+
+    static constexpr double frame = 1.0 / 60;
+    Ref<NavPointEnemyController> enemy;
+};
+
+TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
+    GameController::Instance()->StartKillCam();
+    Frames(60, frame);
+    EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
+    EXPECT_FALSE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
+    EXPECT_FALSE(GameController::InGameControlActive());
+    Frames(180, frame);
+    EXPECT_TRUE(enemy->IsDead());
+    EXPECT_TRUE(KillCamManager::IsThirdPersonEnd());
+    Frames(240, frame);
+    ExpectPlayGoesOn();
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(KillCamTest, WithoutAModelOfTheBulletTheHitComesAtOnce) {
+    global<GameStatusHolder>().crystalBulletActive = true;
+    GameController::Instance()->StartKillCam();
+    EXPECT_TRUE(enemy->IsDead());
+    Frames(5, frame);
+    ExpectPlayGoesOn();
+}
+
+}
