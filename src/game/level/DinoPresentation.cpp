@@ -43,6 +43,9 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
 
 void DinoPresentation::Frame() {
     if (!shown || !camera) return;
+    // As much to the sides on narrow screens as on wide ones.
+    const Vec2 size = camera->Size();
+    camera->fieldOfView = 40 * std::max(1.f, 16 / 9.f / (size.x / size.y));
     const float way = float(global<Clock>().time - since) * 0.12f;
     camera->Owner().SetPosition(base + shown->Forward() * (std::sin(way) * distance * 0.12f));
     camera->Owner().LookAt(lookAt);

@@ -13,7 +13,7 @@ void IngameObjective::Init() {
     const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
     if (normal) normal->SetActive(!isExtermination);
     if (extermination) extermination->SetActive(isExtermination);
-    if (survivalWave) survivalWave->Owner().SetActive(false);
+    if (survivalWave) survivalWave->SetActive(false);
     if (isExtermination && exterminationSlider)
         exterminationSlider->SetRange(0, float(MissionInitializer::Mission()->maxBadgeReward));
 }
@@ -29,12 +29,13 @@ void IngameObjective::SetProgressText(const StringData& text) {
 
 void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
     if (!survivalWave || !MissionInitializer::IsMode(MissionModes::Survival)) return;
-    survivalWave->Owner().SetActive(true);
-    survivalWave->SetText(text);
+    survivalWave->SetActive(true);
+    if (survivalWaveTMP) survivalWaveTMP->SetText(text);
 }
 
 DESCRIBE(IngameObjective, Component) {
-    FIELDS(normal, extermination, normalObjectiveTMP, survivalWave, exterminationObjectiveTMP, exterminationSlider);
+    FIELDS(normal, extermination, survivalWave, normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP,
+           exterminationSlider);
 }
 
 }

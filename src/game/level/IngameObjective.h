@@ -23,8 +23,8 @@ public:
     DESCRIBED(IngameObjective)
 
 private:
-    Ref<Object> normal, extermination;
-    Ref<Label> normalObjectiveTMP, survivalWave, exterminationObjectiveTMP;
+    Ref<Object> normal, extermination, survivalWave;
+    Ref<Label> normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP;
     Ref<Slider> exterminationSlider;
 };
 
