@@ -1,23 +1,38 @@
-// A burst of particles from a pool: it plays where it is put once it is taken, and goes back when its time is over.
+// A burst of particles from a pool: it plays where it is put once it is taken, in the time of the level and its animals,
+// and goes back when it is over.
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Particles.h"
 #include "game/foundation/ObjectPool.h"
+#include "game/foundation/TimeManager.h"
+
+#include <algorithm>
 
 namespace game {
 
 class ParticlePool : public PoolObject {
+    void Created() override { systems = Owner().GetAllBelow<Particles>(true); }
+
     void OnPop() override {
         PoolObject::OnPop();
-        CallLater("Play", 0);  // who takes it has placed it by then
-        CallLater("ReturnToPool", Owner().GetBelow<Particles>()->duration + 0.1f);
+        left = systems.front()->duration + 0.1f;
+        isPlaying = false;
     }
-    void OnPush() override {
-        CancelCalls();  // it may be taken again before its time is over
-        PoolObject::OnPush();
+
+    void Frame() override {
+        const float speed =
+            std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(Timelines::Enemy));
+        for (const Ref<Particles>& particles : systems) particles->timeScale = speed;
+        if (!std::exchange(isPlaying, true)) systems.front()->Play();
+        left -= FrameTime() * speed;
+        if (left <= 0) ReturnToPool();
     }
-    void Play() { Owner().GetBelow<Particles>()->Play(); }
+
+    std::vector<Ref<Particles>> systems;
+    float left = 0;  // seconds
+    bool isPlaying = false;
     DESCRIBED(ParticlePool)
 };
-DESCRIBE(ParticlePool, PoolObject) { OPERATIONS(Play); }
+DESCRIBE(ParticlePool, PoolObject) {}
 
 }
