@@ -1,6 +1,7 @@
 #include "engine/program/Program.h"
 #include "game/debug/HuntWords.h"
 #include "game/level/MissionLaunch.h"
+#include "online/backend/Backend.h"
 
 #include <cstdlib>
 
@@ -9,7 +10,13 @@ int main(int argumentCount, char** arguments) {
         "--mission", "NUMBER", "begins with this hunt of the story", [](const std::string& number) {
             engine::global<game::MissionLaunch>().wantedMission = std::atoi(number.c_str());
         }};
-    return engine::RunProgram(
-        argumentCount, arguments,
-        {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = {mission}, .words = game::HuntWords()});
+    const engine::ProgramOption accounts = {
+        "--accounts", "FILE", "keeps players' accounts there: two folders with one file are two devices",
+        [](const std::string& file) { engine::global<online::Backend>().file = file; }};
+    return engine::RunProgram(argumentCount, arguments,
+                              {.title = "Vantor",
+                               .version = "1.0",
+                               .firstScene = "Start",
+                               .options = {mission, accounts},
+                               .words = game::HuntWords()});
 }

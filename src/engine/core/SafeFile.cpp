@@ -40,11 +40,11 @@ void Write(int handle, std::string_view content, const std::string& file) {
     }
 }
 
-// The new content is on the disk before it takes the place of the old.
+// The new content is on the disk before it takes the place of the old. Its owner alone can read it: it may hold a login.
 void Replace(const std::string& file, std::string_view content, std::string_view seal) {
     const std::string fresh = file + ".new";
     int handle = -1;
-    Do("open", fresh, [&] { return (handle = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644)) >= 0; });
+    Do("open", fresh, [&] { return (handle = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600)) >= 0; });
     const std::unique_ptr<int, void (*)(int*)> closing(&handle, [](int* opened) { close(*opened); });
     Write(handle, content, fresh);
     Write(handle, seal, fresh);

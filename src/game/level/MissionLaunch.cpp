@@ -1,5 +1,6 @@
 #include "game/level/MissionLaunch.h"
 
+#include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameMissionData.h"
@@ -57,6 +58,7 @@ void MissionLaunch::LoadMapLevel() {
     PlayerData::CalculateCharacterStats();
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();
+    if (PlayFabConnection::IsLinkedAccount()) PlayFabConnection::SendPrefs();
     MapLoader::Load(false);
 }
 

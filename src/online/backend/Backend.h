@@ -1,14 +1,91 @@
-// The service that keeps accounts and tells the time. So far: the time, which this stand-in takes from the device.
+// The service that keeps accounts, their data and the time, as the game's client speaks with it. This stand-in keeps
+// them in a file of its own; two players' folders with the same file are two devices on one service. Every call
+// returns at once, and its answer comes later on the main thread:
+//
+//     const auto reply = co_await global<Backend>().LoginWithCustomID(id, false);
+//     if (reply.IsGood()) Welcome(reply.value.account);
 #pragma once
 
 #include "engine/core/Date.h"
+#include "engine/core/Dictionary.h"
+#include "engine/core/Sequence.h"
 #include "online/Attempt.h"
 
 namespace online {
 
-struct Backend {
-    Attempt askTime;
-    engine::Date Time() const { return engine::Date::Now(); }  // once askTime has succeeded
+enum class PlayFabErrorCode {
+    None = 0,
+    InvalidParams = 1000,
+    AccountNotFound = 1001,
+    InvalidEmailAddress = 1005,
+    EmailAddressNotAvailable = 1006,
+    InvalidUsername = 1007,
+    InvalidPassword = 1008,
+    NameNotAvailable = 1009,
+    AccountAlreadyLinked = 1011,
+    ReceiptAlreadyUsed = 1022,
+    InvalidSessionTicket = 1100,
+    ServiceUnavailable = 1123,
+    InvalidEmailOrPassword = 1142,
+    RequestRateLimitExceeded = 1199,
+    DataUpdateRateExceeded = 1287
+};
+
+template<class T> struct Reply {
+    PlayFabErrorCode error = PlayFabErrorCode::None;
+    std::string message = "";
+    T value{};
+    bool IsGood() const { return error == PlayFabErrorCode::None; }
+};
+
+struct Nothing {};
+using Texts = engine::Dictionary<std::string, std::string>;
+
+struct Account {
+    std::string playFabId, customId, userName, displayName, email;
+};
+
+struct LoginResult {
+    std::string sessionTicket;  // of the calls that follow; a secret
+    bool newlyCreated = false;
+    Account account;
+    Texts titleData;
+};
+
+class Accounts;
+
+class Backend {
+public:
+    template<class T> using Later = engine::Answer<Reply<T>>;
+
+    // Logging in. The client then speaks for this account.
+    Later<LoginResult> LoginWithCustomID(std::string customId, bool createAccount);
+    Later<LoginResult> LoginWithEmailAddress(std::string email, std::string password);
+    Later<Nothing> SendAccountRecoveryEmail(std::string email);
+
+    // For the account that is logged in. One that was logged in elsewhere since gets InvalidSessionTicket.
+    Later<engine::Date> GetTime();
+    Later<Nothing> AddUsernamePassword(std::string userName, std::string email, std::string password);
+    Later<std::string> UpdateUserTitleDisplayName(std::string name);  // the name as it is now
+    Later<Nothing> UpdateUserData(Texts data, std::vector<std::string> keysToRemove);
+    Later<Texts> GetUserData(std::vector<std::string> keys);
+    Later<Nothing> ValidateGooglePlayPurchase(std::string receiptJson, std::string signature);
+
+    // A function on the server: {"ResultType": 0, "Value": ...}. Its parameters carry ticket and token.
+    Later<engine::Value> ExecuteCloudScript(std::string name, engine::Value parameters, std::optional<int> revision);
+    void WritePlayerEvent(const std::string& name, engine::Value body);
+
+    Attempt call;           // how every call is answered
+    std::string file;       // of the accounts; in the player's folder when empty
+    std::string secretKey;  // with which tokens are signed
+    Texts titleData;
+    std::vector<std::string> events;  // names of those that were written
+
+private:
+    template<class T, class Work> Later<T> Ask(Work work);
+    Accounts& Open();
+    std::shared_ptr<Accounts> accounts;
+    std::string ticket;  // for which the client speaks
 };
 
 }

@@ -46,7 +46,7 @@ protected:
         return waited;
     }
     static void AllAnswer(double time, bool fails) {
-        for (online::Attempt* attempt : {&global<online::Backend>().askTime, &global<online::Store>().open,
+        for (online::Attempt* attempt : {&global<online::Backend>().call, &global<online::Store>().open,
                                          &global<online::GameService>().signIn, &global<online::AdNetwork>().start}) {
             attempt->answerTime = time;
             attempt->fails = fails;

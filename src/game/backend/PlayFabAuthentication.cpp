@@ -1,0 +1,210 @@
+#include "game/backend/PlayFabAuthentication.h"
+
+#include "engine/core/Settings.h"
+#include "game/backend/PlayFabHelper.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/services/ConnectionChecker.h"
+#include "online/backend/TOTPSigner.h"
+
+#include <cmath>
+#include <cstdio>
+
+namespace game {
+
+namespace {
+
+using Code = online::PlayFabErrorCode;
+using LoginReply = online::Reply<online::LoginResult>;
+using LoginCall = std::function<Answer<LoginReply>()>;
+constexpr const char* customIdKey = "PF_CustomID";
+
+void KeepCustomId(const std::string& id) {
+    if (id.empty()) return;
+    global<Settings>().SetText(customIdKey, id);
+    global<Settings>().Flush();  // lost, it would take the account with it
+}
+
+void SetUserData(const online::LoginResult& login) {
+    auto& player = global<PlayFabAuthentication>();
+    const online::Account& account = login.account;
+    player.playFabId = account.playFabId;
+    player.userName = account.userName;
+    player.displayName = account.displayName;
+    player.email = account.email;
+    player.sessionTicket = login.sessionTicket;
+    player.titleData = login.titleData;
+    if (const std::string* versions = player.titleData.Find("cloudScriptVersions4"))
+        PlayFabHelper::ReadVersions(*versions);
+}
+
+// The service's reasons that players are told in words of the game.
+Outcome Explain(const Outcome& failed, std::initializer_list<std::pair<Code, ErrorType>> known) {
+    for (const auto& [code, error] : known)
+        if (failed.serviceError == code) return {error};
+    return failed;
+}
+
+Sequence LogIn(LoginCall call, bool mustBeNew, Answer<Outcome> answer) {
+    auto& player = global<PlayFabAuthentication>();
+    while (player.isLoggingIn) co_await NextFrame();
+    player.isLoggingIn = true;
+    const LoginReply reply = co_await call();
+    Outcome outcome = Outcome::Of(reply);
+    if (outcome.IsGood() && mustBeNew && !reply.value.newlyCreated)
+        outcome = {ErrorType::Other, "Account already created"};
+    if (outcome.IsGood()) {
+        SetUserData(reply.value);
+        player.loggedIn = false;
+        // From now on the server takes this device's calls, and those of no other.
+        if (const double wait = PlayFabHelper::SecondsUntilAllowed("SetSessionTicket"); wait > 0)
+            co_await RealSeconds(float(wait));
+        player.loggedIn = (co_await PlayFabHelper::ExecuteCloudScript("SetSessionTicket")).IsGood();
+        if (player.loggedIn) KeepCustomId(reply.value.account.customId);
+        else outcome = {ErrorType::PlayFab, "Set session ticket fail."};
+    }
+    player.isLoggingIn = false;
+    answer.Give(outcome);
+}
+
+template<class Result> Answer<Result> Refuse(ErrorType error) {
+    Answer<Result> answer;
+    answer.Give(Result{{error}});
+    return answer;
+}
+template<> Answer<Outcome> Refuse(ErrorType error) {
+    Answer<Outcome> answer;
+    answer.Give({error});
+    return answer;
+}
+
+ErrorType CheckService() {
+    const ErrorType access = PlayFabHelper::CheckAccess();
+    return access == ErrorType::UserNotLoggedIn ? ErrorType::None : access;
+}
+
+Answer<Outcome> StartLogin(LoginCall call, bool mustBeNew = false) {
+    if (const ErrorType problem = CheckService(); problem != ErrorType::None) return Refuse<Outcome>(problem);
+    Answer<Outcome> answer;
+    CoroutineManager::LaunchCoroutine(LogIn(std::move(call), mustBeNew, answer));
+    return answer;
+}
+
+// Starts what gives its outcome later, whatever becomes of who asked.
+template<class Result, class... Arguments>
+Answer<Result> Begin(Sequence (*work)(Answer<Result>, Arguments...), const Arguments&... arguments) {
+    Answer<Result> answer;
+    CoroutineManager::LaunchCoroutine(work(answer, arguments...));
+    return answer;
+}
+
+Sequence LogInByEmail(Answer<Outcome> answer, std::string email, std::string password) {
+    const Outcome outcome =
+        co_await StartLogin([=] { return global<online::Backend>().LoginWithEmailAddress(email, password); });
+    answer.Give(Explain(outcome, {{Code::AccountNotFound, ErrorType::AccountNotFound},
+                                  {Code::InvalidEmailOrPassword, ErrorType::InvalidEmailOrPassword}}));
+}
+
+Sequence SendReset(Answer<Outcome> answer, std::string email) {
+    answer.Give(Outcome::Of(co_await global<online::Backend>().SendAccountRecoveryEmail(email)));
+}
+
+Sequence LinkEmail(Answer<Outcome> answer, std::string email, std::string password) {
+    auto& player = global<PlayFabAuthentication>();
+    const Outcome outcome =
+        Outcome::Of(co_await global<online::Backend>().AddUsernamePassword("Kzrv" + player.playFabId, email, password));
+    if (outcome.IsGood()) player.email = email;
+    answer.Give(Explain(outcome, {{Code::InvalidEmailAddress, ErrorType::InvalidEmailAddress},
+                                  {Code::EmailAddressNotAvailable, ErrorType::EmailAddressNotAvailable},
+                                  {Code::InvalidPassword, ErrorType::InvalidPassword},
+                                  {Code::AccountAlreadyLinked, ErrorType::AccountAlreadyLinked}}));
+}
+
+Sequence Rename(Answer<Outcome> answer, std::string name) {
+    const auto reply = co_await global<online::Backend>().UpdateUserTitleDisplayName(name);
+    if (reply.IsGood()) global<PlayFabAuthentication>().displayName = reply.value;
+    answer.Give(Explain(Outcome::Of(reply), {{Code::NameNotAvailable, ErrorType::NameNotAvailable}}));
+}
+
+Sequence AskTime(Answer<TimeOutcome> answer) {
+    const auto reply = co_await global<online::Backend>().GetTime();
+    answer.Give({Outcome::Of(reply), reply.value});
+}
+
+}
+
+void PlayFabAuthentication::Init(const std::string& /*appID*/, const std::string& secretKey, int version) {
+    auto& player = global<PlayFabAuthentication>();
+    player.tokenSecretKey = secretKey;
+    player.appVersion = version;
+    player.initialized = true;
+}
+
+bool PlayFabAuthentication::LoggedIn() {
+    const auto& player = global<PlayFabAuthentication>();
+    return player.initialized && player.loggedIn;
+}
+
+std::string PlayFabAuthentication::Name() {
+    const auto& player = global<PlayFabAuthentication>();
+    return !player.displayName.empty() ? player.displayName
+           : !player.userName.empty()  ? player.userName
+                                       : player.playFabId;
+}
+
+std::string PlayFabAuthentication::CustomId() { return global<Settings>().GetText(customIdKey); }
+
+std::string PlayFabAuthentication::NewCustomId() {
+    constexpr const char* letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnoprqstuvwxyz0123456789";
+    constexpr int shortest = 10, lengths = 11;
+    const Date now = Date::Now().ToLocal();
+    const auto [year, month, day, hour, minute, second, weekDay] = now.ToCalendar();
+    const int milliseconds = int((now.seconds - std::floor(now.seconds)) * 1000);
+    char time[48];
+    std::snprintf(time, sizeof time, "%d%02d%02d%02d%02d%02d%03d", year, month, day, hour, minute, second,
+                  milliseconds);
+    const int length = shortest + static_cast<unsigned char>(online::SecureBytes(1)[0]) % lengths;
+    return time + online::SecureText(length, letters);
+}
+
+Answer<Outcome> PlayFabAuthentication::LoginWithCustomID() {
+    if (const ErrorType problem = CheckService(); problem != ErrorType::None) return Refuse<Outcome>(problem);
+    const std::string id = CustomId();
+    if (id.empty()) return Refuse<Outcome>(ErrorType::NoAccountSaved);
+    return StartLogin([id] { return global<online::Backend>().LoginWithCustomID(id, true); });
+}
+
+Answer<Outcome> PlayFabAuthentication::LoginWithCustomData(const std::string& customId) {
+    return StartLogin([customId] { return global<online::Backend>().LoginWithCustomID(customId, false); });
+}
+
+Answer<Outcome> PlayFabAuthentication::CreateAccount() {
+    return StartLogin([] { return global<online::Backend>().LoginWithCustomID(NewCustomId(), true); }, true);
+}
+
+Answer<Outcome> PlayFabAuthentication::LoginWithEmail(const std::string& email, const std::string& password) {
+    return Begin(&LogInByEmail, email, password);
+}
+
+Answer<Outcome> PlayFabAuthentication::ResetUserPassword(const std::string& email) {
+    if (const ErrorType problem = CheckService(); problem != ErrorType::None) return Refuse<Outcome>(problem);
+    return Begin(&SendReset, email);
+}
+
+Answer<Outcome> PlayFabAuthentication::LinkUserEmail(const std::string& email, const std::string& password) {
+    return Begin(&LinkEmail, email, password);
+}
+
+Answer<Outcome> PlayFabAuthentication::SetDisplayName(const std::string& newName) {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<Outcome>(problem);
+    if (newName.empty()) return Refuse<Outcome>(ErrorType::InvalidParams);
+    return Begin(&Rename, newName);
+}
+
+Answer<TimeOutcome> PlayFabAuthentication::GetTime() {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<TimeOutcome>(problem);
+    return Begin(&AskTime);
+}
+
+}

@@ -1,0 +1,200 @@
+#include "game/backend/PlayFabHelper.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "game/backend/PlayFabAuthentication.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/services/ConnectionChecker.h"
+#include "online/backend/TOTPSigner.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+using Code = online::PlayFabErrorCode;
+
+bool PassesLimit(const std::string& name) {
+    auto& gate = global<PlayFabHelper>();
+    const double now = global<Clock>().realTime;
+    const bool isFirst = !gate.cloudScriptCallData.Find(name);
+    auto& data = gate.cloudScriptCallData[name];
+    const double since = now - std::exchange(data.lastCall, now);
+    if (isFirst || since >= PlayFabHelper::minInterval || ++data.exceededCount <= PlayFabHelper::maxExceededCount)
+        return true;
+    if (!std::exchange(data.eventSent, true)) {
+        Value body = Value::OfKind(Value::Named);
+        body.Add("FunctionName", name);
+        global<online::Backend>().WritePlayerEvent("IntervalExceeded", body);
+    }
+    return false;
+}
+
+bool IsTooBig(const std::string& name, const Value& parameters) {
+    constexpr std::size_t mostLetters = 30'000;
+    if (ToJson(parameters).size() <= mostLetters) return false;
+    Value body = Value::OfKind(Value::Named);
+    body.Add("FunctionName", name);
+    for (std::size_t i = 0; i < parameters.names.size(); ++i) {
+        const Value& item = parameters.items[i];
+        body.Add(parameters.names[i], (item.kind == Value::Text ? item.text : ToJson(item)).size());
+    }
+    global<online::Backend>().WritePlayerEvent("ArgumentToBig", body);
+    return true;
+}
+
+// Anew for each attempt: a signature soon runs out.
+Value Signed(Value parameters) {
+    const auto& player = global<PlayFabAuthentication>();
+    const auto [v, sig] = online::TOTPSigner::SignAppVersion(player.appVersion, player.tokenSecretKey,
+                                                             player.sessionTicket, Date::Now(), player.TokenValidTime);
+    Value token = Value::OfKind(Value::Named);
+    token.Add("v", v);
+    token.Add("sig", sig);
+    parameters.Add("SessionTicket", player.sessionTicket);
+    parameters.Add("Version", global<Device>().version);
+    parameters.Add("Token", std::move(token));
+    return parameters;
+}
+
+std::optional<int> ResultType(const Value& result) {
+    const Value* type = result.Find("ResultType");
+    if (!type || type->kind != Value::Text || type->isQuoted) return {};
+    int number = -1;
+    const char* const end = type->text.data() + type->text.size();
+    const auto [stop, problem] = std::from_chars(type->text.data(), end, number);
+    return problem == std::errc() && stop == end && number >= 0 ? std::optional(number) : std::nullopt;
+}
+
+Sequence RunScript(std::string name, Value parameters, std::optional<int> revision, Answer<ScriptOutcome> answer) {
+    constexpr int again = 6, wrongSessionTicket = 7, invalidToken = 28;
+    auto& gate = global<PlayFabHelper>();
+    double backOff = 0;
+    while (true) {
+        const auto reply = co_await global<online::Backend>().ExecuteCloudScript(name, Signed(parameters), revision);
+        if (reply.error == Code::RequestRateLimitExceeded || reply.error == Code::DataUpdateRateExceeded) {
+            const double wait = std::pow(10.0, backOff);
+            backOff += 0.2;
+            if (wait > PlayFabHelper::MaxRequestTime) {
+                answer.Give({{ErrorType::RequestRateLimitExceeded}});
+                co_return;
+            }
+            co_await RealSeconds(float(wait));
+            continue;
+        }
+        if (!reply.IsGood()) {
+            answer.Give({Outcome::Of(reply)});
+            co_return;
+        }
+        const auto type = ResultType(reply.value);
+        if (type == again) {
+            co_await RealSeconds(RandomReal(0.5f, 1.5f));
+            continue;
+        }
+        const Value* value = reply.value.Find("Value");
+        answer.Give({PlayFabHelper::Explain(reply.value), value ? *value : Value()});
+        if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
+        if (type == invalidToken) gate.InvalidToken.Raise();
+        co_return;
+    }
+}
+
+}
+
+Outcome PlayFabHelper::Explain(const Value& result) {
+    using enum ErrorType;
+    static constexpr ErrorType meanings[] = {None,
+                                             WrongLeaderboardID,
+                                             ServerScript,
+                                             ValueNotHigher,
+                                             PreviousIterationDoesntExist,
+                                             UserNotInLeaderboard,
+                                             Other /* asks again */,
+                                             ErrorType::WrongSessionTicket,
+                                             TournamentConfiguration,
+                                             PlayerAlreadyInTournament,
+                                             TournamentNotOpened,
+                                             PlayerFinishTournament,
+                                             PlayerNotInTournament,
+                                             TournamentNotExist,
+                                             TournamentJoinClosed,
+                                             GuildNameOwned,
+                                             PlayerAlreadyInGuild,
+                                             InvalidGuildConfiguration,
+                                             GuildNotExist,
+                                             GuildMaxMemberCount,
+                                             PlayerNotInGuild,
+                                             PlayerNotLeader,
+                                             PlayerNotRequested,
+                                             LeaderCantLeave,
+                                             InvalidMultiplayerConfiguration,
+                                             UserDoesntFinishTournament,
+                                             PlayersAlreadySaved,
+                                             PlayerBanned,
+                                             ErrorType::InvalidToken,
+                                             CreateChatDisabled,
+                                             ChatNameOwned,
+                                             ToLongMessage,
+                                             ChatNotExist,
+                                             GuildDisabled,
+                                             UpdateLimitExceeded,
+                                             NoRewardToCollect,
+                                             RewardToCollect,
+                                             ScoreExceededMaximum};
+    const auto type = ResultType(result);
+    if (!type || *type >= int(std::size(meanings))) return {ServerScript, "Wromg result type"};
+    const Value* value = result.Find("Value");
+    return {meanings[*type], meanings[*type] == ServerScript && value ? value->text : ""};
+}
+
+Answer<ScriptOutcome> PlayFabHelper::ExecuteCloudScript(const std::string& name, Value parameters, ScriptType type) {
+    const auto& gate = global<PlayFabHelper>();
+    const bool* isAvailable = gate.servisAvailable.Find(type);
+    const auto refusal = [&]() -> Outcome {
+        if (!PassesLimit(name)) return {ErrorType::RequestRateLimitExceeded};
+        if (!gate.sendEnable) return {ErrorType::InvalidToken};
+        if (isAvailable && !*isAvailable) return {ErrorType::ServiceNotAvailable};
+        if (IsTooBig(name, Signed(parameters))) return {ErrorType::InvalidParams, "Argument to big"};
+        return {};
+    }();
+    Answer<ScriptOutcome> answer;
+    if (!refusal.IsGood()) {
+        answer.Give({refusal});
+        return answer;
+    }
+    const int* revision = gate.cloudScriptVersions.Find(type);
+    CoroutineManager::LaunchCoroutine(
+        RunScript(name, std::move(parameters), revision ? std::optional(*revision) : std::nullopt, answer));
+    return answer;
+}
+
+double PlayFabHelper::SecondsUntilAllowed(const std::string& name) {
+    const auto* data = global<PlayFabHelper>().cloudScriptCallData.Find(name);
+    if (!data || data->exceededCount < maxExceededCount) return 0;
+    return std::max(0.0, data->lastCall + minInterval - global<Clock>().realTime);
+}
+
+ErrorType PlayFabHelper::CheckAccess() {
+    const auto& player = global<PlayFabAuthentication>();
+    if (!ConnectionChecker::IsInternet()) return ErrorType::InternetNotReachable;
+    if (!player.initialized) return ErrorType::PluginNotInitialized;
+    return player.loggedIn ? ErrorType::None : ErrorType::UserNotLoggedIn;
+}
+
+void PlayFabHelper::ReadVersions(const std::string& json) {
+    auto& versions = global<PlayFabHelper>().cloudScriptVersions;
+    versions = {};
+    try {
+        const Value all = ParseJson(json);
+        for (std::size_t i = 0; i < all.names.size(); ++i)
+            for (const EnumName& known : EnumNames(ScriptType()))
+                if (known.name == all.names[i] && !versions.Find(ScriptType(known.number)))
+                    versions[ScriptType(known.number)] = std::atoi(all.items[i].text.c_str());
+    } catch (const std::exception&) {
+        return;  // the service's own revisions hold
+    }
+}
+
+}

@@ -1,0 +1,67 @@
+// The gate through which every script on the server is called. It signs the calls, keeps them apart, and makes one of
+// the server's many answers an Outcome:
+//
+//     const ScriptOutcome check = co_await PlayFabHelper::ExecuteCloudScript("CheckSessionTicket");
+#pragma once
+
+#include "game/backend/ErrorType.h"
+
+namespace game {
+
+using namespace engine;
+
+enum class ScriptType {
+    PlayFabAuthentication = 0,
+    PlayFabLeaderboards = 1,
+    RegionHelper = 2,
+    Helper = 3,
+    ArchiveFileManager = 4,
+    PlayerPrefsData = 5,
+    PlayerPrefsManager = 6,
+    PlayFabFriends = 7,
+    PlayFabTournament = 8,
+    PlayFabGuild_1 = 10,
+    PlayFabGuild_2 = 11,
+    PlayFabGuild_3 = 12,
+    PlayFabMultiplayer_v1 = 13,
+    PlayFabChat = 14,
+    PlayfabPrizeLeaderboard = 15,
+    PlayFabLeagueLeaderboard = 16,
+    None = 17
+};
+ENUM_NAMES(ScriptType, PlayFabAuthentication, PlayFabLeaderboards, RegionHelper, Helper, ArchiveFileManager,
+           PlayerPrefsData, PlayerPrefsManager, PlayFabFriends, PlayFabTournament, PlayFabGuild_1, PlayFabGuild_2,
+           PlayFabGuild_3, PlayFabMultiplayer_v1, PlayFabChat, PlayfabPrizeLeaderboard, PlayFabLeagueLeaderboard, None)
+
+struct ScriptOutcome : Outcome {
+    Value value = {};  // what the script gave back
+};
+
+struct PlayFabHelper {
+    static constexpr const char* prefixPlayerPref = "PF_";
+    static constexpr double minInterval = 20;  // seconds between two calls of one script
+    static constexpr int maxExceededCount = 3;
+    static constexpr double MaxRequestTime = 180;  // the longest wait between two attempts
+
+    static Answer<ScriptOutcome> ExecuteCloudScript(const std::string& name,
+                                                    Value parameters = Value::OfKind(Value::Named),
+                                                    ScriptType type = ScriptType::PlayFabAuthentication);
+    static Answer<ScriptOutcome> CheckSessionTicket() { return ExecuteCloudScript("CheckSessionTicket"); }
+    static double SecondsUntilAllowed(const std::string& name);  // a call before would be refused
+    static ErrorType CheckAccess();                              // None when the service can be asked by this player
+    static void ReadVersions(const std::string& json);           // of the scripts, from the title's data
+    static Outcome Explain(const Value& result);                 // the function result of a script that ran
+
+    struct CloudScriptCallData {
+        int exceededCount = 0;
+        double lastCall = 0;
+        bool eventSent = false;
+    };
+    Dictionary<std::string, CloudScriptCallData> cloudScriptCallData;  // by the script's name
+    Dictionary<ScriptType, int> cloudScriptVersions;
+    Dictionary<ScriptType, bool> servisAvailable;  // one without an entry is available
+    bool sendEnable = true;
+    Event<> WrongSessionTicket, InvalidToken;
+};
+
+}

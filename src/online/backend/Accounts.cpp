@@ -1,0 +1,198 @@
+#include "online/backend/Accounts.h"
+
+#include "online/backend/TOTPSigner.h"
+
+#include <fcntl.h>
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <stdexcept>
+
+namespace online {
+
+namespace {
+
+constexpr std::string_view idLetters = "0123456789ABCDEF";
+
+const char* const tables = R"(
+    PRAGMA journal_mode = WAL;
+    PRAGMA synchronous = NORMAL;
+    CREATE TABLE IF NOT EXISTS accounts (
+        id TEXT PRIMARY KEY, customId TEXT UNIQUE, userName TEXT UNIQUE, displayName TEXT UNIQUE COLLATE NOCASE,
+        email TEXT UNIQUE COLLATE NOCASE, salt BLOB, password BLOB, ticket TEXT);
+    CREATE TABLE IF NOT EXISTS sessions (ticket TEXT PRIMARY KEY, account TEXT);
+    CREATE TABLE IF NOT EXISTS data (account TEXT, key TEXT, value TEXT, PRIMARY KEY (account, key));
+    CREATE TABLE IF NOT EXISTS receipts (signature TEXT PRIMARY KEY);)";
+
+std::string Hash(const std::string& password, const std::string& salt) {
+    std::string hash(32, '\0');
+    const auto bytes = [](const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); };
+    if (EVP_PBE_scrypt(password.data(), password.size(), bytes(salt), salt.size(), 1 << 14, 8, 1, 0,
+                       reinterpret_cast<unsigned char*>(hash.data()), hash.size()) != 1)
+        throw std::runtime_error("a password can't be hashed");
+    return hash;
+}
+
+bool LooksLikeEmail(const std::string& text) {
+    const std::size_t at = text.find('@'), dot = text.rfind('.');
+    return at != std::string::npos && at > 0 && dot != std::string::npos && dot > at + 1 && dot + 1 < text.size() &&
+           text.find_first_of(" \t\r\n") == std::string::npos;
+}
+
+engine::Value ScriptAnswer(int resultType) {
+    engine::Value answer = engine::Value::OfKind(engine::Value::Named);
+    answer.Add("ResultType", resultType);
+    return answer;
+}
+
+}
+
+Accounts::~Accounts() { sqlite3_close(database); }
+
+void Accounts::Open() {
+    if (database) return;
+    if (!file.empty()) {  // its owner alone may read it
+        const int handle = open(file.c_str(), O_RDWR | O_CREAT, 0600);
+        if (handle >= 0) close(handle);
+    }
+    constexpr int patience = 2000;  // milliseconds, while another program writes
+    const bool isOpen = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &database) == SQLITE_OK;
+    sqlite3_busy_timeout(database, patience);
+    if (isOpen && sqlite3_exec(database, tables, nullptr, nullptr, nullptr) == SQLITE_OK) return;
+    const std::string problem = sqlite3_errmsg(database);
+    sqlite3_close(std::exchange(database, nullptr));
+    throw std::runtime_error(file + ": " + problem);
+}
+
+std::vector<Accounts::Row> Accounts::Do(const char* statement, const std::vector<std::string>& values) {
+    Open();
+    sqlite3_stmt* prepared = nullptr;
+    int result = sqlite3_prepare_v2(database, statement, -1, &prepared, nullptr);
+    const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> closing(prepared, sqlite3_finalize);
+    for (std::size_t i = 0; result == SQLITE_OK && i < values.size(); ++i)
+        result = sqlite3_bind_text(prepared, int(i) + 1, values[i].data(), int(values[i].size()), SQLITE_TRANSIENT);
+    std::vector<Row> rows;
+    while (result == SQLITE_OK || result == SQLITE_ROW) {
+        result = sqlite3_step(prepared);
+        if (result != SQLITE_ROW) break;
+        Row& row = rows.emplace_back();
+        for (int i = 0; i < sqlite3_column_count(prepared); ++i) {
+            const void* bytes = sqlite3_column_blob(prepared, i);
+            row.emplace_back(static_cast<const char*>(bytes), bytes ? sqlite3_column_bytes(prepared, i) : 0);
+        }
+    }
+    if (result != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(database));
+    return rows;
+}
+
+std::string Accounts::Owner(const std::string& ticket) {
+    const auto found = Do("SELECT id FROM accounts WHERE ticket = ?", {ticket});
+    return found.empty() ? "" : found[0][0];
+}
+
+Reply<LoginResult> Accounts::Welcome(const std::string& id, bool isNew) {
+    const Row row = Do("SELECT id, customId, userName, displayName, email FROM accounts WHERE id = ?", {id}).at(0);
+    const std::string ticket = SecureText(32, idLetters);
+    Do("INSERT INTO sessions VALUES (?, ?)", {ticket, id});
+    return {.value = {ticket, isNew, {row[0], row[1], row[2], row[3], row[4]}, {}}};
+}
+
+Reply<LoginResult> Accounts::LogIn(const std::string& customId, bool createAccount) {
+    if (customId.empty()) return {Code::InvalidParams, "The id is missing"};
+    const auto find = [&] { return Do("SELECT id FROM accounts WHERE customId = ?", {customId}); };
+    if (const auto found = find(); !found.empty()) return Welcome(found[0][0], false);
+    if (!createAccount) return {Code::AccountNotFound, "User not found"};
+    Do("INSERT OR IGNORE INTO accounts (id, customId) VALUES (?, ?)", {SecureText(16, idLetters), customId});
+    return Welcome(find().at(0)[0], true);
+}
+
+Reply<LoginResult> Accounts::LogInByEmail(const std::string& email, const std::string& password) {
+    const auto found = Do("SELECT id, salt, password FROM accounts WHERE email = ?", {email});
+    if (found.empty()) return {Code::AccountNotFound, "User not found"};
+    const std::string hash = Hash(password, found[0][1]);
+    if (hash.size() != found[0][2].size() || CRYPTO_memcmp(hash.data(), found[0][2].data(), hash.size()) != 0)
+        return {Code::InvalidEmailOrPassword, "Invalid email address or password"};
+    return Welcome(found[0][0], false);
+}
+
+Reply<Nothing> Accounts::Recover(const std::string& email) {
+    if (Do("SELECT id FROM accounts WHERE email = ?", {email}).empty())
+        return {Code::AccountNotFound, "User not found"};
+    return {Code::ServiceUnavailable, "This service can't send mail"};
+}
+
+Reply<Nothing> Accounts::AddPassword(const std::string& ticket, const std::string& userName, const std::string& email,
+                                     const std::string& password) {
+    constexpr std::size_t shortest = 6, longest = 100;
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    if (!LooksLikeEmail(email)) return {Code::InvalidEmailAddress, "Invalid email address"};
+    if (password.size() < shortest || password.size() > longest) return {Code::InvalidPassword, "Invalid password"};
+    if (!Do("SELECT email FROM accounts WHERE id = ?", {id}).at(0)[0].empty())
+        return {Code::AccountAlreadyLinked, "The account has an email address"};
+    if (!Do("SELECT id FROM accounts WHERE email = ?", {email}).empty())
+        return {Code::EmailAddressNotAvailable, "Email address not available"};
+    const std::string salt = SecureBytes(16);
+    Do("UPDATE accounts SET userName = ?, email = ?, salt = ?, password = ? WHERE id = ?",
+       {userName, email, salt, Hash(password, salt), id});
+    return {};
+}
+
+Reply<std::string> Accounts::Rename(const std::string& ticket, const std::string& name) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    if (!Do("SELECT id FROM accounts WHERE displayName = ? AND id <> ?", {name, id}).empty())
+        return {Code::NameNotAvailable, "Name not available"};
+    Do("UPDATE accounts SET displayName = ? WHERE id = ?", {name, id});
+    return {.value = name};
+}
+
+Reply<Nothing> Accounts::Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    Do("BEGIN IMMEDIATE");
+    try {
+        for (const auto& [key, value] : data) Do("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {id, key, value});
+        for (const std::string& key : removed) Do("DELETE FROM data WHERE account = ? AND key = ?", {id, key});
+        Do("COMMIT");
+    } catch (...) {
+        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+        throw;
+    }
+    return {};
+}
+
+Reply<Texts> Accounts::Read(const std::string& ticket, const std::vector<std::string>& keys) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    Reply<Texts> reply;
+    for (const std::string& key : keys)
+        if (const auto found = Do("SELECT value FROM data WHERE account = ? AND key = ?", {id, key}); !found.empty())
+            reply.value[key] = found[0][0];
+    return reply;
+}
+
+Reply<Nothing> Accounts::UseReceipt(const std::string& ticket, const std::string& signature) {
+    if (!IsValid(ticket)) return {Code::InvalidSessionTicket, "The session is over"};
+    if (!Do("SELECT signature FROM receipts WHERE signature = ?", {signature}).empty())
+        return {Code::ReceiptAlreadyUsed, "Receipt already used"};
+    Do("INSERT INTO receipts VALUES (?)", {signature});
+    return {};
+}
+
+Reply<engine::Value> Accounts::RunScript(const std::string& name, const std::string& ticket) {
+    constexpr int success = 0, serverScript = 2, wrongSessionTicket = 7;
+    if (name == "SetSessionTicket") {
+        const auto session = Do("SELECT account FROM sessions WHERE ticket = ?", {ticket});
+        if (session.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+        Do("UPDATE accounts SET ticket = ? WHERE id = ?", {ticket, session[0][0]});
+        Do("DELETE FROM sessions WHERE account = ?", {session[0][0]});  // so an older one can't come back
+        return {.value = ScriptAnswer(success)};
+    }
+    if (!IsValid(ticket)) return {.value = ScriptAnswer(wrongSessionTicket)};
+    return {.value = ScriptAnswer(name == "CheckSessionTicket" ? success : serverScript)};
+}
+
+}

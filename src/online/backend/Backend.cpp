@@ -1,0 +1,137 @@
+#include "online/backend/Backend.h"
+
+#include "engine/core/Background.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/program/Device.h"
+#include "online/backend/Accounts.h"
+#include "online/backend/TOTPSigner.h"
+
+namespace online {
+
+namespace {
+
+constexpr int tokenInterval = 60;  // seconds
+
+// Requests on their way.
+class BackendCalls : public engine::Component {
+public:
+    template<class Result, class Work> engine::Sequence Carry(Attempt call, engine::Answer<Result> answer, Work work) {
+        do co_await engine::NextFrame();  // never inside the call
+        while (!call.IsOver());
+        if (!call.HasSucceeded()) {
+            answer.Give({PlayFabErrorCode::ServiceUnavailable, "The service can't be reached"});
+            co_return;
+        }
+        answer.Give(co_await engine::InBackground(std::move(work)));
+    }
+    DESCRIBED(BackendCalls)
+};
+DESCRIBE(BackendCalls, engine::Component) {}
+
+struct CallsObject {
+    engine::Ref<BackendCalls> calls;
+};
+
+BackendCalls& Calls() {
+    auto& calls = engine::global<CallsObject>().calls;
+    if (!calls) {
+        const engine::Ref<engine::Object> object = engine::NewObject("BackendCalls");
+        object->KeepAcrossLoads();
+        calls = object->Add<BackendCalls>();
+    }
+    return *calls;
+}
+
+}
+
+Accounts& Backend::Open() {
+    if (!accounts) {
+        const std::string& folder = engine::global<engine::Device>().folder;
+        accounts = std::make_shared<Accounts>(!file.empty() || folder.empty() ? file : folder + "/accounts.db");
+    }
+    return *accounts;
+}
+
+template<class T, class Work> Backend::Later<T> Backend::Ask(Work work) {
+    Later<T> answer;
+    Open();
+    Attempt travel = call;
+    travel.Begin();
+    Calls().Start(Calls().Carry(travel, answer, [kept = accounts, ticketNow = ticket, work]() -> Reply<T> {
+        const std::lock_guard lock(kept->mutex);
+        try {
+            return work(*kept, ticketNow);
+        } catch (const std::exception& error) {  // names the disk's trouble, no value of a player
+            engine::global<engine::Log>().Write(std::string("accounts: ") + error.what());
+            return {PlayFabErrorCode::ServiceUnavailable, "The service has a problem"};
+        }
+    }));
+    return answer;
+}
+
+Backend::Later<LoginResult> Backend::LoginWithCustomID(std::string customId, bool createAccount) {
+    return Ask<LoginResult>([=](Accounts& all, const std::string&) { return all.LogIn(customId, createAccount); });
+}
+
+Backend::Later<LoginResult> Backend::LoginWithEmailAddress(std::string email, std::string password) {
+    return Ask<LoginResult>([=](Accounts& all, const std::string&) { return all.LogInByEmail(email, password); });
+}
+
+Backend::Later<Nothing> Backend::SendAccountRecoveryEmail(std::string email) {
+    return Ask<Nothing>([=](Accounts& all, const std::string&) { return all.Recover(email); });
+}
+
+Backend::Later<engine::Date> Backend::GetTime() {
+    return Ask<engine::Date>([now = engine::Date::Now()](Accounts& all, const std::string& own) -> Reply<engine::Date> {
+        if (!all.IsValid(own)) return {PlayFabErrorCode::InvalidSessionTicket, "The session is over"};
+        return {.value = now};
+    });
+}
+
+Backend::Later<Nothing> Backend::AddUsernamePassword(std::string userName, std::string email, std::string password) {
+    return Ask<Nothing>(
+        [=](Accounts& all, const std::string& own) { return all.AddPassword(own, userName, email, password); });
+}
+
+Backend::Later<std::string> Backend::UpdateUserTitleDisplayName(std::string name) {
+    return Ask<std::string>([=](Accounts& all, const std::string& own) { return all.Rename(own, name); });
+}
+
+Backend::Later<Nothing> Backend::UpdateUserData(Texts data, std::vector<std::string> keysToRemove) {
+    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.Update(own, data, keysToRemove); });
+}
+
+Backend::Later<Texts> Backend::GetUserData(std::vector<std::string> keys) {
+    return Ask<Texts>([=](Accounts& all, const std::string& own) { return all.Read(own, keys); });
+}
+
+Backend::Later<Nothing> Backend::ValidateGooglePlayPurchase(std::string /*receiptJson*/, std::string signature) {
+    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.UseReceipt(own, signature); });
+}
+
+Backend::Later<engine::Value> Backend::ExecuteCloudScript(std::string name, engine::Value parameters,
+                                                          std::optional<int> /*revision*/) {
+    const auto textOf = [](const engine::Value* value, std::string_view key) {
+        const engine::Value* found = value ? value->Find(key) : nullptr;
+        return found ? found->text : std::string();
+    };
+    ticket = textOf(&parameters, "SessionTicket");
+    const std::string sig = textOf(parameters.Find("Token"), "sig");
+    const long long step = static_cast<long long>(engine::Date::Now().seconds) / tokenInterval;
+    bool isSigned = false;
+    for (const long long near : {step - 1, step, step + 1})
+        isSigned |= sig.size() > 16 && TOTPSigner::Sign(sig.substr(0, 16), 0, secretKey + ticket, near) == sig;
+    return Ask<engine::Value>([=](Accounts& all, const std::string& own) -> Reply<engine::Value> {
+        constexpr int invalidToken = 28;
+        if (isSigned) return all.RunScript(name, own);
+        engine::Value refusal = engine::Value::OfKind(engine::Value::Named);
+        refusal.Add("ResultType", invalidToken);
+        return {.value = refusal};
+    });
+}
+
+void Backend::WritePlayerEvent(const std::string& name, engine::Value /*body*/) { events.push_back(name); }
+
+}

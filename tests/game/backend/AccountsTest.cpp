@@ -1,0 +1,173 @@
+// One player, two devices, one service.
+#include "../player/PlayerTest.h"
+#include "engine/program/Device.h"
+#include "game/backend/CloudCopy.h"
+#include "game/backend/PlayFabAuthentication.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayFabHelper.h"
+#include "game/foundation/CoroutineManager.h"
+
+#include <sys/stat.h>
+
+namespace tests {
+
+class AccountsTest : public PlayerTest {
+protected:
+    AccountsTest() { Use("desk"); }
+
+    // Another device on the same service, or the same one started anew.
+    void Use(const std::string& device) {
+        PlayerPrefsController::QuickSavePrefs();
+        setup.folder = (folder / device).string();
+        StartAgain();
+        global<online::Backend>().file = (folder / "accounts.db").string();
+        CoroutineManager::LaunchCoroutine(PlayFabConnection::Init());
+        Frames(25);
+    }
+    template<class T> T Get(const Answer<T>& answer) {
+        EXPECT_FALSE(answer.IsGiven()) << "never inside the call";
+        for (int i = 0; i < 300 && !answer.IsGiven(); ++i) Frames(1);
+        return answer.Get();
+    }
+    static std::string Id() { return global<PlayFabAuthentication>().playFabId; }
+    static constexpr const char *mail = "anna@example.com", *password = "over the hills";
+};
+
+TEST_F(AccountsTest, TheFirstStartMakesAnAccountWithANameAndLaterOnesComeBackToIt) {
+    EXPECT_TRUE(PlayFabConnection::IsLogged());
+    const std::string id = Id(), name = PlayFabConnection::GetPlayerName();
+    EXPECT_TRUE(name.starts_with("Hunter ")) << name;
+    EXPECT_EQ(Prefs().leaderboardNick, name);
+    Use("desk");
+    EXPECT_EQ(Id(), id);
+    EXPECT_EQ(PlayFabConnection::GetPlayerName(), name);
+    Use("couch");
+    EXPECT_NE(Id(), id);
+
+    global<Settings>().Finish();
+    for (const char* file : {"couch/settings.json", "accounts.db"}) {
+        struct stat about{};
+        ASSERT_EQ(stat((folder / file).c_str(), &about), 0);
+        EXPECT_EQ(about.st_mode & 0777, 0600u) << file;
+    }
+}
+
+TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
+    const std::string id = Id();
+    EXPECT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    PlayerData::SetGold(77'000);
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+
+    Use("couch");
+    const std::string ownId = Id();
+    EXPECT_EQ(Get(PlayFabConnection::LinkAccounts(mail, password)).error, ErrorType::EmailAddressNotAvailable);
+    EXPECT_EQ(Get(PlayFabConnection::LoginWithMailData(mail, "over the hill")).error,
+              ErrorType::InvalidEmailOrPassword);
+    EXPECT_EQ(Get(PlayFabConnection::LoginWithMailData("b@example.com", password)).error, ErrorType::AccountNotFound);
+    EXPECT_EQ(Id(), ownId);
+    ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
+    EXPECT_EQ(Id(), id);
+    EXPECT_FALSE(PlayFabConnection::SendPrefs().Get().IsGood()) << "it would overwrite what may be chosen";
+
+    // Left in the middle of the choice, the device is on its own account again.
+    Use("couch");
+    EXPECT_EQ(Id(), ownId);
+
+    ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
+    const PrefsOutcome copy = Get(PlayFabConnection::GetPlayerPrefs());
+    ASSERT_TRUE(copy.IsGood());
+    PlayFabConnection::TakeCloudProgress(copy.text);
+    EXPECT_EQ(PlayerData::GetGold(), 77'000);
+    Use("couch");
+    EXPECT_EQ(Id(), id);
+}
+
+TEST_F(AccountsTest, TheAccountIsOpenOnOneDeviceAtATime) {
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    const std::string earlier = global<PlayFabAuthentication>().sessionTicket;
+    Use("couch");
+    Get(PlayFabConnection::LoginWithMailData(mail, password));
+    EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
+    EXPECT_TRUE(Get(PlayFabHelper::CheckSessionTicket()).IsGood());
+
+    global<PlayFabAuthentication>().sessionTicket = earlier;  // as the desk still has it
+    EXPECT_EQ(Get(PlayFabHelper::CheckSessionTicket()).error, ErrorType::WrongSessionTicket);
+    const Outcome upload = Get(PlayFabConnection::SendPrefs());
+    EXPECT_EQ(upload.Code(), 1100);
+    EXPECT_TRUE(upload.IsPlayedElsewhere());
+}
+
+TEST_F(AccountsTest, AFailedUploadLeavesTheWayBack) {
+    const std::string deskId = Id();
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    Use("couch");
+    const std::string ownId = Id();
+    Get(PlayFabConnection::LoginWithMailData(mail, password));
+    EXPECT_EQ(Id(), deskId);
+    global<online::Backend>().call.fails = true;
+    EXPECT_FALSE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
+    global<online::Backend>().call.fails = false;
+    EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    EXPECT_EQ(Id(), ownId);
+}
+
+TEST_F(AccountsTest, ACopyIsCutIntoPiecesThatReplaceAnEarlierOne) {
+    const struct {
+        int length;
+        int pieces;
+    } cases[] = {{0, 0}, {10'000, 1}, {10'001, 2}, {100'000, 10}};
+    for (const auto& [length, pieces] : cases) {
+        const std::string text(length, 'x');
+        const auto copy = CloudCopy::Of(text);
+        ASSERT_TRUE(copy) << length;
+        EXPECT_EQ(copy->data.Count(), pieces) << length;
+        EXPECT_EQ(copy->keysToRemove.size(), std::size_t(10 - pieces)) << length;
+        EXPECT_EQ(CloudCopy::Join(copy->data), text);
+    }
+    EXPECT_FALSE(CloudCopy::Of(std::string(100'001, 'x')));
+    std::string wide = "x";
+    for (int i = 0; i < 7'000; ++i) wide += "🦌";  // two 16-bit letters
+    const auto copy = CloudCopy::Of(wide);
+    EXPECT_EQ(copy->data.Count(), 2);
+    EXPECT_EQ(CloudCopy::Join(copy->data), wide);
+}
+
+TEST_F(AccountsTest, ACopyThatCantBeReadIsAFaultAndNotMissing) {
+    EXPECT_EQ(Get(PlayFabConnection::GetPlayerPrefs()).text, "");
+    Get(global<online::Backend>().UpdateUserData({{"prefsKey_0", "{\"rank\": 3, \"ite"}}, {}));
+    EXPECT_FALSE(Get(PlayFabConnection::GetPlayerPrefs()).IsGood());
+}
+
+TEST_F(AccountsTest, AScriptIsRefusedWhenItIsCalledTooOften) {
+    for (int i = 0; i < 4; ++i) EXPECT_TRUE(Get(PlayFabHelper::CheckSessionTicket()).IsGood()) << i;
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(PlayFabHelper::CheckSessionTicket().Get().error, ErrorType::RequestRateLimitExceeded);
+    EXPECT_EQ(global<online::Backend>().events, std::vector<std::string>{"IntervalExceeded"});
+    Frames(200);
+    EXPECT_TRUE(Get(PlayFabHelper::CheckSessionTicket()).IsGood());
+
+    // Logins wait in place of being refused.
+    for (int i = 0; i < 6; ++i) EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood()) << i;
+}
+
+TEST_F(AccountsTest, WhatTheServerAnswersHasOneMeaning) {
+    const struct {
+        const char* result;
+        ErrorType error;
+    } cases[] = {{"{\"ResultType\": 0}", ErrorType::None},
+                 {"{\"ResultType\": 7}", ErrorType::WrongSessionTicket},
+                 {"{\"ResultType\": 8}", ErrorType::TournamentConfiguration},
+                 {"{\"ResultType\": 23}", ErrorType::LeaderCantLeave},
+                 {"{\"ResultType\": 28}", ErrorType::InvalidToken},
+                 {"{\"ResultType\": 36}", ErrorType::RewardToCollect},
+                 {"{\"ResultType\": 37}", ErrorType::ScoreExceededMaximum},
+                 {"{\"ResultType\": 38}", ErrorType::ServerScript},
+                 {"{\"ResultType\": -1}", ErrorType::ServerScript},
+                 {"{\"ResultType\": 2.5}", ErrorType::ServerScript},
+                 {"{\"ResultType\": \"0\"}", ErrorType::ServerScript},
+                 {"{}", ErrorType::ServerScript}};
+    for (const auto& [result, error] : cases)
+        EXPECT_EQ(PlayFabHelper::Explain(ParseJson(result)).error, error) << result;
+}
+
+}
