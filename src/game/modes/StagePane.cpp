@@ -12,6 +12,7 @@
 #include "game/player/TierProgress.h"
 #include "game/ui/Pane.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/WeaponStats.h"
@@ -24,8 +25,8 @@ public:
         if (!MissionLaunch::CheckEnergy())
             return PopupFactory::ShowNotEnoughResourcePopup(Constants::ENERGY_ID, Mission().energyCost);
         const auto gun = global<PlayerData>().equippedGun;
-        if (!gun || !gun->gunStats.CheckStats(Mission().missionRequired))
-            return PopupFactory::InfoPopup("", "popup_warning_challenge_required", "button_continue", {}, 24);
+        if (!gun || !gun->gunStats.CheckStats(Mission().missionRequired)) return SendToArmory(true);
+        if (!gun->gunStats.CheckStats(Mission().missionRecommended)) return SendToArmory(false);
         MissionLaunch::LoadMapLevel();
     }
 
@@ -59,6 +60,22 @@ public:
     }
 
 private:
+    // The rifle is too weak for this hunt, or could be better.
+    void SendToArmory(bool isRequired) {
+        using enum PopupButtonParams::Variant;
+        const Callback<> upgrade{this, [this] { OpenPane(PaneType::WeaponUpgrades); }};
+        Popup& popup = PopupManager::Instance()->NewPopup(PopupType::Normal)->SetHeader("").SetBodyTemplate(24);
+        popup.SetBodyLabel(0, isRequired ? StringManager::GetData("popup_warning_challenge_required")
+                                         : StringManager::GetData("popup_warning_challenge_new"));
+        if (isRequired)
+            popup.SetButtons(
+                {{.variant = BlueButton, .labelId = "button_cancel"}, {.action = upgrade, .labelId = "go_to_armory"}});
+        else
+            popup.SetButtons({{.variant = OrangeButton, .action = upgrade, .labelId = "go_to_armory"},
+                              {.action = {nullptr, &MissionLaunch::LoadMapLevel}, .labelId = "button_hunt"}});
+        popup.Finish();
+    }
+
     static const GameMissionData& Mission() { return *global<PlayerData>().selectedMissionGameData; }
 
     // One after the other: the sign of what is asked for, how much, and whether the rifle has it.

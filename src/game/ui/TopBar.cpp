@@ -1,5 +1,6 @@
 #include "game/ui/TopBar.h"
 
+#include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/content/GameDataHolder.h"
@@ -110,7 +111,12 @@ void TopBar::UpdateExperienceLabel() {
 void TopBar::DisableButtons() {
     for (const Ref<UIButton>& button : buttons) {  // what they show stays in colour
         button->buttonActive = false;
-        if (const Ref<Object> plus = button->Owner().FindChild("Plus")) plus->SetActive(false);
+        const Ref<Object> plus = button->Owner().FindChild("Plus");
+        if (!plus) continue;
+        plus->SetActive(false);
+        const Ref<Line> row = button->Owner().Get<Line>();
+        row->right = row->left;
+        row->Changed();
     }
 }
 

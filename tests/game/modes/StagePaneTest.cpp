@@ -1,0 +1,49 @@
+#include "../player/PlayerTest.h"
+#include "engine/program/Areas.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/MenuControl.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace tests {
+
+class StagePaneTest : public PlayerTest {
+protected:
+    StagePaneTest() {
+        StartAreas(*running);
+        PassTutorial();
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
+        PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2));
+    }
+    static Ref<Popup> PressHunt() {
+        FindObject("Mission")->FindChild("Hunt")->Get<UIButton>()->Pressed();
+        return PopupManager::Instance()->GetTopPopup();
+    }
+};
+
+TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;  // asks for more stability than the first rifle has
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    MenuControl::Instance()->ShowPane(PaneType::Stage);
+    Frames(10);
+    const Ref<Popup> tooWeak = PressHunt();
+    ASSERT_TRUE(tooWeak);
+    EXPECT_EQ(tooWeak->GetBodyLabel(0)->GetText(), StringManager::Get("popup_warning_challenge_required"));
+    tooWeak->Close();
+
+    PlayerData::SetEnergy(0);
+    const Ref<Popup> tooTired = PressHunt();
+    ASSERT_TRUE(tooTired);
+    EXPECT_NE(tooTired->headerDisplay->GetText().find("energy"), std::string::npos);
+    tooTired->Close();
+
+    PlayerData::RefreshEnergy();
+    PressHunt()->ButtonAction(1);
+    Frames(10);
+    EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
+    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+}
+
+}
