@@ -32,6 +32,11 @@ double Number(const Value& named, std::string_view name, double otherwise) {
     const Value* value = named.Find(name);
     return value ? Number(*value) : otherwise;
 }
+std::size_t Count(const Value& named, std::string_view name, double otherwise) {
+    const double number = Number(named, name, otherwise);
+    if (!(number >= 0 && number < 1e9)) throw std::runtime_error(std::string(name) + " is out of range");
+    return std::size_t(number);
+}
 std::string Text(const Value& named, std::string_view name) {
     const Value* value = named.Find(name);
     return value ? value->text : "";
@@ -105,7 +110,7 @@ private:
 
     const Value& Item(std::string_view list, double number) const {
         const std::vector<Value>& items = List(json, list);
-        if (number < 0 || number >= double(items.size()))
+        if (!(number >= 0 && number < double(items.size())))
             throw std::runtime_error("there is no number " + std::to_string(int(number)) + " in " + std::string(list));
         return items[std::size_t(number)];
     }
@@ -117,17 +122,17 @@ private:
         const std::string type = Text(accessor, "type");
         width = type == "SCALAR" ? 1 : type == "VEC2" ? 2 : type == "VEC3" ? 3 : type == "VEC4" ? 4 : 16;
         if (width == 16 && type != "MAT4") throw std::runtime_error("a list of " + type + " can't be read");
-        const int kind = int(Number(accessor, "componentType", 0));
+        const int kind = int(Count(accessor, "componentType", 0));
         const std::size_t size = kind == 5120 || kind == 5121 ? 1 : kind == 5122 || kind == 5123 ? 2 : 4;
-        const std::size_t count = std::size_t(Number(accessor, "count", 0));
+        const std::size_t count = Count(accessor, "count", 0);
         std::vector<float> numbers;
         if (!accessor.Find("bufferView")) {
             numbers.resize(std::min(count, data.size()) * std::size_t(width));
             return numbers;
         }
         const Value& view = Item("bufferViews", Number(accessor, "bufferView", 0));
-        const std::size_t step = std::size_t(Number(view, "byteStride", double(size * std::size_t(width))));
-        const std::size_t start = std::size_t(Number(view, "byteOffset", 0) + Number(accessor, "byteOffset", 0));
+        const std::size_t step = Count(view, "byteStride", double(size * std::size_t(width)));
+        const std::size_t start = Count(view, "byteOffset", 0) + Count(accessor, "byteOffset", 0);
         if (start > data.size() ||
             (count > 0 && (data.size() - start < size * std::size_t(width) ||
                            (data.size() - start - size * std::size_t(width)) < step * (count - 1))) ||
@@ -234,7 +239,8 @@ private:
         }
         int width = 0;
         const auto numbers = ReadNumbers(*number, width);
-        if (numbers.size() != count * std::size_t(width))
+        constexpr int least = std::is_same_v<T, Colour> ? 3 : std::is_same_v<T, Mesh::Weights> ? 4 : sizeof(T) / 4;
+        if (width < least || numbers.size() != count * std::size_t(width))
             throw std::runtime_error(std::string(name) + " has not one entry for each vertex");
         list.resize(first);
         for (std::size_t i = 0; i < count; ++i) list.push_back(make(&numbers[i * std::size_t(width)], width));
@@ -246,7 +252,7 @@ private:
         const Value* position = attributes ? attributes->Find("POSITION") : nullptr;
         if (!position) throw std::runtime_error("has no positions");
         const std::size_t first = mesh.positions.size();
-        const std::size_t count = std::size_t(Number(Item("accessors", Number(*position)), "count", 0));
+        const std::size_t count = Count(Item("accessors", Number(*position)), "count", 0);
         const auto vector = [](const float* at, int) { return Mirrored(Vec3{at[0], at[1], at[2]}); };
         const auto place = [](const float* at, int) { return Vec2{at[0], 1 - at[1]}; };
         ReadList(mesh.positions, *attributes, "POSITION", first, count, vector);
@@ -257,7 +263,7 @@ private:
                  [](const float* at, int width) { return Colour{at[0], at[1], at[2], width == 4 ? at[3] : 1}; });
         ReadList(mesh.weights, *attributes, "JOINTS_0", first, count, [](const float* at, int) {
             Mesh::Weights weights;
-            for (std::size_t i = 0; i < 4; ++i) weights.bones[i] = static_cast<unsigned short>(at[i]);
+            for (std::size_t i = 0; i < 4; ++i) weights.bones[i] = static_cast<unsigned short>(Clamp(at[i], 0, 65535));
             return weights;
         });
         if (!mesh.weights.empty()) ReadShares(mesh, *attributes, first, count);
@@ -306,7 +312,7 @@ private:
         int width = 0;
         const auto numbers = ReadNumbers(number, width);  // exact: no mesh has 16 million vertices
         std::vector<unsigned> indices;
-        for (const float index : numbers) indices.push_back(unsigned(std::max(index, 0.0f)));
+        for (const float index : numbers) indices.push_back(unsigned(Clamp(index, 0, 4e9f)));
         return indices;
     }
 
@@ -328,7 +334,8 @@ private:
         for (std::size_t i = 0; i + 1 < runs.size(); i += 2) {
             const double count = Number(runs[i + 1]);
             if (count < 0 || double(mesh.tags.size()) + count > double(mesh.indices.size() / 3)) break;
-            mesh.tags.insert(mesh.tags.end(), std::size_t(count), static_cast<unsigned char>(Number(runs[i])));
+            mesh.tags.insert(mesh.tags.end(), std::size_t(count),
+                             static_cast<unsigned char>(Clamp(float(Number(runs[i])), 0, 255)));
         }
         if (!runs.empty() && mesh.tags.size() != mesh.indices.size() / 3)
             throw std::runtime_error("has not one tag for each triangle");
@@ -445,12 +452,16 @@ std::shared_ptr<ModelFile> ModelFile::Load(const std::string& name) {
     const std::string file = "models/" + name + ".glb";
     const auto bytes = global<Assets>().Read(file);
     if (!bytes) return {};
-    auto model = std::make_shared<ModelFile>();
     try {
-        GlbReader(*bytes).Fill(*model);
+        return Read(*bytes);
     } catch (const std::exception& error) {
         throw std::runtime_error(file + ": " + error.what());
     }
+}
+
+std::shared_ptr<ModelFile> ModelFile::Read(std::string_view glb) {
+    auto model = std::make_shared<ModelFile>();
+    GlbReader(glb).Fill(*model);
     return model;
 }
 

@@ -11,6 +11,7 @@ namespace engine {
 
 struct ModelFile {
     static std::shared_ptr<ModelFile> Load(const std::string& name);  // throws with file, place and reason
+    static std::shared_ptr<ModelFile> Read(std::string_view glb);
 
     struct Node {
         std::string name;

@@ -157,4 +157,22 @@ TEST_F(ModelFileTest, FaultyFilesAreNamedWithPlaceAndReason) {
     }
 }
 
+TEST_F(ModelFileTest, DamagedFilesAreReadOrRefused) {
+    const std::string good = SmallModel().Bytes();
+    int refused = 0;
+    for (std::size_t i = 0; i < good.size(); ++i)
+        for (const int bit : {0, 4, 7}) {
+            std::string bytes = good;
+            bytes[i] = char(bytes[i] ^ (1 << bit));
+            try {
+                const auto model = ModelFile::Read(bytes);
+                for (const auto& mesh : model->meshes)
+                    for (const unsigned corner : mesh->indices) ASSERT_LT(corner, mesh->positions.size());
+            } catch (const std::exception&) {
+                ++refused;
+            }
+        }
+    EXPECT_GT(refused, 100);
+}
+
 }
