@@ -5,11 +5,14 @@
 
 namespace game {
 
-DESCRIBE(SoundQTEManager, Component) { FIELDS(snd_qte_start, snd_breath_heart, snd_qte_lose); }
+DESCRIBE(SoundQTEManager, Component) {
+    FIELDS(snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose);
+}
 
 void SoundQTEManager::Enabled() {
     Events& events = global<Events>();
     events.OnQTEStarted.Add(this, &SoundQTEManager::QTEStarted);
+    events.OnPart1Started.Add(this, &SoundQTEManager::PartStarted);
     events.Part1Ended.Add(this, &SoundQTEManager::Part1QTEEnded);
     events.StartDeathQTEEvent.Add(this, &SoundQTEManager::StartDeathQTE);
 }
@@ -17,6 +20,7 @@ void SoundQTEManager::Enabled() {
 void SoundQTEManager::Disabled() {
     Events& events = global<Events>();
     events.OnQTEStarted.Remove(this, &SoundQTEManager::QTEStarted);
+    events.OnPart1Started.Remove(this, &SoundQTEManager::PartStarted);
     events.Part1Ended.Remove(this, &SoundQTEManager::Part1QTEEnded);
     events.StartDeathQTEEvent.Remove(this, &SoundQTEManager::StartDeathQTE);
 }
@@ -24,11 +28,14 @@ void SoundQTEManager::Disabled() {
 void SoundQTEManager::QTEStarted() {
     snd_qte_start->Play();
     snd_breath_heart->Play();
+    snd_qte_pitch->Play(0.3f);
 }
 
+void SoundQTEManager::PartStarted() { snd_qte_stinger->Play(); }
+
 void SoundQTEManager::Part1QTEEnded() {
-    snd_qte_start->Stop();
-    snd_breath_heart->Stop();
+    for (const Ref<SoundSource>& source : {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger})
+        source->Stop();
 }
 
 void SoundQTEManager::StartDeathQTE() { snd_qte_lose->Play(); }

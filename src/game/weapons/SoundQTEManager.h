@@ -24,10 +24,11 @@ protected:
 
 private:
     void QTEStarted();
+    void PartStarted();
     void Part1QTEEnded();
     void StartDeathQTE();
 
-    Ref<SoundSource> snd_qte_start, snd_breath_heart, snd_qte_lose;
+    Ref<SoundSource> snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose;
     DESCRIBED(SoundQTEManager)
 };
 

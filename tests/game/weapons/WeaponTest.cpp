@@ -1,4 +1,5 @@
 #include "WholeEngine.h"
+#include "engine/input/Input.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
@@ -116,6 +117,37 @@ TEST_F(WeaponTest, AStrokeTurnsTheViewEquallyFarAtEveryFrameRate) {
     EXPECT_GT(fast.y, 1);
     EXPECT_NEAR(fast.x, slow.x, 0.1f);
     EXPECT_NEAR(fast.y, slow.y, 0.1f);
+}
+
+TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
+    const auto aim = FPSController::Instance();
+    Input& input = global<Input>();
+    EXPECT_TRUE(input.IsMouseCaptured());
+    input.Tell({.kind = Input::Report::MousePush, .at = {100, 50}});
+    Wait(0.3f);
+    const float byMouse = aim->GetRotationY();
+    EXPECT_GT(byMouse, 3);
+    EXPECT_GT(aim->GetRotationX(), 1) << "up";
+
+    input.Tell({.kind = Input::Report::PadAdded});
+    input.Tell({.kind = Input::Report::AxisMove, .name = "pad right x", .value = -1});
+    Wait(0.3f);
+    EXPECT_LT(aim->GetRotationY(), byMouse - 5);
+    input.Tell({.kind = Input::Report::AxisMove, .name = "pad right x", .value = 0});
+
+    gun->Zoom();
+    Wait(1);
+    input.Tell({.kind = Input::Report::Wheel, .at = {0, 2}});
+    Wait(0.1f);
+    EXPECT_FLOAT_EQ(weapon->GetCurrentZoom(), 3);
+    const float before = aim->GetRotationY();
+    input.Tell({.kind = Input::Report::MousePush, .at = {100, 0}});
+    Wait(0.3f);
+    EXPECT_LT(aim->GetRotationY() - before, byMouse / 2) << "slower through the scope";
+
+    GameController::SetInGameControl(false);
+    Wait(0.05f);
+    EXPECT_FALSE(input.IsMouseCaptured());
 }
 
 TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
