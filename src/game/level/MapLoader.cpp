@@ -146,6 +146,7 @@ void MapLoader::InitMissionWindow() {
     modeProgressTMP->SetText(mission->GetModeProgress(PlayerData::GetTierProgress(std::max(1, mission->mapGroupID))));
     missionDescriptionTMP->SetText(
         mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader).text);
+    FitMissionWindow();
     const Enemy* target = global<GameDataHolder>().enemies.Find(mission->GetMainTargetEnemyID());
     targetGroup->SetActive(target);
     if (!target) return;
@@ -154,6 +155,14 @@ void MapLoader::InitMissionWindow() {
     enemyIcon->SetColour(colour);
     enemyName->SetText(target->GetName());
     enemyName->SetColour(colour);
+}
+
+// It ends below its text.
+void MapLoader::FitMissionWindow() {
+    const auto window = missionWindow->Get<Rectangle>();
+    const Rectangle& text = missionDescriptionTMP->Rect();
+    const float missing = missionDescriptionTMP->WantedSize(text.Size().x).y - text.Size().y;
+    window->SetSize(Axis::Down, window->Size().y + missing);
 }
 
 bool MapLoader::HasPresentation() const {

@@ -35,6 +35,7 @@ private:
     Sequence FadeIn();
     Sequence FadeOut();
     Sequence WatchSetUp();
+    void FitMissionWindow();
     void OnLevelInitialized(Ref<Object> target, int enemyID);
     void OnLevelFailed(std::string reason);
     bool HasPresentation() const;
