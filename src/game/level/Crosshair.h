@@ -16,16 +16,12 @@ public:
     void Init();
     void SetModificators(float gunStability);
     Vec2 GetShootPosition(ZoomStatus zoomStatus);  // on the screen; unzoomed it is a random one within the mark
-    float GetSize() const { return currentSize; }
 
     void EnableCrosshair();
     void DisableCrosshair();
     void ShowCrosshair();
     void HideCrosshair();
 
-    void LockSize() { sizeLocked = true; }
-    void UnlockSize() { sizeLocked = false; }
-    void SetSizeToMax() { accuracy = 1; }
     void Reset();
 
     DESCRIBED(Crosshair)

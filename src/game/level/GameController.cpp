@@ -60,9 +60,15 @@ void StartSideTutorials(MissionModes mode) {
 void GameController::SetInGameControl(bool isActive) { global<Events>().inGameControlActive = isActive; }
 
 void GameController::Created() { SetInGameControl(false); }
-void GameController::Enabled() { ResetHandler::Register(*this); }
+void GameController::Enabled() {
+    ResetHandler::Register(*this);
+    global<Weapon::Events>().ShootAlertEvent.Add(this, &GameController::StartCombat);
+    global<Weapon::Events>().PostShoot.Add(this, &GameController::CountShot);
+}
 void GameController::Disabled() {
     ResetHandler::Unregister(*this);
+    global<Weapon::Events>().ShootAlertEvent.Remove(this, &GameController::StartCombat);
+    global<Weapon::Events>().PostShoot.Remove(this, &GameController::CountShot);
     EscapeButtonHandler::Deregister(*this);
     SetInGameControl(false);
 }
@@ -250,7 +256,7 @@ void GameController::EndHunt() {
 }
 
 void GameController::StartCombat() { global<GameStatusHolder>().ingameCombatEnabled = true; }
-void GameController::RestoreGameGUI() { GameGUI::EnableGameGUIButtons(); }
+void GameController::CountShot() { ModeAnalytics::ShootEvent(); }
 
 void GameController::EscapeButtonAction() {
     if (!PauseSupressed()) ShowIngamePause();

@@ -55,8 +55,6 @@ public:
     void GoToPostGameDelayed(float delay, bool cancelInvoke);
     void GoToPostGame();
     void EndHunt();  // by the player
-    static void StartCombat();
-    void RestoreGameGUI();
 
     // Pause and back key.
     void EscapeButtonAction() override;
@@ -80,6 +78,8 @@ private:
     void SwitchToGameGUI();
     void LoadPostGame();
     void DelayedPause();
+    void StartCombat();  // the animals have heard a shot
+    void CountShot();
     bool CanShowPauseFromBackGround() const;
 
     bool gameEnded = false;

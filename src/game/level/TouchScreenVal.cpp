@@ -55,6 +55,4 @@ void TouchScreenVal::Press(const Finger& finger) {
     controllerPositionNext = controllerPositionTemp = finger.at;
 }
 
-bool TouchScreenVal::OnTouchPress() { return !global<Input>().fingers.empty(); }
-
 }

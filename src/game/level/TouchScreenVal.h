@@ -13,7 +13,6 @@ class TouchScreenVal {
 public:
     // Once a frame. How far the aiming finger asks to turn the view, in tenths of an inch; up is positive.
     Vec2 OnDragDirection();
-    static bool OnTouchPress();
 
 private:
     void Press(const Finger& finger);

@@ -1,5 +1,7 @@
 #include "game/services/AnalyticsHelper.h"
 
+#include "game/services/ModeAnalytics.h"
+
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/foundation/CoroutineManager.h"
@@ -22,7 +24,7 @@ void AnalyticsHelper::Init() {
     if (!prefs.firstSessionSent && prefs.unFocused) helper->SendFirstSession(prefs.firstSessionTime);
     const Date now = Date::Now().ToLocal();
     if (prefs.lastDate.Midnight() != now.Midnight()) {
-        global<Events>().onNewDay.Raise();
+        ModeAnalytics::SendDailyReset();
         prefs.dailyFreeBox = 0;
         prefs.lastDate = now;
     }

@@ -13,9 +13,6 @@ enum class TimeType { Step, Complete, FirstSession, FromStart };
 
 class AnalyticsHelper : public PersistentComponent<AnalyticsHelper> {
 public:
-    struct Events {
-        engine::Event<> onNewDay;  // the first start on a new day
-    };
     using Parameters = std::vector<std::pair<std::string, Value>>;
 
     static void Init();  // at the start, once the saved state is there
