@@ -21,6 +21,7 @@ PLACES = [
 ]
 RAMP = ((-13, -10, 23.5), (-68, 13, 2.8))  # up to the first place: from, to
 LIGHTHOUSE = (7, -16)
+SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
 
 
 def ground(x, z):
@@ -426,7 +427,9 @@ def growth():
         if (-12 < x < 8 and rnd(0, 1) < 0.72) or height(x, z) < 1:
             continue
         on_quay = x > WEST and z < NORTH
-        leaves.append(tuft((x, QUAY if on_quay else height(x, z), z), rnd(0.5, 1.25), rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 6))
+        blades = tuft((x, QUAY if on_quay else height(x, z), z), rnd(0.5, 1.25), rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 6)
+        if math.hypot(x - SHOWCASE[0], z - SHOWCASE[1]) > 12:
+            leaves.append(blades)
     for _ in range(620):
         x, z = rnd(-240, 76), rnd(-90, 420)
         y = height(x, z)
@@ -488,7 +491,7 @@ def clutter():
             crate = [box(-s, s, 0, 2 * s, -s, s, '#A98A5C', 0.08, 0.02)]
             crate += [box(-s - 0.04, s + 0.04, y, y + 0.15, -s - 0.04, s + 0.04, '#8C6F4A') for y in (0.1, 2 * s - 0.25)]
             out.append(put(crate, (x, QUAY, z), rnd(0, 90)))
-    for z in (44, 76, 108, 140, 170):
+    for z in (76, 108, 140, 170):
         lean = rnd(-4, 4)
         lamp = [beam((0, 0, 0), (0, 9, 0), 0.22, PAL['dark']), beam((0, 9, 0), (2.2, 9.5, 0), 0.14, PAL['dark'])]
         out.append(put(lamp + [box(1.8, 2.9, 9.35, 9.55, -0.22, 0.22, PAL['white'])], (-19.4, QUAY, z), 0, lean, lean))
