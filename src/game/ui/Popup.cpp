@@ -13,8 +13,9 @@
 namespace game {
 
 DESCRIBE(Popup, Component) {
-    FIELDS(topBarVisible, headerBody, backgroundParent, popupBodyParent, buttonListParent, headerDisplay, background,
-           popupBody, buttons, cancelButton, firstFocus, exitAnimationTime);
+    FIELDS(closeableViaEscape, closeableViaButtons, topBarVisible, headerBody, backgroundParent, popupBodyParent,
+           buttonListParent, headerDisplay, background, popupBody, buttons, cancelButton, firstFocus,
+           exitAnimationTime);
     OPERATIONS(ButtonAction, Close);
 }
 

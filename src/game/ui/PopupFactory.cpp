@@ -124,10 +124,7 @@ void PopupFactory::InGamePause(Callback<> onClose) {
 
 void PopupFactory::ShowLoadingPopup() {
     const Ref<PopupManager> manager = PopupManager::Instance();
-    manager->KeepLoadingPopup(manager->NewPopup(PopupType::LoadingPopup)
-                                  ->SetCloseableViaButtons(false)
-                                  .SetCloseableViaEscape(false)
-                                  .Finish());
+    manager->KeepLoadingPopup(manager->NewPopup(PopupType::LoadingPopup)->Finish());
 }
 
 void PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {
