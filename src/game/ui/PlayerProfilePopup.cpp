@@ -1,10 +1,17 @@
 // Who plays, and how well.
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/SetLeaderboardNamePopup.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/ui/Popup.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 
 #include <cstdio>
@@ -15,7 +22,8 @@ class PlayerProfilePopup : public Popup {
 public:
     void Refresh() {
         const PrefsContainer& prefs = PlayerData::Prefs();
-        const std::string& nick = prefs.leaderboardNick;
+        const std::string nick =
+            PlayFabConnection::IsLogged() ? PlayFabConnection::GetPlayerName() : prefs.leaderboardNick;
         playerNameTMP->RefreshText(nick.empty() ? "Hunter " + std::to_string(RandomWhole(1, 10000)) : nick);
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
         char accuracy[16];
@@ -29,6 +37,11 @@ public:
         for (const auto& [label, count] : counts) label->RefreshText(GlobalHelper::ToStringCurrency(count));
     }
 
+    void TryChangeNamePopup() { CoroutineManager::LaunchCoroutine(TryChangeName()); }
+    void OpenAccount() {
+        PopupManager::Instance()->NewPopup(PopupType::LoginAccountPopup)->SetHeader("menu_account").Finish();
+    }
+
 protected:
     void Enabled() override {
         Popup::Enabled();
@@ -36,6 +49,49 @@ protected:
     }
 
 private:
+    Sequence TryChangeName() {
+        if (!ConnectionChecker::IsInternet()) {
+            TellNoConnection(Constants::CONNECTION_ERROR_CODE);
+            co_return;
+        }
+        if (!PlayFabConnection::IsLogged()) {
+            PopupFactory::ShowLoadingPopup();
+            const Outcome login = co_await PlayFabConnection::Login();
+            PopupManager::Instance()->CloseLoadingPopup();
+            if (!login.IsGood()) {
+                TellNoConnection(login.Code());
+                co_return;
+            }
+        }
+        const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
+        auto* const entry = popup->As<SetLeaderboardNamePopup>();
+        entry->SetName(playerNameTMP->GetText())
+            .HideHeader()
+            .SetCloseableViaButtons(false)
+            .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
+                          .action = {popup, [popup] { popup->Close(); }},
+                          .labelId = "button_cancel"},
+                         {.action = {this, [this, popup] { CoroutineManager::LaunchCoroutine(ChangeName(popup)); }},
+                          .labelId = "button_change"}})
+            .Finish();
+    }
+    Sequence ChangeName(Ref<Popup> popup) {
+        auto* const entry = popup->As<SetLeaderboardNamePopup>();
+        const std::string name = entry->GetName();
+        entry->SetCloseableViaEscape(false);
+        entry->ShowLoading();
+        const Outcome change = co_await PlayFabConnection::ChangeName(name);
+        if (popup) popup->Close();
+        if (change.IsGood()) {
+            PlayerData::Prefs().playerNameSet = true;
+            PlayerPrefsController::ForceSavePrefs();
+            playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
+        } else TellNoConnection(change.Code());
+    }
+    static void TellNoConnection(int code) {
+        PopupFactory::ErrorPopup(code, "popup_connection_error", "popup_check_network");
+    }
+
     Ref<StringLabelTMP> playerNameTMP, playerLevelTMP, totalDinoKilledTMP, totalZombieKilledTMP, shootAccuracyTMP,
         brainshotsTMP, headshotsTMP, heartshotsTMP, lungshotsTMP, timePlayedTMP;
     DESCRIBED(PlayerProfilePopup)
@@ -43,6 +99,7 @@ private:
 DESCRIBE(PlayerProfilePopup, Popup) {
     FIELDS(playerNameTMP, playerLevelTMP, totalDinoKilledTMP, totalZombieKilledTMP, shootAccuracyTMP, brainshotsTMP,
            headshotsTMP, heartshotsTMP, lungshotsTMP, timePlayedTMP);
+    OPERATIONS(TryChangeNamePopup, OpenAccount);
 }
 
 }

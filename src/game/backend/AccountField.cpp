@@ -1,0 +1,49 @@
+#include "game/backend/AccountField.h"
+
+#include "engine/core/Describe.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+void AccountField::Created() {
+    if (!field) field = Owner().Get<InputField>();
+    field->changed.Add(this, [this](const std::string&) {
+        Tell("");
+        changed.Raise();
+    });
+    field->ended.Add(this, [this](const std::string&) { Check(); });
+}
+
+bool AccountField::IsEmail(std::string_view text) {
+    const std::size_t at = text.find('@'), dot = text.rfind('.');
+    return text.find_first_of(" \t\r\n") == std::string_view::npos && at != std::string_view::npos && at > 0 &&
+           dot != std::string_view::npos && dot > at + 1 && dot + 1 < text.size();
+}
+
+bool AccountField::IsGood() const {
+    const auto letters = std::ranges::count_if(Text(), [](char byte) { return (byte & 0xC0) != 0x80; });
+    return letters >= shortest && letters <= longest && (!isEmail || IsEmail(Text()));
+}
+
+void AccountField::Check() {
+    if (Text().empty() || IsGood()) return;
+    Tell(isEmail ? "account_error_mail" : "account_error_too_short");
+}
+
+void AccountField::Tell(const std::string& problemId, const TextArguments& arguments) {
+    if (problemId.empty()) problem->RefreshText(StringData(""));
+    else problem->RefreshWithParams(problemId, arguments);
+}
+
+void AccountField::Guard(const Ref<UIButton>& button, const std::vector<Ref<AccountField>>& fields) {
+    const auto refresh = [button, fields] {
+        button->SetState(std::ranges::all_of(fields, [](const auto& field) { return field->IsGood(); }));
+    };
+    for (const Ref<AccountField>& field : fields) field->changed.Add(button, refresh);
+    refresh();
+}
+
+DESCRIBE(AccountField, Component) { FIELDS(field, problem, isEmail, shortest, longest); }
+
+}

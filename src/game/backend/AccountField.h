@@ -1,0 +1,39 @@
+// A line of an account's form. It says itself what is wrong with it, once the player has left it.
+#pragma once
+
+#include "engine/canvas/InputField.h"
+#include "game/ui/StringData.h"
+
+namespace game {
+
+using namespace engine;
+
+class StringLabelTMP;
+class UIButton;
+
+class AccountField : public Component {
+public:
+    Ref<InputField> field;  // beside it, when left out
+    Ref<StringLabelTMP> problem;
+    bool isEmail = false;
+    int shortest = 1, longest = 100;  // letters
+    Event<> changed;
+
+    const std::string& Text() const { return field->text; }
+    void SetText(const std::string& text) { field->SetText(text); }
+    bool IsGood() const;
+    void Tell(const std::string& problemId, const TextArguments& arguments = {});  // empty: nothing is wrong
+
+    // The button can be pressed while all of them are good.
+    static void Guard(const Ref<UIButton>& button, const std::vector<Ref<AccountField>>& fields);
+    static bool IsEmail(std::string_view text);
+    DESCRIBED(AccountField)
+
+protected:
+    void Created() override;
+
+private:
+    void Check();
+};
+
+}

@@ -1,0 +1,61 @@
+// Gives the account that the player is on a name, an e-mail address and a password.
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "game/backend/AccountField.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/SyncAccountsPopup.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/UIButton.h"
+#include "game/ui/Window.h"
+
+namespace game {
+
+class PlayfabRegisterWindow : public Window {
+public:
+    void Refresh() override {
+        for (const Ref<AccountField>& field : {nick, email, password}) field->Tell("");
+        nick->SetText(PlayFabConnection::IsLogged() ? PlayFabConnection::GetPlayerName()
+                                                    : "Hunter " + std::to_string(RandomWhole(1, 10000)));
+    }
+    void Register() { CoroutineManager::LaunchCoroutine(Link()); }
+
+    Ref<AccountField> nick, email, password;
+    Ref<UIButton> registerButton;
+    DESCRIBED(PlayfabRegisterWindow)
+
+protected:
+    void Started() override { AccountField::Guard(registerButton, {nick, email, password}); }
+
+private:
+    Sequence Link() {
+        PopupFactory::ShowLoadingPopup();
+        const std::string name = nick->Text();
+        const Outcome link = co_await PlayFabConnection::LinkAccounts(email->Text(), password->Text());
+        if (!link.IsGood()) {
+            PopupManager::Instance()->CloseLoadingPopup();
+            if (link.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+            else Explain(link);
+            co_return;
+        }
+        if (name != PlayFabConnection::GetPlayerName()) co_await PlayFabConnection::ChangeName(name);
+        const Outcome upload = co_await PlayFabConnection::SendPrefs();
+        PopupManager::Instance()->CloseAllPopups();
+        if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    }
+    void Explain(const Outcome& link) {
+        switch (link.error) {
+        case ErrorType::EmailAddressNotAvailable: return email->Tell("account_error_already_used");
+        case ErrorType::InvalidEmailAddress: return email->Tell("account_error_mail");
+        case ErrorType::InvalidPassword: return password->Tell("account_error_too_short");
+        default: return password->Tell("generic_error_description1", {link.Code()});
+        }
+    }
+};
+DESCRIBE(PlayfabRegisterWindow, Window) {
+    FIELDS(nick, email, password, registerButton);
+    OPERATIONS(Register);
+}
+
+}

@@ -1,0 +1,38 @@
+#include "game/backend/ProgressSyncWindow.h"
+
+#include "engine/core/Describe.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include <cstdio>
+
+namespace game {
+
+void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data) {
+    dataFound->SetActive(data.has_value());
+    dataNotFound->SetActive(!data);
+    button->SetState(data.has_value());
+    if (!data) return;
+    nickNameTMP->RefreshText(data->nick);
+    levelTMP->RefreshWithParams("other_level", {data->level});
+    ownedDiamondsTMP->RefreshText(GlobalHelper::ToStringCurrency(data->diamonds) + " " +
+                                  StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
+    const auto [year, month, day, hour, minute, second, weekDay] = data->lastLogin.ToCalendar();
+    char text[40];
+    std::snprintf(text, sizeof text, "%04d-%02d-%02d %02d:%02d", year, month, day, hour, minute);
+    lastLoginTMP->RefreshText(std::string(text));
+}
+
+void ProgressSyncWindow::Mark(const char* titleId, const Colour& colour) {
+    border->SetColour(colour);
+    titleTMP->RefreshWithId(titleId);
+    titleTMP->SetColor(colour);
+}
+
+DESCRIBE(ProgressSyncWindow, Component) {
+    FIELDS(titleTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP, border, button, dataFound, dataNotFound);
+}
+
+}

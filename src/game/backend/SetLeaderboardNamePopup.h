@@ -1,0 +1,24 @@
+// Asks for the name that other players see. Its second button is active while the name has 4 to 12 letters.
+#pragma once
+
+#include "game/ui/Popup.h"
+
+namespace game {
+
+class AccountField;
+
+class SetLeaderboardNamePopup : public Popup {
+public:
+    SetLeaderboardNamePopup& SetName(const std::string& name);
+    const std::string& GetName() const;
+    void ShowLoading();  // until it closes
+
+    Ref<AccountField> field;
+    Ref<Object> loadingGroup, inputGroup;
+    DESCRIBED(SetLeaderboardNamePopup)
+
+protected:
+    void Started() override;
+};
+
+}

@@ -1,0 +1,98 @@
+#include "game/backend/SyncAccountsPopup.h"
+
+#include "engine/core/Describe.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ProgressSyncWindow.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/MenuControl.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/TopBar.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+void SyncAccountsPopup::GoToStageMenu() {
+    PopupManager::Instance()->CloseAllPopups();
+    if (const auto menu = MenuControl::Instance()) menu->ShowStagePane();
+    PlayFabConnection::Login();
+}
+
+Sequence SyncAccountsPopup::Offer(std::string localNick) {
+    const PrefsOutcome copy = co_await PlayFabConnection::GetPlayerPrefs();
+    if (!copy.IsGood()) co_await PlayFabConnection::ReLoginToCustom();
+    const Ref<PopupManager> popups = PopupManager::Instance();
+    popups->CloseLoadingPopup();
+    if (copy.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
+    else if (!copy.IsGood()) PopupFactory::InfoPopup("error", "error_loading_progress", "button_ok");
+    if (!copy.IsGood()) co_return;
+
+    const Ref<Popup> popup = popups->NewPopup(PopupType::SyncAcountPopup);
+    auto& choice = *popup->As<SyncAccountsPopup>();
+    choice.cloudText = copy.text;
+    choice.SetHeader("account_choose").SetCloseableViaEscape(false).SetCloseableViaButtons(false).Finish();
+    choice.confirmButton->Deactivate();
+    choice.local->RefreshData(ProgressSnapshot::CreateLocalSnapshot(localNick));
+    const auto prefs = PlayerPrefsController::ReadPrefs(copy.text);
+    choice.server->RefreshData(
+        prefs ? std::optional(ProgressSnapshot::CreateServerSnapshot(PlayFabConnection::GetPlayerName(), *prefs))
+              : std::nullopt);
+}
+
+void SyncAccountsPopup::SelectLocal() {
+    useLocal = true;
+    server->SelectToDiscard();
+    local->SelectToSync();
+    confirmButton->Activate();
+}
+
+void SyncAccountsPopup::SelectServer() {
+    useLocal = false;
+    local->SelectToDiscard();
+    server->SelectToSync();
+    confirmButton->Activate();
+}
+
+void SyncAccountsPopup::ConfirmSelection() {
+    if (useLocal) CoroutineManager::LaunchCoroutine(UseLocalProgress());
+    else UseDrivePrefs();
+}
+
+void SyncAccountsPopup::CancelSync() { CoroutineManager::LaunchCoroutine(GoBack()); }
+
+Sequence SyncAccountsPopup::UseLocalProgress() {
+    PopupFactory::ShowLoadingPopup();
+    const Outcome upload = co_await PlayFabConnection::KeepLocalProgress();
+    if (!upload.IsGood()) co_await PlayFabConnection::ReLoginToCustom();
+    PopupManager::Instance()->CloseAllPopups();
+    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
+    else if (!upload.IsGood()) PopupFactory::GenericErrorPopup(upload.Code());
+    else PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok");
+}
+
+void SyncAccountsPopup::UseDrivePrefs() {
+    PlayFabConnection::TakeCloudProgress(cloudText);
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    if (const auto bar = TopBar::Instance()) bar->Refresh();
+    if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
+    PopupManager::Instance()->CloseAllPopups();
+    PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok");
+}
+
+Sequence SyncAccountsPopup::GoBack() {
+    PopupFactory::ShowLoadingPopup();
+    const Outcome login = co_await PlayFabConnection::ReLoginToCustom();
+    PopupManager::Instance()->CloseAllPopups();
+    if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
+    else PopupFactory::InfoPopup("account_sync_cancelled", "account_info7", "button_ok");
+}
+
+DESCRIBE(SyncAccountsPopup, Popup) {
+    FIELDS(local, server, confirmButton);
+    OPERATIONS(SelectLocal, SelectServer, ConfirmSelection, CancelSync);
+}
+
+}

@@ -1,0 +1,34 @@
+// After a login to another account: its progress and the device's side by side. The player keeps one of them, or goes
+// back to the account that he came from.
+#pragma once
+
+#include "game/ui/Popup.h"
+
+namespace game {
+
+class ProgressSyncWindow;
+
+class SyncAccountsPopup : public Popup {
+public:
+    static Sequence Offer(std::string localNick);  // loads the account's progress first; closes the loading popup
+    static void GoToStageMenu();                   // and logs in again: where a session ends that was taken elsewhere
+
+    void SelectLocal();
+    void SelectServer();
+    void ConfirmSelection();
+    void CancelSync();
+
+    Ref<ProgressSyncWindow> local, server;
+    Ref<UIButton> confirmButton;
+    DESCRIBED(SyncAccountsPopup)
+
+private:
+    Sequence UseLocalProgress();
+    Sequence GoBack();
+    void UseDrivePrefs();
+
+    bool useLocal = true;
+    std::string cloudText;
+};
+
+}
