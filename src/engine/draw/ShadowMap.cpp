@@ -33,6 +33,16 @@ void Steady(float& low, float& high, float& pixel) {
     high = middle + size / 2;
 }
 
+// Through a scope the view is long and thin.
+bool IsNarrow(const Camera& camera) { return camera.flatHeight <= 0 && camera.fieldOfView < 30; }
+
+// The map lies along such a view, turned in steps so that the edges of shadows stay calm.
+Vec3 UpOfMap(const Camera& camera) {
+    constexpr float step = 5;
+    if (!IsNarrow(camera)) return {0, 1, 0};
+    return Quat::FromEuler({0, std::round(camera.Owner().Euler().y / step) * step, 0}) * Vec3{0, 0, 1};
+}
+
 }
 
 void ShadowMap::Draw(const Camera& camera, const Sun& sun) {
@@ -42,14 +52,14 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun) {
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_DEPTH_CLAMP);
     const float reach = std::min(sun.shadowReach, camera.farPlane), near = std::min(camera.nearPlane, reach / 2);
-    const float border = std::min(near + reach * 0.12f, reach);
+    const float border = std::min(near + reach * (IsNarrow(camera) ? 0.4f : 0.12f), reach);
     DrawHalf(0, camera, sun, near, border);
     DrawHalf(1, camera, sun, border, reach);
     glDisable(GL_DEPTH_CLAMP);
 }
 
 void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to) {
-    const Quat turn = Quat::Looking(sun.Owner().Forward());  // not the object's own roll
+    const Quat turn = Quat::Looking(sun.Owner().Forward(), UpOfMap(camera));  // not the object's own roll
     const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
     Box area = ReachIn(toSun, camera, from, to);
     Vec2 pixel;

@@ -78,4 +78,16 @@ TEST_F(PaintTest, AFaultyShaderIsNamedWithItsLineAndTheRestGoesOn) {
     EXPECT_TRUE(Faults()[0].starts_with("shaders/broken.frag:4: ")) << Faults()[0];
 }
 
+TEST_F(PaintTest, PicturesAreSavedAndReadAndDamagedOnesAreNamed) {
+    Pixels pixels(3, 2);
+    for (std::size_t i = 0; i < pixels.bytes.size(); ++i) pixels.bytes[i] = static_cast<unsigned char>(i * 10);
+    SavePicture(pixels, folder / "textures/whole.png");
+    EXPECT_EQ(Resource<Texture>("whole")->Read().bytes, pixels.bytes);
+    std::filesystem::copy(folder / "textures/whole.png", folder / "textures/cut.png");
+    std::filesystem::resize_file(folder / "textures/cut.png", 40);
+    EXPECT_FALSE(Resource<Texture>("cut"));
+    ASSERT_EQ(Faults().size(), 1u);
+    EXPECT_TRUE(Faults()[0].starts_with("textures/cut.png: no readable picture: ")) << Faults()[0];
+}
+
 }
