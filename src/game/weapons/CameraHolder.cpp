@@ -9,8 +9,8 @@
 namespace game {
 
 DESCRIBE(CameraHolder, Component) {
-    FIELDS(fpsCloseDistanceCamera, fakeFPSCam, deathCamera, postgameMapCamera, newQTECam, minfovFix, maxfovFix,
-           minPosFix, maxPosFix, posCurve, fovCurve);
+    FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, minfovFix, maxfovFix, minPosFix, maxPosFix, posCurve,
+           fovCurve);
 }
 
 namespace {
@@ -85,17 +85,9 @@ void CameraHolder::ResetGameCamera() {
 void CameraHolder::EnableGUICam() { SwitchGUI(true); }
 void CameraHolder::DisableGUICam() { SwitchGUI(false); }
 
-void CameraHolder::ShowDeathCam() {
-    if (const auto cameras = Instance()) Switch(cameras->deathCamera, true);
-}
-void CameraHolder::HideDeathCam() {
-    if (const auto cameras = Instance()) Switch(cameras->deathCamera, false);
-}
-
 void CameraHolder::ShowPostgameMapCamera() {
     Switch(postgameMapCamera, true);
     HideGameCameras();
-    Switch(newQTECam, false);
 }
 void CameraHolder::DisablePostGameCamera() { Switch(postgameMapCamera, false); }
 

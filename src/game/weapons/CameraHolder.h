@@ -17,7 +17,6 @@ public:
     Ref<Camera> fpsCloseDistanceCamera;  // sees the world
     Ref<Camera> gunViewCamera;           // sees the gun, in front of the world
     Ref<Camera> killCamCamera;
-    Ref<Camera> newQTECam;
     Resource<Texture> fakeScopeRT;  // what the scope's glass shows while it opens
     float startFov = 48;
 
@@ -34,8 +33,6 @@ public:
     static void ResetGameCamera();
     void EnableGUICam();
     void DisableGUICam();
-    static void ShowDeathCam();
-    static void HideDeathCam();
     void ShowPostgameMapCamera();
     void DisablePostGameCamera();
     static void EnableReplacementShader(const std::string& shader);  // on the view of the world
@@ -49,7 +46,7 @@ protected:
     void Disabled() override;
 
 private:
-    Ref<Camera> fakeFPSCam, deathCamera, postgameMapCamera;
+    Ref<Camera> fakeFPSCam, postgameMapCamera;
     float minfovFix = 0.9f, maxfovFix = 0.9f;
     Vec3 minPosFix, maxPosFix;
     Curve posCurve, fovCurve;  // of the scope's camera, over the range of zooms

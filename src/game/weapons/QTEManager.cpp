@@ -298,7 +298,6 @@ void QTEManager::ResetToDefault() {
     if (qteGUI) qteGUI->HideGUI();
     if (darkness) darkness->FadeTo(0, 0);
     CameraHolder::ResetGameCamera();
-    CameraHolder::HideDeathCam();
     if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
     if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);
 }

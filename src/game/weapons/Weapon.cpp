@@ -122,11 +122,6 @@ void Weapon::ShowFPSEnd() {
     weaponAnimator->Play("WeaponBase.Idle", 1);
 }
 
-void Weapon::ResetForQTE() {
-    weaponAnimator->Play("WeaponBase.Idle");
-    ResetWeaponState();
-}
-
 void Weapon::ForceIdle() {
     if (weaponState == WeaponState::Reload) SetAmmo();
     weaponAnimator->Trigger("ForceIdle");
@@ -178,7 +173,6 @@ void Weapon::SetAmmoLeft(int rounds) {
 }
 
 float Weapon::GetMinimalScale() const { return weaponEffects->GetMinimalScale(equippedGun.scopeSlot); }
-Vec3 Weapon::GetBarrelEnd() const { return weaponEffects->barrelEnd->Position(); }
 void Weapon::PlayPutDownAnim() { weaponEffects->PlayPutDownAnim(); }
 void Weapon::ForceWeaponDown() { weaponEffects->ForceWeaponDown(); }
 void Weapon::PlayPutUpAnim() { weaponEffects->PlayPutUpAnim(); }

@@ -47,9 +47,7 @@ public:
     // State.
     WeaponState GetState() const { return weaponState; }
     bool IsInState(WeaponState state) const { return weaponState == state; }
-    ZoomStatus GetZoomStatus() const { return zoomStatus; }
     bool IsZoomed() const { return zoomStatus == ZoomStatus::Zoomed; }  // the scope view is on
-    bool WantsZoom() const { return zoomed; }
     bool HasQueuedZoom() const { return queuedZoom; }
     bool CanReload() const;
     void WaitForIdle();  // enables all HUD elements once the weapon is idle
@@ -65,11 +63,8 @@ public:
     void Zoom();
     bool CanZoom() const;
     bool ZoomChangeSupressed() const;
-    void ZoomDelta(float value) { ZoomWithJoystick(value); }
     bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
     void ResetQueuedZoom();
-    void ForceZoomOut();
-    void ZoomRestart();
     void DeactivateScope();  // by the HUD when its scope has closed
     void DisableBlur();
     void SetZoomCameraFov();
@@ -90,7 +85,6 @@ public:
     float GetReloadSpeed() const;
     float GetMinimalScale() const;  // of the HUD's scope when it begins to open
     float GetGunCamBaseFov() const { return gunCamBaseFov; }
-    Vec3 GetBarrelEnd() const;
     Ref<Camera> GetCamera() const;
     Ref<WeaponEffects> Effects() const { return weaponEffects; }
     Ref<WeaponShootHelper> ShootHelper() const { return weaponShootHelper; }
@@ -99,11 +93,9 @@ public:
     // Close fights and kill cams.
     void ResetWeaponState();  // stops what is under way and drops the scope
     void ShowFPSEnd();
-    void ResetForQTE();
     void ForceIdle();
     void QTEShoot();
     void QTEAfterShot();
-    void RestoreAfterQTE(const Ref<Object>& particles, bool playShotAnim);
     void PlayPutDownAnim();
     void ForceWeaponDown();
     void PlayPutUpAnim();

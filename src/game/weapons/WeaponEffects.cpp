@@ -6,7 +6,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SceneLUT.h"
-#include "game/foundation/CoroutineManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 
@@ -103,17 +102,6 @@ void WeaponEffects::SetBlendAmount(int scopeIndex, float amount) {
     if (scopeIndex < 0 || scopeIndex >= int(zoomHelpers.size())) return;
     const ZoomAnimPosHelper& places = zoomHelpers[std::size_t(scopeIndex)];
     gunCamHolder->at = Blend(places.unzoomed, places.zoomed, amount);
-}
-
-void WeaponEffects::ReparentParticles(const Ref<Object>& particles) {
-    if (!particles) return;
-    particles->SetParent(barrelEnd, Transform::Keep::Local);
-    particles->at = {};
-    particles->turn = {};
-    particles->scale = {1, 1, 1};
-    CoroutineManager::RunDelayed(2, {particles, [particles] {
-                                         if (particles) particles->Destroy();
-                                     }});
 }
 
 }

@@ -32,8 +32,7 @@ public:
     void PlayPutUpAnim();
     void ResetToDefault();
     float GetMinimalScale(int scopeIndex) const;
-    void SetBlendAmount(int scopeIndex, float amount);     // 0 unzoomed, 1 zoomed
-    void ReparentParticles(const Ref<Object>& particles);  // to the muzzle, for two seconds
+    void SetBlendAmount(int scopeIndex, float amount);  // 0 unzoomed, 1 zoomed
 
 private:
     void BlendColours(float part);  // of the shot's colours

@@ -137,10 +137,4 @@ void Weapon::QTEAfterShot() {
     weaponAnimator->Play("WeaponBase.Idle", 1);
 }
 
-void Weapon::RestoreAfterQTE(const Ref<Object>& particles, bool playShotAnim) {
-    Owner().SetActive(true);
-    weaponEffects->ReparentParticles(particles);
-    if (playShotAnim) QTEAfterShot();
-}
-
 }

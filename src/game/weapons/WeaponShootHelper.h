@@ -25,7 +25,6 @@ public:
     void SetScope(int scopeSlot, int scopeID);
     void ChangeScopeState(bool isOpening);
     void SetGlassAlpha(float alpha);
-    Ref<Scope> GetScope() const { return scope; }
 
 private:
     std::vector<Ref<Object>> scopePivot;  // by slot

@@ -79,17 +79,6 @@ void Weapon::ZoomOut() {
     else DeactivateScope();
 }
 
-void Weapon::ForceZoomOut() {
-    zoomed = false;
-    ZoomOut();
-}
-
-void Weapon::ZoomRestart() {
-    ShowQueuedZoom(false);
-    ZoomOut();
-    SetState(WeaponState::ZoomOut);
-}
-
 void Weapon::TryQueueZoom() {
     if (GameGUI::GetElementState(GameGUI::Zoom)) QueueZoom();
 }
