@@ -6,6 +6,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SceneLUT.h"
+#include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 
