@@ -24,7 +24,14 @@ def tent():
                 f.append((a, a + 1, a + n + 2, a + n + 1)[::side])
                 c.append(tint(CLOTH if side > 0 else DIM, 0.04))
     first = len(v)
-    v += [(-wide, 0, -half), (wide, 0, -half), (0, top, -half), (-wide, 0, half), (-0.5, 0, half + 0.25), (0, top, half)]
+    v += [
+        (-wide, 0, -half),
+        (wide, 0, -half),
+        (0, top, -half),
+        (-wide, 0, half),
+        (-0.5, 0, half + 0.25),
+        (0, top, half),
+    ]
     v += [(wide, 0, half), (0.75, 0, half + 0.4), (0, top, half)]
     f += [tuple(first + i for i in t) for t in ((0, 1, 2), (3, 4, 5), (7, 6, 8))]
     c += [tint(DIM), tint(CLOTH), tint(CLOTH)]
@@ -35,7 +42,10 @@ def tent_poles():
     out = [beam((0, -0.1, z), (0, 1.95, z), 0.05, POLE) for z in (-2.12, 2.12)]
     for x in (-1, 1):
         for z in (-1.8, 0, 1.8):
-            out += [beam((x * 1.5, 0.05, z), (x * 2.3, 0, z * 1.15), 0.012, '#A9926A'), beam((x * 2.3, -0.1, z * 1.15), (x * 2.34, 0.12, z * 1.15), 0.03, POLE)]
+            out += [
+                beam((x * 1.5, 0.05, z), (x * 2.3, 0, z * 1.15), 0.012, '#A9926A'),
+                beam((x * 2.3, -0.1, z * 1.15), (x * 2.34, 0.12, z * 1.15), 0.03, POLE),
+            ]
     return out
 
 
@@ -45,11 +55,19 @@ def crate():
     for k in range(4):
         y = 0.03 + 0.15 * k
         out.append(box(-0.62, 0.62, y, y + 0.145, -0.36, 0.36, WOOD, 0.08, 0.004))
-    out += [box(-0.66, 0.66, 0.63, 0.69, -0.40, 0.40, WOOD, 0.05, 0.01), box(-0.66, 0.66, 0, 0.05, -0.39, 0.39, EDGE, 0.03)]
+    out += [
+        box(-0.66, 0.66, 0.63, 0.69, -0.40, 0.40, WOOD, 0.05, 0.01),
+        box(-0.66, 0.66, 0, 0.05, -0.39, 0.39, EDGE, 0.03),
+    ]
     for x in (-1, 1):
         for z in (-1, 1):
-            out.append(box(x * 0.62 - 0.05, x * 0.62 + 0.05, 0, 0.64, z * 0.36 - 0.05, z * 0.36 + 0.05, EDGE, 0.05, 0.004))
-    out += [box(-0.09, 0.09, 0.40, 0.56, -0.385, -0.36, '#C08D35', 0.04), box(-0.5, 0.5, 0.69, 0.715, -0.17, 0.17, POLE, 0.05, 0.01)]
+            out.append(
+                box(x * 0.62 - 0.05, x * 0.62 + 0.05, 0, 0.64, z * 0.36 - 0.05, z * 0.36 + 0.05, EDGE, 0.05, 0.004)
+            )
+    out += [
+        box(-0.09, 0.09, 0.40, 0.56, -0.385, -0.36, '#C08D35', 0.04),
+        box(-0.5, 0.5, 0.69, 0.715, -0.17, 0.17, POLE, 0.05, 0.01),
+    ]
     for x in (-0.36, 0.40):
         out.append(beam((x, 0.70, 0), (x, 0.90, 0), 0.035, POLE))
         out += [beam((x, 0.89, 0), (x, 1.0, s * 0.075), 0.022, POLE) for s in (-1, 1)]
@@ -58,14 +76,36 @@ def crate():
 
 def lantern():
     iron = [drum((0, 0), 0.075, 0, 0.035, IRON), drum((0, 0), 0.08, 0.21, 0.28, IRON, 0.025)]
-    iron += [beam((0.062 * math.cos(a), 0.03, 0.062 * math.sin(a)), (0.062 * math.cos(a), 0.22, 0.062 * math.sin(a)), 0.01, IRON) for a in np.arange(4) * TAU / 4]
+    iron += [
+        beam(
+            (0.062 * math.cos(a), 0.03, 0.062 * math.sin(a)),
+            (0.062 * math.cos(a), 0.22, 0.062 * math.sin(a)),
+            0.01,
+            IRON,
+        )
+        for a in np.arange(4) * TAU / 4
+    ]
     return iron, [drum((0, 0), 0.048, 0.035, 0.21, '#FFB84F', seg=10)]
 
 
 def fire():
-    stones = [blob((0.46 * math.cos(a), 0.03, 0.46 * math.sin(a)), rnd(0.10, 0.16), '#6F665E', 0.75, 0.2) for a in np.arange(11) * TAU / 11]
-    logs = [beam((0.34 * math.cos(a), 0.03, 0.34 * math.sin(a)), (-0.05 * math.cos(a), 0.26, -0.05 * math.sin(a)), 0.085, '#3A2A20') for a in np.arange(5) * TAU / 5 + 0.3]
-    seat = [put([drum((0, 0), 0.19, -0.8, 0.8, POLE, 0.17, 9)], (-1.55, 0.17, 0.1), 20, 90), put([drum((0, 0), 0.17, -0.7, 0.7, POLE, 0.16, 9)], (0.5, 0.15, 1.35), 100, 90)]
+    stones = [
+        blob((0.46 * math.cos(a), 0.03, 0.46 * math.sin(a)), rnd(0.10, 0.16), '#6F665E', 0.75, 0.2)
+        for a in np.arange(11) * TAU / 11
+    ]
+    logs = [
+        beam(
+            (0.34 * math.cos(a), 0.03, 0.34 * math.sin(a)),
+            (-0.05 * math.cos(a), 0.26, -0.05 * math.sin(a)),
+            0.085,
+            '#3A2A20',
+        )
+        for a in np.arange(5) * TAU / 5 + 0.3
+    ]
+    seat = [
+        put([drum((0, 0), 0.19, -0.8, 0.8, POLE, 0.17, 9)], (-1.55, 0.17, 0.1), 20, 90),
+        put([drum((0, 0), 0.17, -0.7, 0.7, POLE, 0.16, 9)], (0.5, 0.15, 1.35), 100, 90),
+    ]
     embers = [blob((0, 0.04, 0), 0.22, '#FF7A2A', 0.4, 0.2)]
     return stones + logs + seat, embers
 
@@ -74,13 +114,24 @@ def plants():
     out = []
     for _ in range(420):
         x, z = rnd(-9, 9), rnd(2.6, 14)
-        if min(math.hypot(x - p[0], z - p[2]) for p in (CRATE, FIRE, TENT)) > (1.2 if z < 7.5 else 2.3) and rnd(0, 1) < 0.75:
+        if (
+            min(math.hypot(x - p[0], z - p[2]) for p in (CRATE, FIRE, TENT)) > (1.2 if z < 7.5 else 2.3)
+            and rnd(0, 1) < 0.75
+        ):
             out.append(tuft((x, -0.03, z), rnd(0.08, 0.26), rng.choice(['#6F8A44', '#4E6B43', '#9A9A5A']), 6))
     for x, z, size in ((3.9, 5.6, 1.0), (-4.9, 6.2, 0.9), (5.6, 8.4, 1.4), (-6.4, 9.6, 1.3), (3.2, 9.8, 0.8)):  # ferns
         for a in np.arange(9) * TAU / 9 + rnd(0, 1):
             s = np.linspace(0, 1, 5)
-            points = np.outer(s * size * 0.9, (math.cos(a), 0, math.sin(a))) + np.outer((0.9 * s - 0.75 * s**2) * size, (0, 1, 0))
-            out.append(strip(points + (x, 0, z), np.array([0.02, 0.10, 0.11, 0.07, 0.004]) * size, rng.choice(['#4E6B43', '#5F7D4A'])))
+            points = np.outer(s * size * 0.9, (math.cos(a), 0, math.sin(a))) + np.outer(
+                (0.9 * s - 0.75 * s**2) * size, (0, 1, 0)
+            )
+            out.append(
+                strip(
+                    points + (x, 0, z),
+                    np.array([0.02, 0.10, 0.11, 0.07, 0.004]) * size,
+                    rng.choice(['#4E6B43', '#5F7D4A']),
+                )
+            )
     return out
 
 
@@ -105,8 +156,13 @@ def earth():
 def build(model):
     iron, light = lantern()
     hearth, embers = fire()
-    rocks = [blob(at, size, '#857C74', 0.7, 0.22, 2) for at, size in (((4.4, 0.1, 7.0), 0.95), ((-6.6, 0.1, 7.4), 0.8), ((5.3, 0, 6.4), 0.5))]
-    solid = surface([put(crate(), CRATE, -8), put(iron, LANTERN), put(hearth, FIRE), put(tent_poles(), TENT, 152), *rocks])
+    rocks = [
+        blob(at, size, '#857C74', 0.7, 0.22, 2)
+        for at, size in (((4.4, 0.1, 7.0), 0.95), ((-6.6, 0.1, 7.4), 0.8), ((5.3, 0, 6.4), 0.5))
+    ]
+    solid = surface(
+        [put(crate(), CRATE, -8), put(iron, LANTERN), put(hearth, FIRE), put(tent_poles(), TENT, 152), *rocks]
+    )
     cloth = surface([put(tent(), TENT, 152)], 'leaf')
     green = surface(plants(), 'leaf')
     glow = surface([put(light, LANTERN), put(embers, FIRE)], 'glow')

@@ -87,7 +87,9 @@ def edge():
     for i, z in enumerate(np.arange(SOUTH, NORTH, 4.625)):
         out.append(box(EAST, EAST + 1, -3, QUAY + 0.35, z, z + 4.55, PAL['stone'], 0.07, 0.05, open_below=True))
         if i % 3 == 0:
-            out.append(box(12.2, 12.8, QUAY + 0.3, QUAY + 1.0, z + 2, z + 2.6, PAL['dark'], taper=0.06, open_below=True))
+            out.append(
+                box(12.2, 12.8, QUAY + 0.3, QUAY + 1.0, z + 2, z + 2.6, PAL['dark'], taper=0.06, open_below=True)
+            )
             out.append(box(12.05, 12.95, QUAY + 0.95, QUAY + 1.15, z + 1.85, z + 2.75, PAL['dark']))
         out.append(box(13.0, 13.35, 0.3, 1.9, z + 0.6, z + 2.2, PAL['dark'], taper=0.12))
     for z, turn in ((SOUTH, 0), (NORTH, 0)):
@@ -97,7 +99,9 @@ def edge():
         out.append(box(x - 0.09, x + 0.09, QUAY + 0.02, QUAY + 0.17, SOUTH + 6, NORTH, PAL['rust'], open_below=True))
     for z in np.arange(SOUTH + 6, NORTH - 2, 6):
         if rnd(0, 1) < 0.75:
-            out.append(box(-13.6, -13.3, QUAY + 0.05, QUAY + 0.105, z, z + rnd(1.8, 3.4), PAL['white'], open_below=True))
+            out.append(
+                box(-13.6, -13.3, QUAY + 0.05, QUAY + 0.105, z, z + rnd(1.8, 3.4), PAL['white'], open_below=True)
+            )
     return out
 
 
@@ -115,7 +119,10 @@ def container(c, long=12.2):
     for e in (-1, 1):
         inner, outer = sorted((e * end - e * 0.07, e * end - e * 0.03))
         parts.append(box(-w + 0.06, w - 0.06, 0.1, h - 0.08, inner, outer, c * 0.97))
-        parts += [box(x - 0.03, x + 0.03, 0.2, h - 0.2, e * end - 0.05, e * end + 0.03, c * 1.2) for x in (-0.75, -0.25, 0.25, 0.75)]
+        parts += [
+            box(x - 0.03, x + 0.03, 0.2, h - 0.2, e * end - 0.05, e * end + 0.03, c * 1.2)
+            for x in (-0.75, -0.25, 0.25, 0.75)
+        ]
         parts += [box(s * w - 0.08, s * w + 0.08, 0, h, e * end - 0.09, e * end + 0.09, c * 0.86) for s in (-1, 1)]
     for s in (-1, 1):
         for y in (0.07, h - 0.07):
@@ -155,11 +162,17 @@ def crane(yaw, white=PAL['white'], teal=PAL['teal']):
     d, t, out = PAL['dark'], teal, []
     for x in (-5.2, 5.2):
         for z in (-5, 5):
-            out += [beam((x, 0, z), (x * 0.62, 15, z * 0.62), 0.8, t), box(x - 0.6, x + 0.6, 0, 1.1, z - 1.5, z + 1.5, d)]
+            out += [
+                beam((x, 0, z), (x * 0.62, 15, z * 0.62), 0.8, t),
+                box(x - 0.6, x + 0.6, 0, 1.1, z - 1.5, z + 1.5, d),
+            ]
         out += [beam((x * 0.83, 6.5, -4.15), (x * 0.83, 6.5, 4.15), 0.45, t)]
         out += [beam((x, 0.9, -5), (x * 0.83, 6.5, 4.1), 0.22, t), beam((x, 0.9, 5), (x * 0.83, 6.5, -4.1), 0.22, t)]
     for z in (-3.1, 3.1):
-        out += [beam((-3.3, 14.6, z), (3.3, 14.6, z), 0.7, t), beam((-4.3, 6.5, z * 1.34), (4.3, 6.5, z * 1.34), 0.45, t)]
+        out += [
+            beam((-3.3, 14.6, z), (3.3, 14.6, z), 0.7, t),
+            beam((-4.3, 6.5, z * 1.34), (4.3, 6.5, z * 1.34), 0.45, t),
+        ]
     out += [box(-3.9, 3.9, 15, 15.7, -3.9, 3.9, d), box(-1.9, 1.9, 15.7, 17, -1.9, 1.9, d)]
     house = [box(-2.4, 2.4, 0, 3.6, -6.2, 1.6, white), box(-2.6, 2.6, 3.6, 3.85, -6.4, 1.8, t)]
     house += [box(-2.8, 2.8, -0.2, 2.6, -8.2, -6.2, d), box(2.4, 3.9, 0.4, 2.9, 0, 2.4, white)]
@@ -213,17 +226,28 @@ def freighter():
         out.append((v, [(0, 3, 2, 1)], [tint('#8C6F55', 0.1)]))
     for i in (7, 8, 9):  # ribs in the hole, darkness behind
         at = (t[i] - 0.5) * long
-        out += [beam((-half[i] * 0.93, 2.5, at + k), (-half[i] * 0.99, 8, at + k), 0.28, PAL['rust']) for k in (-1.2, 1.2)]
+        out += [
+            beam((-half[i] * 0.93, 2.5, at + k), (-half[i] * 0.99, 8, at + k), 0.28, PAL['rust']) for k in (-1.2, 1.2)
+        ]
     out.append(box(-4.6, 4.6, 1, 7.4, (t[7] - 0.5) * long - 1, (t[9] - 0.5) * long + 1, '#1E2A2E'))
     for at in (-8, 4, 16):  # hatches, one open
         out.append(box(-3.1, 3.1, 7.6, 8.9, at - 4.2, at + 4.2, PAL['stone']))
         out.append(box(-3.3, 3.3, 8.9, 9.15, at - 4.4, at + 4.4, PAL['teal'] if at != 4 else '#1E2A2E'))
     for at in (-2, 10.2, 22):
-        out += [beam((0, 7.5, at), (0, 21, at), 0.42, PAL['white']), beam((-3, 17.5, at), (3, 17.5, at), 0.22, PAL['white'])]
-        out += [beam((0, 9.6, at), (rnd(-4, 4), 17, at + 7.5), 0.24, PAL['white']), beam((0, 20.6, at), (0, 9, at + 9), 0.06, PAL['dark'])]
+        out += [
+            beam((0, 7.5, at), (0, 21, at), 0.42, PAL['white']),
+            beam((-3, 17.5, at), (3, 17.5, at), 0.22, PAL['white']),
+        ]
+        out += [
+            beam((0, 9.6, at), (rnd(-4, 4), 17, at + 7.5), 0.24, PAL['white']),
+            beam((0, 20.6, at), (0, 9, at + 9), 0.06, PAL['dark']),
+        ]
     y = 7.8
     for w, z0, z1, h in [(5.6, -34, -16, 2.9), (5.2, -32, -17, 2.8), (4.6, -31, -18.5, 2.7), (4.9, -26, -18.5, 2.6)]:
-        out += [box(-w, w, y, y + h, z0, z1, PAL['white'], 0.03), box(-w - 0.3, w + 0.3, y + h, y + h + 0.18, z0 - 0.3, z1 + 0.3, '#B9B09A')]
+        out += [
+            box(-w, w, y, y + h, z0, z1, PAL['white'], 0.03),
+            box(-w - 0.3, w + 0.3, y + h, y + h + 0.18, z0 - 0.3, z1 + 0.3, '#B9B09A'),
+        ]
         n = int(w * 1.5)
         for i in range(n):
             left, right = (-w + (i + k) * 2 * w / n for k in (0.25, 0.8))
@@ -236,11 +260,16 @@ def freighter():
     out.append(put(funnel, (0, 16.4, -28.5), 0, -6))
     for s in (-1, 1):  # rail, with gaps
         for a in np.arange(-34, 34, 2.2):
-            (x0, x1), (y0, y1) = (np.interp([a / long + 0.5, (a + 2.2) / long + 0.5], t, k) for k in (half, deck * 0.95))
+            (x0, x1), (y0, y1) = (
+                np.interp([a / long + 0.5, (a + 2.2) / long + 0.5], t, k) for k in (half, deck * 0.95)
+            )
             if rnd(0, 1) < 0.8:
                 out.append(beam((s * x0, y0, a), (s * x0, y0 + 1.1, a), 0.09, PAL['white']))
                 out.append(beam((s * x0, y0 + 1.05, a), (s * x1, y1 + 1.05, a + 2.2), 0.08, PAL['white']))
-    green = [blob((rnd(-4, 4), 8.4, rnd(-14, 30)), rnd(0.6, 1.7), rng.choice([PAL['growth'], PAL['deep']]), 0.5) for _ in range(26)]
+    green = [
+        blob((rnd(-4, 4), 8.4, rnd(-14, 30)), rnd(0.6, 1.7), rng.choice([PAL['growth'], PAL['deep']]), 0.5)
+        for _ in range(26)
+    ]
     return out, green
 
 
@@ -262,10 +291,27 @@ def trawler():
         out.append((v, f, c))
     for i in range(len(t) - 1):
         a, b, low, high = half[i], half[i + 1], deck[i] * 0.86, deck[i + 1] * 0.86
-        out.append((np.array([(-a, low, z[i]), (a, low, z[i]), (b, high, z[i + 1]), (-b, high, z[i + 1])]), [(0, 3, 2, 1)], [tint('#8C6F55', 0.1)]))
-    out += [box(-1.2, 1.2, 2.1, 4.4, -4.6, -1.4, PAL['white'], 0.04, 0.1), box(-1.4, 1.4, 4.4, 4.55, -4.8, -1.1, PAL['teal'])]
-    out += [box(-1.0, 1.0, 3.3, 4.1, -1.5, -1.42, PAL['dark']), box(-1.16, -1.08, 3.3, 4.1, -4.0, -2.0, PAL['dark']), box(1.08, 1.16, 3.3, 4.1, -4.0, -2.0, PAL['dark'])]
-    out += [beam((0, 2, 1.2), (0, 9, 0.8), 0.2, PAL['wood']), beam((0, 3.4, 1.1), (0.8, 7.4, -3.6), 0.12, PAL['wood']), beam((0, 8.8, 0.8), (0, 4.4, 7.4), 0.04, PAL['dark'])]
+        out.append(
+            (
+                np.array([(-a, low, z[i]), (a, low, z[i]), (b, high, z[i + 1]), (-b, high, z[i + 1])]),
+                [(0, 3, 2, 1)],
+                [tint('#8C6F55', 0.1)],
+            )
+        )
+    out += [
+        box(-1.2, 1.2, 2.1, 4.4, -4.6, -1.4, PAL['white'], 0.04, 0.1),
+        box(-1.4, 1.4, 4.4, 4.55, -4.8, -1.1, PAL['teal']),
+    ]
+    out += [
+        box(-1.0, 1.0, 3.3, 4.1, -1.5, -1.42, PAL['dark']),
+        box(-1.16, -1.08, 3.3, 4.1, -4.0, -2.0, PAL['dark']),
+        box(1.08, 1.16, 3.3, 4.1, -4.0, -2.0, PAL['dark']),
+    ]
+    out += [
+        beam((0, 2, 1.2), (0, 9, 0.8), 0.2, PAL['wood']),
+        beam((0, 3.4, 1.1), (0.8, 7.4, -3.6), 0.12, PAL['wood']),
+        beam((0, 8.8, 0.8), (0, 4.4, 7.4), 0.04, PAL['dark']),
+    ]
     return out + [beam((0, 8.8, 0.8), (s * 1.9, 2.6, -1), 0.04, PAL['dark']) for s in (-1, 1)]
 
 
@@ -276,11 +322,23 @@ def shed():
         z = i * 9.0
         out.append(box(0, 20, 0, 6.5, z, z + 8.95, '#BFA983', 0.04, open_below=True))
         if i != 3:
-            v = np.array([(-0.4, 6.5, z), (20.4, 6.5, z), (20.4, 6.5, z + 9), (-0.4, 6.5, z + 9), (-0.4, 10, z + 8.4), (20.4, 10, z + 8.4)])
+            v = np.array(
+                [
+                    (-0.4, 6.5, z),
+                    (20.4, 6.5, z),
+                    (20.4, 6.5, z + 9),
+                    (-0.4, 6.5, z + 9),
+                    (-0.4, 10, z + 8.4),
+                    (20.4, 10, z + 8.4),
+                ]
+            )
             tones = [tint('#8A7260', 0.05), tint('#5F7478'), tint('#BFA983'), tint('#BFA983')]
             out.append((v, [(0, 4, 5, 1), (3, 2, 5, 4), (0, 3, 4), (1, 5, 2)], tones))
         else:
-            out += [beam((x, 6.4, z + 1), (x + rnd(-1, 1), rnd(7, 9.6), z + 8), 0.2, PAL['rust']) for x in np.arange(1, 20, 2.6)]
+            out += [
+                beam((x, 6.4, z + 1), (x + rnd(-1, 1), rnd(7, 9.6), z + 8), 0.2, PAL['rust'])
+                for x in np.arange(1, 20, 2.6)
+            ]
             green += [blob((rnd(2, 18), 6.9, z + rnd(1, 8)), rnd(1, 2.2), PAL['growth'], 0.7) for _ in range(9)]
         for x0, x1 in ((19.95, 20.08), (-0.08, 0.05)):
             out.append(box(x0, x1, 0.2, 4.6, z + 2, z + 6.6, PAL['teal'] if i % 2 else PAL['dark'], 0.06))
@@ -296,19 +354,38 @@ def lighthouse():
         y0, y1 = (low + (y - low) * k / 5 for k in (i, i + 1))
         r0, r1 = (4.4 - 1.6 * k / 5 for k in (i, i + 1))
         out.append(drum((x, z), r0, y0, y1, w if i % 2 == 0 else PAL['steel'], r1, 14))
-    out += [drum((x, z), 4.0, y, y + 0.35, PAL['stone'], seg=14), drum((x, z), 2.0, y + 0.3, y + 3.4, '#F3E2B4', seg=12)]
+    out += [
+        drum((x, z), 4.0, y, y + 0.35, PAL['stone'], seg=14),
+        drum((x, z), 2.0, y + 0.3, y + 3.4, '#F3E2B4', seg=12),
+    ]
     out.append(drum((x, z), 2.9, y + 3.4, y + 5.6, PAL['teal'], 0.3, 12))
     ring = [(x + math.cos(a), z + math.sin(a)) for a in np.arange(12) * TAU / 12]
     for i, (a, b) in enumerate(ring):
-        out.append(beam((x + 2.05 * (a - x), y, z + 2.05 * (b - z)), (x + 2.05 * (a - x), y + 3.4, z + 2.05 * (b - z)), 0.14, PAL['dark']))
+        out.append(
+            beam(
+                (x + 2.05 * (a - x), y, z + 2.05 * (b - z)),
+                (x + 2.05 * (a - x), y + 3.4, z + 2.05 * (b - z)),
+                0.14,
+                PAL['dark'],
+            )
+        )
         c, d = ring[(i + 1) % 12]
-        out.append(beam((x + 3.8 * (a - x), y + 1.3, z + 3.8 * (b - z)), (x + 3.8 * (c - x), y + 1.3, z + 3.8 * (d - z)), 0.08, PAL['dark']))
+        out.append(
+            beam(
+                (x + 3.8 * (a - x), y + 1.3, z + 3.8 * (b - z)),
+                (x + 3.8 * (c - x), y + 1.3, z + 3.8 * (d - z)),
+                0.08,
+                PAL['dark'],
+            )
+        )
     return out
 
 
 def hanging_leaves(x, y, z, n=34):
     """A twig that has grown into the picture from above."""
-    stem = np.array([(x - 0.55, y + 0.33, z), (x, y + 0.10, z + 0.05), (x + 0.45, y, z + 0.1), (x + 0.9, y + 0.04, z + 0.15)])
+    stem = np.array(
+        [(x - 0.55, y + 0.33, z), (x, y + 0.10, z + 0.05), (x + 0.45, y, z + 0.1), (x + 0.9, y + 0.04, z + 0.15)]
+    )
     out = [beam(a, b, 0.035 - 0.006 * i, '#6B5138') for i, (a, b) in enumerate(zip(stem[:-1], stem[1:]))]
     for _ in range(n):
         t = rnd(0, 2.99)
@@ -318,7 +395,9 @@ def hanging_leaves(x, y, z, n=34):
         way /= np.linalg.norm(way)
         s, long = np.linspace(0, 1, 4), rnd(0.16, 0.30)
         points = at + np.outer(s * long, way) - np.outer(s**2 * 0.06, (0, 1, 0))
-        out.append(strip(points, np.array([0.004, 0.035, 0.028, 0.002]), rng.choice([PAL['growth'], PAL['deep'], PAL['deep']])))
+        out.append(
+            strip(points, np.array([0.004, 0.035, 0.028, 0.002]), rng.choice([PAL['growth'], PAL['deep'], PAL['deep']]))
+        )
     return out
 
 
@@ -366,7 +445,11 @@ def palm(at, high):
     leaf = rng.choice([PAL['growth'], '#6B8B4A'])
     lean, turn = rnd(0.05, 0.22), rnd(0, TAU)
     t = np.linspace(0, 1, 6)
-    middle = np.array(at) + np.outer(t * high, (0, 1, 0)) + np.outer(t**2 * high * lean, (math.cos(turn), 0, math.sin(turn)))
+    middle = (
+        np.array(at)
+        + np.outer(t * high, (0, 1, 0))
+        + np.outer(t**2 * high * lean, (math.cos(turn), 0, math.sin(turn)))
+    )
     v, f, c = [], [], []
     for i, m in enumerate(middle):
         r = high * (0.034 - 0.016 * t[i]) * (1.25 if i % 2 else 1)
@@ -395,8 +478,10 @@ PALMS = [
 def is_open(x, z):
     """Away from quay, stores and the players' hills."""
     quay = WEST - 2 < x < EAST + 2 and SOUTH - 2 < z < NORTH + 2
-    return not quay and not (-82 < x < -52 and 84 < z < 146) and all(
-        math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES
+    return (
+        not quay
+        and not (-82 < x < -52 and 84 < z < 146)
+        and all(math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES)
     )
 
 
@@ -407,7 +492,9 @@ def bush(at, size):
     out = [blob((x, y + 0.25 * size, z), size * 0.8, c, rnd(0.7, 1.0), 0.2)]
     for a in rnd(0, TAU) + np.arange(rng.randint(1, 4)) * 2.2:
         s = size * rnd(0.4, 0.62)
-        out.append(blob((x + math.cos(a) * size * 0.75, y + 0.2 * s, z + math.sin(a) * size * 0.75), s, c, rnd(0.7, 1.0), 0.2))
+        out.append(
+            blob((x + math.cos(a) * size * 0.75, y + 0.2 * s, z + math.sin(a) * size * 0.75), s, c, rnd(0.7, 1.0), 0.2)
+        )
     return joined_parts(out)
 
 
@@ -427,7 +514,12 @@ def growth():
         if (-12 < x < 8 and rnd(0, 1) < 0.72) or height(x, z) < 1:
             continue
         on_quay = x > WEST and z < NORTH
-        blades = tuft((x, QUAY if on_quay else height(x, z), z), rnd(0.5, 1.25), rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 6)
+        blades = tuft(
+            (x, QUAY if on_quay else height(x, z), z),
+            rnd(0.5, 1.25),
+            rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']),
+            6,
+        )
         if math.hypot(x - SHOWCASE[0], z - SHOWCASE[1]) > 12:
             leaves.append(blades)
     for _ in range(620):
@@ -472,9 +564,26 @@ def boats():
         half, rim = 0.75 * np.sin(np.pi * (0.12 + 0.88 * t)) ** 0.7, 0.55 + 0.25 * (2 * t - 1) ** 2
         boat = []
         for s in (-1, 1):
-            v = np.array([p for i in range(6) for p in ((0, 0, 4 * t[i]), (s * half[i] * 0.8, rim[i] * 0.45, 4 * t[i]), (s * half[i], rim[i], 4 * t[i]))])
+            v = np.array(
+                [
+                    p
+                    for i in range(6)
+                    for p in (
+                        (0, 0, 4 * t[i]),
+                        (s * half[i] * 0.8, rim[i] * 0.45, 4 * t[i]),
+                        (s * half[i], rim[i], 4 * t[i]),
+                    )
+                ]
+            )
             f = [(3 * i + k, 3 * i + k + 1, 3 * i + k + 4, 3 * i + k + 3)[::s] for i in range(5) for k in (0, 1)]
-            boat.append((v, f + [x[::-1] for x in f], [tint(PAL['teal'] if k % 2 else PAL['white'], 0.08) for k in range(10)] + [tint(PAL['wood'], 0.1) for _ in f]))
+            boat.append(
+                (
+                    v,
+                    f + [x[::-1] for x in f],
+                    [tint(PAL['teal'] if k % 2 else PAL['white'], 0.08) for k in range(10)]
+                    + [tint(PAL['wood'], 0.1) for _ in f],
+                )
+            )
         boat += [box(-0.62, 0.62, 0.36, 0.41, z0, z0 + 0.28, PAL['wood'], 0.1) for z0 in (1.1, 2.3)]
         out.append(put(boat, (x, height(x, z) + (0.7 if abs(roll) > 90 else 0.05), z), yaw, 0, roll))
     return out
@@ -483,22 +592,40 @@ def boats():
 def clutter():
     """Barrels, crates, lamps, a lorry that never left."""
     out = []
-    for x, z in [(-20.4, 77), (-20.9, 78.4), (10.6, 62), (9.9, 63), (-18.6, 101), (10.4, 92), (10.9, 93), (-18, 132), (-23.4, 54)]:
+    for x, z in [
+        (-20.4, 77),
+        (-20.9, 78.4),
+        (10.6, 62),
+        (9.9, 63),
+        (-18.6, 101),
+        (10.4, 92),
+        (10.9, 93),
+        (-18, 132),
+        (-23.4, 54),
+    ]:
         if rng.randint(3) == 0:
             out.append(drum((x, z), 0.32, QUAY, QUAY + 0.9, PAL['steel'], seg=9))
         else:
             s = rnd(0.5, 0.8)
             crate = [box(-s, s, 0, 2 * s, -s, s, '#A98A5C', 0.08, 0.02)]
-            crate += [box(-s - 0.04, s + 0.04, y, y + 0.15, -s - 0.04, s + 0.04, '#8C6F4A') for y in (0.1, 2 * s - 0.25)]
+            crate += [
+                box(-s - 0.04, s + 0.04, y, y + 0.15, -s - 0.04, s + 0.04, '#8C6F4A') for y in (0.1, 2 * s - 0.25)
+            ]
             out.append(put(crate, (x, QUAY, z), rnd(0, 90)))
     for z in (76, 108, 140, 170):
         lean = rnd(-4, 4)
         lamp = [beam((0, 0, 0), (0, 9, 0), 0.22, PAL['dark']), beam((0, 9, 0), (2.2, 9.5, 0), 0.14, PAL['dark'])]
         out.append(put(lamp + [box(1.8, 2.9, 9.35, 9.55, -0.22, 0.22, PAL['white'])], (-19.4, QUAY, z), 0, lean, lean))
-    lorry = [box(-1.2, 1.2, 0.9, 1.25, -4.5, 4.2, PAL['dark']), box(-1.2, 1.2, 1.1, 3.1, 2.2, 4.4, PAL['white'], 0.03, 0.12)]
+    lorry = [
+        box(-1.2, 1.2, 0.9, 1.25, -4.5, 4.2, PAL['dark']),
+        box(-1.2, 1.2, 1.1, 3.1, 2.2, 4.4, PAL['white'], 0.03, 0.12),
+    ]
     lorry += [box(-1.05, 1.05, 2.0, 2.8, 4.2, 4.36, PAL['dark']), box(-1.25, 1.25, 1.25, 1.75, -4.5, 1.8, PAL['straw'])]
     for s in (-1, 1):
-        lorry += [box(s * 1.15 - 0.2, s * 1.15 + 0.2, 0, 0.95, z - 0.48, z + 0.48, PAL['dark'], 0.02, 0.12) for z in (-3.4, -2.2, 3.2)]
+        lorry += [
+            box(s * 1.15 - 0.2, s * 1.15 + 0.2, 0, 0.95, z - 0.48, z + 0.48, PAL['dark'], 0.02, 0.12)
+            for z in (-3.4, -2.2, 3.2)
+        ]
     return out + [put(lorry, (-16.5, QUAY, 114), 8)]
 
 
@@ -515,7 +642,12 @@ def rocks():
 def ridges():
     """Mountains in three distances: only outline and air. Angles from north to the right; the sea stays open in the east."""
     out = []
-    for far, high, c, start, end in ((560, 74, '#5F7D5A', -172, 8), (880, 150, '#58766A', -186, 26), (1400, 265, '#5B7880', -200, 50), (1500, 60, '#5F7D72', 62, 88)):
+    for far, high, c, start, end in (
+        (560, 74, '#5F7D5A', -172, 8),
+        (880, 150, '#58766A', -186, 26),
+        (1400, 265, '#5B7880', -200, 50),
+        (1500, 60, '#5F7D72', 62, 88),
+    ):
         n = max(12, int((end - start) / 2.6))
         a = np.radians(np.linspace(start, end, n))
         u = np.linspace(0, 1, n)
@@ -577,7 +709,9 @@ def build(model):
     leaves.open_up(3, [], 0.4, 8)
     hills = surface(apart(13, ridges)).open_up(1, rays=1)
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(14, look_outs))}
-    parts = dict(Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea))
+    parts = dict(
+        Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea)
+    )
     for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')
         model.node(name, surface=s)

@@ -16,7 +16,15 @@ WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thin
 EYE = 1.7
 
 # route: metres from the player, degrees to the right of his view (where his rifle covers the near ground), radius
-CALM = {1: (64, -13, 12), 2: (85, -10, 14), 3: (112, -6, 14), 4: (140, -12, 15), 5: (170, -4, 15), 6: (205, -16, 16), 7: (242, -6, 16)}
+CALM = {
+    1: (64, -13, 12),
+    2: (85, -10, 14),
+    3: (112, -6, 14),
+    4: (140, -12, 15),
+    5: (170, -4, 15),
+    6: (205, -16, 16),
+    7: (242, -6, 16),
+}
 BOSS = {8: (100, -7, 17)}
 RUSH = {11: (85, -25, 9), 12: (95, 18, 9), 13: (105, -45, 9), 14: (118, 5, 9), 15: (130, -20, 9), 16: (145, 30, 9)}
 FIRST = {20: (62, -12, 10)}
@@ -66,7 +74,8 @@ class Land:
                 rays = [(0.3, (0, 1, 0), HEAD)]
                 rays += [(0.9, (a, 0, b), CELL * math.hypot(a, b)) for a in (-1, 0, 1) for b in (-1, 0, 1) if a or b]
                 free[i, j] = all(
-                    self.solid.ray_cast(Vector((x, hit[0].y + up, z)), Vector(way), far)[0] is None for up, way, far in rays
+                    self.solid.ray_cast(Vector((x, hit[0].y + up, z)), Vector(way), far)[0] is None
+                    for up, way, far in rays
                 )
         rise = np.maximum(*(abs(np.gradient(self.high, CELL, axis=k)) for k in (0, 1)))
         free &= rise < WALK_SLOPE
@@ -210,7 +219,11 @@ class Layer:
             for k in range(n):
                 b = turn + TAU * k / n + self.rng.uniform(-0.2, 0.2)
                 u, v = math.cos(b) * r, math.sin(b) * r * flat
-                points.append(self.land.cell(x + u * math.cos(lean) - v * math.sin(lean), z + u * math.sin(lean) + v * math.cos(lean)))
+                points.append(
+                    self.land.cell(
+                        x + u * math.cos(lean) - v * math.sin(lean), z + u * math.sin(lean) + v * math.cos(lean)
+                    )
+                )
             if min(math.dist(points[k - 1], points[k]) for k in range(n)) < 0.6 * radius:
                 continue
             if in_sight and far < 95 and max(map(self.aside, points)) > 2:
@@ -281,7 +294,9 @@ class Layer:
         def point(label, cell, kind, fields):
             x, z = land.middle(cell)
             x, z = x + self.rng.uniform(-0.3, 0.3), z + self.rng.uniform(-0.3, 0.3)  # never in line with an axis
-            lines.append(f'    - {{name: {label}, at: [{x:.1f}, {land.high[cell]:.1f}, {z:.1f}], {kind}: {{{fields}}}}}')
+            lines.append(
+                f'    - {{name: {label}, at: [{x:.1f}, {land.high[cell]:.1f}, {z:.1f}], {kind}: {{{fields}}}}}'
+            )
 
         def chain(label, way, kind):
             for k, c in enumerate(way[1:], 1):
@@ -290,20 +305,31 @@ class Layer:
         for k, c in enumerate(points):
             after = [f'../P{(k + 1) % n + 1}'] + [f'../Exit{k}{e}_1' for e in range(len(exits.get(k, [])))]
             to = f', attackPoints: ../Attack{k}_1' if k in attacks else ''
-            point(f'P{k + 1}', c, 'NavPoint', f'nextPoints: [{", ".join(after)}]{to}, idle: yes' + ', stoppable: yes' * (k % 2 == 0))
+            point(
+                f'P{k + 1}',
+                c,
+                'NavPoint',
+                f'nextPoints: [{", ".join(after)}]{to}, idle: yes' + ', stoppable: yes' * (k % 2 == 0),
+            )
         for k in ways:
             for e, way in enumerate(exits[k]):
                 chain(f'Exit{k}{e}', way, 'NavPoint')
             chain(f'Attack{k}', attacks[k], 'AttackPoint')
         x, z = land.middle(points[0])
         long = [f'{sum(math.dist(a, b) for a, b in zip(way, way[1:])):.0f}' for way in attacks.values()]
-        print(f'{name}: {math.hypot(x - self.x, z - self.z):.0f} m away, to the player {" ".join(long)} m, {len(ends)} exits')
+        print(
+            f'{name}: {math.hypot(x - self.x, z - self.z):.0f} m away, to the player {" ".join(long)} m, {len(ends)} exits'
+        )
         return lines
 
 
 def lay(name, model, out):
     land = Land(read(model), -300, 96, -70, 360)
-    lines = [f'# Made by tools/models/routes {name}: change that, or the map, and run it again.', f'name: Routes', 'children:']
+    lines = [
+        f'# Made by tools/models/routes {name}: change that, or the map, and run it again.',
+        f'name: Routes',
+        'children:',
+    ]
     for number, place in enumerate(MAPS[name].PLACES):
         layer = Layer(land, place, 100 + number)
         routes = {k: layer.loop(*v) for k, v in CALM.items()}
@@ -312,7 +338,11 @@ def lay(name, model, out):
         if number == 0:
             routes |= {k: layer.loop(*v) for k, v in FIRST.items()}
         known = ', '.join(f'{k}: Route{k}' for k in routes)
-        lines += [f'- name: Routes{number}', f'  RouteHolder: {{spawnerNumber: {number}, navPointSpawnDict: {{{known}}}}}', '  children:']
+        lines += [
+            f'- name: Routes{number}',
+            f'  RouteHolder: {{spawnerNumber: {number}, navPointSpawnDict: {{{known}}}}}',
+            '  children:',
+        ]
         for k, points in routes.items():
             lines += layer.route(f'Route{k}', points)
     with open(out, 'w') as f:

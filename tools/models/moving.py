@@ -13,8 +13,30 @@ def node(model, name, parts, at=(0, 0, 0), parent=None, material='plain'):
 
 def gull(model):
     """1.4 m from tip to tip. It glides, then beats its wings a few times."""
-    body = np.array([(0, 0, 0.34), (0.07, 0.03, 0.12), (0, 0.09, 0.10), (-0.07, 0.03, 0.12), (0, -0.07, 0.08), (0, 0.03, -0.36), (0.08, 0.02, -0.42), (-0.08, 0.02, -0.42)])
-    faces = [(0, 2, 1), (0, 3, 2), (0, 1, 4), (0, 4, 3), (1, 2, 5), (2, 3, 5), (4, 1, 5), (3, 4, 5), (5, 7, 6), (5, 6, 7)]
+    body = np.array(
+        [
+            (0, 0, 0.34),
+            (0.07, 0.03, 0.12),
+            (0, 0.09, 0.10),
+            (-0.07, 0.03, 0.12),
+            (0, -0.07, 0.08),
+            (0, 0.03, -0.36),
+            (0.08, 0.02, -0.42),
+            (-0.08, 0.02, -0.42),
+        ]
+    )
+    faces = [
+        (0, 2, 1),
+        (0, 3, 2),
+        (0, 1, 4),
+        (0, 4, 3),
+        (1, 2, 5),
+        (2, 3, 5),
+        (4, 1, 5),
+        (3, 4, 5),
+        (5, 7, 6),
+        (5, 6, 7),
+    ]
     node(model, 'gull', [(body, faces, [tint(WHITE, 0.03) for _ in faces])])
     for side, name in ((1, 'right'), (-1, 'left')):
         inner = np.array([(0, 0, 0.14), (0, 0, -0.10), (0.36, 0.02, 0.12), (0.36, 0.02, -0.08)]) * (side, 1, 1)
@@ -40,11 +62,25 @@ def flag(model, pieces=7, long=2.6, high=1.3):
     wide, parent = long / pieces, 'pole'
     for k in range(pieces):
         a, b = (high * (1 - 0.10 * (k + i) / pieces) for i in (0, 1))
-        v = np.array([(0, -a / 2, 0), (0, a / 2, 0), (wide, -b / 2, 0), (wide, b / 2, 0), (0, -a / 6, 0), (0, a / 6, 0), (wide, -b / 6, 0), (wide, b / 6, 0)])
+        v = np.array(
+            [
+                (0, -a / 2, 0),
+                (0, a / 2, 0),
+                (wide, -b / 2, 0),
+                (wide, b / 2, 0),
+                (0, -a / 6, 0),
+                (0, a / 6, 0),
+                (wide, -b / 6, 0),
+                (wide, b / 6, 0),
+            ]
+        )
         f = [(0, 4, 6), (0, 6, 2), (4, 5, 7), (4, 7, 6), (5, 1, 3), (5, 3, 7)]
         c = [tint('#2F6E78' if 2 <= i < 4 else CLOTH, 0.03) for i in range(6)]
         node(model, f'cloth{k}', [(v, f, c)], (k * wide + 0.04, 4.4, 0), parent, 'leaf')
         parent = f'cloth{k}'
     t = np.arange(0, 2.0001, 1 / 30)
-    tracks = {f'cloth{k}': ([Quaternion((0, 0, 1), (0.10 + 0.055 * k) * math.sin(TAU * x - 0.95 * k)) for x in t], None) for k in range(pieces)}
+    tracks = {
+        f'cloth{k}': ([Quaternion((0, 0, 1), (0.10 + 0.055 * k) * math.sin(TAU * x - 0.95 * k)) for x in t], None)
+        for k in range(pieces)
+    }
     model.clip('Wave', tracks, loop=True)

@@ -46,7 +46,9 @@ def drum(at, radius, y0, y1, c, top=None, seg=10, by=0.04):
     """A standing cylinder or cone."""
     a = np.arange(seg) * TAU / seg
     rows = [(y0, radius), (y1, radius if top is None else top)]
-    v = np.vstack([np.stack([at[0] + r * np.cos(a), np.full(seg, float(y)), at[1] + r * np.sin(a)], 1) for y, r in rows])
+    v = np.vstack(
+        [np.stack([at[0] + r * np.cos(a), np.full(seg, float(y)), at[1] + r * np.sin(a)], 1) for y, r in rows]
+    )
     f = [(i, seg + i, seg + (i + 1) % seg, (i + 1) % seg) for i in range(seg)]
     f += [tuple(range(seg)), tuple(range(2 * seg - 1, seg - 1, -1))]
     return v, f, [tint(c, by) for _ in f]
@@ -122,7 +124,11 @@ def sheet(xs, zs, height, colour):
     for j in range(len(zs) - 1):
         for i in range(w - 1):
             a = j * w + i
-            f += [(a, a + w + 1, a + 1), (a, a + w, a + w + 1)] if (i + j) % 2 else [(a, a + w, a + 1), (a + 1, a + w, a + w + 1)]
+            f += (
+                [(a, a + w + 1, a + 1), (a, a + w, a + w + 1)]
+                if (i + j) % 2
+                else [(a, a + w, a + 1), (a + 1, a + w, a + w + 1)]
+            )
     corner = v[np.array(f)]
     n = np.cross(corner[:, 1] - corner[:, 0], corner[:, 2] - corner[:, 0])
     return v, f, list(colour(corner.mean(1), abs(n[:, 1]) / np.linalg.norm(n, axis=1)))

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
+#include "game/audiovisual/GameQuality.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyAnimatorNew.h"
@@ -76,7 +77,12 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
 }
 
 void NavPointEnemyController::EnableShadows() {
-    if (properties) properties->EnableRealTimeShadows();
+    if (!properties) return;
+    switch (GameQuality::GetShadows()) {
+    case GameQuality::Shadows::None: return properties->DisableShadows();
+    case GameQuality::Shadows::Blob: return properties->EnableBlobShadows();
+    case GameQuality::Shadows::Realtime: return properties->EnableRealTimeShadows();
+    }
 }
 
 void NavPointEnemyController::OnCreated() {
