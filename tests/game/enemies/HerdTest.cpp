@@ -1,6 +1,7 @@
 #include "WholeEngine.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
@@ -252,6 +253,40 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     EXPECT_TRUE(level->spawner->IsWaveEnded());
     EXPECT_EQ(level->TargetCount(), 0);
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(HerdTest, TheAlarmKnowsWhenAnAnimalWillBeAway) {
+    for (const int calmTime : {2, 8, 15, 23}) {
+        AlertManager::Instance()->ResetToDefault();
+        StartHunt({{1, false, {{2}}}});
+        Watch(float(calmTime));
+        const Animal animal = Animals().front();
+        AlertRoute route(animal->GetAlertRoutes().front().pointList, *animal);
+        route.CalculateTimes(AlertRoute::AlertType::Normal, 0.5f, 0);
+        route.SetRouteToEnemy(0.5f);
+        const double start = global<Clock>().time;
+        Watch(90, [] { return Animals().empty(); });
+        EXPECT_NEAR((global<Clock>().time - start) / route.Time(), 1, 0.2) << calmTime;
+    }
+}
+
+TEST_F(HerdTest, APauseStopsAnimalsInMidStride) {
+    StartHunt({{1, false, {{2}}}});
+    Watch(20, [] { return Animals().front()->enemyAnimator->Speed() > 10; });
+    const Animal animal = Animals().front();
+    AlertManager::Instance()->Alert();
+    TimeManager::FreezeTime();
+    Frames(2, 0.02);
+    const Vec3 place = animal->Owner().Position();
+    const float speed = animal->enemyAnimator->Speed();
+    Watch(5);
+    EXPECT_EQ(animal->Owner().Position(), place);
+    EXPECT_EQ(animal->enemyAnimator->Speed(), speed);
+    EXPECT_FALSE(animal->IsAlerted()) << "its reaction waits too";
+    TimeManager::UnFreezeTime();
+    Watch(1);
+    EXPECT_GT(Distance(animal->Owner().Position(), place), 0.1f);
+    EXPECT_TRUE(animal->IsAlerted());
 }
 
 TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
