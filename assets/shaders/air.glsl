@@ -19,11 +19,9 @@ layout(std140) uniform Surroundings {
     vec3 cameraRight;
     float clouds;
     vec3 cameraUp;
-    float shadowSide;  // free
-    vec3 cameraAhead;
     float aspect;  // the picture's width, in heights
+    vec3 cameraAhead;
     vec4 shadowEdge[2];  // xy: softness, z: metres that a surface looks up along its normal
-    vec2 pictureSize, unused;
     vec4 lampPlace[4];  // w: reach in metres, 0: none
     vec4 lampColour[4];
 };

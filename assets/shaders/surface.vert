@@ -17,7 +17,7 @@ out vec4 vertexColour;
 out vec2 place, lightPlace;
 
 #ifdef HULL
-uniform float outline = 2.5;  // pixels of a picture 720 high
+uniform float outline = 2.0;  // pixels of a picture 720 high
 #endif
 
 void main() {

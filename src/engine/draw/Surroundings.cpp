@@ -53,7 +53,7 @@ struct SurroundingsBuffer {
 
 }
 
-Surroundings::Surroundings(const Camera& camera, const ShadowMap* shadow) : unusedNumber(0) {
+Surroundings::Surroundings(const Camera& camera, const ShadowMap* shadow) {
     const Drawn& drawn = global<Drawn>();
     const Air clearDay;
     const Air& air = drawn.airs.empty() ? clearDay : *drawn.airs.front();
@@ -79,8 +79,7 @@ Surroundings::Surroundings(const Camera& camera, const ShadowMap* shadow) : unus
     cameraRight = turn * Vec3{1, 0, 0};
     cameraUp = turn * Vec3{0, 1, 0};
     cameraAhead = turn * Vec3{0, 0, 1};
-    pictureSize = camera.Size();
-    aspect = pictureSize.x / pictureSize.y;
+    aspect = camera.Size().x / camera.Size().y;
     seconds = float(std::fmod(global<Clock>().time, 3600.0));
 
     for (std::size_t half = 0; half < 2; ++half) {

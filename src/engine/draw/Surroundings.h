@@ -27,11 +27,10 @@ struct Surroundings {
     Vec3 cameraRight;
     float clouds;
     Vec3 cameraUp;
-    float unusedNumber;
-    Vec3 cameraAhead;
     float aspect;
+    Vec3 cameraAhead;
+    float gap = 0;  // vectors begin every 16 bytes
     Vec4 shadowEdge[2];
-    Vec2 pictureSize, unusedNumbers;
     Vec4 lampPlace[4];  // w: reach in metres, 0: none
     Vec4 lampColour[4];
 

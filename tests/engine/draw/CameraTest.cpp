@@ -84,6 +84,21 @@ TEST_F(CameraTest, NearerValuesWin) {
     EXPECT_EQ(hue(), "g");
 }
 
+TEST_F(CameraTest, OneShaderCanStandForAllAndAnotherEndsThePicture) {
+    std::filesystem::create_directories(folder / "shaders");
+    std::ofstream(folder / "shaders/blue.frag") << "out vec4 screen;\nvoid main() { screen = vec4(0, 0, 1, 1); }\n";
+    std::ofstream(folder / "shaders/turned.frag") << "uniform sampler2D picture;\nin vec2 place;\nout vec4 screen;\n"
+                                                     "void main() { screen = texture(picture, place).brga; }\n";
+    const auto camera = MakeCamera();
+    Square(red, {}, 9);
+    camera->replacement = "blue";
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "b");
+    const auto pass = std::make_shared<Material>();
+    pass->shader = "turned";
+    camera->passes.emplace_back(pass);
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r");
+}
+
 struct Watcher : Component {
     void VisibilityChanged(bool isVisible) override { tests::Note(isVisible ? "seen" : "unseen"); }
     DESCRIBED(Watcher)
