@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/SetLeaderboardNamePopup.h"
+#include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
@@ -86,7 +87,8 @@ private:
             PlayerData::Prefs().playerNameSet = true;
             PlayerPrefsController::ForceSavePrefs();
             playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
-        } else TellNoConnection(change.Code());
+        } else if (change.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+        else TellNoConnection(change.Code());
     }
     static void TellNoConnection(int code) {
         PopupFactory::ErrorPopup(code, "popup_connection_error", "popup_check_network");

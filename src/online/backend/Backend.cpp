@@ -13,13 +13,15 @@ namespace online {
 namespace {
 
 constexpr int tokenInterval = 60;  // seconds
+constexpr double patience = 10;    // then a call counts as failed
 
 // Requests on their way.
 class BackendCalls : public engine::Component {
 public:
     template<class Result, class Work> engine::Sequence Carry(Attempt call, engine::Answer<Result> answer, Work work) {
+        const double begin = engine::global<engine::Clock>().realTime;
         do co_await engine::NextFrame();  // never inside the call
-        while (!call.IsOver());
+        while (!call.IsOver() && engine::global<engine::Clock>().realTime < begin + patience);
         if (!call.HasSucceeded()) {
             answer.Give({PlayFabErrorCode::ServiceUnavailable, "The service can't be reached"});
             co_return;

@@ -5,6 +5,7 @@
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabHelper.h"
+#include "game/backend/PlayFabPurchase.h"
 #include "game/foundation/CoroutineManager.h"
 
 #include <sys/stat.h>
@@ -109,6 +110,20 @@ TEST_F(AccountsTest, AFailedUploadLeavesTheWayBack) {
     global<online::Backend>().call.fails = false;
     EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(Id(), ownId);
+}
+
+TEST_F(AccountsTest, ACallThatIsNeverAnsweredFailsInTheEnd) {
+    global<online::Backend>().call.answerTime = online::Attempt::never;
+    EXPECT_FALSE(Get(PlayFabConnection::SendPrefs()).IsGood());
+}
+
+TEST_F(AccountsTest, AReceiptCountsOnce) {
+    const char* receipt = R"({"Payload": "{\"json\": \"{}\", \"signature\": \"abc\"}"})";
+    global<Device>().platform = "android";
+    EXPECT_TRUE(Get(PlayFabPurchase::ProcessPurchase("gold1", receipt)).IsGood());
+    EXPECT_EQ(Get(PlayFabPurchase::ProcessPurchase("gold1", receipt)).error, ErrorType::ReceiptAlreadyUsed);
+    EXPECT_FALSE(global<Settings>().Has("PF_gpSig"));
+    EXPECT_EQ(PlayFabPurchase::ProcessPurchase("gold1", "none").Get().error, ErrorType::InvalidParams);
 }
 
 TEST_F(AccountsTest, ACopyIsCutIntoPiecesThatReplaceAnEarlierOne) {
