@@ -310,7 +310,7 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer, backActionEnabled, canRunAction);
-    OPERATIONS(GoToPostGame, DelayedPause, EscapeButtonAction, EndHunt, GoToMenu);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, DelayedPause, EscapeButtonAction, EndHunt, GoToMenu);
 }
 
 }
