@@ -26,7 +26,6 @@ public:
     void MissionStarted();
 
     int GetCurrentPlayedWave() const { return currentPlayedWave; }
-    int GetObjectiveWaveNo() const { return currentPlayedWave; }
     bool IsWaveEnded() const { return !currentWave; }  // all waves have come
 
     float GetTimeScale() const;

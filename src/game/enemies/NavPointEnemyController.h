@@ -93,7 +93,6 @@ public:
 
     // Who it is and where.
     virtual EnemyType Type() const { return EnemyType::Ground; }
-    virtual bool UseGravity() const { return true; }
     int GetEnemyID() const { return stats.id; }
     bool IsZombie() const { return stats.IsZombie(); }
     bool IsTargetEnemy() const { return stats.IsTargetEnemy(); }

@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
@@ -52,6 +53,7 @@ void NavPointEnemyController::SetPoints(const Ref<Point>& current, const Ref<Poi
 }
 
 void NavPointEnemyController::SetStartData() {
+    if (properties) boundSize = properties->GetBoundSize();
     if (!navPointRoute || navPointRoute->points.empty()) return;
     const auto& points = navPointRoute->points;
     Ref<Point> start = points.front();

@@ -24,10 +24,6 @@ Ref<NavPoint> NavPointRoute::GetIdlePoint() {
     return points.empty() ? nullptr : points.front();
 }
 
-Vec3 NavPointRoute::GetNavPointPosition(int index) const {
-    return index >= 0 && index < int(points.size()) ? points[std::size_t(index)]->Position() : Vec3();
-}
-
 void NavPointRoute::CheckData() {
     std::vector<Ref<Point>> all(points.begin(), points.end());
     all.insert(all.end(), attackPoints.begin(), attackPoints.end());

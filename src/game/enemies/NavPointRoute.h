@@ -26,9 +26,8 @@ public:
     bool forceStartIndex = false;  // all start at the point of this number
     int statrtIndex = 0;
 
-    virtual void PrepareRoute();                // for a mission; the turns only once
-    Ref<NavPoint> GetIdlePoint();               // a free one, as long as there are any
-    Vec3 GetNavPointPosition(int index) const;  // zero when there is no such
+    virtual void PrepareRoute();   // for a mission; the turns only once
+    Ref<NavPoint> GetIdlePoint();  // a free one, as long as there are any
 
     void CheckData();
 
