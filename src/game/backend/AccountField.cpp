@@ -44,6 +44,11 @@ void AccountField::Guard(const Ref<UIButton>& button, const std::vector<Ref<Acco
     refresh();
 }
 
+void AccountField::TellFailure(const Outcome& outcome) {
+    if (outcome.error == ErrorType::InternetNotReachable) Tell("popup_check_network");
+    else Tell("generic_error_description1", {outcome.Code()});
+}
+
 DESCRIBE(AccountField, Component) { FIELDS(field, problem, isEmail, shortest, longest); }
 
 }

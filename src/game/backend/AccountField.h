@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/canvas/InputField.h"
+#include "game/backend/ErrorType.h"
 #include "game/ui/StringData.h"
 
 namespace game {
@@ -23,6 +24,7 @@ public:
     void SetText(const std::string& text) { field->SetText(text); }
     bool IsGood() const;
     void Tell(const std::string& problemId, const TextArguments& arguments = {});  // empty: nothing is wrong
+    void TellFailure(const Outcome& outcome);  // of a call, when it is no fault of the field
 
     // The button can be pressed while all of them are good.
     static void Guard(const Ref<UIButton>& button, const std::vector<Ref<AccountField>>& fields);

@@ -191,6 +191,8 @@ Answer<Outcome> PlayFabAuthentication::ResetUserPassword(const std::string& emai
 }
 
 Answer<Outcome> PlayFabAuthentication::LinkUserEmail(const std::string& email, const std::string& password) {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<Outcome>(problem);
     return Begin(&LinkEmail, email, password);
 }
 

@@ -75,8 +75,10 @@ Sequence LogIn(Answer<Outcome> answer) {
 }
 
 Sequence LogInByMail(Answer<Outcome> answer, std::string email, std::string password) {
+    // After a way back that failed, the one that is kept still leads to the player's own account.
+    const bool isAtHome = PlayFabConnection::IsLogged() && !global<AccountState>().isChoosing;
     const std::string cameFrom = PlayFabAuthentication::CustomId();
-    if (!cameFrom.empty()) SetCustomLoginId(cameFrom);
+    if (!cameFrom.empty() && (isAtHome || Prefs().customPlayfabAccountID.empty())) SetCustomLoginId(cameFrom);
     const Outcome outcome = co_await PlayFabAuthentication::LoginWithEmail(email, password);
     if (outcome.IsGood()) global<AccountState>().isChoosing = true;
     answer.Give(outcome);

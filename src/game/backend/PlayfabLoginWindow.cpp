@@ -42,7 +42,7 @@ private:
         if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
         else if (login.error == ErrorType::InvalidEmailOrPassword || login.error == ErrorType::AccountNotFound)
             password->Tell("account_error_wrong_mail");
-        else password->Tell("generic_error_description1", {login.Code()});
+        else password->TellFailure(login);
     }
 };
 DESCRIBE(PlayfabLoginWindow, Window) {

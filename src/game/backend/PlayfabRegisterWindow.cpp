@@ -32,6 +32,7 @@ private:
     Sequence Link() {
         PopupFactory::ShowLoadingPopup();
         const std::string name = nick->Text();
+        if (!PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();  // the game may have begun offline
         const Outcome link = co_await PlayFabConnection::LinkAccounts(email->Text(), password->Text());
         if (!link.IsGood()) {
             PopupManager::Instance()->CloseLoadingPopup();
@@ -49,7 +50,7 @@ private:
         case ErrorType::EmailAddressNotAvailable: return email->Tell("account_error_already_used");
         case ErrorType::InvalidEmailAddress: return email->Tell("account_error_mail");
         case ErrorType::InvalidPassword: return password->Tell("account_error_too_short");
-        default: return password->Tell("generic_error_description1", {link.Code()});
+        default: return password->TellFailure(link);
         }
     }
 };

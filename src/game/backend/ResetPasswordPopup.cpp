@@ -35,7 +35,7 @@ private:
             resetSuccessGroup->SetActive(true);
         } else if (sent.serviceError == online::PlayFabErrorCode::AccountNotFound)
             email->Tell("account_error_wrong_mail");
-        else email->Tell("generic_error_description1", {sent.Code()});
+        else email->TellFailure(sent);
     }
 };
 DESCRIBE(ResetPasswordPopup, Popup) {

@@ -107,7 +107,9 @@ TEST_F(AccountsTest, AFailedUploadLeavesTheWayBack) {
     EXPECT_EQ(Id(), deskId);
     global<online::Backend>().call.fails = true;
     EXPECT_FALSE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
+    EXPECT_FALSE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     global<online::Backend>().call.fails = false;
+    EXPECT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
     EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(Id(), ownId);
 }
