@@ -25,7 +25,7 @@ void GoalsPopup::Refresh() {
     nothingLeft->SetActive(goals.empty());
 }
 
-void GoalsPopup::ShowGoal(int row, const Goal& goal) const {
+void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     ListItem& item = list->Item(row);
     item.id = goal.id;
     item.SetLabel(0, goal.text);
@@ -39,7 +39,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) const {
     item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});
     item.labels[3]->Owner().SetActive(!goal.isReady);
     item.button->Owner().SetActive(goal.isReady);
-    item.SetOnClick({const_cast<GoalsPopup*>(this), &GoalsPopup::Claim});
+    item.SetOnClick({this, &GoalsPopup::Claim});
     item.Owner().Get<Group>()->SetAlpha(goal.isDone ? 0.5f : 1);
 }
 

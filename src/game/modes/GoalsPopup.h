@@ -30,7 +30,7 @@ protected:
 private:
     void Refresh();
     void Claim(int id);
-    void ShowGoal(int row, const Goal& goal) const;
+    void ShowGoal(int row, const Goal& goal);
 };
 
 }

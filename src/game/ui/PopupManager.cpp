@@ -39,7 +39,7 @@ Ref<Popup> PopupManager::NewPopup(PopupType popupType) { return Spawn(popupType,
 Ref<Popup> PopupManager::NewPopup(PopupType popupType, int parentNo) {
     if (parentNo < 0 || parentNo >= int(popupHolders.size())) return NewPopup(popupType);
     const Ref<Object>& holder = popupHolders[std::size_t(parentNo)];
-    holder->SetPlace(int(popupHolders.size()) + Owner().Place() + 1000);
+    holder->SetPlace(int(Owner().Children().size()));  // in front
     return Spawn(popupType, holder);
 }
 
