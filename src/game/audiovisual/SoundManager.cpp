@@ -64,7 +64,9 @@ void SoundManager::FollowGame() {
     const GameStatusHolder& game = global<GameStatusHolder>();
     switch (game.gameStatus) {
     case GameStatus::Pregame: return PlayMusic("");
-    case GameStatus::Ingame: return PlayMusic(game.ingameCombatEnabled ? "AlertMusic" : "IdleMusic", 1.5f);
+    case GameStatus::Ingame:
+        if (!isHushed) PlayMusic(game.ingameCombatEnabled ? "AlertMusic" : "IdleMusic", 1.5f);
+        return;
     case GameStatus::Postgame: Hush(false); return PlayMusic(game.levelCompleted ? "WinMusic" : "LoseMusic", 0.5f);
     default:
         Hush(false);

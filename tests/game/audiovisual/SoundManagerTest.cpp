@@ -52,6 +52,10 @@ TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
     global<KillCamManager::Events>().StartKillCamEvent.Raise();
     Frames(20);
     EXPECT_EQ(Heard(), "");
+    Game().ingameCombatEnabled = true;  // the alarm comes after the shot
+    Frames(5);
+    EXPECT_EQ(Heard(), "");
+    Game().ingameCombatEnabled = false;
     for (int i = 0; i < 2; ++i) {  // the second one ends nothing
         global<KillCamManager::Events>().EndKillCamEvent.Raise();
         Frames(1);
