@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/audiovisual/AlphaPulse.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
 #include "game/weapons/CameraHolder.h"
@@ -31,16 +32,12 @@ struct ArrowTimer {  // all arrows bob in step
     }
 };
 
-float BlinkAt(float time) {  // fades for 0.3 s, rests for 0.1 s
-    constexpr float fade = 0.3f, rest = 0.1f;
-    const float there = std::fmod(time, 2 * (fade + rest));
-    const float part = there < fade + rest ? there / fade : 1 - (there - fade - rest) / fade;
-    return FreeBlend(1, 0.3f, std::clamp(part, 0.0f, 1.0f));
 }
 
+void ArrowPointer::Created() {
+    arrow = Owner().Get<SpriteRenderer>();
+    blinking = Owner().Get<AlphaPulse>();
 }
-
-void ArrowPointer::Created() { arrow = Owner().Get<SpriteRenderer>(); }
 
 void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     target = newTarget;
@@ -58,7 +55,9 @@ void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
     timeElapsed += TimeManager::GetDeltaTime(Timelines::Global);
     if (!target || !cameras || timeElapsed > baseTime + blinkTime) return HideArrow();
-    arrow->colour.a = timeElapsed > baseTime ? BlinkAt(timeElapsed - baseTime) : 1;
+    const bool isBlinking = timeElapsed > baseTime;
+    blinking->SetEnabled(isBlinking);
+    if (!isBlinking) arrow->colour.a = 1;
 
     const Camera& camera = *cameras->GetFPSCam();
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));

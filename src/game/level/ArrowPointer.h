@@ -11,6 +11,8 @@ namespace game {
 
 using namespace engine;
 
+class AlphaPulse;
+
 class ArrowPointer : public Component {
 public:
     void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
@@ -23,6 +25,7 @@ protected:
 
 private:
     Ref<SpriteRenderer> arrow;
+    Ref<AlphaPulse> blinking;
     Ref<Object> target;
     float baseTime = 0, blinkTime = 0;  // seconds
     float timeElapsed = 0;
