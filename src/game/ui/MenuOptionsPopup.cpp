@@ -1,8 +1,10 @@
-// The options of the menu: volumes, and the language, which changes on the spot.
+// The options of the menu: volumes, the language, which changes on the spot, and the way to an account.
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/ui/OptionsPopup.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -27,7 +29,18 @@ std::string OwnName(TranslationLanguage language) {
 }
 
 class MenuOptionsPopup : public OptionsPopup {
+public:
+    void LinkAction() {
+        PopupManager::Instance()->NewPopup(PopupType::LoginAccountPopup)->SetHeader("menu_account").Finish();
+    }
+
 protected:
+    void Enabled() override {
+        OptionsPopup::Enabled();
+        const bool isLinked = !PlayFabConnection::GetPlayerEmail().empty();
+        linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
+        linkLoginButton->SetState(!isLinked);
+    }
     void Created() override {
         const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
         for (const TranslationLanguage language : StringManager::supportedLangs) {
@@ -56,8 +69,12 @@ private:
 
     Ref<Object> languages;
     Ref<StringLabelTMP> version;
+    Ref<UIButton> linkLoginButton;
     DESCRIBED(MenuOptionsPopup)
 };
-DESCRIBE(MenuOptionsPopup, OptionsPopup) { FIELDS(languages, version); }
+DESCRIBE(MenuOptionsPopup, OptionsPopup) {
+    FIELDS(languages, version, linkLoginButton);
+    OPERATIONS(LinkAction);
+}
 
 }
