@@ -3,6 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemySounds.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
@@ -14,8 +15,7 @@ DESCRIBE(SoundMultiPlayer, Component) { FIELDS(typ); }
 
 void SoundMultiPlayer::Created() {
     source = Owner().Get<SoundSource>();
-    enemy = Owner().GetAbove<EnemySounds>();
-    clipList = SoundEnemyManager::GetSounds(typ, enemy->Sound);
+    clipList = SoundEnemyManager::GetSounds(typ, Owner().GetAbove<EnemySounds>()->Sound);
     global<GameController::Events>().onKillCam.Add(this, &SoundMultiPlayer::Stop);
     global<QTEManager::Events>().onQTEStarted.Add(this, &SoundMultiPlayer::Stop);
 }
@@ -28,8 +28,9 @@ bool SoundMultiPlayer::PlayEnable() const {
     using enum SoundEnemyManager::typeSource;
     if (typ != General && typ != Step) return true;
     const Ref<SoundEnemyManager> budget = SoundEnemyManager::Instance();
-    if (!budget) return false;
-    return typ == General ? budget->playGeneral(enemy->Owner()) : budget->playStep(enemy->Owner());
+    const Ref<NavPointEnemyController> animal = Owner().GetAbove<NavPointEnemyController>();
+    if (!budget || !animal) return false;
+    return typ == General ? budget->playGeneral(animal->Owner()) : budget->playStep(animal->Owner());
 }
 
 void SoundMultiPlayer::Play(float pitch, float volume) {

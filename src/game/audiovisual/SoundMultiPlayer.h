@@ -10,8 +10,6 @@ class SoundSource;
 
 namespace game {
 
-class EnemySounds;
-
 class SoundMultiPlayer : public Component {
 public:
     void Play(float pitch = 1, float volume = 1);
@@ -25,11 +23,9 @@ protected:
 
 private:
     bool PlayEnable() const;
-    bool PickSound(float pitch);  // false when there is none to be heard
 
     SoundEnemyManager::typeSource typ = SoundEnemyManager::typeSource::General;
     Ref<SoundSource> source;
-    Ref<EnemySounds> enemy;
     SoundEnemyManager::Sounds clipList;
     DESCRIBED(SoundMultiPlayer)
 };

@@ -73,4 +73,21 @@ TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
     EXPECT_TRUE(budget->playGeneral(herd.back()->Owner()));
 }
 
+TEST_F(LevelSoundsTest, AnAnimalNearbyCallsNowAndThen) {
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+    animal->ReInitialize();
+    const auto calls = animal->Owner().FindChild("Sounds/RoarSound")->Get<SoundSource>();
+    bool hasCalled = false;
+    for (int i = 0; i < 210 && !hasCalled; ++i) {
+        Frames(1, 0.1);
+        hasCalled = calls->IsPlaying();
+    }
+    EXPECT_TRUE(hasCalled);
+}
+
 }
