@@ -93,7 +93,7 @@ PERKS = [
     (None, (10, 52), (50, 50), None),  # head hunter
     (None, (2, 16), None, None),  # multi-shot
     (None, (5, 33), (20, 48), None),  # tough skin
-    (None, (5, 26), (5, 20), (6, 6)),  # bleeding
+    (None, (5, 26), (60, 100), (6, 6)),  # bleeding; its effect is health, not percent
     (None, (3, 24), None, None),  # critical hit
 ]
 PERK_SLOTS = [0, 800, 1000, 1200, 1500, 2200]

@@ -16,7 +16,7 @@ struct PerkContentData {
     PerkTypes type = PerkTypes::None;
     PerkCategory cat = PerkCategory::Any;
     float passiveEffect = 0;               // percent, of types that always help
-    float procChance = 0, procEffect = 0;  // percent, of types that help by chance
+    float procChance = 0, procEffect = 0;  // percent, of types that help by chance; a wound takes health
     float procDuration = 0;                // seconds
 
     StringData GetNameData() const;

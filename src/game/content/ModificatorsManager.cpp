@@ -78,8 +78,9 @@ bool ModificatorsManager::GetBool(std::string_view key) {
 bool ModificatorsManager::TryLoadLocalConfig() {
     Values& copy = global<State>().copy;
     copy.clear();
-    std::ifstream file(global<Device>().folder + "/modificators-and.txt", std::ios::binary);
-    if (!file) return false;
+    const std::string& folder = global<Device>().folder;
+    std::ifstream file(folder + "/modificators-and.txt", std::ios::binary);
+    if (folder.empty() || !file) return false;
     const std::string text(std::istreambuf_iterator<char>(file), {});
     const TSVData table = TSVData::GetDataFromTSVText(text, 0, 2, "modificators-and");
     Values values = ReadValues(table);

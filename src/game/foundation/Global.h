@@ -57,7 +57,7 @@ struct Global {
     void SetActivePage(MenuPages page);
     bool IsInMenu() const { return activePage != MenuPages::Ingame && activePage != MenuPages::PostGame; }
 
-    // Interface animations under way, for which menu buttons wait. A count that stays is forgotten after 4 seconds.
+    // Interface animations under way. A count that stays is forgotten after 4 seconds.
     int GetAnimationCounter() const { return animationCounter; }
     void SetAnimationCounter(int count);
     void DecreaseAnimationCounter() { SetAnimationCounter(animationCounter > 0 ? animationCounter - 1 : 0); }

@@ -14,10 +14,10 @@ using namespace engine;
 struct StringData;
 
 struct GlobalHelper {
-    // In the player's language: "2 h 05 min 09 s", in days and hours from a day on.
+    // In the player's language: "2 h 5 m 9 s", in days and hours from a day on.
     static std::string FormatTime(float seconds);
     static std::string ShortFormatTime(float seconds);  // without seconds from an hour on
-    static std::string FormatSeconds(float seconds);    // 01:05, 1:00:00 from an hour on
+    static std::string FormatSeconds(float seconds);    // 01:05, 01:00:00 from an hour on
     static std::string ToStringCurrency(int number);    // 1 250 000
 
     static int GetSecondsBetweenDates(Date from, Date to);              // whole ones; negative when `to` is earlier
