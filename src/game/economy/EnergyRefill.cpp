@@ -68,6 +68,7 @@ Sequence EnergyRefill::Refill() {
         timeLeft = float(period - (now - next));
         if (gained > 0) {
             kind.set(int(std::min<double>(kind.maximum(), kind.amount() + gained)));
+            PlayerPrefsController::ForceSavePrefs();  // the points and the new beginning reach the disk together
             onEnergyRefill.Raise();
             continue;
         }

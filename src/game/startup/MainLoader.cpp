@@ -101,13 +101,20 @@ Sequence MainLoader::Load() {
     Owner().Destroy();
 }
 
-// Without asking: who signed out is not signed in by itself.
+// Who refused it, or signed out, is not asked again at each start.
 Sequence MainLoader::SignIn() {
     constexpr float longestWait = 3;
-    if (!ConnectionChecker::IsInternet() || global<Settings>().GetInt("CanAutoLogGPS", 1) != 1) co_return;
-    auto& signIn = global<online::GameService>().signIn;
-    signIn.Begin();
-    for (float waited = 0; !signIn.IsOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
+    auto& settings = global<Settings>();
+    if (!ConnectionChecker::IsInternet() || settings.GetInt("CanAutoLogGPS", 1) != 1) co_return;
+    auto& service = global<online::GameService>();
+    float waited = 0;
+    for (const bool isSilent : {true, false}) {
+        service.SignIn(isSilent);
+        for (; !service.signIn.IsOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
+        if (!service.signIn.IsOver()) co_return;
+        settings.SetInt("CanAutoLogGPS", service.signIn.HasSucceeded());
+        if (service.signIn.HasSucceeded()) co_return;
+    }
 }
 
 Sequence MainLoader::LoadData() {

@@ -8,6 +8,8 @@ namespace online {
 
 struct GameService {
     GameService() { signIn.fails = true; }
+
+    void SignIn(bool /*isSilent*/) { signIn.Begin(); }  // not silently: it may ask the player
     Attempt signIn;
 };
 

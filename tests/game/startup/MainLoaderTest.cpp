@@ -10,7 +10,9 @@
 #include "game/economy/DailyManager.h"
 #include "game/economy/DailyRewardData.h"
 #include "game/economy/EnergyManager.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -85,6 +87,20 @@ TEST_F(MainLoaderTest, ServicesThatAnswerLateWronglyOrNeverOnlyCostTheirBounds) 
     }
 }
 
+TEST_F(MainLoaderTest, WhoRefusesToSignInIsNotAskedAgainAtEachStart) {
+    const auto allowedAfter = [&](double time, bool fails) {
+        global<Settings>().Remove("CanAutoLogGPS");
+        Restart();
+        AllAnswer(time, fails);
+        Launch();
+        SecondsToMenu();
+        return global<Settings>().GetInt("CanAutoLogGPS", -1);
+    };
+    EXPECT_EQ(allowedAfter(0.5, false), 1);
+    EXPECT_EQ(allowedAfter(0.5, true), 0);
+    EXPECT_EQ(allowedAfter(online::Attempt::never, true), -1) << "no answer is no refusal";
+}
+
 TEST_F(MainLoaderTest, MissingFilesAreToldOnTheScreen) {
     WriteFile("scenes/MenuCanvas", "- name: [");
     Launch();
@@ -118,8 +134,11 @@ TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
     Launch();
     SecondsToMenu();
     EXPECT_EQ(PlayerData::GetEnergy(), full - 1);
+    global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
     Frames(int(refill / 3 * 10) + 20);
     EXPECT_EQ(PlayerData::GetEnergy(), full);
+    const auto saved = PlayerPrefsController::ReadPrefs(global<Settings>().GetText("PlayerState"));
+    EXPECT_EQ(saved->GetItem(Constants::ENERGY_ID), full) << "also during play: its time is no longer kept";
     EXPECT_FALSE(global<Settings>().Has("RefillStartTimePrefs"));
 }
 
