@@ -36,7 +36,7 @@ void ExperienceHelper::LevelUp() {
 }
 
 int ExperienceHelper::GetExperienceOfLevel() {
-    const int gained = PlayerData::GetItem(Constants::XP_ID) - GetLevel().sumXpNeeded;
+    const int gained = std::max(PlayerData::GetItem(Constants::XP_ID) - GetLevel().sumXpNeeded, 0);
     return IsTopLevel() ? std::min(gained, LevelUpExpNeeded()) : gained;
 }
 

@@ -10,6 +10,8 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
@@ -138,6 +140,11 @@ bool OwnedGunData::SkipLevelImport() {
 void OwnedGunData::ImportWeaponLevelEnded() {
     if (levelImportState == ImportState::Importing) levelImportState = ImportState::ReadyForImport;
     levelImportDate.reset();
+    if (!PlayerData::Prefs().skipClicked && TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime)) {
+        AnalyticsHelper::Event("tutorial_blueprint_import_button",
+                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+    }
     UpgradeWeaponLevel();
 }
 

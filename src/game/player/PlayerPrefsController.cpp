@@ -18,9 +18,8 @@ namespace game {
 namespace {
 
 constexpr std::string_view saveKey = "PlayerState";
-constexpr std::string_view goodKey = "PlayerStateBefore";      // could be read at the last start
-constexpr std::string_view damagedKey = "PlayerStateDamaged";  // could not: kept for whoever can mend it
-constexpr std::string_view fullPrefsName = "FullSnapShot";     // of earlier versions
+constexpr std::string_view goodKey = "PlayerStateBefore";   // could be read at the last start
+constexpr std::string_view fullPrefsName = "FullSnapShot";  // of earlier versions
 
 struct SavedState {
     std::unique_ptr<PrefsContainer> current = std::make_unique<PrefsContainer>();
@@ -51,7 +50,7 @@ void CheckPrefs() {
 
 bool IsInPlay() { return global<GameStatusHolder>().gameStatus == GameStatus::Ingame; }
 
-// The first of these texts that can be read becomes the state. One that can't be is put aside.
+// The first of these texts that can be read becomes the state. One that can't be is put aside for whoever can mend it.
 bool TryLoad(std::string_view key) {
     auto& settings = global<Settings>();
     const std::string text = settings.GetText(key);
@@ -61,8 +60,9 @@ bool TryLoad(std::string_view key) {
         if (key != goodKey) settings.SetText(goodKey, text);
         return true;
     }
-    global<Log>().Fault("the saved state under '" + std::string(key) + "' can't be read; it is kept as '" +
-                        std::string(damagedKey) + "'");
+    const std::string damagedKey = std::string(key) + "Damaged";
+    global<Log>().Fault("the saved state under '" + std::string(key) + "' can't be read; it is kept as '" + damagedKey +
+                        "'");
     settings.SetText(damagedKey, text);
     settings.Remove(key);
     return false;
