@@ -1,6 +1,7 @@
 #include "game/backend/AccountField.h"
 
 #include "engine/core/Describe.h"
+#include "game/services/BadWordManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -27,6 +28,10 @@ bool AccountField::IsGood() const {
 }
 
 void AccountField::Check() {
+    if (const std::string clean = isName ? BadWordManager::Replace(Text()) : Text(); clean != Text()) {
+        SetText(clean);
+        return Tell("account_error_wrong_symbol");
+    }
     if (Text().empty() || IsGood()) return;
     Tell(isEmail ? "account_error_mail" : "account_error_too_short");
 }
@@ -49,6 +54,6 @@ void AccountField::TellFailure(const Outcome& outcome) {
     else Tell("generic_error_description1", {outcome.Code()});
 }
 
-DESCRIBE(AccountField, Component) { FIELDS(field, problem, isEmail, shortest, longest); }
+DESCRIBE(AccountField, Component) { FIELDS(field, problem, isEmail, isName, shortest, longest); }
 
 }

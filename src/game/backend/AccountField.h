@@ -17,6 +17,7 @@ public:
     Ref<InputField> field;  // beside it, when left out
     Ref<StringLabelTMP> problem;
     bool isEmail = false;
+    bool isName = false;              // others will read it
     int shortest = 1, longest = 100;  // letters
     Event<> changed;
 
