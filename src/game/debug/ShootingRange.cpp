@@ -31,7 +31,7 @@ public:
         CameraHolder::HideGameCameras();
         CameraHolder::Instance()->DisableGUICam();
         hero->ShowHero();
-        Find<KillCamSequence>()->Film(target, 8, hero->fakeGunPreview,
+        Find<KillCamSequence>()->Film(target, FindObject(animal), 8, hero->fakeGunPreview,
                                       Copy(global<Scenes>().FindTemplate("NormalBullet"), FindObject("Bullet")), {});
     }
 

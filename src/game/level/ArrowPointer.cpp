@@ -60,6 +60,7 @@ void ArrowPointer::Frame() {
     if (!isBlinking) arrow->colour.a = 1;
 
     const Camera& camera = *cameras->GetFPSCam();
+    arrow->SetEnabled(camera.IsEnabled());  // not in a kill cam
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * pi / 180);
     const float size = viewHeight * 0.05f;

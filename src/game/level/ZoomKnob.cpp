@@ -27,12 +27,12 @@ std::string ZoomText(float zoom) {
 void ZoomKnob::Enabled() {
     const auto weapon = Weapon::Instance();
     if (!weapon) return;
-    weapon->onZoomChanged.Add(this, &ZoomKnob::SetZoomValue);
+    weapon->onZoomChanged.Add(this, &ZoomKnob::ZoomChanged);
     SetZoomValue(weapon->GetCurrentZoom());
 }
 
 void ZoomKnob::Disabled() {
-    if (const auto weapon = Weapon::Instance()) weapon->onZoomChanged.Remove(this, &ZoomKnob::SetZoomValue);
+    if (const auto weapon = Weapon::Instance()) weapon->onZoomChanged.Remove(this, &ZoomKnob::ZoomChanged);
 }
 
 bool ZoomKnob::CanClick() const {
@@ -57,10 +57,14 @@ void ZoomKnob::RotateKnob(float delta) {
     const std::string key = "Gun_Zoom_Speed_" + std::to_string(weapon->EquippedGun().gunID);
     const float step = ModificatorsManager::GetFloat(key, 1) * delta / 40;
     if (gun->ZoomWithJoystick(step)) return;
-    onValueChange.Raise(step);
-    if (!zoomSound || zoomSound->IsPlaying() || click) return;
-    zoomSound->Play();
     click = true;
+    onValueChange.Raise(step);
+}
+
+// By the wheel too.
+void ZoomKnob::ZoomChanged(float value) {
+    SetZoomValue(value);
+    if (zoomSound && !zoomSound->IsPlaying() && !click && CanClick()) zoomSound->Play();
 }
 
 void ZoomKnob::SetZoomValue(float value) {

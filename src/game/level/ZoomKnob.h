@@ -27,13 +27,14 @@ protected:
     void Disabled() override;
 
 private:
+    void ZoomChanged(float value);
     void SetZoomValue(float value);
     bool CanClick() const;
 
     Ref<Rectangle> knob, filled;  // the latter up to the knob
     Ref<Label> zoomValue, highestZoom, lowestZoom;
     Ref<SoundSource> zoomSound;
-    bool click = false;
+    bool click = false;  // this touch has been heard
 };
 
 }

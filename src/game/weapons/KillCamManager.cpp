@@ -27,6 +27,12 @@ DESCRIBE(KillCamManager, Component) {
     OPERATIONS(ShowFppEnd);
 }
 
+namespace {
+
+constexpr float fallTime = 4;  // seconds; the animal lies before the reward comes
+
+}
+
 void KillCamManager::Enabled() { ResetHandler::Register(*this); }
 void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
 
@@ -54,7 +60,8 @@ void KillCamManager::StartKillCam() {
     const Ref<NavPointEnemyController> enemy = hit.drcmObject->enemyController;
     const Ref<Object> target = NewObject("BulletTarget", enemy->dinoCenter);
     target->SetPosition(hit.hitPoint);
-    killCam->Film(target, enemy->length, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
+    killCam->Film(target, enemy->Owner(), enemy->length, hero->fakeGunPreview, bulletModel,
+                  {this, &KillCamManager::KillDino});
     global<Events>().StartKillCamEvent.Raise();
 }
 
@@ -75,9 +82,11 @@ void KillCamManager::KillDino() {
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 0.4f);  // from now on it follows this one
+    global<Events>().BulletHitEvent.Raise();
     HitBoxes::Hit(*shot.bestHit, &*enemy, true, false, shot.firstHit.value_or(*shot.bestHit));
     const auto progress = MissionProgressController::Instance();
-    if (!progress || !progress->waitingForLevelEnd) CallLater("ShowFppEnd", 2);  // play goes on
+    if (progress && progress->waitingForLevelEnd) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
+    else CallLater("ShowFppEnd", 2);  // play goes on
 }
 
 void KillCamManager::HitAtOnce() {

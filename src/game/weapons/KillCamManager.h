@@ -14,6 +14,7 @@ class KillCamManager : public SceneComponent<KillCamManager>, public IReset {
 public:
     struct Events {  // global<KillCamManager::Events>()
         SharedEvent<> InitEvent, StartKillCamEvent;
+        SharedEvent<> BulletHitEvent;
         SharedEvent<> EndKillCamEvent;  // raise it when an animal on the ground begins to die
     };
 

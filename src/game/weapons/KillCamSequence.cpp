@@ -2,29 +2,46 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
+#include "engine/draw/Light.h"
+#include "engine/draw/Particles.h"
 #include "engine/physics/Physics.h"
 #include "game/armory/GunPreview.h"
+#include "game/audiovisual/SceneLUT.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/PlayerMoveController.h"
+
+#include <cmath>
 
 namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
-    FIELDS(killCamCamera, bullet, killCamAnimation, speed, hitDistance, bulletRotateSpeed, dinoCamera, dinoView,
-           part2CamAngle, part2raycastDistance, rotateSpeed);
+    FIELDS(killCamCamera, bullet, killCamAnimation, wake, speed, hitDistance, bulletRotateSpeed, dinoCamera, arm,
+           dinoView, part2CamAngle, rotateSpeed);
     OPERATIONS(ShowBullet, ShowMuzzle);
 }
 
-void KillCamSequence::Film(const Ref<Object>& bulletTarget, float animalLength, const Ref<GunPreview>& fakeGun,
-                           const Ref<Object>& bulletModel, Callback<> onHit) {
+namespace {
+
+Vec3 LightDirection() {  // of the map, whose part the colours are
+    const auto colours = SceneLUT::Instance();
+    const auto sun = colours ? colours->Owner().Parent()->GetBelow<Sun>() : nullptr;
+    return sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
+}
+
+}
+
+void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<Object>& itsAnimal, float itsLength,
+                           const Ref<GunPreview>& fakeGun, const Ref<Object>& bulletModel, Callback<> onHit) {
     target = bulletTarget;
+    animal = itsAnimal;
+    animalLength = itsLength;
     gun = fakeGun;
     modelHolder = bulletModel;
     modelHolder->SetActive(false);  // until it leaves the barrel
     const Vec3 barrel = gun->barrelEnd->Position();
     bullet->SetPosition(barrel + Normalized(target->Position() - barrel) * 0.1f);
     bullet->LookAt(target->Position());
-    dinoView->Owner().at = Vec3{0, 0.2f, 1} * Clamp(animalLength * 1.5f, 4.5f, 14);
+    side = Dot(LightDirection(), bullet->Right()) > 0 ? -1 : 1;  // where the sun lights the hero
     dinoCamera->SetActive(false);
     killCamCamera->SetEnabled(true);
     killCamAnimation->Play();
@@ -32,51 +49,85 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, float animalLength, 
 }
 
 Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
-    for (float time = 0; Distance(bullet->Position(), target->Position()) > hitDistance; time += FrameTime()) {
-        bullet->SetPosition(MoveTowards(bullet->Position(), target->Position(), speed.At(time) * FrameTime()));
-        co_await NextFrame();
-    }
+    time = 0;
+    co_await FlyTo(hitDistance);
     ShowDinoCamera();
+    co_await FlyTo(0.05f);
+    modelHolder->SetActive(false);
+    wake->Stop();
+    wake->Clear();
     if (onHit) onHit();
 }
 
-void KillCamSequence::ShowDinoCamera() {
-    killCamCamera->SetEnabled(false);
-    if (modelHolder) modelHolder->SetActive(false);
-    gun->StopKillCamParticles();
+// It slows down before the target.
+Sequence KillCamSequence::FlyTo(float distance) {
+    for (;; time += FrameTime()) {
+        const float left = Distance(bullet->Position(), target->Position());
+        if (left <= distance) co_return;
+        const float pace = dinoCamera->IsActive() ? 10 : std::min(speed.At(time), 7 + 3.5f * left);
+        bullet->SetPosition(MoveTowards(bullet->Position(), target->Position(), pace * FrameTime()));
+        co_await NextFrame();
+    }
+}
 
-    // It stands aside of the bullet's way, on the side where nothing hides the animal.
-    const Vec3 place = target->Position();
+// It stands where nothing hides the animal, on the bullet's side; best where it sees the flank, in the light.
+void KillCamSequence::ShowDinoCamera() {
+    constexpr int sceneLayers = 1 << 0 | 1 << 17;
+    killCamCamera->SetEnabled(false);
+    gun->StopKillCamParticles();
+    modelHolder->scale = Vec3{1, 1, 1} * 4;  // to be seen from there
+
+    const Vec3 place = target->Position(), along = Normalized(animal->Forward());
     Vec3 toPlayer = PlayerMoveController::PlayerPosition() - place;
     toPlayer.y = 0;
-    const auto aside = [&](float degrees) { return Quat::About({0, 1, 0}, degrees) * Normalized(toPlayer); };
-    const bool isHidden = CastRay({place, aside(part2CamAngle)}, part2raycastDistance, 1).has_value();
-    turnDirection = isHidden ? -1 : 1;
+    const float reach = Clamp(animalLength * 1.35f, 4, 13);
+    float best = -100, length = reach;
+    Vec3 direction;
+    for (const float angle : {-85.f, -65.f, -45.f, -25.f, 25.f, 45.f, 65.f, 85.f}) {
+        const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, 0.16f, 0});
+        const auto wall = CastRay({place, way}, reach + 1, sceneLayers);
+        const float free = wall ? std::max(wall->distance - 1, 1.f) : reach;
+        const float value = 4 * free / reach - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
+                            0.5f * Dot(way, LightDirection());
+        if (value <= best) continue;
+        best = value;
+        length = free;
+        direction = way;
+        turnDirection = angle > 0 ? 1 : -1;
+    }
     dinoCamera->SetActive(true);
     dinoCamera->SetPosition(place);
-    dinoCamera->SetRotation(Quat::Looking(aside(part2CamAngle * turnDirection)));
+    dinoCamera->turn = {};
+    arm->at = direction * length;
     dinoView->SetEnabled(true);
 }
 
 void KillCamSequence::ShowBullet() {
-    if (modelHolder) modelHolder->SetActive(true);
+    if (!modelHolder) return;
+    modelHolder->SetActive(true);
+    wake->Play();
 }
 void KillCamSequence::ShowMuzzle() { gun->PlayKillCamMuzzle(); }
 
 void KillCamSequence::LateFrame() {
     if (modelHolder) modelHolder->turn = modelHolder->turn * Quat::FromEuler({0, 0, bulletRotateSpeed * FrameTime()});
-    Object& view = killCamCamera->Owner();
-    const float behind = std::max(0.f, -view.at.z);  // from there it also looks where the bullet goes
-    if (killCamCamera->IsEnabled()) view.LookAt(bullet->ToWorld({0, 0, behind * 6}));
+    if (killCamCamera->IsEnabled()) {
+        Object& view = killCamCamera->Owner();
+        view.at.x = side * std::abs(view.at.x);
+        view.LookAt(bullet->ToWorld({0, 0, -view.at.z * 2}));  // it also looks where the bullet goes
+    }
     if (!dinoCamera->IsActive()) return;
     dinoCamera->turn = dinoCamera->turn * Quat::FromEuler({0, rotateSpeed * turnDirection * FrameTime(), 0});
-    dinoView->Owner().LookAt(dinoCamera->Position());
+    arm->LookAt(dinoCamera->Position());
+    arm->turn = arm->turn * Quat::FromEuler({0, part2CamAngle, 0});
 }
 
 void KillCamSequence::End() {
     StopAll();
     killCamCamera->SetEnabled(false);
     dinoCamera->SetActive(false);
+    wake->Stop();
+    wake->Clear();
     if (modelHolder) modelHolder->Destroy();
     if (target) target->Destroy();
 }

@@ -1,5 +1,5 @@
-// The film of a winning shot: the hero fires, the view rides on the bullet, and from beside the animal it shows the hit
-// and the fall.
+// The film of a winning shot: over the hero's shoulder it shows the shot, rides behind the bullet, and from beside the
+// animal it shows the bullet come in and the fall.
 #pragma once
 
 #include "engine/core/Curve.h"
@@ -8,6 +8,7 @@
 namespace engine {
 class Camera;
 class ClipPlayer;
+class Particles;
 }
 
 namespace game {
@@ -18,8 +19,8 @@ class KillCamSequence : public Component {
 public:
     Ref<Camera> killCamCamera;
 
-    void Film(const Ref<Object>& bulletTarget, float animalLength, const Ref<GunPreview>& fakeGun,
-              const Ref<Object>& bulletModel, Callback<> onHit);
+    void Film(const Ref<Object>& bulletTarget, const Ref<Object>& animal, float animalLength,
+              const Ref<GunPreview>& fakeGun, const Ref<Object>& bulletModel, Callback<> onHit);
     void End();
     void ShowBullet();  // both by the clip
     void ShowMuzzle();
@@ -29,22 +30,27 @@ protected:
 
 private:
     Sequence MoveBullet(Callback<> onHit);
+    Sequence FlyTo(float distance);  // from the target
     void ShowDinoCamera();
 
     Ref<Object> bullet;                // the bullet's camera rides on it
     Ref<ClipPlayer> killCamAnimation;  // moves that camera around the bullet
+    Ref<Particles> wake;               // of the bullet
     Curve speed;                       // metres a second, over the seconds since the start
-    float hitDistance = 4;             // before the target the view changes
+    float hitDistance = 5;             // before the target the view changes
     float bulletRotateSpeed = -300;    // degrees a second
 
-    Ref<Object> dinoCamera;  // stands at the animal; its camera on an arm looks back at it
+    Ref<Object> dinoCamera;  // stands at the hit and turns; an arm on it holds the camera and looks back
+    Ref<Object> arm;
     Ref<Camera> dinoView;
-    float part2CamAngle = 40, part2raycastDistance = 8;
-    float rotateSpeed = 6;  // degrees a second, around the animal
+    float part2CamAngle = 8;  // by which the animal stands left of the middle
+    float rotateSpeed = 5;    // degrees a second, around the animal
 
-    Ref<Object> target, modelHolder;
+    Ref<Object> target, animal, modelHolder;
     Ref<GunPreview> gun;
-    float turnDirection = 1;
+    float animalLength = 0;
+    float time = 0;
+    float side = 1, turnDirection = 1;  // 1: right
     DESCRIBED(KillCamSequence)
 };
 

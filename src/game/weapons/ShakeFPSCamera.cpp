@@ -1,5 +1,5 @@
 // What a shot and a falling body do to the picture: a shot kicks it up and lets it settle, from the hip it also widens
-// for a moment; a heavy animal that falls near by shakes it.
+// for a moment; a heavy animal that falls near by shakes it, and so do hit and fall in a kill cam.
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Describe.h"
@@ -7,6 +7,7 @@
 #include "game/foundation/Global.h"
 #include "game/level/EnemyDetect.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -15,10 +16,12 @@ class ShakeFPSCamera : public Component {
 protected:
     void Enabled() override {
         global<Weapon::Events>().PostShoot.Add(this, &ShakeFPSCamera::Shoot);
+        global<KillCamManager::Events>().BulletHitEvent.Add(this, &ShakeFPSCamera::BulletHit);
         global<EnemyEventReceiver::Events>().ShakeDeathEvent.Add(this, &ShakeFPSCamera::ShakeDeath);
     }
     void Disabled() override {
         global<Weapon::Events>().PostShoot.Remove(this, &ShakeFPSCamera::Shoot);
+        global<KillCamManager::Events>().BulletHitEvent.Remove(this, &ShakeFPSCamera::BulletHit);
         global<EnemyEventReceiver::Events>().ShakeDeathEvent.Remove(this, &ShakeFPSCamera::ShakeDeath);
     }
 
@@ -39,22 +42,28 @@ private:
                 weapon->GetGunCamBaseFov() + gunKick.At(std::min(t, 1.f)) * kickDegrees;
     }
 
+    void BulletHit() { Shake(1); }
     void ShakeDeath() {
+        if (KillCamManager::IsThirdPersonEnd()) return Shake(1);
         const auto detect = EnemyDetect::Instance();
         if (!detect) return;
         const EnemyDetect::Seen& fallen = detect->GetLastKilled();
         if (fallen.hitDistance > farthestFall) return;
-        strength = force.At(fallen.hitDistance / farthestFall) * std::min(fallen.boundsSize * forceBySize, 1.f);
+        Shake(force.At(fallen.hitDistance / farthestFall) * std::min(fallen.boundsSize * forceBySize, 1.f));
+    }
+    void Shake(float howMuch) {
+        strength = howMuch;
         Start(TimeCoroutine(Timelines::Global, fallTime, {this, &ShakeFPSCamera::Fall}));
     }
     void Fall(float t) {
-        const auto cameras = CameraHolder::Instance();
-        if (!cameras || !cameras->GetFPSCam()) return;
         const float part = std::min(t, 1.f);
-        cameras->GetFPSCamTransform()->at = Vec3{fallX.At(part), fallY.At(part), 0} * strength;
+        const Vec3 aside = Vec3{fallX.At(part), fallY.At(part), 0} * strength;
+        if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCamTransform()->at = aside;
+        if (killCam) killCam->at = aside;
     }
 
     Ref<ClipPlayer> Zoom;  // of every shot
+    Ref<Object> killCam;   // the view beside the animal
     Curve kick, gunKick;   // over the time of the kick; both end at 0
     float kickTime = 0.35f, kickDegrees = 2;
     Curve fallX, fallY, force;  // the last one over the distance; the others end at 0
@@ -64,7 +73,7 @@ private:
 };
 
 DESCRIBE(ShakeFPSCamera, Component) {
-    FIELDS(Zoom, kick, gunKick, kickTime, kickDegrees, fallX, fallY, force, fallTime, farthestFall, forceBySize);
+    FIELDS(Zoom, killCam, kick, gunKick, kickTime, kickDegrees, fallX, fallY, force, fallTime, farthestFall, forceBySize);
 }
 
 }
