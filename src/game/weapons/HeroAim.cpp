@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
+#include "game/content/AssetGPULoader.h"
 #include "game/weapons/FPSController.h"
 
 #include <cmath>
@@ -38,6 +39,7 @@ Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGu
     }
     canAim = true;
     Pose();
+    AssetGPULoader::Instance()->PreLoadObject(Owner());  // so that a kill cam begins without a stop
     HideHero();
 }
 

@@ -173,14 +173,15 @@ void QTEManager::Fire(bool hits) {
         weapon->QTEAfterShot();
     }
     if (!hits) return;
+    const Vec3 eye = CameraHolder::Instance()->GetFPSCamTransform()->Position();
+    const auto skin = DRCS::RayCast(DRCRay(eye, Normalized(TargetPlace() - eye)), global<Global>().qteRayLenght, true);
+    if (skin) HitBoxes::Hit(*skin, &*currentQTEEnemy, false, false, true);
+    if (!QtePossibleToWin()) return;  // it comes on
 
     GameStatusHolder& status = global<GameStatusHolder>();
     status.SetMissionQTEOccurence(status.GetMissionQTEOccurence() + 1);
     status.thisMissionQTEResult = 1;
     ++PlayerData::Prefs().totalQteWon;
-    const Vec3 eye = CameraHolder::Instance()->GetFPSCamTransform()->Position();
-    const auto skin = DRCS::RayCast(DRCRay(eye, Normalized(TargetPlace() - eye)), global<Global>().qteRayLenght, true);
-    if (skin) HitBoxes::Hit(*skin, &*currentQTEEnemy, false, false, true);
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 0.3f);
     HitBoxes::AddDamage(*currentQTEEnemy, selectedTargetHitBox);
@@ -229,7 +230,7 @@ void QTEManager::RestoreIngame() {
 }
 
 Sequence QTEManager::Death() {
-    Fire(false);
+    Fire(aimController.GetResult());
     global<GameStatusHolder>().thisMissionQTEResult = -1;
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     ShowColours(LutAnimTypes::QTEDeath);

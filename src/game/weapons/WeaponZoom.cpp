@@ -157,6 +157,7 @@ void Weapon::ZoomedState() {
 void Weapon::ActiveZoom() {
     if (QTEManager::IsActive()) return SetZoomStatus(ZoomStatus::UnZoomed);
     GameGUI::ShowScope();
+    if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);  // no rail in the way
     if (fpsController) fpsController->SetGunVisible(false);
     SetZoomStatus(ZoomStatus::Zoomed);
     ForceZoomFov();
@@ -176,6 +177,7 @@ void Weapon::DeactivateScope() {
         cameras->startFov = baseFOV;
         cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
     }
+    if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(true);
     if (fpsController) fpsController->SetGunVisible(true);
     GameGUI::HideScope();
     ZoomedOutState();
