@@ -18,19 +18,21 @@ protected:
         KillCamManager::Events& events = global<KillCamManager::Events>();
         events.InitEvent.Add(this, &SoundKillCamManager::InitSound);
         events.StartKillCamEvent.Add(this, &SoundKillCamManager::StartKillkam);
+        events.BulletHitEvent.Add(this, &SoundKillCamManager::BulletHit);
         events.EndKillCamEvent.Add(this, &SoundKillCamManager::EndKillCam);
     }
     void Disabled() override {
         KillCamManager::Events& events = global<KillCamManager::Events>();
         events.InitEvent.Remove(this, &SoundKillCamManager::InitSound);
         events.StartKillCamEvent.Remove(this, &SoundKillCamManager::StartKillkam);
+        events.BulletHitEvent.Remove(this, &SoundKillCamManager::BulletHit);
         events.EndKillCamEvent.Remove(this, &SoundKillCamManager::EndKillCam);
     }
 
 private:
     void InitSound() {
         weaponSource->sound = Weapon::Instance()->Effects()->shootAS->sound;
-        for (const Ref<SoundSource>& source : {snd_qte_start, snd_qte_pitch, weaponSource}) {
+        for (const Ref<SoundSource>& source : {snd_qte_start, snd_qte_pitch, weaponSource, bulletHit}) {
             source->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
             if (source->sound) source->sound->Prepare();
         }
@@ -40,6 +42,7 @@ private:
         CallLater("ShotSound", shotTime);
         CallLater("PithPlay", shotTime);
     }
+    void BulletHit() { bulletHit->Play(); }
     void EndKillCam() {
         CancelCalls();
         snd_qte_start->Stop();
@@ -48,12 +51,12 @@ private:
     }
 
     float shotTime = 1.2f;  // seconds from the start, as in the clip
-    Ref<SoundSource> snd_qte_start, snd_qte_pitch, weaponSource;
+    Ref<SoundSource> snd_qte_start, snd_qte_pitch, weaponSource, bulletHit;
     DESCRIBED(SoundKillCamManager)
 };
 
 DESCRIBE(SoundKillCamManager, Component) {
-    FIELDS(shotTime, snd_qte_start, snd_qte_pitch, weaponSource);
+    FIELDS(shotTime, snd_qte_start, snd_qte_pitch, weaponSource, bulletHit);
     OPERATIONS(PithPlay, ShotSound);
 }
 
