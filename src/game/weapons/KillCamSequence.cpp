@@ -41,6 +41,7 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<Object>& i
     const Vec3 barrel = gun->barrelEnd->Position();
     bullet->SetPosition(barrel + Normalized(target->Position() - barrel) * 0.1f);
     bullet->LookAt(target->Position());
+    bullet->scale = {1, 1, 1};
     side = Dot(LightDirection(), bullet->Right()) > 0 ? -1 : 1;  // where the sun lights the hero
     dinoCamera->SetActive(false);
     killCamCamera->SetEnabled(true);
@@ -75,7 +76,7 @@ void KillCamSequence::ShowDinoCamera() {
     constexpr int sceneLayers = 1 << 0 | 1 << 17;
     killCamCamera->SetEnabled(false);
     gun->StopKillCamParticles();
-    modelHolder->scale = Vec3{1, 1, 1} * 4;  // to be seen from there
+    bullet->scale = Vec3{1, 1, 1} * 7;  // to be seen from there
 
     const Vec3 place = target->Position(), along = Normalized(animal->Forward());
     Vec3 toPlayer = PlayerMoveController::PlayerPosition() - place;
@@ -83,7 +84,7 @@ void KillCamSequence::ShowDinoCamera() {
     const float reach = Clamp(animalLength * 1.35f, 4, 13);
     float best = -100, length = reach;
     Vec3 direction;
-    for (const float angle : {-85.f, -65.f, -45.f, -25.f, 25.f, 45.f, 65.f, 85.f}) {
+    for (const float angle : {-60.f, -45.f, -30.f, 30.f, 45.f, 60.f}) {
         const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, 0.16f, 0});
         const auto wall = CastRay({place, way}, reach + 1, sceneLayers);
         const float free = wall ? std::max(wall->distance - 1, 1.f) : reach;
