@@ -28,6 +28,13 @@ Vec3 LightDirection() {  // of the map, whose part the colours are
     return sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
 }
 
+// How far a camera can stand away without touching anything.
+float FreeWay(Vec3 from, Vec3 way, float reach) {
+    constexpr int sceneLayers = 1 << 0 | 1 << 17;
+    const auto wall = CastRay({from, way}, reach + 1, sceneLayers);
+    return wall ? std::max(wall->distance - 1, 1.f) : reach;
+}
+
 }
 
 void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<Object>& itsAnimal, float itsLength,
@@ -73,7 +80,6 @@ Sequence KillCamSequence::FlyTo(float distance) {
 
 // It stands where nothing hides the animal, on the bullet's side; best where it sees the flank, in the light.
 void KillCamSequence::ShowDinoCamera() {
-    constexpr int sceneLayers = 1 << 0 | 1 << 17;
     killCamCamera->SetEnabled(false);
     gun->StopKillCamParticles();
     bullet->scale = Vec3{1, 1, 1} * 7;  // to be seen from there
@@ -86,8 +92,7 @@ void KillCamSequence::ShowDinoCamera() {
     Vec3 direction;
     for (const float angle : {-60.f, -45.f, -30.f, 30.f, 45.f, 60.f}) {
         const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, 0.16f, 0});
-        const auto wall = CastRay({place, way}, reach + 1, sceneLayers);
-        const float free = wall ? std::max(wall->distance - 1, 1.f) : reach;
+        const float free = FreeWay(place, way, reach);
         const float value = 4 * free / reach - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
                             0.5f * Dot(way, LightDirection());
         if (value <= best) continue;
@@ -118,7 +123,10 @@ void KillCamSequence::LateFrame() {
         view.LookAt(bullet->ToWorld({0, 0, -view.at.z * 2}));  // it also looks where the bullet goes
     }
     if (!dinoCamera->IsActive()) return;
-    dinoCamera->turn = dinoCamera->turn * Quat::FromEuler({0, rotateSpeed * turnDirection * FrameTime(), 0});
+    const float length = Length(arm->at);
+    const Vec3 ahead = Quat::About({0, 1, 0}, 5 * turnDirection) * (arm->Position() - dinoCamera->Position());
+    if (FreeWay(dinoCamera->Position(), Normalized(ahead), length) < length) turnDirection = -turnDirection;
+    else dinoCamera->turn = dinoCamera->turn * Quat::FromEuler({0, rotateSpeed * turnDirection * FrameTime(), 0});
     arm->LookAt(dinoCamera->Position());
     arm->turn = arm->turn * Quat::FromEuler({0, part2CamAngle, 0});
 }
