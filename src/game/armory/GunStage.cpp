@@ -50,13 +50,13 @@ void GunStage::ShowGun(const OwnedGunData& gun) {
 Resource<Sprite> GunStage::TakePicture(int gunID) {
     Resource<Sprite>& picture = global<GunPictures>().byGun[gunID];
     if (picture) return picture;
-    const Ref<Object> gun = MakeGun(gunID, 1, stage->FindChild("Pictures/Gun"));
-    if (!gun) return nullptr;
-    const Ref<Camera> camera = stage->FindChild("Pictures/Camera")->Get<Camera>();
+    const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
+    MakeGun(gunID, 1, place->FindChild("Gun"));
+    const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     camera->target = Texture::MakeTarget(552, 162);
     camera->Render();
-    gun->SetActive(false);
-    gun->Destroy();
+    place->SetActive(false);
+    place->Destroy();
     return picture = Sprite::Make(camera->target);
 }
 

@@ -13,7 +13,7 @@ struct OwnedGunData;
 class GunStage : public Component, public DragListener {  // beside the rectangle that is dragged
 public:
     void ShowGun(const OwnedGunData& gun);
-    Resource<Sprite> TakePicture(int gunID);  // from the side, once for each
+    static Resource<Sprite> TakePicture(int gunID);  // from the side, once for each
     void SetShown(bool isShown);
     void Dragged(const Touch& touch) override;
     DESCRIBED(GunStage)

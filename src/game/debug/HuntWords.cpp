@@ -81,11 +81,25 @@ void FillWith(int count) {
     }
 }
 
-// As --mission does, without the menu's questions.
+// "boss 1", "daily 3": the mode and the number; without a mode, of the story.
+GameMissionData FindHunt(std::vector<std::string>& words) {
+    constexpr std::pair<const char*, MissionModes> modes[] = {
+        {"story", MissionModes::Mission},     {"boss", MissionModes::Boss},
+        {"wanted", MissionModes::Wanted},     {"daily", MissionModes::DailyHunting},
+        {"survival", MissionModes::Survival}, {"extermination", MissionModes::Extermination}};
+    MissionModes mode = MissionModes::Mission;
+    for (const auto& [name, named] : modes)
+        if (!words.empty() && words.front() == name) {
+            mode = named;
+            words.erase(words.begin());
+        }
+    return GameMissionData::Create(mode, words.empty() ? 0 : std::atoi(words[0].c_str()));
+}
+
+// As the menu's button does, without its questions.
 Sequence BeginHunt(std::vector<std::string> words) {
     while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
-    if (words.empty() || !MissionLaunch::SelectStoryMission(std::atoi(words[0].c_str())))
-        throw std::runtime_error("there is no such hunt");
+    global<PlayerData>().selectedMissionGameData = std::make_shared<GameMissionData>(FindHunt(words));
     if (words.size() > 1) FillWith(std::atoi(words[1].c_str()));
     MissionLaunch::LoadMapLevel();
     co_await NextFrame();
@@ -94,10 +108,10 @@ Sequence BeginHunt(std::vector<std::string> words) {
 }
 
 std::vector<JourneyWord> HuntWords() {
-    return {{"hunt", "hunt NUMBER [ANIMALS]: begins that hunt of the story, with as many animals if it has fewer",
-             &BeginHunt},
-            {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
-             &ShootAt}};
+    return {
+        {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer", &BeginHunt},
+        {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
+         &ShootAt}};
 }
 
 }

@@ -1,6 +1,8 @@
 #include "game/level/GameController.h"
 
+#include "game/content/ModificatorsManager.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameGUI.h"
@@ -233,6 +235,8 @@ void GameController::LoadPostGame() {
     case PostGameType::Undefined:
     case PostGameType::CloseWinCam:
     case PostGameType::LoseTimeEnded:
+    case PostGameType::WinTimeEnded:
+    case PostGameType::EscapeLose:
     case PostGameType::QTEWin:
     case PostGameType::UserEnd:
         SetPlayerActive(false);
@@ -253,6 +257,27 @@ void GameController::EndHunt() {
     progress->waitingForLevelEnd = true;
     global<GameStatusHolder>().loseReason = LoseReason::UserCancel;
     GoToPostGame();
+}
+
+int GameController::GetRespawnPrice() {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const auto progress = MissionProgressController::Instance();
+    if (!mission || !progress) return 0;
+    return mission->restartCost +
+           ModificatorsManager::GetInt("AdditionalCostPerDino") * (progress->GetCurrentKills() - 1);
+}
+
+void GameController::UseRespawnItem() {
+    const int price = GetRespawnPrice();
+    if (global<GameStatusHolder>().gameStatus != GameStatus::Postgame) return;
+    if (PlayerData::GetDiamonds() < price)
+        return PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, price);
+    PlayerData::SpendItem(Constants::DIAMOND_ID, price);
+    global<GameStatusHolder>().saveProgress = true;
+    MissionProgressController::Instance()->ForgetBonuses();  // they have been paid
+    MissionInitializer::Instance()->SwitchToPreGameRestart();
+    StartGame();
+    EnableControl();
 }
 
 void GameController::StartCombat() { global<GameStatusHolder>().ingameCombatEnabled = true; }
@@ -310,7 +335,8 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer, backActionEnabled, canRunAction);
-    OPERATIONS(StartGame, EnableControl, GoToPostGame, DelayedPause, EscapeButtonAction, EndHunt, GoToMenu);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, DelayedPause, EscapeButtonAction, EndHunt, UseRespawnItem,
+               GoToMenu);
 }
 
 }

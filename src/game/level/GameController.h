@@ -56,6 +56,10 @@ public:
     void GoToPostGame();
     void EndHunt();  // by the player
 
+    // Diamonds buy a second try after a loss: the animals are back, the kills still count.
+    static int GetRespawnPrice();
+    void UseRespawnItem();
+
     // Pause and back key.
     void EscapeButtonAction() override;
     bool PauseSupressed() const;

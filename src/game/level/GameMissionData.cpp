@@ -24,23 +24,24 @@ namespace {
 
 constexpr const char* yellow = "#FFDC18FF";
 
-template<class Row> GameMissionData Create(const Dictionary<int, Row>& rows, int id) {
-    if (const Row* row = rows.Find(id)) return GameMissionData(*row);
-    throw std::runtime_error("a daily hunt asks for mission " + std::to_string(id) + ", which does not exist");
+template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id) {
+    if (const Row* row = rows.Find(id)) return *row;
+    throw std::runtime_error("there is no such mission: " + std::to_string(id));
 }
 
-GameMissionData Create(MissionModes mode, int id) {
+}
+
+GameMissionData GameMissionData::Create(MissionModes mode, int id) {
     const auto& content = global<GameDataHolder>();
     switch (mode) {
-    case MissionModes::Mission: return Create(content.missions, id);
-    case MissionModes::Boss: return Create(content.bosses, id);
-    case MissionModes::Extermination: return Create(content.exterminationMissions, id);
-    case MissionModes::Survival: return Create(content.survivalMissions, id);
-    case MissionModes::Wanted: return Create(content.wantedMissions, id);
-    default: throw std::runtime_error("a daily hunt of mode " + std::to_string(int(mode)));
+    case MissionModes::Mission: return GameMissionData(FindRow(content.missions, id));
+    case MissionModes::Boss: return GameMissionData(FindRow(content.bosses, id));
+    case MissionModes::Extermination: return GameMissionData(FindRow(content.exterminationMissions, id));
+    case MissionModes::Survival: return GameMissionData(FindRow(content.survivalMissions, id));
+    case MissionModes::Wanted: return GameMissionData(FindRow(content.wantedMissions, id));
+    case MissionModes::DailyHunting: return CreateDailyHunt(FindRow(content.dailyHuntingMissions, id));
+    default: throw std::runtime_error("there are no missions of mode " + std::to_string(int(mode)));
     }
-}
-
 }
 
 GameMissionData::GameMissionData(const Mission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
@@ -71,6 +72,7 @@ GameMissionData GameMissionData::CreateDailyHunt(const DailyHunting& hunt) {
     mission.energyCost = hunt.energyCost;
     mission.rewardID = hunt.rewardID;
     mission.rewardAmountSuccess = hunt.rewardQuant;
+    mission.rewardAmountFail = 0;  // that of the other mode is gold
     if (hunt.targetsToKill != -1) mission.targetsToKill = hunt.targetsToKill;
     if (hunt.timeForKill != -1) mission.timeForKill = hunt.timeForKill;
     if (hunt.winXP != -1) mission.xpSuccess = hunt.winXP;
@@ -124,7 +126,7 @@ StringData GameMissionData::GetObjective(DescriptionOccurence place, const Missi
     }
     case MissionModes::Extermination:
         if (isPaused) return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
-        return std::to_string(progress.totalBadges) + "/" + std::to_string(maxBadgeReward);
+        return GetCount(progress);
     case MissionModes::DailyHunting:
         return StringManager::GetData("gameplay_objective_default", {kills, targetsToKill});
     case MissionModes::Survival:
@@ -165,6 +167,24 @@ std::string GameMissionData::GetModeProgress(const TierProgress& tier) const {
     case MissionModes::Wanted: return StringManager::Get("mode_wanted");
     default: return "";
     }
+}
+
+std::string GameMissionData::GetModeIcon() const {
+    switch (type) {
+    case MissionModes::Boss: return "icons/mode-boss";
+    case MissionModes::Extermination: return "icons/mode-extermination";
+    case MissionModes::DailyHunting: return "icons/mode-daily";
+    case MissionModes::Survival: return "icons/mode-survival";
+    case MissionModes::Wanted: return "icons/mode-wanted";
+    default: return "icons/mode-story";
+    }
+}
+
+std::string GameMissionData::GetCount(const MissionProgress& progress) const {
+    const auto count = [](int reached, int all) { return std::to_string(reached) + "/" + std::to_string(all); };
+    if (type == MissionModes::Extermination) return count(progress.totalBadges, maxBadgeReward);
+    if (type == MissionModes::Survival) return count(progress.survivalWave, int(spawns.waves.size()));
+    return count(progress.currentKills, targetsToKill);
 }
 
 void GameMissionData::OnMissionComplete() const {

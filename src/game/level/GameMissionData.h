@@ -31,6 +31,7 @@ struct GameMissionData : BasicMission {
     explicit GameMissionData(const SurvivalMission& row);              // also sets MissionSettings
     explicit GameMissionData(const ExterminationMission& row);         // also sets MissionSettings
     static GameMissionData CreateDailyHunt(const DailyHunting& hunt);  // throws when its mission does not exist
+    static GameMissionData Create(MissionModes mode, int id);          // throws when it does not exist
 
     static constexpr int underwaterLevelID = 100;
     int levelID = 0;  // the map whose scene and routes it uses
@@ -52,6 +53,8 @@ struct GameMissionData : BasicMission {
     std::string GetRewardString() const;
     std::string GetExterminationRewardString() const;
     std::string GetModeProgress(const TierProgress& tier) const;  // "Story 7/30"
+    std::string GetModeIcon() const;
+    std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves
 
     void OnMissionComplete() const;  // won: the player's progress goes on
 

@@ -14,6 +14,7 @@ void IngameObjective::Init() {
     if (normal) normal->SetActive(!isExtermination);
     if (extermination) extermination->SetActive(isExtermination);
     if (survivalWave) survivalWave->SetActive(false);
+    if (modeIcon) modeIcon->SetSprite(Resource<Sprite>(MissionInitializer::Mission()->GetModeIcon()));
     if (isExtermination && exterminationSlider)
         exterminationSlider->SetRange(0, float(MissionInitializer::Mission()->maxBadgeReward));
 }
@@ -35,7 +36,7 @@ void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
 
 DESCRIBE(IngameObjective, Component) {
     FIELDS(normal, extermination, survivalWave, normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP,
-           exterminationSlider);
+           exterminationSlider, modeIcon);
 }
 
 }

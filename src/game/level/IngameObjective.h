@@ -7,6 +7,7 @@
 #include "engine/core/Component.h"
 
 namespace engine {
+class Image;
 class Label;
 class Slider;
 }
@@ -26,6 +27,7 @@ private:
     Ref<Object> normal, extermination, survivalWave;
     Ref<Label> normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP;
     Ref<Slider> exterminationSlider;
+    Ref<Image> modeIcon;
 };
 
 }

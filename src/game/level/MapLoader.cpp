@@ -1,6 +1,8 @@
 #include "game/level/MapLoader.h"
 
+#include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
@@ -36,17 +38,6 @@ namespace {
 
 constexpr float fadeTime = 0.2f;
 constexpr float longestSetUp = 30;  // seconds; then something is wrong
-
-const char* IconOf(MissionModes mode) {
-    switch (mode) {
-    case MissionModes::Boss: return "icons/mode-boss";
-    case MissionModes::Extermination: return "icons/mode-extermination";
-    case MissionModes::DailyHunting: return "icons/mode-daily";
-    case MissionModes::Survival: return "icons/mode-survival";
-    case MissionModes::Wanted: return "icons/mode-wanted";
-    default: return "icons/mode-story";
-    }
-}
 
 }
 
@@ -142,7 +133,7 @@ void MapLoader::InitMissionWindow() {
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     if (!mission) return;
     missionWindow->SetActive(true);
-    modeIcon->SetSprite(Resource<Sprite>(IconOf(mission->type)));
+    modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
     modeProgressTMP->SetText(mission->GetModeProgress(PlayerData::GetTierProgress(std::max(1, mission->mapGroupID))));
     missionDescriptionTMP->SetText(
         mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader).text);
@@ -163,6 +154,15 @@ void MapLoader::FitMissionWindow() {
     const Rectangle& text = missionDescriptionTMP->Rect();
     const float missing = missionDescriptionTMP->WantedSize(text.Size().x).y - text.Size().y;
     window->SetSize(Axis::Down, window->Size().y + missing);
+}
+
+void MapLoader::ShowLoanedGun(int gunID) {
+    const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, gunID);
+    if (!gun) return;
+    gunName->SetText(gun->GetGunName());
+    gunTier->SetText(gun->GetWeaponTierName());
+    gunImage->SetSprite(GunStage::TakePicture(gunID));
+    dailyHuntPreview->SetActive(true);
 }
 
 bool MapLoader::HasPresentation() const {
@@ -187,6 +187,8 @@ void MapLoader::OnLevelInitialized(Ref<Object> target, int /*enemyID*/) {
         TimeManager::SetTimeScale(Timelines::Global, 0);
         SpawnController::Instance()->StartInit();
     }
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
     curtain->SetActive(false);
     progressGroup->SetActive(false);
     huntButton->Owner().SetActive(true);
@@ -230,7 +232,8 @@ void MapLoader::Frame() {
 
 DESCRIBE(MapLoader, BaseLoader) {
     FIELDS(loaderCanvas, curtain, hint, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
-           missionDescriptionTMP, enemyName, progressGroup, progressBar, huntButton);
+           missionDescriptionTMP, enemyName, dailyHuntPreview, gunName, gunTier, gunImage, progressGroup, progressBar,
+           huntButton);
     UNSAVED(isReady);
     OPERATIONS(StartHunt);
 }

@@ -36,6 +36,7 @@ private:
     Sequence FadeOut();
     Sequence WatchSetUp();
     void FitMissionWindow();
+    void ShowLoanedGun(int gunID);
     void OnLevelInitialized(Ref<Object> target, int enemyID);
     void OnLevelFailed(std::string reason);
     bool HasPresentation() const;
@@ -48,6 +49,9 @@ private:
     Ref<Object> missionWindow, targetGroup;
     Ref<Image> enemyIcon, modeIcon;
     Ref<Label> modeProgressTMP, missionDescriptionTMP, enemyName;
+    Ref<Object> dailyHuntPreview;  // the rifle that the player gets for this hunt
+    Ref<Label> gunName, gunTier;
+    Ref<Image> gunImage;
     Ref<Object> progressGroup;
     Ref<Image> progressBar;
     Ref<Button> huntButton;

@@ -2,6 +2,7 @@
 
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/armory/AddonType.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/MissionEnemyBundles.h"
@@ -15,6 +16,7 @@
 #include "game/level/PlayerMoveController.h"
 #include "game/level/PlayerSpawnHelper.h"
 #include "game/level/TemporaryData.h"
+#include "game/modes/SurvivalCombo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -82,6 +84,7 @@ Sequence MissionInitializer::InitScene() {
         thisMission->bonusHP = 0;
     }
     global<TemporaryData>().lastPlayedMission = thisMission->type;
+    SurvivalCombo::Instance()->Init(thisMission->type);
     co_await NextFrame();
     PlayerMoveController::Instance()->Init();
     co_await NextFrame();
@@ -129,8 +132,10 @@ Sequence MissionInitializer::InitGun() {
     const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GunController::Instance()->LoadGun(*gun);
+    const bool isFirstWithHeat = thisMission->type == MissionModes::Mission && thisMission->id == 2;
+    const float more = isFirstWithHeat ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
     if (const auto vision = InfraVisionHelper::Instance())
-        vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + thisMission->bonusLifeDetection);
+        vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + thisMission->bonusLifeDetection + more);
     CameraHolder::HideGameCameras();
 }
 
@@ -153,6 +158,7 @@ void MissionInitializer::Restart(bool keepsProgress) {
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
     PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
     GameController::Instance()->Init();
+    SurvivalCombo::Instance()->Init(thisMission->type);
     SpawnController::Instance()->PrepareMissionSpawners(*thisMission);
     if (!keepsProgress) SetObjectives();
     GameController::Instance()->PreGamePage();

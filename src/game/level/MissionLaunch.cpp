@@ -25,13 +25,6 @@ void AddEnergy(const GameMissionData& mission, int amount) {
 
 }
 
-bool MissionLaunch::SelectStoryMission(int id) {
-    const Mission* row = global<GameDataHolder>().missions.Find(id);
-    if (!row) return false;
-    global<PlayerData>().selectedMissionGameData = std::make_shared<GameMissionData>(*row);
-    return true;
-}
-
 bool MissionLaunch::CheckEnergy() {
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     if (!mission) return false;
@@ -70,10 +63,12 @@ void MissionLaunch::ReturnEnergy() {
 bool MissionLaunch::StartWanted() {
     const int id = std::exchange(global<MissionLaunch>().wantedMission, 0);
     if (id == 0) return false;
-    if (!SelectStoryMission(id)) {
+    const Mission* row = global<GameDataHolder>().missions.Find(id);
+    if (!row) {
         global<Log>().Write("there is no story mission " + std::to_string(id));
         return false;
     }
+    global<PlayerData>().selectedMissionGameData = std::make_shared<GameMissionData>(*row);
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
     LoadMapLevel();
     return true;

@@ -12,8 +12,7 @@ struct MissionLaunch {
     static void LoadMapLevel();
     static void ReturnEnergy();  // what the level cost, since it could not be played
 
-    static bool SelectStoryMission(int id);  // false when there is none
-    static bool StartWanted();               // that of the command line; false when none was asked for
+    static bool StartWanted();  // the mission of the command line; false when none was asked for
 
     int wantedMission = 0;  // --mission
 };

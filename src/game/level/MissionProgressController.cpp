@@ -12,6 +12,7 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionSettings.h"
 #include "game/character/CharacterStats.h"
+#include "game/modes/SurvivalCombo.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
@@ -77,6 +78,10 @@ void MissionProgressController::ResetToDefault() {
 
 void MissionProgressController::ResetProgress() {
     currentKills = 0;
+    ForgetBonuses();
+}
+
+void MissionProgressController::ForgetBonuses() {
     shotBonus = {};
     totalBadges = comboStrikeCount = comboStrikeBonus = 0;
 }
@@ -86,7 +91,11 @@ bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType ki
     PlayerData::AddDailyMissionProgress(killMission, 1);
     if (killShotType == HitBoxType::HeadShot) PlayerData::AddDailyMissionProgress(headShotMission, 1);
     if (IsTargetEnemy(enemyID)) {
-        if (Counts(enemyID, killShotType)) ++currentKills;
+        if (Counts(enemyID, killShotType)) {
+            ++currentKills;
+            const auto streak = SurvivalCombo::Instance();
+            if (streak && MissionInitializer::IsFreelanceHunter()) streak->EnemyKilled();
+        }
         --targetAvailable;
         auto& reason = global<GameStatusHolder>().loseReason;
         if (targetAvailable == 0 && currentKills < targetsToKill && reason == LoseReason::NotDefined)

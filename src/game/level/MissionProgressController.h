@@ -33,6 +33,7 @@ public:
     void SetObjectives(int targetsToKill, HitBoxType type, int targetAvailable);
     void ResetToDefault() override;
     void ResetProgress();
+    void ForgetBonuses();
 
     // Whether killing this enemy in this organ ends play won: the one rule for the forecast and for the end itself.
     bool CompareKillAndMissionTarget(int enemyID, HitBoxType killShotType) const;

@@ -6,7 +6,9 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
-#include "game/level/PostGameNormalRewards.h"
+#include "game/level/MissionProgressController.h"
+#include "game/level/PostGameWindow.h"
+#include "game/modes/DailyHuntingGunOfferPopup.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -20,6 +22,7 @@
 #include "game/ui/StringManager.h"
 #include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/TopBar.h"
+#include "game/ui/UIButton.h"
 #include "game/weapons/WeaponStats.h"
 
 #include "engine/core/Describe.h"
@@ -52,13 +55,14 @@ void CountStreaks(int qteResult) {
 
 void PostGameController::Init() {
     Hide();
-    visible = false;
+    visible = wasEventSent = isLeaving = false;
 }
 
 void PostGameController::Hide() {
     if (const auto bar = TopBar::Instance()) bar->Hide();
     if (hideableCanvas) hideableCanvas->HideCanvasGroup();
     if (missionStatusGroup) missionStatusGroup->SetActive(false);
+    if (respawnButton) respawnButton->Owner().SetActive(false);
 }
 
 void PostGameController::Show() {
@@ -81,8 +85,10 @@ void PostGameController::ShowMissionStatus() {
     if (!missionStatusGroup || !mission) return;
     missionStatusGroup->SetActive(true);
     if (missionObjectiveTMP)
-        missionObjectiveTMP->SetText(
-            mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame).text);
+        missionObjectiveTMP->SetText(mission
+                                         ->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame,
+                                                                   MissionProgressController::Instance()->GetProgress())
+                                         .text);
     const LoseReason reason = global<GameStatusHolder>().loseReason;
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
@@ -100,19 +106,25 @@ Sequence PostGameController::SlideIn() {
     rightPane->Shift({});
 }
 
+// Who leaves the program here may not come back.
+void PostGameController::FocusChanged(bool isFocused) {
+    if (!isFocused && global<GameStatusHolder>().gameStatus == GameStatus::Postgame) SendFinish();
+}
+
 // All that the level changes is saved before anything is shown: leaving the program now loses nothing.
 void PostGameController::PreAnimationInit() {
     const GameMissionData& mission = *MissionInitializer::Mission();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
     animInProgress = expAnimActive = true;
-    rewardsNormal->Prepare();
-    rewardsNormal->SetContinueButton(false);
-    rewardsNormal->UpdateMissionStatus(isWon);
-    const int before = PlayerData::GetItem(mission.rewardID);
-    ShowExperience(isWon ? mission.xpSuccess : mission.xpFail);
+    postGameWindow->PrepareItems(mission);
+    postGameWindow->SetContinueButton(false);
+    postGameWindow->UpdateMissionStatus(isWon);
     Settle(isWon);
+    ShowExperience();
     if (skipButton) skipButton->SetActive(true);
-    Start(PostGameAnimation(before));
+    Start(PostGameAnimation());
+    if (const auto bar = TopBar::Instance()) bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
+    else ExperienceEnded();
 }
 
 void PostGameController::Settle(bool isWon) {
@@ -139,49 +151,68 @@ void PostGameController::Settle(bool isWon) {
     if (!TutorialManager::IsMainDone() && !TutorialManager::StepIsDone(TutorialStep::GoToMainMenu))
         TutorialManager::ChangeStep(TutorialStep::GoToMainMenu);
     ExperienceHelper::AddExperience(isWon ? mission.xpSuccess : mission.xpFail);
-    PlayerData::AddRewardWithoutAnim(mission.rewardID, rewardsNormal->totalCollected);
-    if (mission.rewardID == Constants::GOLD_ID)
-        ModeAnalytics::ResetVariables(mission.type, rewardsNormal->totalCollected);
+    postGameWindow->Credit();
     PlayerPrefsController::ForceSavePrefs();
 }
 
-void PostGameController::ShowExperience(int gained) {
+void PostGameController::ShowExperience() {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    const int gained = global<GameStatusHolder>().levelCompleted ? mission.xpSuccess : mission.xpFail;
     const int needed = std::max(1, ExperienceHelper::LevelUpExpNeeded());
-    const int reached = std::min(needed, ExperienceHelper::GetExperienceOfLevel() + gained);
+    const int reached = ExperienceHelper::GetExperienceOfLevel(), shown = std::min(needed, reached);
     const auto text = [](int amount) { return GlobalHelper::ToStringCurrency(amount); };
     if (playerLevel) playerLevel->SetText(std::to_string(PlayerData::Prefs().rank));
     if (experienceTMP) experienceTMP->SetText("+" + StringManager::Get("xp_amount", {text(gained)}));
-    if (experienceLeftTMP) experienceLeftTMP->SetText(StringManager::Get("xp_bar", {text(reached), text(needed)}));
-    if (experienceBar) experienceBar->SetFill(ExperienceHelper::PercentToLevelUp());
-    if (experienceGain) experienceGain->SetFill(float(reached) / float(needed));
+    if (experienceLeftTMP) experienceLeftTMP->SetText(StringManager::Get("xp_bar", {text(shown), text(needed)}));
+    if (experienceBar) experienceBar->SetFill(float(std::max(0, reached - gained)) / float(needed));
+    if (experienceGain) experienceGain->SetFill(float(shown) / float(needed));
 }
 
-Sequence PostGameController::PostGameAnimation(int before) {
+Sequence PostGameController::PostGameAnimation() {
     co_await Seconds(1);
-    rewardsNormal->Start(rewardsNormal->RewardAnimation(0.5f, before, {this, &PostGameController::StatsEnded}));
+    postGameWindow->Start(postGameWindow->RunRewardAnimation(0.5f, {this, &PostGameController::StatsEnded}));
 }
 
 void PostGameController::SkipAnimation() {
     if (!animInProgress) return;
     StopAll();
     if (rightPane) rightPane->Shift({});
-    rewardsNormal->SkipAnimation();
+    postGameWindow->SkipAnimation();
     StatsEnded();
 }
 
-// New levels are told once the rewards have been counted.
 void PostGameController::StatsEnded() {
     if (skipButton) skipButton->SetActive(false);
     animInProgress = false;
-    const auto bar = TopBar::Instance();
-    if (bar) bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
-    else ExperienceEnded();
+    TryEnableContinue();
 }
 
 void PostGameController::ExperienceEnded() {
     expAnimActive = false;
-    rewardsNormal->SetContinueButton(true);
+    ShowExperience();
+    TryEnableContinue();
+}
+
+void PostGameController::TryEnableContinue() {
+    if (!CanProceed()) return;
+    postGameWindow->SetContinueButton(true);
+    ShowRespawnButton();
     PlayerPrefsController::ForceSavePrefs();
+}
+
+// Where kills are what counts, a lost hunt can go on.
+void PostGameController::ShowRespawnButton() {
+    const bool canGoOn = MissionInitializer::IsMode(MissionModes::Mission) || MissionInitializer::IsBossMission() ||
+                         MissionInitializer::IsMode(MissionModes::Wanted);
+    if (!canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone()) return;
+    respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " +
+                                 StringManager::GetSpriteFormat(Constants::DIAMOND_ID) +
+                                 std::to_string(GameController::GetRespawnPrice()));
+    respawnButton->Owner().SetActive(true);
+}
+
+void PostGameController::UseRespawnItem() {
+    if (CanProceed() && !isLeaving) GameController::Instance()->UseRespawnItem();
 }
 
 bool PostGameController::CanProceed() const {
@@ -192,6 +223,9 @@ bool PostGameController::CanProceed() const {
 void PostGameController::TryGoToMenu() {
     if (!CanProceed() || isLeaving) return;
     SendFinish();
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    const bool hasOffer = mission.IsDaily() && global<GameStatusHolder>().levelCompleted;
+    if (hasOffer && DailyHuntingGunOfferPopup::TryShow(mission, {this, [this] { Start(LoadMenu()); }})) return;
     Start(LoadMenu());
 }
 
@@ -211,7 +245,8 @@ void PostGameController::ForceMenuLoading() {
 void PostGameController::SendFinish() {
     const GameMissionData& mission = *MissionInitializer::Mission();
     const bool isStory = mission.type == MissionModes::Mission;
-    if (!global<GameStatusHolder>().levelCompleted || (!isStory && !mission.IsBoss())) return;
+    if (wasEventSent || !global<GameStatusHolder>().levelCompleted || (!isStory && !mission.IsBoss())) return;
+    wasEventSent = true;
     const PrefsContainer& prefs = PlayerData::Prefs();
     AnalyticsHelper::Event((isStory ? "mission_finished_" : "boss_finished_") + std::to_string(mission.id),
                            {{"soft_earned_sum_noads", prefs.softEarnedNoAds},
@@ -234,14 +269,20 @@ Sequence PostGameController::LoadMenu() {
         TutorialManager::ChangeStep(TutorialStep::ShowDailyReward);
         global<MenuFlowTrigger>().forcePane = PaneType::Main;
     }
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    if (mission.type == MissionModes::Mission && mission.id == 2)
+        AnalyticsHelper::Event("tutorial_mission2_finish",
+                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+    if (TutorialManager::CurrentStep(TutorialStep::BossCompleted))
+        AnalyticsHelper::Event("tutorial_boss_finish", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
     GameController::Instance()->GoToMenu();
 }
 
 DESCRIBE(PostGameController, Component) {
-    FIELDS(hideableCanvas, missionStatusGroup, skipButton, missionObjectiveTMP, loseReasonTMP, playerLevel,
-           experienceTMP, experienceLeftTMP, experienceBar, experienceGain, rightPane, rewardsNormal);
+    FIELDS(hideableCanvas, missionStatusGroup, skipButton, respawnButton, missionObjectiveTMP, loseReasonTMP,
+           playerLevel, experienceTMP, experienceLeftTMP, experienceBar, experienceGain, rightPane, postGameWindow);
     UNSAVED(animInProgress, expAnimActive, visible);
-    OPERATIONS(SkipAnimation, TryGoToMenu, GoToUpgrades);
+    OPERATIONS(SkipAnimation, TryGoToMenu, GoToUpgrades, UseRespawnItem);
 }
 
 }

@@ -12,8 +12,8 @@ class Rectangle;
 namespace game {
 
 class HideableCanvas;
-class PostGameNormalRewards;
-class PostGameRewards;
+class PostGameWindow;
+class UIButton;
 
 class PostGameController : public SceneComponent<PostGameController> {
 public:
@@ -26,33 +26,41 @@ public:
     void SkipAnimation();
     void TryGoToMenu();
     void GoToUpgrades();
+    void UseRespawnItem();
     void ForceMenuLoading();
     bool CanProceed() const;
     DESCRIBED(PostGameController)
 
+protected:
+    void FocusChanged(bool isFocused) override;
+
 private:
-    Sequence PostGameAnimation(int before);
+    Sequence PostGameAnimation();
     Sequence LoadMenu();
     Sequence SlideIn();
     void ShowMissionStatus();
-    void ShowExperience(int gained);
+    void ShowRespawnButton();
+    void ShowExperience();
     void Settle(bool isWon);
     void StatsEnded();
     void ExperienceEnded();
+    void TryEnableContinue();
     void SendFinish();
 
     Ref<HideableCanvas> hideableCanvas;
     Ref<Object> missionStatusGroup, skipButton;
+    Ref<UIButton> respawnButton;
     Ref<Label> missionObjectiveTMP, loseReasonTMP;
     Ref<Label> playerLevel, experienceTMP, experienceLeftTMP;
     Ref<Image> experienceBar, experienceGain;
     Ref<Rectangle> rightPane;
-    Ref<PostGameNormalRewards> rewardsNormal;
+    Ref<PostGameWindow> postGameWindow;
 
     bool expAnimActive = true;  // levels may still be told
     bool visible = false;
     bool forceMenuLoad = false;
     bool isLeaving = false;
+    bool wasEventSent = false;
 };
 
 }

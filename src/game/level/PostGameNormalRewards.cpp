@@ -2,34 +2,21 @@
 
 #include "game/ads/AdManager.h"
 #include "game/character/CharacterStats.h"
-#include "game/enemies/HitBoxType.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/level/PostGameWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/services/ModeAnalytics.h"
 #include "game/tutorial/TutorialManager.h"
 
 #include "engine/core/Describe.h"
 #include "engine/canvas/Widgets.h"
 
 namespace game {
-
-namespace {
-
-struct OrganRow {
-    HitBoxType organ;
-    const char* icon;
-    const char* textID;
-};
-constexpr OrganRow organRows[] = {{HitBoxType::HeartShot, "organ-heart", "stats_heart_shots"},
-                                  {HitBoxType::BrainShot, "organ-brain", "stats_brain_shots"},
-                                  {HitBoxType::LungShot, "organ-lung", "stats_lung_shots"},
-                                  {HitBoxType::HeadShot, "organ-head", "stats_head_shots"}};
-
-}
 
 void PostGameNormalRewards::Enabled() {
     global<AdManager>().AdStateChangedEvent.Add(this, &PostGameNormalRewards::RefreshAdsButton);
@@ -38,34 +25,35 @@ void PostGameNormalRewards::Disabled() {
     global<AdManager>().AdStateChangedEvent.Remove(this, &PostGameNormalRewards::RefreshAdsButton);
 }
 
-void PostGameNormalRewards::Prepare() {
+void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
     const GameMissionData& mission = *MissionInitializer::Mission();
-    const auto progress = MissionProgressController::Instance();
     SetSpecialButtons();
-    PrepareItems(mission.rewardID);
-    int total = progress->GetObjectiveHitsTotal();
-    int organs = 0;
-    for (const OrganRow& row : organRows) organs += progress->GetShotBonus(row.organ);
-    AddItem("flag", "postgame_objective", total - organs);
-    for (const OrganRow& row : organRows)
-        if (const int bonus = progress->GetShotBonus(row.organ); bonus > 0) AddItem(row.icon, row.textID, bonus);
+    const bool isWon = global<GameStatusHolder>().levelCompleted;
+    window.AddItem("flag", "postgame_objective", isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
+    AddOrgans(window);
+    totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
     const auto& character = global<PlayerData>().characterStats;
     const float perk = character && mission.rewardID == Constants::GOLD_ID ? character->earnedGold : 0;
-    if (perk > 0) {
-        const int bonus = int(float(total) * perk / 100);
-        AddItem("perk", "survive_gold_earned", bonus);
-        total += bonus;
-    }
-    totalCollected = total;
+    if (perk <= 0) return;
+    const int bonus = int(float(totalCollected) * perk / 100);
+    window.AddItem("perk", "survive_gold_earned", bonus);
+    totalCollected += bonus;
+}
+
+void PostGameNormalRewards::Credit() {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    PlayerData::AddRewardWithoutAnim(mission.rewardID, totalCollected);
+    if (mission.rewardID == Constants::GOLD_ID) ModeAnalytics::ResetVariables(mission.type, totalCollected);
 }
 
 void PostGameNormalRewards::SetSpecialButtons() {
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasOptions = TutorialManager::IsMainDone() && (MissionInitializer::IsMode(MissionModes::Mission) ||
-                                                              MissionInitializer::IsMode(MissionModes::Wanted));
-    if (videoOption) videoOption->SetActive(hasOptions && isWon);
+    const bool hasOptions = TutorialManager::IsMainDone() && !MissionInitializer::IsBossMission();
+    const bool isDaily = MissionInitializer::IsMode(MissionModes::DailyHunting);
+    if (videoOption) videoOption->SetActive(hasOptions && isWon && !isDaily);
     if (videoCompletedOption) videoCompletedOption->SetActive(false);
-    if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon);
+    if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon && !isDaily);
+    Owner().SetActive(hasOptions && !isDaily);  // else the way on takes its place
     RefreshAdsButton(AdManager::IsRewardedVideoReady());
 }
 
@@ -73,11 +61,7 @@ void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
     if (videoButton) videoButton->SetInteractive(adAvailable && !adWatched);
 }
 
-void PostGameNormalRewards::WatchAd() {
-    if (!AdManager::IsRewardedVideoReady()) global<Log>().Write("no video is ready");
-}
-
-void PostGameNormalRewards::AddDoubleReward() {
+void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
     adWatched = true;
     RefreshAdsButton(false);
     if (videoOption) videoOption->SetActive(false);
@@ -90,13 +74,12 @@ void PostGameNormalRewards::AddDoubleReward() {
     if (item == Constants::DIAMOND_ID) prefs.hardEarnedOnlyAds += amount, prefs.hardEarnedNoAds -= amount;
     PlayerData::AddItem(item, amount);
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
-    CountTotal(totalCollected, totalCollected + amount);
+    window.CountTotal(totalCollected, totalCollected + amount);
     totalCollected += amount;
 }
 
-DESCRIBE(PostGameNormalRewards, PostGameRewards) {
+DESCRIBE(PostGameNormalRewards, BasePostGameRewards) {
     FIELDS(videoButton, videoOption, videoCompletedOption, upgradeOption);
-    OPERATIONS(WatchAd);
 }
 
 }

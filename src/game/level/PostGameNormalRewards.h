@@ -2,17 +2,21 @@
 // upgrade the rifle after a loss.
 #pragma once
 
-#include "game/level/PostGameRewards.h"
+#include "game/level/BasePostGameRewards.h"
+
+namespace engine {
+class Button;
+}
 
 namespace game {
 
-class PostGameNormalRewards : public PostGameRewards {
+class PostGameNormalRewards : public BasePostGameRewards {
 public:
     bool adWatched = false;
 
-    void Prepare();
-    void WatchAd();
-    void AddDoubleReward();
+    void PrepareItems(PostGameWindow& window) override;
+    void Credit() override;
+    void AddDoubleReward(PostGameWindow& window);
     DESCRIBED(PostGameNormalRewards)
 
 protected:

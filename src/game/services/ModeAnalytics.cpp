@@ -1,5 +1,6 @@
 #include "game/services/ModeAnalytics.h"
 
+#include "game/backend/PlayFabConnection.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
@@ -100,6 +101,21 @@ Parameters With(Parameters parameters, std::string name, Value value) {
     return parameters;
 }
 
+// The first extermination of a week reports the week before.
+void TryReportExterminations(PrefsContainer& prefs) {
+    const Date today = PlayFabConnection::ServerTime().Midnight();
+    const Date monday = today - (today.ToCalendar().weekDay + 6) % 7 * Date::oneDay;
+    if (monday <= prefs.exterminationStart) return;
+    prefs.exterminationStart = Date::Now().ToLocal();
+    AnalyticsHelper::Event("extermination_reset", {{"ranking_position", prefs.exterminationPosition},
+                                                   {"steps_completed", prefs.exterminationSteps},
+                                                   {"total_badges", prefs.exterminationBadges},
+                                                   {"gameplay_amount", prefs.exterminationGameplays},
+                                                   {"energy_refill", prefs.exterminationRefills}});
+    prefs.exterminationPosition = prefs.exterminationSteps = prefs.exterminationBadges = 0;
+    prefs.exterminationGameplays = prefs.exterminationRefills = 0;
+}
+
 void CountAttempt(MissionModes mode) {
     PrefsContainer& prefs = PlayerData::Prefs();
     switch (mode) {
@@ -111,6 +127,7 @@ void CountAttempt(MissionModes mode) {
         break;
     case MissionModes::Survival: ++prefs.grindBossSurvival, ++prefs.grindStorySurvival, ++prefs.grindTotal; break;
     case MissionModes::Extermination:
+        TryReportExterminations(prefs);
         ++prefs.grindBossExtermination, ++prefs.grindStoryExtermination, ++prefs.grindTotal;
         ++prefs.exterminationGameplays, ++prefs.exterminationAttemptAmount;
         break;
@@ -145,7 +162,36 @@ void ModeAnalytics::SendStart(const GameMissionData& mission) {
     }
 }
 
+void ModeAnalytics::SendPoints(MissionModes mode, int gained, int wavesCompleted) {
+    if (mode == MissionModes::Extermination)
+        return AnalyticsHelper::Event("extermination_finish", {{"badges_amount", gained}, {"weapon_id", WeaponID()}});
+    AnalyticsHelper::Event("survival_gameplay_finish",
+                           {{"points_amount", gained}, {"weapon_id", WeaponID()}, {"waves_completed", wavesCompleted}});
+}
+
+namespace {
+
+// What the tutorial's second hunt and its boss have taken the player.
+void SendTutorialEnd(const GameMissionData& mission, bool isWon) {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    const bool isSecond = mission.type == MissionModes::Mission && mission.id == 2;
+    if (TutorialManager::IsMainDone() || (!isSecond && !(mission.IsBoss() && mission.id == 1))) return;
+    Parameters parameters{{"shot_amount", isSecond ? prefs.mission2Shoots : prefs.boss1Shoots},
+                          {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}};
+    if (!isWon) parameters = With(parameters, "lose_condition", LoseCondition());
+    else
+        parameters =
+            With(parameters, "restart_amount", (isSecond ? prefs.missionRestartAmount : prefs.bossRestartAmount) - 1);
+    if (isWon && !isSecond)
+        parameters = With(parameters, "win_condition", WinCondition() == "win_qte" ? "qte" : "pre_qte");
+    AnalyticsHelper::Event(std::string(isSecond ? "tutorial_mission2" : "tutorial_boss") + (isWon ? "_win" : "_lose"),
+                           parameters);
+}
+
+}
+
 void ModeAnalytics::SendEnd(const GameMissionData& mission) {
+    SendTutorialEnd(mission, global<GameStatusHolder>().levelCompleted);
     const Names names = NamesOf(mission);
     if (names.level.empty()) return;
     const bool isWon = global<GameStatusHolder>().levelCompleted;

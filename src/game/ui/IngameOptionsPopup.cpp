@@ -3,6 +3,7 @@
 #include "game/level/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionProgressController.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/OptionsPopup.h"
@@ -32,16 +33,21 @@ protected:
 private:
     void SetObjective() {
         const auto mission = global<PlayerData>().selectedMissionGameData;
-        if (global<GameStatusHolder>().gameplayType == GameplayType::Campaign && mission)
-            toDoObjective->RefreshText(
-                mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
+        if (global<GameStatusHolder>().gameplayType != GameplayType::Campaign || !mission) return;
+        const auto level = MissionProgressController::Instance();
+        const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
+        toDoObjective->RefreshText(
+            mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage, progress));
+        modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
+        count->RefreshText(mission->GetCount(progress));
     }
 
-    Ref<StringLabelTMP> toDoObjective;
+    Ref<StringLabelTMP> toDoObjective, count;
+    Ref<Image> modeIcon;
     DESCRIBED(IngameOptionsPopup)
 };
 DESCRIBE(IngameOptionsPopup, OptionsPopup) {
-    FIELDS(toDoObjective);
+    FIELDS(toDoObjective, count, modeIcon);
     OPERATIONS(EndHunt);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/level/PostGameController.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -52,6 +53,10 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
     float speed = 1;
     while (ExperienceHelper::IsLevelUpDue()) {
         co_await Fill(1, (1 - actualValue + minTime) / speed);
+        co_await Until([] {  // new levels are told once the rewards have been counted
+            const auto result = PostGameController::Instance();
+            return !result || !result->animInProgress;
+        });
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LevelUp);
         popup->SetCloseableViaEscape(false).Finish();
         co_await Until([popup] { return !popup; });

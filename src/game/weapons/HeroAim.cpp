@@ -13,10 +13,12 @@
 
 namespace game {
 
+static constexpr const char* currentAnimName = "anim_All_2";  // all rifles are held alike
+
 DESCRIBE(HeroAim, Component) { FIELDS(normalBody, fpsController, maxAngle, minAngle); }
 
 Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun) {
-    InitBody(equippedGun.gunID);
+    InitBody();
     if (!fakeGunPreview || fakeGunID != equippedGun.gunID) {
         const Ref<Object> original =
             global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(equippedGun.gunID));
@@ -43,8 +45,7 @@ Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGu
     HideHero();
 }
 
-void HeroAim::InitBody(int gunID) {
-    currentAnimName = "anim_All_" + std::to_string(gunID);
+void HeroAim::InitBody() {
     if (heroBody || !normalBody) return;
     heroBody = Copy(normalBody, Owner());
     heroBody->at = {};

@@ -22,7 +22,7 @@ public:
     void HideHero();
 
 private:
-    void InitBody(int gunID);
+    void InitBody();
     void Pose();
     void SetVisible(bool isVisible);
 
@@ -32,7 +32,6 @@ private:
 
     Ref<Object> heroBody;
     int fakeGunID = 0;
-    std::string currentAnimName;
     float xAngle = 0;
     bool canAim = false;
     bool isShown = false;

@@ -11,7 +11,7 @@ class Label;
 
 namespace game {
 
-class RewardRow : public Component {
+class NormalReward : public Component {
 public:
     int reward = 0;
 
@@ -20,7 +20,7 @@ public:
     void SetAlpha(float alpha);
     void ShowAmount(int amount);
     void ShowCounting(bool isCounting);  // the row whose amount runs stands out
-    DESCRIBED(RewardRow)
+    DESCRIBED(NormalReward)
 
 private:
     Ref<Image> bg, iconImage, currencyImage;

@@ -1,4 +1,4 @@
-#include "game/level/RewardRow.h"
+#include "game/level/NormalReward.h"
 
 #include "game/foundation/GlobalHelper.h"
 
@@ -7,7 +7,7 @@
 
 namespace game {
 
-void RewardRow::Set(const std::string& icon, const std::string& name, int amount, const std::string& currency) {
+void NormalReward::Set(const std::string& icon, const std::string& name, int amount, const std::string& currency) {
     reward = amount;
     if (iconImage) iconImage->SetSprite(Resource<Sprite>("icons/" + icon));
     if (currencyImage) currencyImage->SetSprite(Resource<Sprite>("icons/" + currency));
@@ -15,24 +15,24 @@ void RewardRow::Set(const std::string& icon, const std::string& name, int amount
     ShowAmount(0);
 }
 
-void RewardRow::SetBackground(const Colour& colour) {
+void NormalReward::SetBackground(const Colour& colour) {
     resting = colour;
     if (bg) bg->SetColour(colour);
 }
 
-void RewardRow::SetAlpha(float alpha) {
+void NormalReward::SetAlpha(float alpha) {
     if (canvasGroup) canvasGroup->SetAlpha(alpha);
 }
 
-void RewardRow::ShowAmount(int amount) {
+void NormalReward::ShowAmount(int amount) {
     if (rewardTMP) rewardTMP->SetText(GlobalHelper::ToStringCurrency(amount));
 }
 
-void RewardRow::ShowCounting(bool isCounting) {
+void NormalReward::ShowCounting(bool isCounting) {
     if (bg) bg->SetColour(isCounting ? counting : resting);
 }
 
-DESCRIBE(RewardRow, Component) {
+DESCRIBE(NormalReward, Component) {
     FIELDS(bg, iconImage, currencyImage, nameTMP, rewardTMP, canvasGroup, counting);
     UNSAVED(reward);
 }

@@ -1,0 +1,25 @@
+// What the levels of some modes pay. It fills the window's rows, credits all before anything is shown, and shows beside
+// the rows what only these modes have.
+#pragma once
+
+#include "game/Precompiled.h"
+
+namespace game {
+
+class PostGameWindow;
+
+class BasePostGameRewards : public Component {
+public:
+    int totalCollected = 0;  // of the mission's reward
+
+    virtual void PrepareItems(PostGameWindow& window) = 0;
+    virtual void Credit() = 0;
+    virtual void ShowCounted(float /*share*/) {}  // after the rows, from 0 to 1
+    DESCRIBED(BasePostGameRewards)
+
+protected:
+    // The rows of organs with a bonus; gives their sum.
+    static int AddOrgans(PostGameWindow& window);
+};
+
+}

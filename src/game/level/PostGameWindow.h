@@ -1,0 +1,59 @@
+// What a level has brought: a list whose rows appear one after the other while the total counts up, for every mode.
+// All has been credited before; nothing here changes what the player owns.
+#pragma once
+
+#include "game/Precompiled.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}
+
+namespace game {
+
+class BasePostGameRewards;
+class NormalReward;
+class PostGameNormalRewards;
+struct GameMissionData;
+
+class PostGameWindow : public Component {
+public:
+    void PrepareItems(const GameMissionData& mission);
+    void AddItem(const std::string& icon, const std::string& textID, int amount);
+    void Credit();  // what the rows tell
+    void UpdateMissionStatus(bool isCompleted);
+    void SetContinueButton(bool isActive);
+
+    Sequence RunRewardAnimation(float delay, Callback<> onEnded);
+    void SkipAnimation();  // everything at its final value, at once
+    void CountTotal(int from, int to);
+    void WatchAd();
+
+    DESCRIBED(PostGameWindow)
+
+private:
+    Ref<BasePostGameRewards> FindRewards(const GameMissionData& mission) const;
+    Sequence Reveal(Ref<NormalReward> row, int totalBefore);
+    Sequence Count(int from, int to);
+    void ShowTotal(int amount);
+
+    Ref<PostGameNormalRewards> rewardsNormal;
+    Ref<BasePostGameRewards> rewardsExtermination, rewardsSurvival;
+    Ref<NormalReward> rowTemplate;
+    Ref<Object> contentHolder;
+    Ref<Label> totalRewardsTMP, totalCaptionTMP, missionStatusTMP;
+    Ref<Image> totalIcon, missionStatusIcon;
+    Ref<Button> continueButton;
+    std::vector<Colour> missionStatusColors;  // completed, failed
+    std::vector<Colour> rewardsColors;        // of the rows, in turn
+    float fadeTime = 0.25f, countTime = 0.6f;
+
+    std::vector<Ref<NormalReward>> rewards;
+    Ref<BasePostGameRewards> chosen;  // by the mission's mode
+    int rewardID = 0;
+    int before = 0;        // that the player had of it
+    std::string currency;  // its icon
+};
+
+}

@@ -1,0 +1,79 @@
+#include "game/modes/DailyHuntingGunOfferPopup.h"
+
+#include "engine/core/Describe.h"
+#include "game/armory/GunStage.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/ui/MenuFlowTrigger.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(DailyHuntingGunOfferPopup, Popup) {
+    FIELDS(weaponTierTMP, discountTMP, oldPriceTMP, buyButton, picture);
+    OPERATIONS(BuyOffer);
+}
+
+bool DailyHuntingGunOfferPopup::TryShow(const GameMissionData& mission, Callback<> onClose) {
+    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, mission.dailyGunID);
+    const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, mission.dailyGunID);
+    if (!owned || owned->IsOwned() || !gun) return false;
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyHuntOffer);
+    const Ref<DailyHuntingGunOfferPopup> offer = popup ? popup->As<DailyHuntingGunOfferPopup>() : nullptr;
+    if (!offer) return false;
+    offer->PrepareOffer(*gun, mission.gunDiscount);
+    offer->SetCancelButton(true, {offer, &DailyHuntingGunOfferPopup::AskToQuit})
+        .SetCloseableViaEscape(true)
+        .SetTopBarVisibility(true)
+        .SetOnClose(std::move(onClose))
+        .Finish();
+    return true;
+}
+
+void DailyHuntingGunOfferPopup::PrepareOffer(const Gun& gun, int discount) {
+    offerGunID = gun.gunID;
+    newCost = RoundToInt(double(gun.GetHardPrice()) * (100 - discount) / 100);
+    SetHeader(StringData(gun.GetGunName()));
+    weaponTierTMP->RefreshText(gun.GetWeaponTierName());
+    discountTMP->RefreshWithParams("weapon_of_the_day_discount", {discount});
+    oldPriceTMP->RefreshText(gun.GetHardPriceString());
+    buyButton->SetButtonText(StringManager::GetSpriteFormat(gun.cost2Id) + " " +
+                             GlobalHelper::ToStringCurrency(newCost));
+    picture->SetSprite(GunStage::TakePicture(gun.gunID));
+}
+
+void DailyHuntingGunOfferPopup::AskToQuit() {
+    using enum PopupButtonParams::Variant;
+    PopupManager::Instance()
+        ->NewPopup(PopupType::Normal)
+        ->SetHeader("")
+        .SetBodyTemplate(14)
+        .SetBodyLabel(0, StringManager::GetData("popup_quit"))
+        .SetButtons(
+            {{.variant = BlueButton, .labelId = "button_cancel"},
+             {.action = {nullptr, [] { PopupManager::Instance()->CloseAllPopups(); }}, .labelId = "button_continue"}})
+        .Finish();
+}
+
+void DailyHuntingGunOfferPopup::BuyOffer() {
+    if (PlayerData::GetDiamonds() < newCost)
+        return PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, newCost);
+    auto& flow = global<MenuFlowTrigger>();
+    flow.forcePane = PaneType::WeaponUpgrades;
+    flow.forcedGunID = offerGunID;
+    PlayerData::SpendItem(Constants::DIAMOND_ID, newCost);
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, offerGunID);
+    PlayerPrefsController::ForceSavePrefs();
+    Close();
+}
+
+}

@@ -1,0 +1,49 @@
+#include "game/modes/SurvivalCombo.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/MissionProgressController.h"
+#include "game/level/MissionSettings.h"
+
+namespace game {
+
+void SurvivalCombo::Init(MissionModes mode) {
+    SetEnabled(mode == MissionModes::Survival);
+    ResetCombo();
+}
+
+void SurvivalCombo::EnemyKilled() {
+    MissionProgressController::Instance()->AddComboStrike();
+    ++currentCombo;
+    timer = 0;
+    RefreshUI();
+}
+
+void SurvivalCombo::ResetCombo() {
+    currentCombo = 0;
+    timer = 0;
+    if (const auto progress = MissionProgressController::Instance()) progress->ResetComboStrike();
+    RefreshUI();
+}
+
+void SurvivalCombo::Frame() {
+    if (currentCombo == 0) return;
+    timer += std::min(TimeManager::GetDeltaTime(Timelines::Global), TimeManager::GetDeltaTime(Timelines::Enemy));
+    if (timer > global<MissionSettings>().survival.comboTime) ResetCombo();
+    else RefreshUI();
+}
+
+void SurvivalCombo::RefreshUI() {
+    panel->SetActive(currentCombo > 0);
+    comboTMP->SetText("x" + std::to_string(currentCombo));
+    comboProgress->SetFill(1 - timer / std::max(0.1f, global<MissionSettings>().survival.comboTime));
+}
+
+DESCRIBE(SurvivalCombo, Component) {
+    FIELDS(panel, comboTMP, comboProgress);
+    UNSAVED(currentCombo);
+}
+
+}

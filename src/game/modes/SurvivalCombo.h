@@ -1,0 +1,34 @@
+// Kills of a survival that follow each other quickly make a streak, which earns points of its own.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "game/level/MissionModes.h"
+
+namespace engine {
+class Image;
+class Label;
+}
+
+namespace game {
+
+class SurvivalCombo : public SceneComponent<SurvivalCombo> {
+public:
+    void Init(MissionModes mode);  // no other mode has it
+    void EnemyKilled();
+    void ResetCombo();
+    DESCRIBED(SurvivalCombo)
+
+protected:
+    void Frame() override;
+
+private:
+    void RefreshUI();
+
+    Ref<Object> panel;
+    Ref<Label> comboTMP;
+    Ref<Image> comboProgress;  // what is left of the time
+    int currentCombo = 0;
+    float timer = 0;
+};
+
+}
