@@ -1,5 +1,6 @@
 #include "game/level/GameGUI.h"
 
+#include "game/content/AssetGPULoader.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/Crosshair.h"
 #include "game/level/GUIElement.h"
@@ -61,6 +62,10 @@ void GameGUI::ResetToDefault() {
 // Shows once, behind the loading screen, what play will need, so that the card knows it.
 Sequence GameGUI::PreRender() {
     ShowScope();
+    if (const auto cameras = CameraHolder::Instance()) {
+        const Object& eye = *cameras->GetFPSCamTransform();
+        AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
+    }
     co_await NextFrame();
     co_await NextFrame();
     HideScope();

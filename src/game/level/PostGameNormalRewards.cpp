@@ -12,9 +12,9 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/UIButton.h"
 
 #include "engine/core/Describe.h"
-#include "engine/canvas/Widgets.h"
 
 namespace game {
 
@@ -58,7 +58,7 @@ void PostGameNormalRewards::SetSpecialButtons() {
 }
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
-    if (videoButton) videoButton->SetInteractive(adAvailable && !adWatched);
+    if (videoButton) videoButton->SetState(adAvailable && !adWatched);
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {

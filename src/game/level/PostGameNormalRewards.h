@@ -4,11 +4,9 @@
 
 #include "game/level/BasePostGameRewards.h"
 
-namespace engine {
-class Button;
-}
-
 namespace game {
+
+class UIButton;
 
 class PostGameNormalRewards : public BasePostGameRewards {
 public:
@@ -27,7 +25,7 @@ private:
     void SetSpecialButtons();
     void RefreshAdsButton(bool adAvailable);
 
-    Ref<Button> videoButton;
+    Ref<UIButton> videoButton;
     Ref<Object> videoOption, videoCompletedOption, upgradeOption;
 };
 

@@ -9,10 +9,10 @@
 #include "game/player/PlayerData.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TopBar.h"
+#include "game/ui/UIButton.h"
 
 #include "engine/core/Describe.h"
 #include "engine/canvas/Label.h"
-#include "engine/canvas/Widgets.h"
 
 #include <cmath>
 
@@ -63,6 +63,15 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     chosen = FindRewards(mission);
     chosen->Owner().SetActive(true);
     chosen->PrepareItems(*this);
+    FitHeight();
+}
+
+// As high as its rows need, and no higher than there is room.
+void PostGameWindow::FitHeight() {
+    constexpr float rowHeight = 72, aroundRows = 286, aroundWindow = 132;
+    const auto window = Owner().Get<Rectangle>();
+    const float room = Owner().Parent()->Get<Rectangle>()->Size().y - aroundWindow;
+    window->SetSize(Axis::Down, std::min(room, aroundRows + rowHeight * float(rewards.size())));
 }
 
 void PostGameWindow::AddItem(const std::string& icon, const std::string& textID, int amount) {
@@ -88,7 +97,8 @@ void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
 }
 
 void PostGameWindow::SetContinueButton(bool isActive) {
-    if (continueButton) continueButton->SetInteractive(isActive);
+    continueButton->SetState(isActive);
+    continueButton->SetInteractive(isActive);  // keys and pad pass it by too
 }
 
 void PostGameWindow::ShowTotal(int amount) {

@@ -5,7 +5,6 @@
 #include "game/Precompiled.h"
 
 namespace engine {
-class Button;
 class Image;
 class Label;
 }
@@ -15,6 +14,7 @@ namespace game {
 class BasePostGameRewards;
 class NormalReward;
 class PostGameNormalRewards;
+class UIButton;
 struct GameMissionData;
 
 class PostGameWindow : public Component {
@@ -37,6 +37,7 @@ private:
     Sequence Reveal(Ref<NormalReward> row, int totalBefore);
     Sequence Count(int from, int to);
     void ShowTotal(int amount);
+    void FitHeight();
 
     Ref<PostGameNormalRewards> rewardsNormal;
     Ref<BasePostGameRewards> rewardsExtermination, rewardsSurvival;
@@ -44,7 +45,7 @@ private:
     Ref<Object> contentHolder;
     Ref<Label> totalRewardsTMP, totalCaptionTMP, missionStatusTMP;
     Ref<Image> totalIcon, missionStatusIcon;
-    Ref<Button> continueButton;
+    Ref<UIButton> continueButton;
     std::vector<Colour> missionStatusColors;  // completed, failed
     std::vector<Colour> rewardsColors;        // of the rows, in turn
     float fadeTime = 0.25f, countTime = 0.6f;

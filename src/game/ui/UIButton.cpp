@@ -84,7 +84,10 @@ void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) {
         graphic->SetGreyness(greyness);
         if (graphic != face) graphic->SetTint(Blend(Colour(), Colour{0.55f, 0.55f, 0.55f, 1}, greyness));
     }
-    normal = Blend(Colour(), Colour{0.4f, 0.42f, 0.45f, 1}, greyness);
+    constexpr Colour dark{0.4f, 0.42f, 0.45f, 1};
+    if (!litWhenHovered) litWhenHovered = hovered;
+    normal = Blend(Colour(), dark, greyness);
+    hovered = Blend(*litWhenHovered, dark, greyness);
     ShowState();
 }
 

@@ -6,6 +6,8 @@
 #include "game/ui/IHideable.h"
 #include "game/ui/StringData.h"
 
+#include <optional>
+
 namespace game {
 
 using namespace engine;
@@ -63,6 +65,7 @@ private:
     Sequence FadeGrayscale();
 
     float greyness = 0, wantedGreyness = 0;
+    std::optional<Colour> litWhenHovered;  // as its template has it
     Sequence fading;
 };
 
