@@ -90,7 +90,7 @@ void EnemyMovement::FixedStep() {
 
 void EnemyMovement::LateFrame() {
     if (!isVisible || !CanFollow() || GC->isShowcase) return;
-    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 0.8f * FrameTime());
+    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 6 * FrameTime());
 }
 
 }
