@@ -400,7 +400,10 @@ bool GroundNavPointEnemyController::MoveToPlayer() {
         FollowCurve(attackCurve, turnDistance);
         isOnAttackCurve = turnDistance < attackCurve.Length();
     } else {
-        if (Length(way) <= StepLength()) return true;
+        if (Length(way) <= StepLength()) {
+            SetSpeed(0);
+            return true;
+        }
         TurnAlong(way);
         RunOverGround(way);
     }

@@ -207,7 +207,10 @@ void NavPointEnemyController::Frame() {
     if (moveType == MoveType::None && !isPresented) return;
 
     const Vec3 aside = desiredRotation * Vec3{sidestep, 0, 0};
-    Vec3 position = Smooth(Owner().Position(), desiredPosition + aside, velocity, positionSmooth, time);
+    const Vec3 before = Owner().Position();
+    Vec3 position = Smooth(before, desiredPosition + aside, velocity, positionSmooth, time);
+    // In a sharp turn its place beside the way swings round faster than it can run.
+    if (IsMoving()) position = MoveTowards(before, position, (GetSpeed() * 1.4f + 0.5f) * time);
     if (!isUnderwater && em) position.y = MoveTowards(position.y, em->getPointTerrainHeight().y, 10 * time);
     Owner().SetPosition(position);
 }

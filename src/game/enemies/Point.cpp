@@ -41,8 +41,15 @@ Point::Turn Point::CreateTurnData(Vec3 posIn, Vec3 posOut) const {
 void Point::CreateBezier(TurnData& turn, Vec3 posIn, Vec3 posOut) const {
     const Vec3 corner = Position();
     const Vec3 in = Normalized(corner - posIn), out = Normalized(corner - posOut);
-    turn.bezierCurve = BezierCurve3D(corner - in * turn.distP0, corner - in * turn.distP1, corner - out * turn.distP2,
-                                     corner - out * turn.distP3);
+    const Vec3 start = corner - in * turn.distP0, end = corner - out * turn.distP3;
+    const float near = std::min(turn.distP1, turn.distP0 / 2), nearAfter = std::min(turn.distP2, turn.distP3 / 2);
+
+    // Who goes back where it came from needs room to turn round.
+    const float sharpness = Clamp(1 - AngleOnGround(in, out) / 60, 0, 1);
+    Vec3 aside{start.x - end.x, 0, start.z - end.z};
+    if (Length(aside) < 0.1f) aside = Cross({0, 1, 0}, in);
+    aside = Normalized(aside) * (sharpness * 1.2f * std::min(near, nearAfter));
+    turn.bezierCurve = BezierCurve3D(start, corner - in * near + aside, corner - out * nearAfter - aside, end);
 }
 
 void Point::SetPoints() {
@@ -68,26 +75,24 @@ void Point::UpdateTable(TurnTable& table, const std::vector<Ref<Point>>& next) c
             if (table[i][j]) CreateBezier(*table[i][j], Sources()[i]->Position(), next[j]->Position());
 }
 
-// The turn at the point before ends on the leg where this one begins: both together must leave room.
+// The turns at the point before end on the leg where these begin: each with each must leave room, or an animal would
+// have to go back between them.
 void Point::FitTable(TurnTable& table) {
     for (std::size_t i = 0; i < std::min(table.size(), Sources().size()); ++i) {
         Point& before = *Sources()[i];
-        const float leg = Distance(before.Position(), Position());
+        const float leg = Distance(before.Position(), Position()) * 0.99f;
         const auto fit = [&](const std::vector<Ref<Point>>& next, TurnTable& turns) {
             const auto column = std::size_t(std::find(next.begin(), next.end(), Ref<Point>(this)) - next.begin());
             if (column == next.size()) return;
-            float longest = 0;
-            for (std::vector<Turn>& row : turns) {
-                if (column >= row.size() || !row[column]) continue;
-                const float end = row[column]->distP3;
-                for (const Turn& turn : table[i]) {
-                    const float start = turn->distP0;
-                    if (leg >= end + start) continue;
-                    row[column]->distP3 = leg * end / (end + start) * 0.99f;
-                    longest = std::max(longest, row[column]->distP3);
-                    turn->distP0 = std::min(leg * start / (end + start) * 0.99f, leg - longest);
-                }
-            }
+            float end = 0, start = 0;  // the longest
+            for (const std::vector<Turn>& row : turns)
+                if (column < row.size() && row[column]) end = std::max(end, row[column]->distP3);
+            for (const Turn& turn : table[i]) start = std::max(start, turn->distP0);
+            if (end + start <= leg) return;
+            for (const std::vector<Turn>& row : turns)
+                if (column < row.size() && row[column])
+                    row[column]->distP3 = std::min(row[column]->distP3, leg * end / (end + start));
+            for (const Turn& turn : table[i]) turn->distP0 = std::min(turn->distP0, leg * start / (end + start));
         };
         fit(before.nextPoints, before.turnDataArray);
         if (auto* walked = before.As<NavPoint>()) fit(walked->attackPoints, walked->attackTurnData);

@@ -136,6 +136,43 @@ TEST_F(HerdTest, CalmAnimalsWalkAndRestAndKeepOutOfEachOthersWay) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(HerdTest, FeetStayWhereTheyAreSetDownAlsoInTurns) {
+    StartHunt({{1, false, {{2}, {3}}}});
+    Watch(5);
+    for (const Animal& animal : Animals()) {
+        const Ref<Object> toes =
+            animal->Owner().FindChild("Movement/Tilt/Model/root/hips/thigh_left/shin_left/foot_left/toes1_left");
+        const float lowest = toes->Position().y + 0.01f;
+        float slid = 0, walked = 0;
+        for (int frame = 0; frame < 60 * 60; ++frame) {
+            const Vec3 foot = toes->Position(), body = animal->Owner().Position();
+            Frames(1, 1 / 60.0);
+            if (std::max(foot.y, toes->Position().y) < lowest) slid += Distance(foot, toes->Position());
+            walked += Distance(body, animal->Owner().Position());
+        }
+        EXPECT_GT(walked, 20) << animal->stats.id;
+        EXPECT_LT(slid / walked, 0.04f) << animal->stats.id;
+    }
+}
+
+TEST_F(HerdTest, NoTurnBeginsBeforeTheLastOneEnds) {
+    const Ref<Object> harbour = Copy(global<Scenes>().FindTemplate("maps/Map1HarborRoutes"));
+    for (const Ref<NavPointRoute>& route : harbour->GetAllBelow<NavPointRoute>()) route->PrepareRoute();
+    int legs = 0;
+    for (const Ref<Point>& from : harbour->GetAllBelow<Point>())
+        for (const Ref<Point>& to : from->nextPoints)
+            for (const Ref<Point>& before : from->previousPoints)
+                for (const Ref<Point>& after : to->nextPoints) {
+                    const Point::Turn first = NavPointEnemyController::GetTurnData(before, from, to);
+                    const Point::Turn next = NavPointEnemyController::GetTurnData(from, to, after);
+                    if (!first || !next) continue;
+                    ++legs;
+                    EXPECT_LT(first->distP3 + next->distP0, Distance(from->Position(), to->Position()))
+                        << from->FullName();
+                }
+    EXPECT_GT(legs, 500);
+}
+
 TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     StartHunt(twoHerds);
     Watch(40);
