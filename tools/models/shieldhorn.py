@@ -219,7 +219,7 @@ SPEC = dict(
     PREY,
     multiplier=0.06,
     nose_down=(46, 1),
-    lies=dict(neck2=0.45, neck3=0.6, neck4=0.8, head=0.95),
+    lies=dict(neck1=0.6, neck2=0.9, neck3=1.1, neck4=1.3, head=1.05),
     scale=0.98,
     voxel=0.020,
     fine_from=1.7,
