@@ -89,9 +89,10 @@ class EnemyFeet : public Component {
             leg.up = 0;
             return;
         }
-        const float step = leg.stands ? 0 : std::min(Length(leg.aside), 0.3f) * 0.4f;  // lifted to catch up
+        const float behind = Clamp(Length(leg.aside) / farthest, 0, 1);
+        const float step = leg.stands ? 0 : behind * (1 - behind) * farthest;  // lifted to catch up
         const float wanted = ground->point.y + (leg.restHeight + std::max(lift, 0.f)) * size + step - at.y;
-        leg.up = Blend(leg.up, Clamp(wanted, -0.5f * size, 0.5f * size), 1 - std::exp(-15 * time));
+        leg.up = Blend(leg.up, Clamp(wanted, -0.5f * size, 0.5f * size), 1 - std::exp(-40 * time));
     }
 
     Ref<NavPointEnemyController> animal;

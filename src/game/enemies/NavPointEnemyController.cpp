@@ -200,6 +200,7 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
     StopAll();
     RefreshAnimatorSpeed();
     moveType = MoveType::Death;
+    Tumble();
     if (enemyAnimator)
         enemyAnimator->PlayDeathAnimation(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()),
                                           IsZombie(), side);

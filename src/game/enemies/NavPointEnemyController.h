@@ -199,6 +199,7 @@ private:
     void StepRoute();
     void OnMoveEnd();
     void Die(HitBoxType hitType);
+    void Tumble();
     void ReturnToPool();
     void Unregister();
     void UnfreezePlayer();

@@ -18,6 +18,8 @@ namespace game {
 
 namespace {
 
+constexpr float tumbleTime = 0.35f;  // seconds that its last speed would carry a dead animal on
+
 Vec3 OnGround(Vec3 way) { return {way.x, 0, way.z}; }
 
 std::size_t PlaceIn(const std::vector<Ref<Point>>& list, const Ref<Point>& point) {
@@ -73,6 +75,14 @@ void NavPointEnemyController::SetStartData() {
     rotation = desiredRotation;
     Owner().SetRotation(rotation);
     SetTurnData();
+}
+
+// Who is shot in full run tumbles on, as far as there is room.
+void NavPointEnemyController::Tumble() {
+    const Vec3 way = OnGround(velocity) * tumbleTime;
+    const float far = Length(way) + length / 2;
+    const auto thing = CastRay({Owner().Position() + Vec3{0, 1, 0}, Normalized(way)}, far, 1);
+    desiredPosition += Normalized(way) * std::max((thing ? thing->distance : far) - length / 2, 0.f);
 }
 
 void NavPointEnemyController::StandOnGround() {
@@ -207,8 +217,9 @@ void NavPointEnemyController::Frame() {
     if (moveType == MoveType::None && !isPresented) return;
 
     const Vec3 aside = desiredRotation * Vec3{sidestep, 0, 0};
-    const Vec3 before = Owner().Position();
-    Vec3 position = Smooth(before, desiredPosition + aside, velocity, positionSmooth, time);
+    const Vec3 before = Owner().Position(), wanted = desiredPosition + aside;
+    Vec3 position = IsDead() ? Smooth(before, wanted, velocity, 2 * tumbleTime, time * GetTimeScale())
+                             : Smooth(before, wanted, velocity, positionSmooth, time);
     // In a sharp turn its place beside the way swings round faster than it can run.
     if (IsMoving()) position = MoveTowards(before, position, (GetSpeed() * 1.4f + 0.5f) * time);
     if (!isUnderwater && em) position.y = MoveTowards(position.y, em->getPointTerrainHeight().y, 10 * time);
