@@ -80,6 +80,7 @@ void NavPointEnemyController::SetStartData() {
 // Who is shot in full run tumbles on, as far as there is room.
 void NavPointEnemyController::Tumble() {
     const Vec3 way = OnGround(velocity) * tumbleTime;
+    if (Length(way) < 0.1f) return;
     const float far = Length(way) + length / 2;
     const auto thing = CastRay({Owner().Position() + Vec3{0, 1, 0}, Normalized(way)}, far, 1);
     desiredPosition += Normalized(way) * std::max((thing ? thing->distance : far) - length / 2, 0.f);
@@ -214,7 +215,10 @@ void NavPointEnemyController::Frame() {
     const float time = TimeSmoother::Instance()->SmoothDeltaTime();
     rotation = TurnTowards(rotation, desiredRotation, rotSpeed * time);
     Owner().SetRotation(rotation);
-    if (moveType == MoveType::None && !isPresented) return;
+    if (moveType == MoveType::None && !isPresented) {
+        velocity = {};
+        return;
+    }
 
     const Vec3 aside = desiredRotation * Vec3{sidestep, 0, 0};
     const Vec3 before = Owner().Position(), wanted = desiredPosition + aside;

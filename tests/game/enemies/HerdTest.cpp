@@ -222,6 +222,20 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(HerdTest, WhoIsShotInFullRunTumblesOn) {
+    StartHunt({{1, false, {{2}}}});
+    Watch(5);
+    AlertManager::Instance()->Alert();
+    const Animal animal = Animals().front();
+    Watch(30, [&] { return animal->enemyAnimator->Speed() > 95; });
+    const Vec3 place = animal->Owner().Position(), forward = animal->Owner().Forward();
+    animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    Watch(2);
+    const float way = Dot(animal->Owner().Position() - place, forward);
+    EXPECT_GT(way, 1.5f);
+    EXPECT_LT(way, 5);
+}
+
 TEST_F(HerdTest, TheFirstShotNeverHangsHoweverNarrowTheWayOrManyTheLoops) {
     WriteFile("scenes/Maze", [] {
         std::string text = "- {name: Routes, RouteHolder: {navPointSpawnDict: {1: Maze}}, children: [{name: Maze, "
