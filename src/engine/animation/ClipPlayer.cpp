@@ -4,6 +4,7 @@
 #include "engine/animation/Players.h"
 #include "engine/animation/Rig.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,8 +37,12 @@ Resource<Clip> ClipPlayer::Find(const std::string& name) const {
 }
 
 Resource<Clip> ClipPlayer::Require(const std::string& name) const {
-    if (auto found = Find(name)) return found;
-    throw std::runtime_error(FullName() + " has no clip '" + (name.empty() ? first : name) + "'");
+    Resource<Clip> found = Find(name);
+    if (!found) {
+        const std::string& other = first.empty() && !clips.empty() ? clips.front().Name() : first;
+        global<Log>().Fault(FullName() + " has no clip '" + (name.empty() ? other : name) + "'");
+    }
+    return found;
 }
 
 void ClipPlayer::AddClip(const Resource<Clip>& more, const std::string& name) {
@@ -47,6 +52,7 @@ void ClipPlayer::AddClip(const Resource<Clip>& more, const std::string& name) {
 
 void ClipPlayer::Play(const std::string& name) {
     clip = Require(name);
+    if (!clip) return;
     playing = !name.empty() ? name : !first.empty() ? first : clip.Name();
     time = speed < 0 ? clip->length : 0;
     isNew = true;
@@ -58,7 +64,10 @@ bool ClipPlayer::IsPlaying(const std::string& name) const { return clip && (name
 std::string ClipPlayer::Playing() const { return clip ? playing : ""; }
 float ClipPlayer::Time() const { return clip ? time : 0; }
 void ClipPlayer::SetTime(float seconds) { time = seconds; }
-float ClipPlayer::Length(const std::string& name) const { return Require(name)->length; }
+float ClipPlayer::Length(const std::string& name) const {
+    const Resource<Clip> found = Require(name);
+    return found ? found->length : 0;
+}
 
 void ClipPlayer::Move(float seconds) {
     if (!clip) return;
@@ -75,7 +84,9 @@ void ClipPlayer::Move(float seconds) {
     for (const Clip::Call* call : calls) MakeCall(*call, *this);
 }
 
-void ClipPlayer::Sample(const std::string& name, float seconds) { Pose(Require(name), seconds); }
+void ClipPlayer::Sample(const std::string& name, float seconds) {
+    if (const Resource<Clip> found = Require(name)) Pose(found, seconds);
+}
 
 void ClipPlayer::Pose(const Resource<Clip>& posed, float seconds) {
     const auto known =

@@ -1,4 +1,4 @@
-// Plays clips by name: "Opens", or "Walk" for Deer:Walk.
+// Plays clips by name: "Opens", or "Walk" for Deer:Walk. One that is missing is a fault in the log and plays nothing.
 #pragma once
 
 #include "engine/animation/Clip.h"
@@ -35,7 +35,7 @@ public:
 
 private:
     void TreeChanged() override;
-    Resource<Clip> Require(const std::string& clip) const;
+    Resource<Clip> Require(const std::string& clip) const;  // with a fault when there is none
     void Pose(const Resource<Clip>& clip, float seconds);
 
     std::vector<std::pair<std::string, Resource<Clip>>> added;

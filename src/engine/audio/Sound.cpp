@@ -16,7 +16,7 @@ namespace {
 class OpenSound {
 public:
     explicit OpenSound(const std::string& file) : file(sf_open(file.c_str(), SFM_READ, &facts)) {
-        if (!this->file) throw std::runtime_error(file + ": " + sf_strerror(nullptr));
+        if (!this->file) throw std::runtime_error(file + ": is no sound, or damaged");
         if (facts.channels > 2 || facts.frames <= 0)
             throw std::runtime_error(file + ": neither one nor two channels of sound");
     }

@@ -32,6 +32,13 @@ void PlaceBefore(const Canvas& canvas, Object& object) {
     object.scale = {scale, scale, scale};
 }
 
+// The camera that alone paints it; none on the screen and in the world.
+Ref<Camera> PainterOf(const Canvases::Layer& layer) {
+    for (const Canvas* canvas : {layer.canvas, layer.outermost})
+        if (canvas->place == Canvas::Place::Camera && canvas->camera) return canvas->camera;
+    return {};
+}
+
 Matrix Flat(Vec2 pixels) { return Matrix::Placed({-1, -1, 0}, {}, {2 / pixels.x, 2 / pixels.y, 0}); }
 
 float Vec2::* PartOf(Axis axis) { return axis == Axis::Across ? &Vec2::x : &Vec2::y; }
@@ -437,22 +444,20 @@ void Canvases::Paint(const Layer& layer, const Matrix& toScreen, bool isInWorld)
 }
 
 void Canvases::PaintOnScreen() const {
-    for (const Layer* layer : InOrder()) {
-        const Canvas& canvas = *layer->outermost;
-        if (canvas.place == Canvas::Place::Screen || (canvas.place == Canvas::Place::Camera && !canvas.camera))
+    for (const Layer* layer : InOrder())
+        if (layer->outermost->place != Canvas::Place::World && !PainterOf(*layer))
             Paint(*layer, Flat(nodes[std::size_t(layer->top)].ground.seen.high), false);
-    }
 }
 
 void Canvases::PaintInCamera(const Camera& camera) const {
     for (const Layer* layer : InOrder()) {
-        const Canvas& canvas = *layer->outermost;
         const Node& top = nodes[std::size_t(layer->top)];
-        if (canvas.place == Canvas::Place::Camera && canvas.camera && &*canvas.camera == &camera)
-            Paint(*layer, Flat(top.ground.seen.high), false);
-        if (canvas.place == Canvas::Place::World && camera.mask & 1 << top.object->layer)
+        if (const Ref<Camera> painter = PainterOf(*layer)) {
+            if (&*painter == &camera) Paint(*layer, Flat(top.ground.seen.high), false);
+        } else if (layer->outermost->place == Canvas::Place::World && camera.mask & 1 << top.object->layer) {
             Paint(*layer, camera.Projection() * camera.View() * top.object->Placement() * top.ground.toCanvas.Inverse(),
                   true);
+        }
     }
 }
 

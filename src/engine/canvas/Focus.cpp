@@ -73,6 +73,23 @@ void Focus::Move(Vec2 to) {
     if (const Ref<ScrollView> scroll = best->Owner().GetAbove<ScrollView>()) scroll->ShowChild(&best->Rect());
 }
 
+void Focus::Scroll() const {
+    constexpr float notches = 14;  // a second, by the stick
+    const Input& input = global<Input>();
+    Vec2 turned = Vec2{input.Axis("pad right x"), input.Axis("pad right y")} * (notches * FrameTime());
+    const float pages = float(input.WentDown("pageup")) - float(input.WentDown("pagedown"));
+    if (turned == Vec2{} && pages == 0) return;
+    Ref<ScrollView> view = selected ? selected->Owner().GetAbove<ScrollView>() : nullptr;
+    for (const Ref<ScrollView>& other : FindAll<ScrollView>()) {
+        if (view) break;
+        const Ref<Object> front = ObjectUnder(other->Rect().OnScreen().Centre());
+        if (front && IsWithin(front, other->Owner())) view = other;
+    }
+    if (!view) return;
+    turned.y += pages * 0.9f * view->Rect().Size().y / view->wheelStep;
+    view->Turned({}, turned);
+}
+
 void Focus::FollowKeys() {
     const Input& input = global<Input>();
     if (!input.fingers.empty()) isShown = false;
@@ -82,16 +99,18 @@ void Focus::FollowKeys() {
         Select(nullptr);  // a popup has covered it
         Move({});
     }
+    Scroll();
     const Vec2 now = ReadWay(input);
     const bool isNew = !(now == std::exchange(way, now));
     heldFor = isNew ? 0 : heldFor + FrameTime();
     if (!(now == Vec2{}) && (isNew || heldFor > firstRepeat)) {
         if (!isNew) heldFor -= nextRepeat;
-        if (!isShown && selected) isShown = true;  // the first push only shows where it stands
+        if (!isShown && selected && !input.wantsText) isShown = true;  // the first push only shows where it stands
         else if (!selected || !selected->UseWay(now)) Move(now);
         isShown = true;
     }
-    const bool isPressed = input.WentDown("return") || input.WentDown("space") || input.WentDown("pad a");
+    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") ||
+                           input.WentDown("space") || input.WentDown("pad a");
     if (isPressed && isShown && selected) selected->Press();
 }
 

@@ -1,5 +1,6 @@
 // The widget that keys and pad act on. Arrows and the left stick move it to the next one in their direction; enter,
-// space and the pad's first button press it. Its frame shows once keys or pad have been used.
+// space and the pad's first button press it. Its frame shows once keys or pad have been used. The page keys and the
+// right stick scroll the list that it stands in, or the one in front.
 #pragma once
 
 #include "engine/canvas/Widgets.h"
@@ -22,6 +23,8 @@ struct Focus {
     void ShowFrame();
 
 private:
+    void Scroll() const;
+
     bool isShown = false;
     Vec2 way;  // that is held, and for how many seconds
     float heldFor = 0;

@@ -92,6 +92,11 @@ bool InputField::UseKeys() {
     if (!isTyping) return false;
     const Input& input = global<Input>();
     const double now = global<Clock>().realTime;
+    if (const std::u32string composing = ToLetters(input.composing); composing != composed) {
+        composed = composing;
+        ShowState();
+    }
+    if (!composed.empty()) return true;  // its keys belong to the input method
     for (const std::string& key : input.KeysThatWentDown()) {
         if (IsHeldBeside(key)) continue;
         heldKey = key;
@@ -120,8 +125,8 @@ bool InputField::UseKeys() {
                   : !selects && caret != anchor ? std::max(caret, anchor)
                                                 : caret + 1,
                   selects);
-    else if (presses("home") || presses("up")) MoveCaret(0, selects);
-    else if (presses("end") || presses("down")) MoveCaret(end, selects);
+    else if (presses("home")) MoveCaret(0, selects);
+    else if (presses("end")) MoveCaret(end, selects);
     else if (presses("backspace")) erase(isCommand ? FindWord(caret, -1) : std::max(caret - 1, 0));
     else if (presses("delete")) erase(isCommand ? FindWord(caret, 1) : std::min(caret + 1, end));
     else if (isCommand && presses("a")) {
@@ -141,13 +146,20 @@ bool InputField::UseKeys() {
     }
     if (!isCommand && !input.typed.empty()) Type(ToLetters(input.typed));
     ShowCaret();
-    return true;
+    return false;
+}
+
+bool InputField::UseWay(Vec2 way) {  // these keys move the caret; up, down and the pad lead on
+    const Input& input = global<Input>();
+    return isTyping && way.x != 0 && (input.IsDown("left") || input.IsDown("right"));
 }
 
 void InputField::SelectionChanged(bool isSelected) {
     if (isSelected == isTyping) return;
     isTyping = isSelected && IsInteractive();
     global<Input>().wantsText = isTyping;
+    global<Input>().composing.clear();
+    composed.clear();
     heldKey.clear();
     if (isTyping) {
         letters = ToLetters(text);
@@ -183,7 +195,8 @@ void InputField::Dragged(const Touch& touch) {
 
 void InputField::ShowState() {
     Selectable::ShowState();
-    const std::u32string shown = isTyping ? letters : ToLetters(text);
+    std::u32string shown = isTyping ? letters : ToLetters(text);
+    shown.insert(std::size_t(isTyping ? caret : 0), composed);
     if (label) {
         label->isRich = label->wraps = false;
         label->SetText(kind == Kind::Password ? ToUtf8(std::u32string(shown.size(), U'•')) : ToUtf8(shown));
@@ -209,10 +222,11 @@ void InputField::ShowCaret() {
     }
     const bool isOn = std::fmod(global<Clock>().realTime - moved, 2 * blink) < blink;
     caretMark->Owner().SetActive(isTyping && isOn);
-    selectionMark->Owner().SetActive(isTyping && caret != anchor);
+    const int end = caret + int(composed.size()), start = composed.empty() ? anchor : caret;
+    selectionMark->Owner().SetActive(isTyping && start != end);
     if (!isTyping) return label->Rect().Shift({});
 
-    const Area now = label->CaretAt(caret), other = label->CaretAt(anchor), area = label->Rect().Local();
+    const Area now = label->CaretAt(end), other = label->CaretAt(start), area = label->Rect().Local();
     const auto put = [&](const Ref<Rectangle>& mark, float from, float to) {
         const Vec2 size{to - from, now.Size().y}, at = Vec2{(from + to) / 2, now.Centre().y} - area.Centre();
         if (mark->size == size && mark->at == at) return;
@@ -226,6 +240,7 @@ void InputField::ShowCaret() {
     const float left = area.low.x - now.low.x, right = area.high.x - caretWidth - now.low.x;
     const float shift = label->Rect().Shifted().x;
     label->Rect().Shift({std::min(std::clamp(shift, left, right), 0.0f), 0});
+    global<Input>().textPlace = label->Rect().ToScreen(now.low);
 }
 
 DESCRIBE(InputField, Selectable) { FIELDS(text, longest, kind, label, hint, caretColour, selectionColour, changes); }

@@ -21,6 +21,7 @@ struct ShaderLibrary {
         std::string text;
         std::vector<std::string> files;  // by the number that the compiler names them by
         std::set<std::string> switches;  // keywords that it asks for
+        std::string problem;             // a file is missing
     };
     std::map<std::string, Text> texts;
     std::map<std::string, bool> isThere;
@@ -30,11 +31,17 @@ struct ShaderLibrary {
     const Text& Read(const std::string& file) {
         const auto [known, isNew] = texts.try_emplace(file);
         Text& text = known->second;
-        if (!isNew) return text;
-        Append(text, file);
-        const std::regex asked(R"((?:ifn?def|defined)[\s(]+(\w+))");
-        for (std::sregex_iterator found(text.text.begin(), text.text.end(), asked), end; found != end; ++found)
-            text.switches.insert((*found)[1]);
+        if (isNew) {
+            try {
+                Append(text, file);
+            } catch (const std::exception& error) {
+                text.problem = error.what();
+            }
+            const std::regex asked(R"((?:ifn?def|defined)[\s(]+(\w+))");
+            for (std::sregex_iterator found(text.text.begin(), text.text.end(), asked), end; found != end; ++found)
+                text.switches.insert((*found)[1]);
+        }
+        if (!text.problem.empty()) throw std::runtime_error(text.problem);
         return text;
     }
 

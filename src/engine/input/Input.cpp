@@ -150,7 +150,10 @@ bool Input::Parts::Apply(Input& input, const Report& report) {
         return true;
     case Report::Wheel: input.wheel = input.wheel + report.at; return true;
     case Report::AxisMove: MoveAxis(input, report); return true;
-    case Report::Text: input.typed += report.name; return true;
+    case Report::Text:
+        input.typed += report.name;
+        input.composing.clear();
+        return true;
     case Report::Composing: input.composing = report.name; return true;
     case Report::PadAdded: ++pads; return true;
     case Report::PadRemoved:
@@ -159,6 +162,7 @@ bool Input::Parts::Apply(Input& input, const Report& report) {
         ReleaseAll(input, "pad ");
         return true;
     case Report::FocusLost:
+        axes.clear();
         ReleaseAll(input, "");
         for (const Finger& finger : std::vector(input.fingers)) TouchUp(input, finger.id, Finger::Cancelled);
         return true;

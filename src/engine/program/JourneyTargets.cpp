@@ -17,9 +17,12 @@ namespace {
 
 // The first object of that name or path anywhere; a shown one before all others.
 Ref<Object> FindBelow(const Ref<Object>& top, const std::string& path, Ref<Object>& hidden) {
+    const std::size_t slash = path.find('/');
+    const std::string name = path.substr(0, slash);
+    const bool isCounted = name.find('#') != std::string::npos;  // "Row#3"
+    const Ref<Object> counted = isCounted ? top->FindChild(name) : nullptr;
     for (const Ref<Object>& child : top->Children()) {
-        const std::size_t slash = path.find('/');
-        if (child->name == path.substr(0, slash)) {
+        if (isCounted ? child == counted : child->name == name) {
             const Ref<Object> found = slash == std::string::npos ? child : child->FindChild(path.substr(slash + 1));
             if (found && IsShown(*found)) return found;
             if (found && !hidden) hidden = found;

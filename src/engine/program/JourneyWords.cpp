@@ -6,9 +6,11 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Settings.h"
+#include "engine/core/World.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "engine/program/JourneyFields.h"
+#include "engine/program/Window.h"
 
 #include <charconv>
 #include <filesystem>
@@ -142,6 +144,30 @@ Sequence HoldKey(std::string key, float seconds) {
     co_await NextFrame();
 }
 
+// So that several can be down at a time.
+Sequence Hold(Words words) {
+    Tell({.kind = Input::Report::KeyDown, .name = Only(words)});
+    co_await NextFrame();
+}
+Sequence Release(Words words) {
+    Tell({.kind = Input::Report::KeyUp, .name = Only(words)});
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+Sequence PushStick(Words words) {
+    const float seconds = TakeSeconds(words, "for", 0.1f);
+    if (words.size() != 2) throw std::runtime_error("expected: stick right 0.5,-1");
+    const auto push = [stick = "pad " + words[0]](Vec2 way) {
+        Tell({.kind = Input::Report::AxisMove, .name = stick + " x", .value = way.x});
+        Tell({.kind = Input::Report::AxisMove, .name = stick + " y", .value = way.y});
+    };
+    push(PlaceOnScreen(words[1]));
+    co_await Seconds(seconds);
+    push({});
+    co_await NextFrame();
+}
+
 Sequence Press(Words words) {
     const float seconds = TakeSeconds(words, "for", 0.05f);
     co_await MouseTo(Only(words));
@@ -216,12 +242,34 @@ Sequence Set(Words words) {
 
 Sequence SetDevice(Words words) {
     Device& device = global<Device>();
-    if (words.size() != 2) throw std::runtime_error("expected: device language de, or device network none");
-    if (words[0] == "language") device.language = words[1];
-    else if (words[0] == "network")
+    if (words.size() != 2) throw std::runtime_error("expected: device language de, network none or size 640x360");
+    if (words[0] == "language") {
+        device.language = words[1];
+    } else if (words[0] == "network") {
         device.network = words[1] == "none" ? Device::Network::None : Device::Network::Local;
-    else throw std::runtime_error("a journey can't set the device's " + words[0]);
-    co_return;
+    } else if (words[0] == "size") {
+        const Vec2 size = PlaceOnScreen(words[1].replace(std::min(words[1].find('x'), words[1].size()), 1, ","));
+        device.width = std::max(int(size.x), 16);
+        device.height = std::max(int(size.y), 16);
+        global<Window>().SetSize(device.width, device.height);
+    } else {
+        throw std::runtime_error("a journey can't set the device's " + words[0]);
+    }
+    co_await NextFrame();
+}
+
+// As when the player minimises the window and comes back after that time.
+Sequence Away(Words words) {
+    const double seconds = double(ToSeconds(Only(words)));
+    Tell({.kind = Input::Report::FocusLost});
+    global<World>().TellFocus(false);
+    global<World>().TellPause(true);
+    Clock& clock = global<Clock>();
+    clock.realTime += seconds;
+    clock.utc += seconds;
+    global<World>().TellPause(false);
+    global<World>().TellFocus(true);
+    co_await NextFrame();
 }
 
 Sequence CallOperation(Words words) {
@@ -269,7 +317,8 @@ const std::vector<JourneyWord>& EngineWords() {
     static const std::vector<JourneyWord> all = {
         {"saved", "saved empty | FILE: the saved state to begin with; before all else", &words::Saved},
         {"restart", "restart: ends the program and starts it again, with what it has kept", &words::Restart},
-        {"device", "device language de | network none", &words::SetDevice},
+        {"device", "device language de | network none | size 640x360", &words::SetDevice},
+        {"away", "away SECONDS: the window is minimised for so long", &words::Away},
         {"wait", "wait SECONDS | CONDITION [within SECONDS]", &words::Wait},
         {"expect", "expect CONDITION | error TEXT", &words::Expect},
         {"press", "press TARGET [for SECONDS]", &words::Press},
@@ -277,6 +326,9 @@ const std::vector<JourneyWord>& EngineWords() {
         {"drag", "drag TARGET to TARGET | by RIGHT,UP [in SECONDS]", &words::Drag},
         {"wheel", "wheel NOTCHES [TARGET]", &words::Turn},
         {"key", "key NAME [for SECONDS]", &words::Key},
+        {"hold", "hold KEY: until it is released", &words::Hold},
+        {"release", "release KEY", &words::Release},
+        {"stick", "stick left | right RIGHT,UP [for SECONDS]: of the pad, from -1 to 1", &words::PushStick},
         {"type", "type TEXT", &words::Type},
         {"call", "call OBJECT:OPERATION(VALUES)", &words::CallOperation},
         {"set", "set OBJECT.TYPE.FIELD = VALUE", &words::Set},

@@ -149,6 +149,19 @@ TEST_F(ClipPlayerTest, PlaysFromEitherEndAndInRealTime) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(ClipPlayerTest, GoesOnWithoutAClipThatIsMissing) {
+    WriteFile("scenes/Yard", "- {name: Flag, ClipPlayer: {clips: [Waves]}}\n- {name: Tree}");
+    global<Scenes>().Load("Yard");
+    Frames(2);
+    ASSERT_TRUE(FindObject("Tree"));
+    EXPECT_EQ(Faults(), std::vector<std::string>{"ClipPlayer of 'Flag' has no clip 'Waves'"});
+    const Ref<ClipPlayer> player = FindObject("Flag")->Get<ClipPlayer>();
+    player->Play("Waves");
+    player->Sample("Waves", 1);
+    EXPECT_EQ(player->Length("Waves"), 0);
+    EXPECT_FALSE(player->IsPlaying());
+}
+
 TEST_F(ClipPlayerTest, FaultsInAClipNameItsPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {"tracks: {Lid: {spin: [[0, 1]]}}", "'spin' is neither at, turn, scale or active nor a component"},

@@ -120,4 +120,20 @@ TEST_F(GraphicsTest, ACanvasInTheWorldIsTouchedWhereItIsSeen) {
     EXPECT_FALSE(ObjectUnder(middle - Vec2{60, 0}));
 }
 
+TEST_F(GraphicsTest, ACameraSeesTheMasksAmongAMenuAlone) {
+    Show("  - name: Button\n    Rectangle: {at: [-320, 180]}\n    Image: {colour: FF0000}\n    children:\n"
+         "    - {name: Mask, Rectangle: {at: [100, 0]}, Canvas: {place: Camera, hasOwnOrder: true, takesTouches: "
+         "false}, Image: {colour: 00FF00}}\n");
+    const Ref<Camera> camera = NewObject("MaskCamera")->Add<Camera>();
+    camera->clear = Camera::Clear::Colour;
+    camera->colour = {0, 0, 0, 0};
+    camera->target = Texture::MakeTarget(320, 180);
+    Get<Canvas>("Button/Mask").camera = camera;
+    Frames(1);
+    const Pixels screen = TakePicture(), masks = camera->target->Read();
+    EXPECT_EQ(Colour(screen, 320, 540) + Colour(screen, 420, 540), "FF0000000000");
+    EXPECT_EQ(Colour(masks, 80, 135) + Colour(masks, 105, 135), "00000000FF00");
+    EXPECT_EQ(masks.At(80, 44)[3], 0) << "what is open lets through";
+}
+
 }

@@ -73,6 +73,40 @@ TEST_F(InputFieldTest, TabLeadsToTheNextFieldAndATouchBesideEndsTyping) {
     EXPECT_EQ(Get<InputField>("A").text + Get<InputField>("B").text, "one!two");
 }
 
+TEST_F(InputFieldTest, AnInputMethodShowsWhatItHasNotFinished) {
+    ShowField();
+    Get<InputField>("Field").Focus();
+    Type("ab");
+    Key("left");
+    const auto compose = [&](const std::string& letters) {
+        Tell({.kind = Input::Report::Composing, .name = letters});
+        Frames(1);
+    };
+    compose("にほ");
+    EXPECT_EQ(Get<Label>("Field/Text").PlainText(), "aにほb");
+    EXPECT_EQ(Text(), "ab");
+    Key("backspace");
+    EXPECT_EQ(Text(), "ab") << "the key is the input method's";
+    EXPECT_GT(global<Input>().textPlace.x, Get<Rectangle>("Field/Text").OnScreen().low.x + 40);
+    Type("日本");
+    EXPECT_EQ(Get<Label>("Field/Text").PlainText(), "a日本b");
+    compose("x");
+    Tap({10, 10});
+    EXPECT_EQ(Get<Label>("Field/Text").PlainText(), "a日本b");
+}
+
+TEST_F(InputFieldTest, UpDownAndThePadLeadOn) {
+    Show("  - {name: A, Rectangle: {at: [0, 50], size: [200, 72]}, Image: {}, InputField: {}}\n"
+         "  - {name: B, Rectangle: {at: [0, -50], size: [200, 72]}, Image: {}, Button: {}}\n");
+    std::string way;
+    for (const char* key : {"down", "up", "pad down", "pad up", "left", "down"}) {
+        if (way.empty()) Get<InputField>("A").Focus();
+        Key(key);
+        way += Selectable::Selected()->Owner().name;
+    }
+    EXPECT_EQ(way, "BABAAB");
+}
+
 TEST_F(InputFieldTest, OnlyWhatFitsComesIn) {
     struct Case {
         const char *fields, *typed, *text, *shown;

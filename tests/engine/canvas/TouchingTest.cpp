@@ -210,6 +210,13 @@ TEST_F(TouchingTest, AListIsDraggedGlidesAndSpringsBack) {
     EXPECT_EQ(list.Position().y, 0);
     Get<ScrollView>("List").ShowChild(&Get<Rectangle>("List/Content/R3"));
     EXPECT_EQ(top(), 300);
+
+    Get<ScrollView>("List").SetPosition({0, 1});
+    Key("pagedown");
+    EXPECT_NEAR(top(), 450, 1) << "keys and pad scroll the list in front";
+    Tell({.kind = Input::Report::AxisMove, .name = "pad right y", .value = 1});
+    Frames(1);
+    EXPECT_LT(top(), 440);
 }
 
 TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {

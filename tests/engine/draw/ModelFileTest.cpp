@@ -97,6 +97,18 @@ TEST_F(ModelFileTest, BecomesATemplateInTheEnginesAxes) {
     EXPECT_EQ(sway.tracks[0].values[1], (Vec4{-2, 1, 0, 0}));
 }
 
+TEST_F(ModelFileTest, ASceneStandsWithoutAModelUnlessItNeedsItsInside) {
+    WriteFile("scenes/Yard", "[{name: Pet, from: 'model:Gone', at: [10, 0, 0]}, {name: Tree}]");
+    global<Scenes>().Load("Yard");
+    Frames(1);
+    EXPECT_EQ(Faults(), std::vector<std::string>{"scenes/Yard.yaml:1: 'Pet': there is no model 'Gone'"});
+    EXPECT_TRUE(FindObject("Tree"));
+    WriteFile("scenes/Needy", "{name: Rider, from: 'model:Gone', change: {Saddle: {at: [0, 1, 0]}}}");
+    global<Scenes>().Load("Needy");
+    Frames(1);
+    EXPECT_FALSE(FindObject("Rider"));
+}
+
 TEST_F(ModelFileTest, PosedVerticesFollowTheirBones) {
     WriteModel("Small", SmallModel().Bytes());
     const Ref<Object> pet = Copy(global<Scenes>().FindTemplate("model:Small"));

@@ -63,19 +63,23 @@ TEST_F(PaintTest, AFaultyShaderIsNamedWithItsLineAndTheRestGoesOn) {
     std::filesystem::create_directories(folder / "shaders");
     std::ofstream(folder / "shaders/broken.frag")
         << "#include \"paint.glsl\"\n\nvoid main() {\n    shown(nothing);\n}\n";
-    Material broken;
+    std::ofstream(folder / "shaders/torn.frag") << "#include \"none.glsl\"\n";
+    Material broken, torn;
     broken.shader = "broken";
+    torn.shader = "torn";
     const PaintMesh mesh = Square(0, 0, 8, 4);
     global<Painters>().onScreen.Add(nullptr, [&] {
         const Matrix toScreen = PixelsToScreen({8, 4});
-        Paint{.toScreen = toScreen, .material = &broken}.Draw(mesh);
+        for (const Material* faulty : {&broken, &torn, &broken, &torn})
+            Paint{.toScreen = toScreen, .material = faulty}.Draw(mesh);
         Paint{.toScreen = toScreen, .clip = Paint::Clip{0, 0, 2, 4}}.Draw(mesh);
     });
     const Pixels pixels = TakePicture();
     EXPECT_EQ(ColourAt(pixels, 1, 1), "255 255 255");
     EXPECT_EQ(ColourAt(pixels, 4, 1), "0 0 0");
-    ASSERT_EQ(Faults().size(), 1u);
+    ASSERT_EQ(Faults().size(), 2u);
     EXPECT_TRUE(Faults()[0].starts_with("shaders/broken.frag:4: ")) << Faults()[0];
+    EXPECT_EQ(Faults()[1], "no shader shaders/none.glsl");
 }
 
 TEST_F(PaintTest, PicturesAreSavedAndReadAndDamagedOnesAreNamed) {

@@ -45,7 +45,9 @@ TEST_F(InputTest, TwoFingersAtOnce) {
     EXPECT_EQ(After({{.kind = Report::FingerUp, .finger = 1}}), "0m30 1e50");
     EXPECT_EQ(input.fingers[0].moved, Vec2(20, 0));
     EXPECT_EQ(After({}), "0s30");
+    After({{.kind = Report::AxisMove, .name = "pad left x", .value = 1}});
     EXPECT_EQ(After({{.kind = Report::FocusLost}}), "0c30");
+    EXPECT_EQ(input.Axis("pad left x"), 0);
     EXPECT_EQ(After({}), "");
 }
 

@@ -30,25 +30,31 @@ protected:
         const Input& input = global<Input>();
         if (input.WentDown("mouse left") && input.mouse.x > 100) Note("pressed");
         if (input.WentUp("mouse left") && input.mouse.x > 100) Note("released");
-        if (!input.typed.empty()) Note("typed " + input.typed);
+        if (!input.typed.empty()) Note((input.IsDown("left shift") ? "typed with shift " : "typed ") + input.typed);
+        if (input.Axis("pad right y") == 1) leaned += FrameTime();
     }
 
 private:
     State state = State::Closed;
     int opener = 0;
+    float leaned = 0;
     std::vector<Plank> planks{{}, {}};
     DESCRIBED(Gate)
 };
 ENUM_NAMES(Gate::State, Closed, Open)
 DESCRIBE(Plank) { FIELDS(length); }
 DESCRIBE(Gate, Component) {
-    FIELDS(state, opener, planks);
+    FIELDS(state, opener, leaned, planks);
     OPERATIONS(Open, Break);
 }
 
 class JourneyTest : public EngineTest {
 protected:
-    JourneyTest() : EngineTest({}, &StartInput) { NewObject("Gate", NewObject("Yard"))->Add<Gate>(); }
+    JourneyTest() : EngineTest({}, &StartInput) { 
+        const Ref<Object> yard = NewObject("Yard");
+        NewObject("Gate", yard)->Add<Gate>();
+        for (const float height : {1.0f, 3.0f}) NewObject("Plank", yard)->at.y = height;
+    }
 
     void WriteJourney(const std::string& name, const std::string& text) const {
         std::filesystem::create_directories(folder);
@@ -91,11 +97,18 @@ expect Gate.Gate.state = Closed
 expect shown Gate
 expect hidden Fence
 press 200,50 for 0.5
+hold "left shift"
 type "two words"
+release "left shift"
+stick right 0,1 for 0.5
+expect Gate.Gate.leaned = 0.5
 greet "old friend"
+away 86400
+expect Yard/Plank#2.position.1 = 3
 )"),
               "0 ");
-    EXPECT_EQ(TakeNotes(), "pressed released typed two words hello old friend");
+    EXPECT_EQ(TakeNotes(), "pressed released typed with shift two words hello old friend");
+    EXPECT_GT(global<Clock>().utc, 1'700'086'400);
 }
 
 TEST_F(JourneyTest, FailsWithLineExpectationAndWhatWasFound) {
