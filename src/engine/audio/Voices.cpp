@@ -72,7 +72,10 @@ void Voices::Update() {
         if (voice.isOver) Hush(voice, true);
     }
     std::erase_if(playing, [](const Voice& voice) { return voice.isOver; });
-    if (!card) return;
+    if (!card) {  // unplugged: another may come
+        if (hadCard && now > cardChecked + 5) cardChecked = now, OpenCard();
+        return;
+    }
     card->Update(true);
     Hear();
     card->Update(false);
@@ -123,6 +126,7 @@ void Voices::OpenCard() {
                                                                     Voices& voices = global<Voices>();
                                                                     voices.isOpening = false;
                                                                     voices.card = *opened;
+                                                                    voices.hadCard |= bool(voices.card);
                                                                 }});
 }
 

@@ -44,7 +44,7 @@ private:
 
     Ref<Object> ear;
     std::shared_ptr<SoundCard> card;
-    bool isOpening = false, isEar = false;
+    bool isOpening = false, isEar = false, hadCard = false;
     double lastTime = 0, samplesDue = 0, cardChecked = 0;
     std::vector<float> heard;
 };

@@ -97,7 +97,7 @@ public:
     Place place = Place::Screen;
     int order = 0;             // higher ones stand in front
     bool hasOwnOrder = false;  // within another canvas; else it is drawn in its place there
-    Ref<Camera> camera;        // for Place::Camera
+    Ref<Camera> camera;        // for Place::Camera; within another canvas: what this camera alone sees, as masks
     float distance = 10;       // before that camera
     Vec2 baseSize{1280, 720};
     bool takesTouches = true;

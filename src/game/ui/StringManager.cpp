@@ -29,8 +29,7 @@ std::shared_ptr<const Texts> LoadTranslation(TranslationLanguage language) {
     auto texts = std::make_shared<Texts>();
     const std::string file = "Raw/Translations - " + CodeOf(language);
     const auto table = TSVData::GetDataFromTSVFile(file, 0, 1);
-    if (!table) global<Log>().Fault("there are no texts '" + file + "'");
-    else texts->reserve(table->Count());
+    if (table) texts->reserve(table->Count());
     if (table)
         for (const TSVRow& row : *table) {
             const std::string id(row.GetText("string_id"));
@@ -38,6 +37,7 @@ std::shared_ptr<const Texts> LoadTranslation(TranslationLanguage language) {
             const auto [text, isNew] = texts->try_emplace(id);
             if (isNew) row.Read({{"string", text->second.text}, {"size_mod", text->second.sizeMod}});
         }
+    if (texts->empty()) global<Log>().Fault("there are no texts in '" + file + "'");
     return texts;
 }
 
