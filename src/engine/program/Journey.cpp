@@ -7,7 +7,9 @@
 #include "engine/program/Device.h"
 #include "engine/program/JourneyScript.h"
 #include "engine/program/JourneyWords.h"
+#include "engine/program/Window.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <iostream>
 
@@ -37,6 +39,7 @@ private:
         for (state.step = firstStep; state.step < lines.size(); ++state.step) {
             const JourneyLine& played = lines[state.step];
             line = &played;
+            if (!global<Window>().IsOpen()) global<Screen>().isWatched = IsPictureAhead();
             state.folder = std::filesystem::path(played.file).parent_path().string();
             std::string problem;
             try {
@@ -51,6 +54,14 @@ private:
         const auto& expected = state.expectedErrors;
         if (expected.empty()) End("");
         else Fail("no error came with '" + expected.front() + "'");
+    }
+
+    bool IsPictureAhead() const {
+        const auto takesPicture = [](const JourneyLine& later) {
+            return std::find(later.words.begin(), later.words.end(), "picture") != later.words.end();
+        };
+        const JourneyState& state = global<JourneyState>();
+        return !state.picturesFolder.empty() && std::any_of(lines.begin() + state.step, lines.end(), takesPicture);
     }
 
     const JourneyWord& FindWord(const JourneyLine& wanted) const {
@@ -100,7 +111,6 @@ std::size_t PresentJourneyStep() { return global<JourneyState>().step; }
 void StartJourney(const std::string& file, const std::string& picturesFolder, std::vector<JourneyWord> words,
                   std::size_t firstStep) {
     global<JourneyState>().picturesFolder = picturesFolder;
-    global<Screen>().isWatched = !picturesFolder.empty();
     const Ref<Object> object = NewObject("Journey");
     object->KeepAcrossLoads();
     const Ref<JourneyPlayer> player = object->Add<JourneyPlayer>();
