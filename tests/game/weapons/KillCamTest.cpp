@@ -1,4 +1,5 @@
 #include "../enemies/HuntTest.h"
+#include "engine/physics/Physics.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/BulletHelper.h"
@@ -57,6 +58,20 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     Frames(240, frame);
     ExpectPlayGoesOn();
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
+    for (const float side : {-1.f, 1.f}) {
+        const Ref<Object> wall = NewObject("Wall");
+        wall->at = {side * 3, 0, 60};
+        wall->Add<BoxCollider>()->size = {1, 30, 60};
+    }
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    for (int i = 0; i < 10; ++i) {
+        Frames(10, frame);
+        EXPECT_LT(std::abs(FindObject("Arm")->Position().x), 2.5f);
+    }
 }
 
 TEST_F(KillCamTest, WithoutAModelOfTheBulletTheHitComesAtOnce) {
