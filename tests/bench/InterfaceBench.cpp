@@ -47,7 +47,7 @@ BENCH(Menu) {
          {std::pair("daily rewards", PopupType::DailyRewards), std::pair("achievements", PopupType::Achievements),
           std::pair("options", PopupType::MenuOptions)}) {
         for (const char* time : {"first", "second"}) {
-            const double worst = worstAfter([type = type] { PopupManager::Instance()->NewPopup(type)->Finish(); });
+            const double worst = worstAfter([popup = type] { PopupManager::Instance()->NewPopup(popup)->Finish(); });
             Report("menu: " + std::string(name) + ", " + time + " opening", worst, "ms a frame", 16);
             PopupManager::Instance()->CloseAllPopups();
             play(10);

@@ -35,6 +35,7 @@ struct Label::Setting {
     Overflow overflow = Overflow::Show;
     std::vector<Paragraph::Line> lines;
     float scale = 1;
+    bool fits = true;
 
     bool Try(float wanted) {
         scale = wanted / settings.size;
@@ -44,7 +45,7 @@ struct Label::Setting {
                std::none_of(lines.begin(), lines.end(), [](const auto& line) { return line.cutsWord; });
     }
     void Fit() {
-        bool fits = Try(settings.size);
+        fits = Try(settings.size);
         if (!fits && smallest > 0 && smallest < settings.size) {
             int low = 0, high = int((settings.size - smallest) / shrinkStep);  // steps above the smallest
             while (low < high) {
@@ -188,6 +189,8 @@ std::string Label::PlainText() const {
 }
 
 int Label::LineCount() const { return int(Set(Rect().Size()).lines.size()); }
+
+bool Label::Fits() const { return text.empty() || Set(Rect().Size()).fits; }
 
 void Label::Draw(Brush& brush) {
     if (text.empty()) return;

@@ -36,6 +36,7 @@ public:
     Vec2 WantedSize(float width = 0) const;  // for the whole text; within a width when given
     std::string PlainText() const;
     int LineCount() const;
+    bool Fits() const;  // into its rectangle, shrunk if it may
     std::string LinkAt(Vec2 screen) const;
 
     // Places between the letters of its plain text, from its pivot.

@@ -102,6 +102,13 @@ Vec2 PlaceOnScreen(const Object& object) {
     return {place.x, place.y};
 }
 
+std::string FindCutText(const std::string& target) {
+    for (const Ref<Label>& label : FindTarget(target)->GetAllBelow<Label>())
+        if (IsShown(label->Owner()) && !label->Fits())
+            return "'" + label->Owner().Path() + "' has no room for '" + label->text + "'";
+    return "";
+}
+
 std::string FindTouchObstacle(const std::string& target) {
     const Vec2 place = PlaceOnScreen(target);
     if (!WholeScreen().Holds(place)) return "'" + target + "' is outside the picture";

@@ -66,6 +66,7 @@ std::string FindObstacle(const Words& words) {
         const auto has = [&](const std::string& line) { return line.find(subject) != std::string::npos; };
         return std::any_of(lines.begin(), lines.end(), has) ? "" : "no line of the log has this text";
     }
+    if (words[0] == "fits") return FindCutText(subject);
     std::string obstacle;
     try {
         if (!IsShown(*FindTarget(subject))) obstacle = "'" + subject + "' is not shown";

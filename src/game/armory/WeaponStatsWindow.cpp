@@ -6,7 +6,7 @@
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/player/OwnedGunData.h"
-#include "game/ui/ItemList.h"
+#include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 
 #include <cmath>
@@ -36,10 +36,10 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
         {"stat-life", "mod_type_life_detection", now.GetLifeDetectionTimeString(), now.lifeDetectionTime,
          more.lifeDetectionUpgrade, 14},
     };
-    list->ShowItems(int(std::size(rows)));
+    list->RefreshList(int(std::size(rows)));
     int place = 0;
     for (const auto& [icon, name, text, value, gain, most, lessIsBetter] : rows) {
-        ListItem& row = list->Item(place++);
+        GenericListItem& row = list->Item(place++);
         row.SetImage(0, Resource<Sprite>(std::string("icons/") + icon));
         row.SetLabel(0, StringManager::GetData(name));
         const std::string change =

@@ -8,7 +8,7 @@ namespace game {
 using namespace engine;
 
 class Gun;
-class ItemList;
+class GenericItemList;
 class StringLabelTMP;
 struct OwnedGunData;
 struct WeaponPart;
@@ -20,7 +20,7 @@ public:
 
 private:
     Ref<StringLabelTMP> weaponName, weaponTier;
-    Ref<ItemList> list;
+    Ref<GenericItemList> list;
 };
 
 }

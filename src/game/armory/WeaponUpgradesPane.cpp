@@ -13,10 +13,11 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/ui/ItemList.h"
+#include "game/ui/GenericItemList.h"
 #include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/ScrollRectEnsureVisible.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -24,7 +25,7 @@
 namespace game {
 
 DESCRIBE(WeaponUpgradesPane, Pane) {
-    FIELDS(weaponList, partList, stats, stage, parts, prices, actionTitle, actionNote, softInfo, hardInfo, equipButton,
+    FIELDS(weaponList, weaponScroll, partList, stats, stage, parts, prices, actionTitle, actionNote, softInfo, hardInfo, equipButton,
            softButton, hardButton, importTimer);
     OPERATIONS(EquipButtonAction, SoftButtonAction, HardButtonAction);
 }
@@ -54,6 +55,7 @@ void WeaponUpgradesPane::WillShow() {
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
     stage->SetShown(true);
     Refresh();
+    ShowViewedCard(true);
 }
 
 void WeaponUpgradesPane::WillHide() {
@@ -80,11 +82,16 @@ void WeaponUpgradesPane::Refresh() {
     ShowActions();
 }
 
-void WeaponUpgradesPane::SelectWeapon(int gunID) {
-    viewedGun = gunID;
+void WeaponUpgradesPane::SelectWeapon(int order) {
+    viewedGun = GameDataHolder::GetGunByOrder(rifles, order)->gunID;
     selectedPart.reset();
     SoundManager::Play("GunSelect");
     Refresh();
+    ShowViewedCard(false);
+}
+
+void WeaponUpgradesPane::ShowViewedCard(bool instant) {
+    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), instant);
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {
@@ -95,13 +102,12 @@ void WeaponUpgradesPane::SelectPart(int part) {
 
 void WeaponUpgradesPane::ShowWeapons() {
     const int equipped = PlayerData::GetEquipedWeapon(rifles);
-    weaponList->ShowItems(Constants::SNIPER_RIFLES_COUNT);
+    weaponList->RefreshList(Constants::SNIPER_RIFLES_COUNT, {this, &WeaponUpgradesPane::SelectWeapon});
     for (int order = 0; order < weaponList->Count(); ++order) {
         const Gun& gun = *GameDataHolder::GetGunByOrder(rifles, order);
         const bool isOwned = PlayerData::GetOwnedWeaponData(rifles, gun.gunID)->IsOwned();
         const bool isLocked = !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1);
-        ListItem& card = weaponList->Item(order);
-        card.id = gun.gunID;
+        GenericListItem& card = weaponList->Item(order);
         card.SetLabel(0, gun.GetGunName());
         card.SetLabel(1, StringManager::GetData("weapon_tier", {gun.gunTier}));
         card.SetLabel(2, gun.gunID == equipped    ? StringManager::GetData("gun_equipped")
@@ -113,7 +119,6 @@ void WeaponUpgradesPane::ShowWeapons() {
         card.SetImage(0, stage->TakePicture(gun.gunID));
         card.SetImageColor(1, *Colour::Parse(gun.premiumGun ? "3A2C5CF0" : "10161CE6"));
         card.images[2]->Owner().SetActive(isLocked && !isOwned);
-        card.SetOnClick({this, &WeaponUpgradesPane::SelectWeapon});
         if (gun.gunID == viewedGun) weaponList->SelectItem(order);
     }
 }
@@ -122,19 +127,17 @@ void WeaponUpgradesPane::ShowParts() {
     static constexpr const char* icons[] = {"part-scope", "part-ammo",   "part-body",
                                             "part-grip",  "part-barrel", "part-magazine"};
     parts->SetActive(Owned().IsOwned());
-    partList->ShowItems(Constants::PARTS_UPGRADE_COUNT);
+    partList->RefreshList(Constants::PARTS_UPGRADE_COUNT, {this, &WeaponUpgradesPane::SelectPart});
     for (int i = 0; i < partList->Count(); ++i) {
         const UpgradableParts part = UpgradableParts(i);
         const PartState& state = *Owned().GetPartState(part);
         const bool isOnItsWay = state.importState == ImportState::Importing;
-        ListItem& row = partList->Item(i);
-        row.id = i;
+        GenericListItem& row = partList->Item(i);
         row.SetImage(0, Resource<Sprite>(std::string("icons/") + icons[i]));
         row.SetLabel(0, PartState::GetName(part));
         row.SetLabel(1, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
                                    : StringManager::GetData("other_level", {state.GetLevel() + 1}));
         row.SetLabelColor(1, *Colour::Parse(isOnItsWay ? "F2A83B" : "9FB0BC"));
-        row.SetOnClick({this, &WeaponUpgradesPane::SelectPart});
     }
     partList->SelectItem(selectedPart ? int(*selectedPart) : -1);
 }

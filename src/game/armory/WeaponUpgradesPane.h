@@ -10,7 +10,8 @@ namespace game {
 
 class Gun;
 class GunStage;
-class ItemList;
+class GenericItemList;
+class ScrollRectEnsureVisible;
 class StringLabelTMP;
 class TimerUpdater;
 class UIButton;
@@ -31,7 +32,8 @@ public:
     DESCRIBED(WeaponUpgradesPane)
 
 private:
-    void SelectWeapon(int gunID);
+    void SelectWeapon(int order);
+    void ShowViewedCard(bool instant);  // in the middle of the list
     void SelectPart(int part);
     void ShowWeapons();
     void ShowParts();
@@ -48,7 +50,8 @@ private:
     int viewedGun = 0;
     std::optional<UpgradableParts> selectedPart;
 
-    Ref<ItemList> weaponList, partList;
+    Ref<GenericItemList> weaponList, partList;
+    Ref<ScrollRectEnsureVisible> weaponScroll;
     Ref<WeaponStatsWindow> stats;
     Ref<GunStage> stage;
     Ref<Object> parts, prices;

@@ -5,7 +5,9 @@
 #include "game/economy/DailyManager.h"
 #include "game/economy/DailyRewardData.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/ui/ItemList.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
@@ -17,6 +19,8 @@ class DailyRewardsPopup : public Popup {
 public:
     void Claim() {
         DailyManager::CollectDaily();
+        if (TutorialManager::IsBetween(TutorialStep::ShowDailyReward, TutorialStep::ClaimDailyReward))
+            TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup);
         SoundManager::Play("AchievementClaim");
         Refresh();
     }
@@ -26,13 +30,21 @@ protected:
         Popup::Enabled();
         DailyManager::SetLastSeenDaily();
         Refresh();
+        if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
+            TutorialManager::ChangeStep(TutorialStep::ClaimDailyReward);
+    }
+    void Disabled() override {
+        Popup::Disabled();
+        if (!TutorialManager::CurrentStep(TutorialStep::CloseDailyRewardPopup)) return;
+        AnalyticsHelper::StepEvent("tutorial_menu1_daily_rew_close");
+        TutorialManager::ChangeStep(TutorialStep::GoToStageMenu);
     }
 
 private:
     void Refresh() {
         const auto& days = global<GameDataHolder>().dailyRewards;
         const int due = DailyManager::GetActiveDaily();
-        list->ShowItems(days.Count());
+        list->RefreshList(days.Count());
         int place = 0;
         for (const auto& [id, day] : days) {
             const std::string amount = GlobalHelper::ToStringCurrency(day.rewardQuant1);
@@ -45,7 +57,7 @@ private:
         else timer->Disable();
     }
 
-    static void ShowDay(ListItem& card, const DailyRewardData& day, const std::string& icon,
+    static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
                         const std::string& amount) {
         const bool isDue = day.id == DailyManager::GetActiveDaily(), isPast = day.id <= DailyManager::GetLastDaily();
         const bool endsWeek = day.order % 7 == 0;
@@ -60,7 +72,7 @@ private:
         card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
     }
 
-    Ref<ItemList> list;
+    Ref<GenericItemList> list;
     Ref<UIButton> claimButton;
     Ref<TimerUpdater> timer;
     DESCRIBED(DailyRewardsPopup)

@@ -19,6 +19,11 @@ template<class List> auto PopRandom(List& list) {
     return taken;
 }
 
+// The item at that place; none beyond the list's ends.
+template<class T> Ref<T> At(const std::vector<Ref<T>>& list, int index) {
+    return index >= 0 && index < int(list.size()) ? list[std::size_t(index)] : nullptr;
+}
+
 // The item at that place, or a new copy of the template at the end.
 template<class T>
 Ref<T> GetOrCreate(std::vector<Ref<T>>& list, int index, const Ref<T>& original, const Ref<Object>& parent) {

@@ -207,9 +207,7 @@ void MapLoader::StartHunt() {
     if (!isReady || !controller) return;
     for (const auto& [step, event] : {std::pair(TutorialStep::MissionInfo, "tutorial_mission1_enter"),
                                       std::pair(TutorialStep::ShowMissionObjective, "tutorial_mission2_enter")}) {
-        if (!TutorialManager::CurrentStep(step)) continue;
-        AnalyticsHelper::Event(event, {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-        AnalyticsHelper::RestartTimer(TimeType::Step);
+        if (TutorialManager::CurrentStep(step)) AnalyticsHelper::StepEvent(event);
     }
     if (HasPresentation()) presentation->HideShowcase();
     if (HasIngameStart()) {

@@ -262,9 +262,7 @@ Sequence PostGameController::LoadMenu() {
     isLeaving = true;
     co_await Seconds(0.1f);
     if (TutorialManager::CurrentStep(TutorialStep::GoToMainMenu)) {
-        AnalyticsHelper::Event("tutorial_mission1_finish",
-                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-        AnalyticsHelper::RestartTimer(TimeType::Step);
+        AnalyticsHelper::StepEvent("tutorial_mission1_finish");
         AnalyticsHelper::RestartTimer(TimeType::Complete);
         TutorialManager::ChangeStep(TutorialStep::ShowDailyReward);
         global<MenuFlowTrigger>().forcePane = PaneType::Main;

@@ -4,7 +4,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
-#include "game/ui/ItemList.h"
+#include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -20,14 +20,13 @@ void GoalsPopup::Enabled() {
 void GoalsPopup::Refresh() {
     std::vector<Goal> goals = GetGoals();
     std::ranges::stable_sort(goals, {}, [](const Goal& goal) { return goal.isReady ? 0 : goal.isDone ? 2 : 1; });
-    list->ShowItems(int(goals.size()));
+    list->RefreshList(int(goals.size()));
     for (std::size_t i = 0; i < goals.size(); ++i) ShowGoal(int(i), goals[i]);
     nothingLeft->SetActive(goals.empty());
 }
 
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {
-    ListItem& item = list->Item(row);
-    item.id = goal.id;
+    GenericListItem& item = list->Item(row);
     item.SetLabel(0, goal.text);
     item.SetLabel(1, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
                          GlobalHelper::ToStringCurrency(goal.target));
@@ -39,7 +38,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});
     item.labels[3]->Owner().SetActive(!goal.isReady);
     item.button->Owner().SetActive(goal.isReady);
-    item.SetOnClick({this, &GoalsPopup::Claim});
+    item.SetOnClickAction({this, [this, id = goal.id](int) { Claim(id); }});
     item.Owner().Get<Group>()->SetAlpha(goal.isDone ? 0.5f : 1);
 }
 

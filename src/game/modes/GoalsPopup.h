@@ -5,7 +5,7 @@
 
 namespace game {
 
-class ItemList;
+class GenericItemList;
 
 class GoalsPopup : public Popup {
 public:
@@ -18,7 +18,7 @@ public:
         bool isReady = false, isDone = false;
     };
 
-    Ref<ItemList> list;
+    Ref<GenericItemList> list;
     Ref<Object> scroll, nothingLeft;
     DESCRIBED(GoalsPopup)
 

@@ -51,6 +51,11 @@ void AnalyticsHelper::StartTimer(TimeType timeType) {
     }
 }
 
+void AnalyticsHelper::StepEvent(std::string name) {
+    Event(std::move(name), {{"step_time", GetSeconds(TimeType::Step)}});
+    RestartTimer(TimeType::Step);
+}
+
 void AnalyticsHelper::ResetTime(TimeType timeType) {
     const Ref<AnalyticsHelper> helper = Instance();
     if (timeType == TimeType::Step) helper->stepStartTime = 0;

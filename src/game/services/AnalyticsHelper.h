@@ -1,7 +1,6 @@
 // The one door through which the game reports what players do, with stop-watches for "step_time" and the like:
 //
-//     AnalyticsHelper::Event("tutorial_menu1_shop", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-//     AnalyticsHelper::RestartTimer(TimeType::Step);
+//     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
 #pragma once
 
 #include "engine/core/Value.h"
@@ -17,6 +16,7 @@ public:
 
     static void Init();  // at the start, once the saved state is there
     static void Event(std::string name, Parameters parameters = {});
+    static void StepEvent(std::string name);  // of a tutorial, with the time since the one before
     static void DelayedEvent(float delayTime, std::string name, Parameters parameters = {});
 
     static void StartTimer(TimeType timeType);

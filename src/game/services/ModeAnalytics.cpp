@@ -233,9 +233,7 @@ void ModeAnalytics::ShootEvent() {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (mission->type == MissionModes::Mission && mission->id == 2) ++prefs.mission2Shoots;
     if (mission->IsBoss() && mission->id == 1) ++prefs.boss1Shoots;
-    if (!TutorialManager::CurrentStep(TutorialStep::Shoot)) return;
-    AnalyticsHelper::Event("tutorial_mission1_shoot", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-    AnalyticsHelper::RestartTimer(TimeType::Step);
+    if (TutorialManager::CurrentStep(TutorialStep::Shoot)) AnalyticsHelper::StepEvent("tutorial_mission1_shoot");
 }
 
 void ModeAnalytics::ResetVariables(MissionModes mode, int softAmount) {

@@ -1,40 +1,59 @@
-// Beside a ScrollView that goes across: what it holds grows towards the middle and stands in front there.
+#include "game/ui/CurvedScroll.h"
+
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
-#include "engine/core/Curve.h"
 #include "engine/core/Describe.h"
+
+#include <cmath>
 
 namespace game {
 
-using namespace engine;
+DESCRIBE(CurvedScroll, Component) {
+    FIELDS(scaleCurve, xOffset, yOffset, scaleFactor, xOffsetPower, yOffsetPower, orderFactor);
+}
 
-class CurvedScroll : public Component {
-protected:
-    void LateFrame() override {
-        const Ref<ScrollView> scroll = Owner().Get<ScrollView>();
-        const Area window = scroll->Rect().OnScreen();
-        for (const Ref<Object>& element : scroll->content->Owner().Children()) {
-            Rectangle& place = *element->Get<Rectangle>();
-            const float middle = place.OnScreen().Centre().x;
-            const float away =
-                (middle - window.Centre().x) / std::max(window.Size().x, 1.0f);  // -0.5 and 0.5: its edges
-            const float size = scaleCurve.At(away) * scaleFactor;
-            if (element->scale.x != size) element->scale = {size, size, 1};
-            const Vec2 offset{0, yOffset.At(away) * yOffsetPower};
-            if (!(place.Shifted() == offset)) place.Shift(offset);
-            const Ref<Canvas> canvas = element->Get<Canvas>();
-            const int order = 1000 - int(std::abs(away) * float(orderFactor));
-            if (!canvas || canvas->order == order) continue;
-            canvas->order = order;
-            canvas->Changed();
-        }
+float CurvedScroll::DistanceOf(const Rectangle& element) const {
+    const Rectangle& window = *Owner().Get<Rectangle>();
+    const float middle = window.ToLocal(element.ToScreen(element.Local().Centre())).x - element.Shifted().x;
+    return (middle - window.Local().Centre().x) / std::max(window.Size().x, 1.0f);
+}
+
+float CurvedScroll::GetElementScale(const Rectangle& element) const {
+    return scaleCurve.At(DistanceOf(element)) * scaleFactor;
+}
+Vec2 CurvedScroll::GetElementPosition(const Rectangle& element) const {
+    const float away = DistanceOf(element);
+    return {xOffset.At(away) * xOffsetPower, yOffset.At(away) * yOffsetPower};
+}
+int CurvedScroll::GetElementOrder(const Rectangle& element) const {
+    return 1000 - int(std::abs(DistanceOf(element)) * float(orderFactor));
+}
+
+void CurvedScroll::UpdateElements() {
+    RefreshPadding();
+    for (const Ref<Object>& element : Owner().Get<ScrollView>()->content->Owner().Children()) {
+        Rectangle& place = *element->Get<Rectangle>();
+        const float size = GetElementScale(place);
+        if (element->scale.x != size) element->scale = {size, size, 1};
+        const Vec2 offset = GetElementPosition(place);
+        if (!(place.Shifted() == offset)) place.Shift(offset);
+        const Ref<Canvas> canvas = element->Get<Canvas>();
+        const int order = GetElementOrder(place);
+        if (!canvas || canvas->order == order) continue;
+        canvas->order = order;
+        canvas->Changed();
     }
+}
 
-private:
-    Curve scaleCurve{{{-0.5f, 0.7f}, {0, 1}, {0.5f, 0.7f}}}, yOffset;  // by the distance from the middle
-    float scaleFactor = 1, yOffsetPower = 1;
-    int orderFactor = 20;
-    DESCRIBED(CurvedScroll)
-};
-DESCRIBE(CurvedScroll, Component) { FIELDS(scaleCurve, yOffset, scaleFactor, yOffsetPower, orderFactor); }
+void CurvedScroll::RefreshPadding() {
+    const Object& content = Owner().Get<ScrollView>()->content->Owner();
+    const Ref<Line> line = content.Get<Line>();
+    if (!line || content.Children().empty()) return;
+    const float window = Owner().Get<Rectangle>()->Size().x;
+    const float padding = std::floor((window - content.Children().front()->Get<Rectangle>()->Size().x) / 2);
+    if (line->left == padding && line->right == padding) return;
+    line->left = line->right = padding;
+    line->Changed();
+}
 
 }

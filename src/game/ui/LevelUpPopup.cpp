@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/economy/LevelUpPrize.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -18,6 +19,7 @@ protected:
         const int level = PlayerData::Prefs().rank;
         ExperienceHelper::LevelUp();
         PlayerData::RefreshEnergy();
+        global<TemporaryData>().levelUp = true;
         SoundManager::Play("LevelUp");
         SetHeader("level_up", {level + 1});
         const LevelUpPrize* prize = global<GameDataHolder>().levelUpPrizes.Find(level);

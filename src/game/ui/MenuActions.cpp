@@ -2,22 +2,66 @@
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/SpecialOfferController.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/services/VantorRater.h"
+#include "game/tutorial/MenuTutorialTriggers.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/TopBar.h"
 
 namespace game {
 
+namespace {
+
+Sequence WaitFor(Ref<Popup> popup) {
+    co_await Until([popup] { return !popup; });
+}
+
+bool IsTaughtDailyRewards() { return TutorialManager::CurrentStep(TutorialStep::ShowDailyReward); }
+
+Sequence ShowDailyRewards() {
+    AnalyticsHelper::Event("daily_rewards_impression", {{"day_no", DailyManager::GetLastDaily() + 1}});
+    if (IsTaughtDailyRewards()) {
+        AnalyticsHelper::Event("tutorial_menu1_daily_rew_show");
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+    }
+    co_await WaitFor(PopupManager::Instance()->NewPopup(PopupType::DailyRewards)->Finish());
+}
+
+// One after the other, each when the one before has closed.
+Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
+    const bool isDue = DailyManager::NewDaily() || IsTaughtDailyRewards();
+    if (before != GameStatus::Postgame || IsTaughtDailyRewards()) {
+        if (before != GameStatus::ForcedMenu || IsTaughtDailyRewards()) {
+            if (isDue) co_await ShowDailyRewards();
+            co_await WaitFor(SpecialOfferController::ShowOffer());
+        }
+    } else if (played == MissionModes::DailyHunting) {
+        if (!isDue) co_return;
+        co_await ShowDailyRewards();
+    } else {
+        // After a new level the reward comes first; else only when nobody is asked to rate the game.
+        if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
+        if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());
+        else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
+    }
+    MenuTutorialTriggers::CheckTutorials();
+}
+
+}
+
 void MenuActions::Init(GameStatus before) {
+    const TemporaryData& level = global<TemporaryData>();
+    CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     ReportPlayInRow();
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed
-    if (before == GameStatus::ForcedMenu || !DailyManager::NewDaily()) return;
-    AnalyticsHelper::Event("daily_rewards_impression", {{"day_no", DailyManager::GetLastDaily() + 1}});
-    PopupManager::Instance()->NewPopup(PopupType::DailyRewards)->Finish();
 }
 
 void MenuActions::ReportPlayInRow() {

@@ -1,4 +1,4 @@
-// What the menu does by itself when it opens: the day counts for who plays in a row, a reward that is due shows.
+// What the menu does by itself when it opens: the day counts for who plays in a row, and what is due greets the player.
 #pragma once
 
 #include "game/level/GameStatus.h"

@@ -5,7 +5,9 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
+#include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/MenuActions.h"
 #include "game/ui/MenuFlowTrigger.h"
@@ -34,6 +36,7 @@ void MenuControl::Started() {
     EscapeButtonHandler::Register(*this);
     global<Device>().frameRate = 60;
     MenuActions::Init(std::exchange(global<GameStatusHolder>().gameStatus, GameStatus::Menu));
+    TemporaryData::ResetMenuLoad();
     global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
 }
@@ -65,6 +68,7 @@ void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     const Ref<Pane> current = Top();
     const Ref<Pane> target = FindPane(paneToShow);
     if (!target || target == current) return;
+    ReportTutorial(paneToShow);
     if (!canBackToPrevious && current) paneStack.pop_back();
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
     if (current) current->Hide();
@@ -157,6 +161,16 @@ void MenuControl::ShowExitPopup() {
                       .labelId = "button_quit"},
                      {.labelId = "button_no"}})
         .Finish();
+}
+
+// Steps of the tutorial that lead to a pane.
+void MenuControl::ReportTutorial(PaneType opened) {
+    static constexpr std::tuple<PaneType, TutorialStep, const char*> steps[] = {
+        {PaneType::Stage, TutorialStep::GoToStageMenu, "tutorial_menu1_play"},
+        {PaneType::WeaponUpgrades, TutorialStep::GoToArmory, "tutorial_menu1_armory"},
+        {PaneType::Shop, TutorialStep::GoToCratesShop, "tutorial_lootbox_shop"}};
+    for (const auto& [pane, step, event] : steps)
+        if (pane == opened && TutorialManager::CurrentStep(step)) AnalyticsHelper::StepEvent(event);
 }
 
 // Steps of the tutorial that go on in a certain pane.

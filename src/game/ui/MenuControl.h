@@ -55,6 +55,7 @@ private:
     Ref<Pane> FindPane(PaneType type) const;
     Ref<Pane> Top() const;
     void Push(PaneType type);
+    static void ReportTutorial(PaneType opened);
     void TutorialForce();
     void OpenFirstMenu();
     void ShowTopPane();

@@ -14,7 +14,7 @@ void PoolScroll::Created() {
     scroll->moved.Add(this, [this](Vec2) { ShowVisible(); });
 }
 
-void PoolScroll::ShowRows(int count, Callback<ListItem&, int> fill, int follow) {
+void PoolScroll::RefreshList(int count, Callback<GenericListItem&, int> fill, int follow) {
     rowCount = count;
     followIndex = follow;
     fillRow = std::move(fill);
@@ -25,7 +25,7 @@ void PoolScroll::ShowRows(int count, Callback<ListItem&, int> fill, int follow) 
 }
 
 void PoolScroll::Refresh() {
-    for (const Ref<ListItem>& row : rows) row->id = -1;
+    for (const Ref<GenericListItem>& row : rows) row->orderID = -1;
     ShowVisible();
 }
 
@@ -40,13 +40,13 @@ void PoolScroll::ShowVisible() {
     const float above = std::max(scroll->content->Size().y - window, 0.0f) * (1 - scroll->Position().y);
     const int first = std::max(int(above / Pitch()), 0);
     const int end = std::min(int(std::ceil((above + window) / Pitch())), rowCount);
-    for (const Ref<ListItem>& row : rows)
-        if (row->id < first || row->id >= end) row->id = -1;
+    for (const Ref<GenericListItem>& row : rows)
+        if (row->orderID < first || row->orderID >= end) row->orderID = -1;
     for (int i = first; i < end; ++i) {
-        if (std::ranges::any_of(rows, [i](const Ref<ListItem>& row) { return row->id == i; })) continue;
-        auto row = std::ranges::find_if(rows, [](const Ref<ListItem>& free) { return free->id == -1; });
+        if (std::ranges::any_of(rows, [i](const Ref<GenericListItem>& row) { return row->orderID == i; })) continue;
+        auto row = std::ranges::find_if(rows, [](const Ref<GenericListItem>& free) { return free->orderID == -1; });
         if (row == rows.end()) row = rows.insert(row, Copy(prefab, &scroll->content->Owner()));
-        (*row)->id = i;
+        (*row)->orderID = i;
         Rectangle& place = *(*row)->Owner().Get<Rectangle>();
         place.anchorMin = {0, 1};
         place.anchorMax = place.pivot = {1, 1};
@@ -55,7 +55,7 @@ void PoolScroll::ShowVisible() {
         place.Changed();
         fillRow(**row, i);
     }
-    for (const Ref<ListItem>& row : rows) row->Owner().SetActive(row->id >= 0);
+    for (const Ref<GenericListItem>& row : rows) row->Owner().SetActive(row->orderID >= 0);
     if (followElement) followElement->Owner().SetActive(followIndex >= end);
 }
 

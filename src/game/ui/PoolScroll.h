@@ -1,21 +1,21 @@
 // A long list of which only the rows in sight exist: those that leave are filled anew for those that come. It stands
 // beside a ScrollView. One row may be pinned: it shows at the foot while its own place lies further down.
 //
-//     board->ShowRows(int(players.size()), {this, &League::FillRow});
+//     board->RefreshList(int(players.size()), {this, &League::FillRow});
 #pragma once
 
 #include "engine/canvas/ScrollView.h"
-#include "game/ui/ListItem.h"
+#include "game/ui/GenericListItem.h"
 
 namespace game {
 
 class PoolScroll : public Component {
 public:
-    Ref<ListItem> prefab;  // template:kit/Row
+    Ref<GenericListItem> prefab;  // template:kit/Row
     float itemHeight = 72, spacing = 0;
-    Ref<ListItem> followElement;  // the pinned row, outside the content
+    Ref<GenericListItem> followElement;  // the pinned row, outside the content
 
-    void ShowRows(int count, Callback<ListItem&, int> fill, int followIndex = -1);  // from the first on
+    void RefreshList(int items, Callback<GenericListItem&, int> fill, int followIndex = -1);
     void Refresh();                                                                 // fills what is in sight again
     void ScrollTo(int index);
     DESCRIBED(PoolScroll)
@@ -27,9 +27,9 @@ private:
     void ShowVisible();
     float Pitch() const { return itemHeight + spacing; }
 
-    Callback<ListItem&, int> fillRow;
+    Callback<GenericListItem&, int> fillRow;
     int rowCount = 0, followIndex = -1;
-    std::vector<Ref<ListItem>> rows;  // their ids are what they show; -1: free
+    std::vector<Ref<GenericListItem>> rows;  // their places are what they show; -1: free
     Ref<ScrollView> scroll;
 };
 

@@ -1,20 +1,12 @@
 #include "game/ui/PopupBody.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Scenes.h"
+#include "game/foundation/Lists.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
 DESCRIBE(PopupBody, Component) { FIELDS(labels, images, rawImages); }
-
-namespace {
-
-template<class T> Ref<T> At(const std::vector<Ref<T>>& list, int id) {
-    return id >= 0 && id < int(list.size()) ? list[std::size_t(id)] : nullptr;
-}
-
-}
 
 Ref<PopupBody> PopupBody::Create(int id, const Ref<Object>& parent) {
     const Ref<Object> original =

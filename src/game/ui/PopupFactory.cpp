@@ -1,9 +1,11 @@
 #include "game/ui/PopupFactory.h"
 
+#include "game/backend/PlayFabAuthentication.h"
 #include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationEnergyManager.h"
+#include "game/player/PlayerData.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
@@ -42,7 +44,10 @@ Popup& AskToRetry(Popup& box, const std::string& leaveId, Callback<> onLeave, Ca
                      }});
 }
 
-void ReportError(int code) { AnalyticsHelper::Event("error_popup", {{"error_code", code}}); }
+void ReportError(int code) {
+    AnalyticsHelper::Event("error_popup",
+                           {{"error_code", code}, {"playfab_id", global<PlayFabAuthentication>().playFabId}});
+}
 
 }
 
@@ -132,7 +137,7 @@ void PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {
     popup->As<game::TapToContinuePopup>()->SetTapDelay(delay).SetOnClose(std::move(onCloseAction)).Finish();
 }
 
-void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int /*cost*/, Callback<> onClose) {
+void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose) {
     const auto header = [&]() -> std::string {
         switch (itemID) {
         case Constants::DIAMOND_ID: return "popup_insufficient_diamonds";
@@ -145,7 +150,9 @@ void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int /*cost*/, Callback
     }();
     if (header.empty()) return;
     if (header != "popup_insufficient_energy") {
-        NewMessage(Text(header), {}, std::move(onClose)).Finish();
+        const std::string missing = StringManager::GetSpriteFormat(itemID) + " " +
+                                    GlobalHelper::ToStringCurrency(cost - PlayerData::GetItem(itemID));
+        NewMessage(Text(header), StringManager::GetData("menu_short", {missing}), std::move(onClose)).Finish();
         return;
     }
     const float wait = itemID == Constants::ENERGY_ID ? global<EnergyManager>().GetTimeLeft()

@@ -2,6 +2,11 @@
 
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/CanvasCam.h"
 
 namespace game {
@@ -89,7 +94,15 @@ Ref<Popup> PopupManager::GetTopPopup() const {
     return !stack.empty() && stack.back() && stack.back()->IsActive() ? stack.back() : nullptr;
 }
 
-void PopupManager::ClosePopup() { TryCloseTopPopup(); }
+void PopupManager::ClosePopup() {
+    bool& isReported = PlayerData::Prefs().gunCancelClicked;
+    if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponBuy) && !std::exchange(isReported, true)) {
+        AnalyticsHelper::Event("tutorial_menu1_gun_cancel",
+                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+        PlayerPrefsController::QuickSavePrefs();
+    }
+    TryCloseTopPopup();
+}
 
 bool PopupManager::TryCloseTopPopup() {
     const Ref<Popup> top = GetTopPopup();

@@ -6,21 +6,7 @@
 
 namespace game {
 
-DESCRIBE(StringLabelTMP, Component) {
-    FIELDS(id, display, refreshOnEnable, canOverrideColor, languageAltFontSizeOvverides);
-    OPERATIONS(RefreshWithId, Show, Hide);
-}
-
-void StringLabelTMP::Created() {
-    if (!id.empty()) RefreshText();
-}
-
-void StringLabelTMP::Enabled() {
-    LangChangeHandler::Register(*this);
-    if (refreshOnEnable) RefreshText();
-}
-
-void StringLabelTMP::Disabled() { LangChangeHandler::Unregister(*this); }
+DESCRIBE(StringLabelTMP, FontLabel) { FIELDS(display, canOverrideColor, languageAltFontSizeOvverides); }
 
 Label& StringLabelTMP::Display() {
     if (!display) display = Owner().Get<Label>();
@@ -39,27 +25,7 @@ void StringLabelTMP::ShowText(const StringData& textData) {
     label.SetText(textData.text);
 }
 
-void StringLabelTMP::RefreshText() {
-    if (id.empty()) SetFontSize((Display(), GetFontSize(0)));
-    else ShowText(arguments.empty() ? StringManager::GetData(id) : StringManager::GetData(id, arguments));
-}
-
-void StringLabelTMP::RefreshWithId(const std::string& newId) { RefreshWithParams(newId, {}); }
-
-void StringLabelTMP::RefreshWithParams(const std::string& newId, const TextArguments& parameters) {
-    id = newId;
-    arguments = parameters;
-    RefreshText();
-}
-
-void StringLabelTMP::RefreshText(const std::string& text) { ShowText(text); }
-void StringLabelTMP::RefreshText(const StringData& textData) { ShowText(textData); }
-
-void StringLabelTMP::Clear() {
-    id.clear();
-    arguments.clear();
-    Display().SetText("");
-}
+void StringLabelTMP::CheckFont() { SetFontSize((Display(), GetFontSize(0))); }
 
 void StringLabelTMP::SetColor(const Colour& colour) { Display().SetColour(colour); }
 

@@ -9,6 +9,9 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/EnergyStatus.h"
 #include "game/ui/MenuControl.h"
 #include "game/ui/MenuFlowTrigger.h"
@@ -18,12 +21,21 @@
 #include "game/ui/UIButton.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace game {
 
 DESCRIBE(TopBar, Window) {
-    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, backIcon, playerLevel);
-    OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup);
+    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, hardImage, backIcon, playerLevel);
+    OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
+}
+
+namespace {
+
+const ShopItemData* FindGift() {  // for who watches a video
+    return GameDataHolder::GetShopItem(ShopItemTypes::Diamonds, Constants::FREE_DIAMOND_ORDER_ID);
+}
+
 }
 
 Ref<TopBar> TopBar::Instance() {
@@ -94,8 +106,24 @@ void TopBar::FirstCurrencyChangedBy(int amount) {
     ChangeFirstCurrencyBalance(firstCurrency.shown, firstCurrency.shown + amount);
 }
 void TopBar::HardChangedBy(int amount) { ChangeHardBalance(hard.shown, hard.shown + amount); }
-void TopBar::FirstCurrencyChanged() { ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency()); }
-void TopBar::HardChanged() { ChangeHardBalance(hard.shown, PlayerData::GetDiamonds()); }
+void TopBar::FirstCurrencyChanged() {
+    Start(Pulse(softImage));
+    ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency());
+}
+void TopBar::HardChanged() {
+    Start(Pulse(hardImage));
+    ChangeHardBalance(hard.shown, PlayerData::GetDiamonds());
+}
+
+Sequence TopBar::Pulse(Ref<Image> icon) {
+    constexpr float time = 0.4f;
+    for (float t = 0; t < 1 && icon; t += FrameTime() / time) {
+        const float size = 1 + 0.3f * std::sin(t * std::numbers::pi_v<float>);
+        icon->Owner().scale = {size, size, 1};
+        co_await NextFrame();
+    }
+    if (icon) icon->Owner().scale = {1, 1, 1};
+}
 
 void TopBar::SetCurrentEnergyType(EnergyType energyType) {
     if (energyStatus) energyStatus->SetCurrentEnergyType(energyType);
@@ -138,7 +166,11 @@ bool TopBar::Supressed() const {
     return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
 }
 
-void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
+void TopBar::BackButtonAction() {
+    if (TutorialManager::CurrentStep(TutorialStep::GoBackToStage))
+        AnalyticsHelper::StepEvent("tutorial_menu1_close_armory");
+    EscapeButtonHandler::EscapePressed();
+}
 
 void TopBar::ShowShopPane() {
     const Ref<MenuControl> menu = MenuControl::Instance();
@@ -155,10 +187,23 @@ void TopBar::PlayerProfilePopup() {
     if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 
+void TopBar::WatchVideoAd() { global<Events>().WatchVideoAction.Raise({this, &TopBar::OnVideoWatched}); }
+
+void TopBar::OnVideoWatched(bool watched) {
+    if (const ShopItemData* gift = FindGift(); gift && watched) {
+        const int amount = gift->GetAmount();
+        PlayerData::AddDiamonds(amount);
+        PrefsContainer& prefs = PlayerData::Prefs();
+        prefs.hardEarnedOnlyAds += amount;
+        prefs.hardEarnedNoAds -= amount;
+        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", amount}});
+    }
+    if (rewardVideoButton) rewardVideoButton->DeactivateWithAnim();
+}
+
 void TopBar::RefreshAdsButton(bool isReady) {
     if (!rewardVideoButton) return;
-    const ShopItemData* gift = GameDataHolder::GetShopItem(ShopItemTypes::Diamonds, Constants::FREE_DIAMOND_ORDER_ID);
-    if (gift)
+    if (const ShopItemData* gift = FindGift())
         rewardVideoButton->SetButtonText("+" + std::to_string(gift->GetAmount()) +
                                          StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
     rewardVideoButton->SetState(isReady);

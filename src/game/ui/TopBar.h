@@ -42,12 +42,17 @@ public:
     void ShowShopPane();
     void OpenEnergyShopPane();
     void PlayerProfilePopup();
+    void WatchVideoAd();
+
+    struct Events {
+        Event<Callback<bool>> WatchVideoAction;  // who shows the video calls back: whether it was watched to its end
+    };
 
     std::vector<Ref<UIButton>> buttons;
     Ref<UIButton> rewardVideoButton;
     Ref<EnergyStatus> energyStatus;
     Ref<StringLabelTMP> firstCurrencyTMP, hardTMP;
-    Ref<Image> softImage, backIcon;
+    Ref<Image> softImage, hardImage, backIcon;
     Ref<PlayerLevel> playerLevel;
     DESCRIBED(TopBar)
 
@@ -61,11 +66,13 @@ private:
     };
     void OnPaneShown(PaneType pane);
     void RefreshAdsButton(bool isReady);
+    void OnVideoWatched(bool watched);
     bool ShowPvPCurrency() const;
     bool Supressed() const;
     int FirstCurrency() const;
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);
     Sequence SlideIn(float time);
+    static Sequence Pulse(Ref<Image> icon);
     Sequence Count(Counter* counter, Ref<StringLabelTMP> label, int from, int to, float time);
 
     Counter firstCurrency, hard;

@@ -1,14 +1,16 @@
 #include "../player/PlayerTest.h"
 #include "engine/canvas/Canvases.h"
-#include "game/ui/ItemList.h"
+#include "game/ui/GenericItemList.h"
 #include "game/ui/PoolScroll.h"
+#include "game/ui/ScrollRectEnsureVisible.h"
+#include "game/ui/UIButton.h"
 
 namespace tests {
 
 class ListsTest : public PlayerTest {
 protected:
     void Open(const std::string& scene) {
-        WriteFile("templates/Row", "name: Row\nRectangle: {size: [100, 90]}\nListItem: {chosenMark: Mark}\n"
+        WriteFile("templates/Row", "name: Row\nRectangle: {size: [100, 90]}\nGenericListItem: {chosenMark: Mark}\n"
                                    "children: [{name: Mark, active: false}]\n");
         WriteFile("scenes/Lists", scene);
         global<Scenes>().Load("Lists");
@@ -17,20 +19,20 @@ protected:
 };
 
 TEST_F(ListsTest, RowsAreUsedAgainAndOneIsSelected) {
-    Open("name: List\nRectangle: {}\nCanvas: {}\nItemList: {prefab: \"template:Row\"}\n");
-    const Ref<ItemList> list = Find<ItemList>();
+    Open("name: List\nRectangle: {}\nCanvas: {}\nGenericItemList: {prefab: \"template:Row\"}\n");
+    const Ref<GenericItemList> list = Find<GenericItemList>();
     const auto shown = [&] {
         return std::ranges::count_if(list->Owner().Children(), [](const Ref<Object>& row) { return row->IsActive(); });
     };
-    list->ShowItems(8);
-    const Ref<ListItem> first = list->Item(0);
+    list->RefreshList(8);
+    const Ref<GenericListItem> first = list->Item(0);
     list->SelectItem(6);
-    list->ShowItems(5);
+    list->RefreshList(5);
     EXPECT_EQ(shown(), 5);
     EXPECT_EQ(list->currentSelected, -1);
-    list->ShowItems(8);
+    list->RefreshList(8);
     EXPECT_EQ(shown(), 8);
-    EXPECT_EQ(first, Ref<ListItem>(list->Item(0)));
+    EXPECT_EQ(first, Ref<GenericListItem>(list->Item(0)));
     list->SelectItem(1);
     list->SelectItem(2);
     EXPECT_FALSE(list->Item(1).chosenMark->IsActive());
@@ -43,11 +45,11 @@ TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
         "- name: View\n  Rectangle: {size: [200, 450]}\n  Mask: {}\n  ScrollView: {content: Rows}\n"
         "  PoolScroll: {prefab: \"template:Row\", itemHeight: 90, spacing: 10, followElement: ../Own}\n"
         "  children: [{name: Rows, Rectangle: {anchorMin: [0, 1], anchorMax: [1, 1], pivot: [0.5, 1], size: [0, 0]}}]\n"
-        "- {name: Own, Rectangle: {}, ListItem: {}}\n");
+        "- {name: Own, Rectangle: {}, GenericListItem: {}}\n");
     const Ref<PoolScroll> list = Find<PoolScroll>();
     std::vector<int> filled;
     const auto take = [&] { return std::exchange(filled, {}); };
-    list->ShowRows(1000, {nullptr, [&](ListItem&, int index) { filled.push_back(index); }}, 7);
+    list->RefreshList(1000, {nullptr, [&](GenericListItem&, int index) { filled.push_back(index); }}, 7);
     EXPECT_EQ(take(), (std::vector{7, 0, 1, 2, 3, 4}));  // the pinned one first
     EXPECT_TRUE(list->followElement->Owner().IsActive());
 
@@ -57,8 +59,39 @@ TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
     list->ScrollTo(999);
     EXPECT_EQ(take().back(), 999);
     EXPECT_LE(FindObject("Rows")->Children().size(), 6u);
-    list->ShowRows(0, {nullptr, [&](ListItem&, int) {}});
+    list->RefreshList(0, {nullptr, [&](GenericListItem&, int) {}});
     for (const Ref<Object>& row : FindObject("Rows")->Children()) EXPECT_FALSE(row->IsActive());
+}
+
+TEST_F(ListsTest, APressTellsTheRowsPlaceOnceHoweverOftenTheListWasFilled) {
+    WriteFile("templates/Pressed", "name: Pressed\nRectangle: {}\nUIButton: {}\nGenericListItem: {button: .}\n");
+    Open("name: List\nRectangle: {}\nCanvas: {}\nGenericItemList: {prefab: \"template:Pressed\"}\n");
+    const Ref<GenericItemList> list = Find<GenericItemList>();
+    const Callback<int> press{nullptr, [](int place) { Note(std::to_string(place)); }};
+    list->RefreshList(3, press);
+    list->RefreshList(3, press);
+    list->Item(2).button->Click();
+    EXPECT_EQ(TakeNotes(), "2");
+}
+
+TEST_F(ListsTest, AChosenRowGlidesToTheMiddleUnlessThePlayerTakesHold) {
+    Open("name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
+         "- name: View\n  Rectangle: {size: [400, 100]}\n  ScrollView: {content: Cards, isAcross: yes, isDown: no}\n"
+         "  ScrollRectEnsureVisible: {}\n  children:\n  - name: Cards\n    Rectangle: {size: [1400, 100]}\n"
+         "    children: [{name: First, Rectangle: {at: [-650, 0]}}, {name: Fourth, Rectangle: {at: [100, 0]}}]\n");
+    const Ref<ScrollRectEnsureVisible> scroll = Find<ScrollRectEnsureVisible>();
+    const Ref<Rectangle> first = FindObject("First")->Get<Rectangle>(), fourth = FindObject("Fourth")->Get<Rectangle>();
+    const float middle = FindObject("View")->Get<Rectangle>()->OnScreen().Centre().x;
+    scroll->CenterOnItem(fourth, true);
+    EXPECT_NEAR(fourth->OnScreen().Centre().x, middle, 1);
+    scroll->CenterOnItem(first);
+    Frames(10);
+    EXPECT_EQ(Find<ScrollView>()->Position().x, 0);  // as near as it goes
+    scroll->CenterOnItem(fourth);
+    Frames(2);
+    Find<ScrollView>()->SetPosition({0.1f, 1});
+    Frames(10);
+    EXPECT_NEAR(Find<ScrollView>()->Position().x, 0.1f, 0.01f);
 }
 
 TEST_F(ListsTest, WhatStandsInTheMiddleIsLargest) {

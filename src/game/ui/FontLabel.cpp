@@ -1,0 +1,45 @@
+#include "game/ui/FontLabel.h"
+
+#include "engine/core/Describe.h"
+
+namespace game {
+
+DESCRIBE(FontLabel, Component) {
+    FIELDS(id, refreshOnEnable);
+    OPERATIONS(RefreshWithId, Show, Hide);
+}
+
+void FontLabel::Created() {
+    if (!id.empty()) RefreshText();
+}
+
+void FontLabel::Enabled() {
+    LangChangeHandler::Register(*this);
+    if (refreshOnEnable) RefreshText();
+}
+
+void FontLabel::Disabled() { LangChangeHandler::Unregister(*this); }
+
+void FontLabel::RefreshText() {
+    if (id.empty()) CheckFont();
+    else ShowText(arguments.empty() ? StringManager::GetData(id) : StringManager::GetData(id, arguments));
+}
+
+void FontLabel::RefreshWithId(const std::string& newId) { RefreshWithParams(newId, {}); }
+
+void FontLabel::RefreshWithParams(const std::string& newId, const TextArguments& parameters) {
+    id = newId;
+    arguments = parameters;
+    RefreshText();
+}
+
+void FontLabel::RefreshText(const std::string& text) { ShowText(text); }
+void FontLabel::RefreshText(const StringData& textData) { ShowText(textData); }
+
+void FontLabel::Clear() {
+    id.clear();
+    arguments.clear();
+    ShowText({});
+}
+
+}

@@ -1,0 +1,39 @@
+// Keeps a text in the player's language: it remembers a text id, or shows what it is given. StringLabelTMP stands
+// beside a text on a canvas, StringLabel beside one in the world.
+#pragma once
+
+#include "engine/core/Object.h"
+#include "game/ui/IHideable.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+class FontLabel : public Component, public ILangUpdatable, public IHideable {
+public:
+    std::string id;
+    bool refreshOnEnable = true;  // else it keeps what it showed
+
+    void RefreshWithId(const std::string& newId);
+    void RefreshWithParams(const std::string& newId, const TextArguments& parameters);
+    // What has no id of its own. A change of the language brings back the text of the id, if there is one.
+    void RefreshText(const std::string& text);
+    void RefreshText(const StringData& textData);
+    void RefreshText() override;
+    void Clear();
+    void Show() override { Owner().SetActive(true); }
+    void Hide() override { Owner().SetActive(false); }
+    DESCRIBED(FontLabel)
+
+protected:
+    void Created() override;
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    virtual void ShowText(const StringData& textData) = 0;
+    virtual void CheckFont() {}  // the language has changed, the text stays
+
+    TextArguments arguments;
+};
+
+}
