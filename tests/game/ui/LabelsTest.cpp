@@ -1,4 +1,6 @@
 #include "../player/PlayerTest.h"
+#include "engine/draw/TextRenderer.h"
+#include "game/ui/StringLabel.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 
@@ -29,6 +31,16 @@ TEST_F(LabelsTest, ATextKeepsItsValuesInEveryLanguage) {
     label->Clear();
     StringManager::SwitchTo(TranslationLanguage::en);
     EXPECT_EQ(label->GetText(), "");
+}
+
+TEST_F(LabelsTest, ATextInTheWorldFollowsTheLanguageToo) {
+    WriteFile("scenes/World", "name: Sign\nTextRenderer: {}\nStringLabel: {id: menu_options}\n");
+    global<Scenes>().Load("World");
+    Frames(1);
+    const Ref<TextRenderer> sign = Find<TextRenderer>();
+    EXPECT_EQ(sign->text, "Options");
+    StringManager::SwitchTo(TranslationLanguage::de);
+    EXPECT_EQ(sign->text, "Optionen");
 }
 
 TEST_F(LabelsTest, TheLanguagesSizeGoesBeforeTheTextsAndThatBeforeItsOwn) {

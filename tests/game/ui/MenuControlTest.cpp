@@ -6,6 +6,7 @@
 #include "game/ui/MenuControl.h"
 #include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/TopBar.h"
 
 namespace tests {
 
@@ -103,6 +104,33 @@ TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
     EXPECT_EQ(playOn("03/02/2026 20:00:00"), 2);
     EXPECT_EQ(playOn("03/03/2026 23:59:00"), 3);
     EXPECT_EQ(playOn("03/05/2026 00:00:00"), 1);
+}
+
+TEST_F(MenuControlTest, AVideoThatWasWatchedToItsEndPaysDiamonds) {
+    WriteFile("scenes/Bar", "name: Bar\nfrom: kit/TopBar\n");
+    global<Scenes>().Load("Bar");
+    Frames(1);
+    const int before = PlayerData::GetDiamonds(), earnedBefore = Prefs().hardEarnedNoAds;
+    TopBar::Instance()->WatchVideoAd();  // nobody shows videos
+    for (const bool isWatched : {false, true}) {
+        auto& watch = global<TopBar::Events>().WatchVideoAction;
+        watch.Clear();
+        watch.Add(nullptr, [isWatched](const Callback<bool>& tell) { tell(isWatched); });
+        TopBar::Instance()->WatchVideoAd();
+        EXPECT_EQ(PlayerData::GetDiamonds(), before + (isWatched ? 5 : 0));
+    }
+    EXPECT_EQ(Prefs().hardEarnedOnlyAds, 5);
+    EXPECT_EQ(Prefs().hardEarnedNoAds, earnedBefore);
+}
+
+TEST_F(MenuControlTest, WhoHasWonTheFirstHuntIsShownTheCalendarOnce) {
+    global<TutorialManager>().step = TutorialStep::ShowDailyReward;
+    Open();
+    const Ref<Popup> calendar = PopupManager::Instance()->GetTopPopup();
+    ASSERT_TRUE(calendar && calendar->type == PopupType::DailyRewards);
+    calendar->Close();
+    Open();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
 }
 
 TEST_F(MenuControlTest, ARewardThatIsDueShowsByItselfOnceTheCalendarHasBegun) {
