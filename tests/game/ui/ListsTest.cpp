@@ -94,13 +94,18 @@ TEST_F(ListsTest, AChosenRowGlidesToTheMiddleUnlessThePlayerTakesHold) {
     EXPECT_NEAR(Find<ScrollView>()->Position().x, 0.1f, 0.01f);
 }
 
-TEST_F(ListsTest, WhatStandsInTheMiddleIsLargest) {
+TEST_F(ListsTest, WhatStandsInTheMiddleIsLargestAndTheFirstReachesIt) {
     Open("name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
          "- name: View\n  Rectangle: {size: [400, 100]}\n  ScrollView: {content: Cards, isAcross: yes, isDown: no}\n"
-         "  CurvedScroll: {}\n  children:\n  - name: Cards\n    Rectangle: {size: [400, 100]}\n    children:\n"
-         "    - {name: Left, Rectangle: {at: [-200, 0]}}\n    - {name: Middle, Rectangle: {}}\n");
-    EXPECT_FLOAT_EQ(FindObject("Middle")->scale.x, 1);
-    EXPECT_NEAR(FindObject("Left")->scale.x, 0.7f, 0.01f);
+         "  CurvedScroll: {}\n  children:\n  - name: Cards\n"
+         "    Rectangle: {anchorMin: [0, 0], anchorMax: [0, 1], pivot: [0, 0.5], size: [0, 0]}\n"
+         "    Line: {setsWidth: no, setsHeight: no}\n    FitSize: {width: yes}\n"
+         "    children: [{name: First, Rectangle: {}}, {name: Second, Rectangle: {}}, {name: Third, Rectangle: {}}]\n");
+    Frames(2);
+    EXPECT_NEAR(FindObject("First")->Get<Rectangle>()->OnScreen().Centre().x,
+                FindObject("View")->Get<Rectangle>()->OnScreen().Centre().x, 1);
+    EXPECT_FLOAT_EQ(FindObject("First")->scale.x, 1);
+    EXPECT_NEAR(FindObject("Third")->scale.x, 0.7f, 0.01f);
 }
 
 }
