@@ -1,6 +1,7 @@
 #include "game/ui/PlayerLevel.h"
 
 #include "engine/core/Describe.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/PostGameController.h"
 #include "game/player/ExperienceHelper.h"
@@ -13,16 +14,30 @@
 namespace game {
 
 DESCRIBE(PlayerLevel, Component) {
-    FIELDS(slider, rank, expStatus);
+    FIELDS(slider, nick, rank, expStatus);
     OPERATIONS(Refresh);
+}
+
+namespace {
+
+bool HasName() { return !PlayerData::Prefs().leaderboardNick.empty(); }
+
 }
 
 void PlayerLevel::Created() {
     global<LangChangeHandler>().onRefresh.Add(this, &PlayerLevel::Refresh);
+    global<PopupManager::Events>().OnPopupChanged.Add(this, &PlayerLevel::Refresh);  // one may change the name
+    Refresh();
+    if (!HasName()) Start(AwaitName());
+}
+
+Sequence PlayerLevel::AwaitName() {  // a new account has one in a moment
+    co_await Until(&HasName);
     Refresh();
 }
 
 void PlayerLevel::Refresh() {
+    if (nick) nick->RefreshText(HasName() ? PlayFabConnection::GetPlayerName() : "");
     UpdateRankText();
     UpdateExperienceLabel();
     if (!IsRunning()) SetXPBar(ExperienceHelper::PercentToLevelUp());

@@ -1,4 +1,4 @@
-// The player's level, and how far the next one is.
+// The player's name and level, and how far the next one is.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -14,7 +14,7 @@ class StringLabelTMP;
 class PlayerLevel : public Component {
 public:
     Ref<BaseSlider> slider;
-    Ref<StringLabelTMP> rank, expStatus;
+    Ref<StringLabelTMP> nick, rank, expStatus;
 
     void Refresh();
 
@@ -32,6 +32,7 @@ private:
     void UpdateExperienceLabel();
     void SetXPBar(float fill);
     Sequence FollowExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded);
+    Sequence AwaitName();
     Sequence Fill(float desired, float time);
 
     float actualValue = 0;
