@@ -23,33 +23,31 @@ Sequence WaitFor(Ref<Popup> popup) {
     co_await Until([popup] { return !popup; });
 }
 
-bool IsTaughtDailyRewards() { return TutorialManager::CurrentStep(TutorialStep::ShowDailyReward); }
-
 Sequence ShowDailyRewards() {
     AnalyticsHelper::Event("daily_rewards_impression", {{"day_no", DailyManager::GetLastDaily() + 1}});
-    if (IsTaughtDailyRewards()) {
-        AnalyticsHelper::Event("tutorial_menu1_daily_rew_show");
-        AnalyticsHelper::RestartTimer(TimeType::Step);
-    }
     co_await WaitFor(PopupManager::Instance()->NewPopup(PopupType::DailyRewards)->Finish());
 }
 
 // One after the other, each when the one before has closed.
 Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
-    const bool isDue = DailyManager::NewDaily() || IsTaughtDailyRewards();
-    if (before != GameStatus::Postgame || IsTaughtDailyRewards()) {
-        if (before != GameStatus::ForcedMenu || IsTaughtDailyRewards()) {
-            if (isDue) co_await ShowDailyRewards();
-            co_await WaitFor(SpecialOfferController::ShowOffer());
-        }
-    } else if (played == MissionModes::DailyHunting) {
+    bool isDue = DailyManager::NewDaily();
+    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward)) {
+        AnalyticsHelper::Event("tutorial_menu1_daily_rew_show");
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+        isDue = true;
+        before = GameStatus::MainLoader;  // as if the program had just started
+    }
+    if (before == GameStatus::Postgame && played == MissionModes::DailyHunting) {
         if (!isDue) co_return;
         co_await ShowDailyRewards();
-    } else {
+    } else if (before == GameStatus::Postgame) {
         // After a new level the reward comes first; else only when nobody is asked to rate the game.
         if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
         if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());
         else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
+    } else if (before != GameStatus::ForcedMenu) {
+        if (isDue) co_await ShowDailyRewards();
+        co_await WaitFor(SpecialOfferController::ShowOffer());
     }
     MenuTutorialTriggers::CheckTutorials();
 }
