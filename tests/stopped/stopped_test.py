@@ -46,19 +46,23 @@ def count_bought(folder):
     return sum((rifle["status"] > 0) + sum(rifle[key]["level"] for key in PARTS.values()) for rifle in rifles)
 
 
+def choose(rifle):
+    return ["wheel 20 Rifles", f'press "{rifle}"']  # the list has moved to the one chosen before
+
+
 def shopping(folder):
     """The steps that buy what is not bought yet."""
     state = state_in(folder)
     steps = [f'wait shown "Hunt" within {PATIENCE}', "wait hidden MainLoader", "press Armory", "wait 0.3"]
     for name, gun in RIFLES.items():
         rifle = state["ownedSniperRifles"][gun - 1]
-        steps.append(f'press "{name}"')
+        steps += choose(name)
         if rifle["status"] == 0:
             steps += ["press Soft/Button", 'press "OK"', "wait 0.3"]
         for part, key in PARTS.items():
             steps.append(f'press "{part}"')
             steps += ["press Hard/Button", 'press "OK"', "wait 0.3"] * (HIGHEST - rifle[key]["level"])
-    return steps + ['press "Huntsman"', "press Action/Equip", "wait setting PlayerState.equipedWeapons.0 = 2"]
+    return steps + choose("Huntsman") + ["press Action/Equip", "wait setting PlayerState.equipedWeapons.0 = 2"]
 
 
 def kill_while_shopping(program, folder):

@@ -34,7 +34,7 @@ public:
     }
     void ShowNoInternet() { PopupFactory::NoInternet({}, {}); }
     void ShowSessionTicket() { PopupFactory::SessionTicketPopup({}); }
-    void ShowNotEnough(int item) { PopupFactory::ShowNotEnoughResourcePopup(item, 100); }
+    void ShowNotEnough(int item) { PopupFactory::ShowNotEnoughResourcePopup(item, 20000); }
     DESCRIBED(PopupShow)
 };
 DESCRIBE(PopupShow, Component) { OPERATIONS(Show, ShowNoInternet, ShowSessionTicket, ShowNotEnough); }
