@@ -1,4 +1,5 @@
 #include "engine/program/Program.h"
+#include "game/debug/BackendWords.h"
 #include "game/debug/HuntWords.h"
 #include "game/level/MissionLaunch.h"
 #include "online/backend/Backend.h"
@@ -13,10 +14,9 @@ int main(int argumentCount, char** arguments) {
     const engine::ProgramOption accounts = {
         "--accounts", "FILE", "keeps players' accounts there: two folders with one file are two devices",
         [](const std::string& file) { engine::global<online::Backend>().file = file; }};
-    return engine::RunProgram(argumentCount, arguments,
-                              {.title = "Vantor",
-                               .version = "1.0",
-                               .firstScene = "Start",
-                               .options = {mission, accounts},
-                               .words = game::HuntWords()});
+    std::vector<engine::JourneyWord> words = game::HuntWords();
+    words.push_back(game::BackendWord());
+    return engine::RunProgram(
+        argumentCount, arguments,
+        {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = {mission, accounts}, .words = words});
 }

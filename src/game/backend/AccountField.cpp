@@ -10,10 +10,16 @@ namespace game {
 void AccountField::Created() {
     if (!field) field = Owner().Get<InputField>();
     field->changed.Add(this, [this](const std::string&) {
+        wasRefused = false;
         Tell("");
         changed.Raise();
     });
     field->ended.Add(this, [this](const std::string&) { Check(); });
+}
+
+void AccountField::SetText(const std::string& text) {
+    field->SetText(text);
+    changed.Raise();
 }
 
 bool AccountField::IsEmail(std::string_view text) {
@@ -24,16 +30,17 @@ bool AccountField::IsEmail(std::string_view text) {
 
 bool AccountField::IsGood() const {
     const auto letters = std::ranges::count_if(Text(), [](char byte) { return (byte & 0xC0) != 0x80; });
-    return letters >= shortest && letters <= longest && (!isEmail || IsEmail(Text()));
+    return letters >= shortest && letters <= longest && (!isEmail || IsEmail(Text())) && !wasRefused &&
+           (!isName || BadWordManager::Replace(Text()) == Text());
 }
 
 void AccountField::Check() {
     if (const std::string clean = isName ? BadWordManager::Replace(Text()) : Text(); clean != Text()) {
+        wasRefused = true;
         SetText(clean);
-        return Tell("account_error_wrong_symbol");
     }
-    if (Text().empty() || IsGood()) return;
-    Tell(isEmail ? "account_error_mail" : "account_error_too_short");
+    if (wasRefused) Tell("account_error_wrong_symbol");
+    else if (!Text().empty() && !IsGood()) Tell(isEmail ? "account_error_mail" : "account_error_too_short");
 }
 
 void AccountField::Tell(const std::string& problemId, const TextArguments& arguments) {

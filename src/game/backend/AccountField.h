@@ -22,7 +22,7 @@ public:
     Event<> changed;
 
     const std::string& Text() const { return field->text; }
-    void SetText(const std::string& text) { field->SetText(text); }
+    void SetText(const std::string& text);
     bool IsGood() const;
     void Tell(const std::string& problemId, const TextArguments& arguments = {});  // empty: nothing is wrong
     void TellFailure(const Outcome& outcome);  // of a call, when it is no fault of the field
@@ -37,6 +37,8 @@ protected:
 
 private:
     void Check();
+
+    bool wasRefused = false;  // for a word that may not stand in names; until it is changed
 };
 
 }

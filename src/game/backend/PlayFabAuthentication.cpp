@@ -31,6 +31,8 @@ void SetUserData(const online::LoginResult& login) {
     player.userName = account.userName;
     player.displayName = account.displayName;
     player.email = account.email;
+    player.facebookInfo = account.facebookInfo;
+    player.googleInfo = account.googleInfo;
     player.sessionTicket = login.sessionTicket;
     player.titleData = login.titleData;
     if (const std::string* versions = player.titleData.Find("cloudScriptVersions4"))
@@ -89,14 +91,6 @@ Answer<Outcome> StartLogin(LoginCall call, bool mustBeNew = false) {
     return answer;
 }
 
-// Starts what gives its outcome later, whatever becomes of who asked.
-template<class Result, class... Arguments>
-Answer<Result> Begin(Sequence (*work)(Answer<Result>, Arguments...), const Arguments&... arguments) {
-    Answer<Result> answer;
-    CoroutineManager::LaunchCoroutine(work(answer, arguments...));
-    return answer;
-}
-
 Sequence LogInByEmail(Answer<Outcome> answer, std::string email, std::string password) {
     const Outcome outcome =
         co_await StartLogin([=] { return global<online::Backend>().LoginWithEmailAddress(email, password); });
@@ -117,6 +111,16 @@ Sequence LinkEmail(Answer<Outcome> answer, std::string email, std::string passwo
                                   {Code::EmailAddressNotAvailable, ErrorType::EmailAddressNotAvailable},
                                   {Code::InvalidPassword, ErrorType::InvalidPassword},
                                   {Code::AccountAlreadyLinked, ErrorType::AccountAlreadyLinked}}));
+}
+
+Sequence LinkToFacebook(Answer<Outcome> answer, std::string accessToken) {
+    const Outcome outcome = Outcome::Of(co_await global<online::Backend>().LinkFacebookAccount(accessToken));
+    if (outcome.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();  // the next login fills it
+    answer.Give(outcome);
+}
+
+Sequence LinkToGoogle(Answer<Outcome> answer, std::string serverAuthCode) {
+    answer.Give(Outcome::Of(co_await global<online::Backend>().LinkGoogleAccount(serverAuthCode)));
 }
 
 Sequence Rename(Answer<Outcome> answer, std::string name) {
@@ -182,31 +186,51 @@ Answer<Outcome> PlayFabAuthentication::CreateAccount() {
 }
 
 Answer<Outcome> PlayFabAuthentication::LoginWithEmail(const std::string& email, const std::string& password) {
-    return Begin(&LogInByEmail, email, password);
+    return CoroutineManager::Begin(&LogInByEmail, email, password);
+}
+
+Answer<Outcome> PlayFabAuthentication::LoginWithFB(const std::string& accessToken, bool createAccount) {
+    return StartLogin([=] { return global<online::Backend>().LoginWithFacebook(accessToken, createAccount); });
+}
+
+Answer<Outcome> PlayFabAuthentication::LoginWithGoogle(const std::string& serverAuthCode, bool createAccount) {
+    return StartLogin([=] { return global<online::Backend>().LoginWithGoogleAccount(serverAuthCode, createAccount); });
 }
 
 Answer<Outcome> PlayFabAuthentication::ResetUserPassword(const std::string& email) {
     if (const ErrorType problem = CheckService(); problem != ErrorType::None) return Refuse<Outcome>(problem);
-    return Begin(&SendReset, email);
+    return CoroutineManager::Begin(&SendReset, email);
 }
 
 Answer<Outcome> PlayFabAuthentication::LinkUserEmail(const std::string& email, const std::string& password) {
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
         return Refuse<Outcome>(problem);
-    return Begin(&LinkEmail, email, password);
+    return CoroutineManager::Begin(&LinkEmail, email, password);
+}
+
+Answer<Outcome> PlayFabAuthentication::LinkFacebook(const std::string& accessToken) {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<Outcome>(problem);
+    return CoroutineManager::Begin(&LinkToFacebook, accessToken);
+}
+
+Answer<Outcome> PlayFabAuthentication::LinkGoogle(const std::string& serverAuthCode) {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<Outcome>(problem);
+    return CoroutineManager::Begin(&LinkToGoogle, serverAuthCode);
 }
 
 Answer<Outcome> PlayFabAuthentication::SetDisplayName(const std::string& newName) {
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
         return Refuse<Outcome>(problem);
     if (newName.empty()) return Refuse<Outcome>(ErrorType::InvalidParams);
-    return Begin(&Rename, newName);
+    return CoroutineManager::Begin(&Rename, newName);
 }
 
 Answer<TimeOutcome> PlayFabAuthentication::GetTime() {
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
         return Refuse<TimeOutcome>(problem);
-    return Begin(&AskTime);
+    return CoroutineManager::Begin(&AskTime);
 }
 
 }

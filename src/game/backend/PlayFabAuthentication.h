@@ -24,13 +24,19 @@ struct PlayFabAuthentication {
     static Answer<Outcome> LoginWithCustomData(const std::string& customId);
     static Answer<Outcome> CreateAccount();
     static Answer<Outcome> LoginWithEmail(const std::string& email, const std::string& password);
+    static Answer<Outcome> LoginWithFB(const std::string& accessToken, bool createAccount);
+    static Answer<Outcome> LoginWithGoogle(const std::string& serverAuthCode, bool createAccount);
 
     static Answer<Outcome> ResetUserPassword(const std::string& email);
     static Answer<Outcome> LinkUserEmail(const std::string& email, const std::string& password);
+    static Answer<Outcome> LinkFacebook(const std::string& accessToken);
+    static Answer<Outcome> LinkGoogle(const std::string& serverAuthCode);
     static Answer<Outcome> SetDisplayName(const std::string& newName);
     static Answer<TimeOutcome> GetTime();
 
     std::string email, displayName, userName, playFabId;
+    std::optional<online::FacebookInfo> facebookInfo;  // none when it is not linked
+    std::optional<online::GoogleInfo> googleInfo;
     std::string sessionTicket, tokenSecretKey;  // neither is ever written to a log
     int appVersion = 0, TokenValidTime = 60;    // seconds
     online::Texts titleData;

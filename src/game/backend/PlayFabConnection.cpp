@@ -24,7 +24,10 @@ struct ServerClock {
 
 struct AccountState {
     bool isChoosing = false;  // between the progress of two accounts
+    std::optional<Answer<Outcome>> login;
 };
+
+using LoginCall = std::function<Answer<Outcome>()>;
 
 PrefsContainer& Prefs() { return PlayerPrefsController::Prefs(); }
 
@@ -53,11 +56,15 @@ Sequence NameAccount() {
     constexpr int attempts = 5;  // a name may be taken
     co_await Seconds(0.5f);
     const std::string earlier = Prefs().leaderboardNick;
-    for (int i = 0; i < attempts && PlayFabAuthentication::LoggedIn(); ++i) {
-        const std::string name =
-            i == 0 && !earlier.empty() ? earlier : "Hunter " + std::to_string(RandomWhole(1, 10000));
+    const auto isNameless = [] { return global<PlayFabAuthentication>().displayName.empty(); };
+    for (int i = 0; i < attempts && PlayFabAuthentication::LoggedIn() && isNameless(); ++i) {
+        const std::string name = i == 0 && !earlier.empty() ? earlier : PlayFabConnection::NewName();
         if ((co_await PlayFabConnection::ChangeName(name)).error != ErrorType::NameNotAvailable) break;
     }
+}
+
+Sequence LoadBoards() {
+    if ((co_await PlayFabConnection::GetPrizeLeaderboardData()).IsGood()) co_await PlayFabConnection::LoadRewards();
 }
 
 Sequence LogIn(Answer<Outcome> answer) {
@@ -69,18 +76,22 @@ Sequence LogIn(Answer<Outcome> answer) {
     if (outcome.IsGood()) {
         global<AccountState>().isChoosing = false;
         PlayFabConnection::GetTime();
+        CoroutineManager::LaunchCoroutine(LoadBoards());
         if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
     }
     answer.Give(outcome);
 }
 
-Sequence LogInByMail(Answer<Outcome> answer, std::string email, std::string password) {
+// To another account. Nothing may be uploaded to it before the player has chosen.
+Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
+    bool& isChoosing = global<AccountState>().isChoosing;
     // After a way back that failed, the one that is kept still leads to the player's own account.
-    const bool isAtHome = PlayFabConnection::IsLogged() && !global<AccountState>().isChoosing;
+    const bool isAtHome = PlayFabConnection::IsLogged() && !isChoosing;
     const std::string cameFrom = PlayFabAuthentication::CustomId();
     if (!cameFrom.empty() && (isAtHome || Prefs().customPlayfabAccountID.empty())) SetCustomLoginId(cameFrom);
-    const Outcome outcome = co_await PlayFabAuthentication::LoginWithEmail(email, password);
-    if (outcome.IsGood()) global<AccountState>().isChoosing = true;
+    const bool wasChoosing = std::exchange(isChoosing, true);
+    const Outcome outcome = co_await login();
+    if (!outcome.IsGood()) isChoosing = wasChoosing;
     answer.Give(outcome);
 }
 
@@ -111,14 +122,8 @@ Sequence Download(Answer<PrefsOutcome> answer) {
     else answer.Give({{ErrorType::Other, "The saved state can't be read"}});
 }
 
-Answer<Outcome> Begin(Sequence (*work)(Answer<Outcome>)) {
-    Answer<Outcome> answer;
-    CoroutineManager::LaunchCoroutine(work(answer));
-    return answer;
-}
-
 Sequence KeepLocal(Answer<Outcome> answer) {
-    const Outcome outcome = co_await Begin(&Upload);
+    const Outcome outcome = co_await CoroutineManager::Begin(&Upload);
     if (outcome.IsGood()) {
         global<AccountState>().isChoosing = false;
         SetCustomLoginId("");
@@ -143,7 +148,11 @@ Sequence PlayFabConnection::Init() {
     for (float waited = 0; !isOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
 }
 
-Answer<Outcome> PlayFabConnection::Login() { return Begin(&LogIn); }
+Answer<Outcome> PlayFabConnection::Login() {
+    auto& login = global<AccountState>().login;
+    if (!login || login->IsGiven()) login = CoroutineManager::Begin(&LogIn);  // who asks meanwhile waits for the same
+    return *login;
+}
 
 Answer<Outcome> PlayFabConnection::ReLoginToCustom() {
     Logout();
@@ -154,16 +163,29 @@ void PlayFabConnection::Logout() { PlayFabAuthentication::LogOut(); }
 
 bool PlayFabConnection::IsLogged() { return PlayFabAuthentication::LoggedIn(); }
 
-bool PlayFabConnection::IsLinkedAccount() { return !GetPlayerEmail().empty() || Prefs().guestPlayer; }
+bool PlayFabConnection::IsLinkedAccount() {
+    const auto& player = global<PlayFabAuthentication>();
+    return !player.email.empty() || player.facebookInfo || player.googleInfo || Prefs().guestPlayer;
+}
 
-std::string PlayFabConnection::GetPlayerName() { return PlayFabAuthentication::Name(); }
+std::string PlayFabConnection::GetPlayerName() {
+    if (IsLogged()) return PlayFabAuthentication::Name();
+    std::string& nick = Prefs().leaderboardNick;
+    if (nick.empty()) nick = NewName();
+    return nick;
+}
 
 std::string PlayFabConnection::GetPlayerEmail() { return global<PlayFabAuthentication>().email; }
 
+std::string PlayFabConnection::NewName() { return "Hunter " + std::to_string(RandomWhole(1, 10000)); }
+
+std::string PlayFabConnection::GetFacebookName() {
+    const auto& info = global<PlayFabAuthentication>().facebookInfo;
+    return info ? info->facebookFullName : "";
+}
+
 Answer<Outcome> PlayFabConnection::ChangeName(const std::string& name) {
-    Answer<Outcome> answer;
-    CoroutineManager::LaunchCoroutine(Rename(answer, name));
-    return answer;
+    return CoroutineManager::Begin(&Rename, name);
 }
 
 Answer<Outcome> PlayFabConnection::SendResetEmail(const std::string& email) {
@@ -174,13 +196,30 @@ Answer<Outcome> PlayFabConnection::LinkAccounts(const std::string& email, const 
     return PlayFabAuthentication::LinkUserEmail(email, password);
 }
 
-Answer<Outcome> PlayFabConnection::LoginWithMailData(const std::string& email, const std::string& password) {
-    Answer<Outcome> answer;
-    CoroutineManager::LaunchCoroutine(LogInByMail(answer, email, password));
-    return answer;
+Answer<Outcome> PlayFabConnection::LinkFacebookAccount(const std::string& accessToken) {
+    return PlayFabAuthentication::LinkFacebook(accessToken);
 }
 
-Answer<Outcome> PlayFabConnection::KeepLocalProgress() { return Begin(&KeepLocal); }
+Answer<Outcome> PlayFabConnection::LinkGoogleAccount(const std::string& serverAuthCode) {
+    return PlayFabAuthentication::LinkGoogle(serverAuthCode);
+}
+
+Answer<Outcome> PlayFabConnection::LoginWithMailData(const std::string& email, const std::string& password) {
+    return CoroutineManager::Begin(&ChangeAccount,
+                                   LoginCall([=] { return PlayFabAuthentication::LoginWithEmail(email, password); }));
+}
+
+Answer<Outcome> PlayFabConnection::LoginWithFBData(const std::string& accessToken) {
+    return CoroutineManager::Begin(&ChangeAccount,
+                                   LoginCall([=] { return PlayFabAuthentication::LoginWithFB(accessToken, false); }));
+}
+
+Answer<Outcome> PlayFabConnection::LoginWithGoogleData(const std::string& serverAuthCode) {
+    return CoroutineManager::Begin(
+        &ChangeAccount, LoginCall([=] { return PlayFabAuthentication::LoginWithGoogle(serverAuthCode, false); }));
+}
+
+Answer<Outcome> PlayFabConnection::KeepLocalProgress() { return CoroutineManager::Begin(&KeepLocal); }
 
 void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
     auto chosen = PlayerPrefsController::ReadPrefs(prefsText);
@@ -191,17 +230,13 @@ void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
 }
 
 Answer<Outcome> PlayFabConnection::SendPrefs() {
-    if (!global<AccountState>().isChoosing) return Begin(&Upload);
+    if (!global<AccountState>().isChoosing) return CoroutineManager::Begin(&Upload);
     Answer<Outcome> refused;
     refused.Give({ErrorType::Other, "The progress to keep is not chosen yet"});
     return refused;
 }
 
-Answer<PrefsOutcome> PlayFabConnection::GetPlayerPrefs() {
-    Answer<PrefsOutcome> answer;
-    CoroutineManager::LaunchCoroutine(Download(answer));
-    return answer;
-}
+Answer<PrefsOutcome> PlayFabConnection::GetPlayerPrefs() { return CoroutineManager::Begin(&Download); }
 
 void PlayFabConnection::GetTime() {
     if (IsLogged()) CoroutineManager::LaunchCoroutine(TakeTime());

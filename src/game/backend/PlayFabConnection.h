@@ -5,7 +5,7 @@
 //     if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
 #pragma once
 
-#include "game/backend/ErrorType.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 
 namespace game {
 
@@ -25,15 +25,21 @@ struct PlayFabConnection {
     static bool IsLogged();
     static bool IsLinkedAccount();  // it can be reached from another device, or the player wants no more than this one
 
-    static std::string GetPlayerName();
+    static std::string GetPlayerName();  // offline the one that his account had, or will have
+    static std::string NewName();        // "Hunter" with a number
     static std::string GetPlayerEmail();
     static Answer<Outcome> ChangeName(const std::string& name);
     static Answer<Outcome> SendResetEmail(const std::string& email);
+    static std::string GetFacebookName();
     static Answer<Outcome> LinkAccounts(const std::string& email, const std::string& password);  // to this account
+    static Answer<Outcome> LinkFacebookAccount(const std::string& accessToken);
+    static Answer<Outcome> LinkGoogleAccount(const std::string& serverAuthCode);
 
     // To another account. Until the player has chosen between its progress and the device's, nothing is uploaded, and
     // ReLoginToCustom or a new start leads back.
     static Answer<Outcome> LoginWithMailData(const std::string& email, const std::string& password);
+    static Answer<Outcome> LoginWithFBData(const std::string& accessToken);
+    static Answer<Outcome> LoginWithGoogleData(const std::string& serverAuthCode);
     static Answer<Outcome> KeepLocalProgress();
     static void TakeCloudProgress(const std::string& prefsText);
 
@@ -45,6 +51,21 @@ struct PlayFabConnection {
     static Date ServerPlayerTime();          // the same in the player's time zone
     static Date GetResetDate(int days);      // 00:00 of the server's day so many days from now
     static void SetServerTime(Date answer);  // just received
+
+    // Boards with prizes, as they were last loaded: after each login, and when it is asked for.
+    static Answer<Outcome> GetPrizeLeaderboardData();
+    static Answer<Outcome> LoadRewards();  // what the player has won and not claimed
+    static Answer<PlayersOutcome> LoadPlayers(const std::string& name);
+    static Answer<Outcome> SubmitScore(const std::string& name, int totalCollected);
+    static Answer<Outcome> ClaimReward(const std::string& name);
+    static bool IsLeaderboardValid(const std::string& name);  // it has been loaded
+    static void ResetLeaderboard(const std::string& name);    // forgets it until the next load
+    static const std::vector<PrizeData>* GetPrizes(const std::string& name);
+    static const PrizeData* GetPrizes(const std::string& name, int position);
+    static const PlayerPrize* GetPlayerReward(const std::string& name);
+    static const PlayerPrize* GetLeaderboardPlayerPrize(const std::string& name);
+    static int GetPlayerScoreCount(const std::string& name, int defaultValue);
+    static int ParseReward(std::string_view key);  // the item's id; 0 for an unknown one
 };
 
 }

@@ -59,13 +59,32 @@ Value Signed(Value parameters) {
     return parameters;
 }
 
-std::optional<int> ResultType(const Value& result) {
-    const Value* type = result.Find("ResultType");
-    if (!type || type->kind != Value::Text || type->isQuoted) return {};
+std::optional<int> WholeNumber(const Value& record, std::string_view name) {  // from 0 on
+    const Value* found = record.Find(name);
+    if (!found || found->kind != Value::Text || found->isQuoted) return {};
     int number = -1;
-    const char* const end = type->text.data() + type->text.size();
-    const auto [stop, problem] = std::from_chars(type->text.data(), end, number);
+    const char* const end = found->text.data() + found->text.size();
+    const auto [stop, problem] = std::from_chars(found->text.data(), end, number);
     return problem == std::errc() && stop == end && number >= 0 ? std::optional(number) : std::nullopt;
+}
+
+// A script that broke off. The last call of the service that it logged as failed tells why.
+Outcome ExplainError(const online::ScriptResult& reply) {
+    for (auto log = reply.logs.rbegin(); log != reply.logs.rend(); ++log) {
+        const Value* const failed = log->level == "Error" ? log->data.Find("apiError") : nullptr;
+        const auto code = failed ? WholeNumber(*failed, "errorCode") : std::nullopt;
+        if (!code) continue;
+        const auto textOr = [&](std::string_view name, const std::string& other) {
+            const Value* const found = failed->Find(name);
+            return !found ? other : found->kind == Value::Text ? found->text : ToJson(*found);
+        };
+        constexpr int invalidParams = 1000, userNotFound = 1001, statisticNotFound = 1195;
+        if (*code == invalidParams) return {ErrorType::InvalidParams, textOr("errorDetails", reply.error)};
+        if (*code == userNotFound) return {ErrorType::InvalidParams, "user not found"};
+        if (*code == statisticNotFound) return {ErrorType::WrongLeaderboardID};
+        return {ErrorType::PlayFab, textOr("errorMessage", reply.error)};
+    }
+    return {ErrorType::PlayFab, reply.error};
 }
 
 Sequence RunScript(std::string name, Value parameters, std::optional<int> revision, Answer<ScriptOutcome> answer) {
@@ -88,12 +107,13 @@ Sequence RunScript(std::string name, Value parameters, std::optional<int> revisi
             answer.Give({Outcome::Of(reply)});
             co_return;
         }
-        const auto type = ResultType(reply.value);
+        const Value& result = reply.value.result;
+        const auto type = reply.value.error.empty() ? WholeNumber(result, "ResultType") : std::nullopt;
         if (type == again) {
             co_await RealSeconds(RandomReal(0.5f, 1.5f));
             continue;
         }
-        const Value* value = reply.value.Find("Value");
+        const Value* value = result.Find("Value");
         answer.Give({PlayFabHelper::Explain(reply.value), value ? *value : Value()});
         if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
         if (type == invalidToken) gate.InvalidToken.Raise();
@@ -103,7 +123,8 @@ Sequence RunScript(std::string name, Value parameters, std::optional<int> revisi
 
 }
 
-Outcome PlayFabHelper::Explain(const Value& result) {
+Outcome PlayFabHelper::Explain(const online::ScriptResult& reply) {
+    if (!reply.error.empty()) return ExplainError(reply);
     using enum ErrorType;
     static constexpr ErrorType meanings[] = {None,
                                              WrongLeaderboardID,
@@ -143,9 +164,9 @@ Outcome PlayFabHelper::Explain(const Value& result) {
                                              NoRewardToCollect,
                                              RewardToCollect,
                                              ScoreExceededMaximum};
-    const auto type = ResultType(result);
+    const auto type = WholeNumber(reply.result, "ResultType");
     if (!type || *type >= int(std::size(meanings))) return {ServerScript, "Wromg result type"};
-    const Value* value = result.Find("Value");
+    const Value* value = reply.result.Find("Value");
     return {meanings[*type], meanings[*type] == ServerScript && value ? value->text : ""};
 }
 

@@ -50,7 +50,7 @@ struct PlayFabHelper {
     static double SecondsUntilAllowed(const std::string& name);  // a call before would be refused
     static ErrorType CheckAccess();                              // None when the service can be asked by this player
     static void ReadVersions(const std::string& json);           // of the scripts, from the title's data
-    static Outcome Explain(const Value& result);                 // the function result of a script that ran
+    static Outcome Explain(const online::ScriptResult& reply);
 
     struct CloudScriptCallData {
         int exceededCount = 0;

@@ -1,8 +1,8 @@
 // Gives the account that the player is on a name, an e-mail address and a password.
 #include "engine/core/Describe.h"
-#include "engine/core/Random.h"
 #include "game/backend/AccountField.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabAccounts.h"
 #include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/PopupFactory.h"
@@ -16,8 +16,7 @@ class PlayfabRegisterWindow : public Window {
 public:
     void Refresh() override {
         for (const Ref<AccountField>& field : {nick, email, password}) field->Tell("");
-        nick->SetText(PlayFabConnection::IsLogged() ? PlayFabConnection::GetPlayerName()
-                                                    : "Hunter " + std::to_string(RandomWhole(1, 10000)));
+        nick->SetText(PlayFabConnection::GetPlayerName());
     }
     void Register() { CoroutineManager::LaunchCoroutine(Link()); }
 
@@ -32,8 +31,10 @@ private:
     Sequence Link() {
         PopupFactory::ShowLoadingPopup();
         const std::string name = nick->Text();
-        if (!PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();  // the game may have begun offline
-        const Outcome link = co_await PlayFabConnection::LinkAccounts(email->Text(), password->Text());
+        Outcome link;
+        if (!PlayFabConnection::IsLogged())
+            link = co_await PlayFabConnection::Login();  // the game may have begun offline
+        if (link.IsGood()) link = co_await PlayFabConnection::LinkAccounts(email->Text(), password->Text());
         if (!link.IsGood()) {
             PopupManager::Instance()->CloseLoadingPopup();
             if (link.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
@@ -44,6 +45,7 @@ private:
         const Outcome upload = co_await PlayFabConnection::SendPrefs();
         PopupManager::Instance()->CloseAllPopups();
         if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+        else global<PlayfabAccounts>().onSuccess.Raise();
     }
     void Explain(const Outcome& link) {
         switch (link.error) {

@@ -1,14 +1,14 @@
 #include "game/backend/SetLeaderboardNamePopup.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Random.h"
 #include "game/backend/AccountField.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/ui/UIButton.h"
 
 namespace game {
 
 void SetLeaderboardNamePopup::Started() {
-    if (GetName().empty()) SetName("Hunter " + std::to_string(RandomWhole(1, 10000)));
+    if (GetName().empty()) SetName(PlayFabConnection::NewName());
     if (buttons.size() > 1) AccountField::Guard(buttons[1], {field});
 }
 

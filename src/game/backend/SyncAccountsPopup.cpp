@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabAccounts.h"
 #include "game/backend/ProgressSyncWindow.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/player/PlayerData.h"
@@ -14,6 +15,15 @@
 #include "game/ui/UIButton.h"
 
 namespace game {
+
+namespace {
+
+void TellSuccess() {
+    PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok",
+                            {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});
+}
+
+}
 
 void SyncAccountsPopup::GoToStageMenu() {
     PopupManager::Instance()->CloseAllPopups();
@@ -70,7 +80,7 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
     PopupManager::Instance()->CloseAllPopups();
     if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
     else if (!upload.IsGood()) PopupFactory::GenericErrorPopup(upload.Code());
-    else PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok");
+    else TellSuccess();
 }
 
 void SyncAccountsPopup::UseDrivePrefs() {
@@ -79,7 +89,7 @@ void SyncAccountsPopup::UseDrivePrefs() {
     if (const auto bar = TopBar::Instance()) bar->Refresh();
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
     PopupManager::Instance()->CloseAllPopups();
-    PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok");
+    TellSuccess();
 }
 
 Sequence SyncAccountsPopup::GoBack() {

@@ -14,6 +14,13 @@ public:
     static Run LaunchCoroutine(const Sequence& sequence, float delay = 0);
     static Run LaunchCoroutine(const Sequence& sequence, const Ref<Object>& coroutineTarget, Callback<> onCoroutineEnd,
                                float delay = 0);  // the callback only if the target still exists then
+    // Starts a function that gives its answer later, whatever becomes of who asked.
+    template<class Result, class... Arguments>
+    static Answer<Result> Begin(Sequence (*work)(Answer<Result>, Arguments...), const Arguments&... arguments) {
+        Answer<Result> answer;
+        LaunchCoroutine(work(answer, arguments...));
+        return answer;
+    }
     static void StopC(const Run& run);
     static void StopC(const Sequence& sequence);
 

@@ -3,8 +3,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabAccounts.h"
 #include "game/ui/OptionsPopup.h"
-#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -30,9 +30,7 @@ std::string OwnName(TranslationLanguage language) {
 
 class MenuOptionsPopup : public OptionsPopup {
 public:
-    void LinkAction() {
-        PopupManager::Instance()->NewPopup(PopupType::LoginAccountPopup)->SetHeader("menu_account").Finish();
-    }
+    void LinkAction() { PlayfabAccounts::Offer(); }
 
 protected:
     void Enabled() override {

@@ -1,7 +1,7 @@
 // Who plays, and how well.
 #include "engine/core/Describe.h"
-#include "engine/core/Random.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabAccounts.h"
 #include "game/backend/SetLeaderboardNamePopup.h"
 #include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/Constants.h"
@@ -23,9 +23,7 @@ class PlayerProfilePopup : public Popup {
 public:
     void Refresh() {
         const PrefsContainer& prefs = PlayerData::Prefs();
-        const std::string nick =
-            PlayFabConnection::IsLogged() ? PlayFabConnection::GetPlayerName() : prefs.leaderboardNick;
-        playerNameTMP->RefreshText(nick.empty() ? "Hunter " + std::to_string(RandomWhole(1, 10000)) : nick);
+        playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
         char accuracy[16];
         std::snprintf(accuracy, sizeof accuracy, "%.2f%%", PlayerData::GetAccuracy() * 100.0f);
@@ -39,9 +37,7 @@ public:
     }
 
     void TryChangeNamePopup() { CoroutineManager::LaunchCoroutine(TryChangeName()); }
-    void OpenAccount() {
-        PopupManager::Instance()->NewPopup(PopupType::LoginAccountPopup)->SetHeader("menu_account").Finish();
-    }
+    void OpenAccount() { PlayfabAccounts::Offer(); }
 
 protected:
     void Enabled() override {

@@ -23,6 +23,11 @@ const char* const tables = R"(
         id TEXT PRIMARY KEY, customId TEXT UNIQUE, userName TEXT UNIQUE, displayName TEXT UNIQUE COLLATE NOCASE,
         email TEXT UNIQUE COLLATE NOCASE, salt BLOB, password BLOB, ticket TEXT);
     CREATE TABLE IF NOT EXISTS sessions (ticket TEXT PRIMARY KEY, account TEXT);
+    CREATE TABLE IF NOT EXISTS identities (
+        service TEXT, token TEXT, account TEXT, PRIMARY KEY (service, token), UNIQUE (service, account));
+    CREATE TABLE IF NOT EXISTS scores (
+        board TEXT, period INTEGER, account TEXT, score INTEGER, updates INTEGER, claimed INTEGER,
+        PRIMARY KEY (board, period, account));
     CREATE TABLE IF NOT EXISTS data (account TEXT, key TEXT, value TEXT, PRIMARY KEY (account, key));
     CREATE TABLE IF NOT EXISTS receipts (signature TEXT PRIMARY KEY);)";
 
@@ -39,12 +44,6 @@ bool LooksLikeEmail(const std::string& text) {
     const std::size_t at = text.find('@'), dot = text.rfind('.');
     return at != std::string::npos && at > 0 && dot != std::string::npos && dot > at + 1 && dot + 1 < text.size() &&
            text.find_first_of(" \t\r\n") == std::string::npos;
-}
-
-engine::Value ScriptAnswer(int resultType) {
-    engine::Value answer = engine::Value::OfKind(engine::Value::Named);
-    answer.Add("ResultType", resultType);
-    return answer;
 }
 
 }
@@ -92,11 +91,21 @@ std::string Accounts::Owner(const std::string& ticket) {
     return found.empty() ? "" : found[0][0];
 }
 
+std::string Accounts::OwnerOf(const std::string& service, const std::string& token) {
+    const auto found = Do("SELECT account FROM identities WHERE service = ? AND token = ?", {service, token});
+    return found.empty() ? "" : found[0][0];
+}
+
 Reply<LoginResult> Accounts::Welcome(const std::string& id, bool isNew) {
     const Row row = Do("SELECT id, customId, userName, displayName, email FROM accounts WHERE id = ?", {id}).at(0);
     const std::string ticket = SecureText(32, idLetters);
     Do("INSERT INTO sessions VALUES (?, ?)", {ticket, id});
-    return {.value = {ticket, isNew, {row[0], row[1], row[2], row[3], row[4]}, {}}};
+    Account account = {row[0], row[1], row[2], row[3], row[4], {}, {}};
+    for (const Row& identity : Do("SELECT service, token FROM identities WHERE account = ?", {id})) {
+        if (identity[0] == "facebook") account.facebookInfo = FacebookInfo{identity[1], identity[1]};
+        else account.googleInfo = GoogleInfo{identity[1], ""};
+    }
+    return {.value = {ticket, isNew, account, {}}};
 }
 
 Reply<LoginResult> Accounts::LogIn(const std::string& customId, bool createAccount) {
@@ -115,6 +124,27 @@ Reply<LoginResult> Accounts::LogInByEmail(const std::string& email, const std::s
     if (hash.size() != found[0][2].size() || CRYPTO_memcmp(hash.data(), found[0][2].data(), hash.size()) != 0)
         return {Code::InvalidEmailOrPassword, "Invalid email address or password"};
     return Welcome(found[0][0], false);
+}
+
+Reply<LoginResult> Accounts::LogInWith(const std::string& service, const std::string& token, bool createAccount) {
+    if (token.empty()) return {Code::InvalidParams, "The token is missing"};
+    if (const std::string owner = OwnerOf(service, token); !owner.empty()) return Welcome(owner, false);
+    if (!createAccount) return {Code::AccountNotFound, "User not found"};
+    const std::string id = SecureText(16, idLetters);
+    Do("INSERT INTO accounts (id) VALUES (?)", {id});
+    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, token, id});
+    return Welcome(id, true);
+}
+
+Reply<Nothing> Accounts::Link(const std::string& ticket, const std::string& service, const std::string& token) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    if (token.empty()) return {Code::InvalidParams, "The token is missing"};
+    if (!Do("SELECT token FROM identities WHERE service = ? AND account = ?", {service, id}).empty())
+        return {Code::AccountAlreadyLinked, "The account is linked to this service"};
+    if (!OwnerOf(service, token).empty()) return {Code::LinkedAccountAlreadyClaimed, "It belongs to another account"};
+    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, token, id});
+    return {};
 }
 
 Reply<Nothing> Accounts::Recover(const std::string& email) {
@@ -182,17 +212,41 @@ Reply<Nothing> Accounts::UseReceipt(const std::string& ticket, const std::string
     return {};
 }
 
-Reply<engine::Value> Accounts::RunScript(const std::string& name, const std::string& ticket) {
-    constexpr int success = 0, serverScript = 2, wrongSessionTicket = 7;
+ScriptResult Accounts::ScriptAnswer(int resultType, engine::Value value) {
+    ScriptResult answer{.result = engine::Value::OfKind(engine::Value::Named), .error = "", .logs = {}};
+    answer.result.Add("ResultType", resultType);
+    if (value.kind != engine::Value::None) answer.result.Add("Value", std::move(value));
+    return answer;
+}
+
+ScriptResult Accounts::RunScript(const std::string& name, const std::string& ticket, const engine::Value& parameters,
+                                 engine::Date now) {
+    constexpr int success = 0, wrongSessionTicket = 7;
     if (name == "SetSessionTicket") {
         const auto session = Do("SELECT account FROM sessions WHERE ticket = ?", {ticket});
-        if (session.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+        if (session.empty()) return ScriptAnswer(wrongSessionTicket);
         Do("UPDATE accounts SET ticket = ? WHERE id = ?", {ticket, session[0][0]});
         Do("DELETE FROM sessions WHERE account = ?", {session[0][0]});  // so an older one can't come back
-        return {.value = ScriptAnswer(success)};
+        return ScriptAnswer(success);
     }
-    if (!IsValid(ticket)) return {.value = ScriptAnswer(wrongSessionTicket)};
-    return {.value = ScriptAnswer(name == "CheckSessionTicket" ? success : serverScript)};
+    const std::string account = Owner(ticket);
+    if (account.empty()) return ScriptAnswer(wrongSessionTicket);
+    const auto given = [&](std::string_view key) {
+        const engine::Value* found = parameters.Find(key);
+        return found ? *found : engine::Value();
+    };
+    const std::string board = given("LeaderboardName").text;
+    if (name == "CheckSessionTicket") return ScriptAnswer(success);
+    if (name == "GetPrizeLeaderboardData") return GetPrizeLeaderboardData(account, now);
+    if (name == "GetPrizes") return GetPrizes(account, given("LeaderboardNames"), now);
+    if (name == "GetPlayers") return GetPlayers(account, board, now);
+    if (name == "SubmitScore") return SubmitScore(account, board, std::atoi(given("Score").text.c_str()), now);
+    if (name == "ClaimReward") return ClaimReward(account, board, now);
+    return {.result = {}, .error = "There is no function " + name, .logs = {}};
+}
+
+void Accounts::TakeOver(const std::string& ticket) {
+    Do("UPDATE accounts SET ticket = ? WHERE ticket = ?", {SecureText(32, idLetters), ticket});
 }
 
 }

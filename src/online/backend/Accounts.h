@@ -18,6 +18,9 @@ public:
     using Code = PlayFabErrorCode;
     Reply<LoginResult> LogIn(const std::string& customId, bool createAccount);
     Reply<LoginResult> LogInByEmail(const std::string& email, const std::string& password);
+    // Here a token is the name that the player has with the other service.
+    Reply<LoginResult> LogInWith(const std::string& service, const std::string& token, bool createAccount);
+    Reply<Nothing> Link(const std::string& ticket, const std::string& service, const std::string& token);
     Reply<Nothing> Recover(const std::string& email);
     Reply<Nothing> AddPassword(const std::string& ticket, const std::string& userName, const std::string& email,
                                const std::string& password);
@@ -25,8 +28,11 @@ public:
     Reply<Nothing> Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed);
     Reply<Texts> Read(const std::string& ticket, const std::vector<std::string>& keys);
     Reply<Nothing> UseReceipt(const std::string& ticket, const std::string& signature);
-    Reply<engine::Value> RunScript(const std::string& name, const std::string& ticket);
+    ScriptResult RunScript(const std::string& name, const std::string& ticket, const engine::Value& parameters,
+                           engine::Date now);
+    static ScriptResult ScriptAnswer(int resultType, engine::Value value = {});
     bool IsValid(const std::string& ticket) { return !Owner(ticket).empty(); }
+    void TakeOver(const std::string& ticket);  // by another device of the same player
 
     std::mutex mutex;
 
@@ -36,7 +42,17 @@ private:
     std::vector<Row> Do(const char* statement, const std::vector<std::string>& values = {});
     void Open();
     std::string Owner(const std::string& ticket);  // its account while it is the account's last one, else empty
+    std::string OwnerOf(const std::string& service, const std::string& token);
     Reply<LoginResult> Welcome(const std::string& id, bool isNew);
+
+    // Boards whose best places win prizes. They begin anew each day or week; what was won waits to be claimed.
+    ScriptResult SubmitScore(const std::string& account, const std::string& board, int score, engine::Date now);
+    ScriptResult GetPlayers(const std::string& account, const std::string& board, engine::Date now);
+    ScriptResult GetPrizeLeaderboardData(const std::string& account, engine::Date now);
+    ScriptResult GetPrizes(const std::string& account, const engine::Value& boards, engine::Date now);
+    ScriptResult ClaimReward(const std::string& account, const std::string& board, engine::Date now);
+    std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
+    engine::Value WaitingPrize(const std::string& account, const std::string& board, engine::Date now);
 
     const std::string file;
     sqlite3* database = nullptr;

@@ -81,6 +81,16 @@ Backend::Later<LoginResult> Backend::LoginWithEmailAddress(std::string email, st
     return Ask<LoginResult>([=](Accounts& all, const std::string&) { return all.LogInByEmail(email, password); });
 }
 
+Backend::Later<LoginResult> Backend::LoginWithFacebook(std::string accessToken, bool createAccount) {
+    return Ask<LoginResult>(
+        [=](Accounts& all, const std::string&) { return all.LogInWith("facebook", accessToken, createAccount); });
+}
+
+Backend::Later<LoginResult> Backend::LoginWithGoogleAccount(std::string serverAuthCode, bool createAccount) {
+    return Ask<LoginResult>(
+        [=](Accounts& all, const std::string&) { return all.LogInWith("google", serverAuthCode, createAccount); });
+}
+
 Backend::Later<Nothing> Backend::SendAccountRecoveryEmail(std::string email) {
     return Ask<Nothing>([=](Accounts& all, const std::string&) { return all.Recover(email); });
 }
@@ -95,6 +105,14 @@ Backend::Later<engine::Date> Backend::GetTime() {
 Backend::Later<Nothing> Backend::AddUsernamePassword(std::string userName, std::string email, std::string password) {
     return Ask<Nothing>(
         [=](Accounts& all, const std::string& own) { return all.AddPassword(own, userName, email, password); });
+}
+
+Backend::Later<Nothing> Backend::LinkFacebookAccount(std::string accessToken) {
+    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.Link(own, "facebook", accessToken); });
+}
+
+Backend::Later<Nothing> Backend::LinkGoogleAccount(std::string serverAuthCode) {
+    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.Link(own, "google", serverAuthCode); });
 }
 
 Backend::Later<std::string> Backend::UpdateUserTitleDisplayName(std::string name) {
@@ -113,27 +131,31 @@ Backend::Later<Nothing> Backend::ValidateGooglePlayPurchase(std::string /*receip
     return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.UseReceipt(own, signature); });
 }
 
-Backend::Later<engine::Value> Backend::ExecuteCloudScript(std::string name, engine::Value parameters,
-                                                          std::optional<int> /*revision*/) {
+Backend::Later<ScriptResult> Backend::ExecuteCloudScript(std::string name, engine::Value parameters,
+                                                         std::optional<int> /*revision*/) {
     const auto textOf = [](const engine::Value* value, std::string_view key) {
         const engine::Value* found = value ? value->Find(key) : nullptr;
         return found ? found->text : std::string();
     };
     ticket = textOf(&parameters, "SessionTicket");
     const std::string sig = textOf(parameters.Find("Token"), "sig");
-    const long long step = static_cast<long long>(engine::Date::Now().seconds) / tokenInterval;
+    const engine::Date now = engine::Date::Now();
+    const long long step = static_cast<long long>(now.seconds) / tokenInterval;
     bool isSigned = false;
     for (const long long near : {step - 1, step, step + 1})
         isSigned |= sig.size() > 16 && TOTPSigner::Sign(sig.substr(0, 16), 0, secretKey + ticket, near) == sig;
-    return Ask<engine::Value>([=](Accounts& all, const std::string& own) -> Reply<engine::Value> {
+    return Ask<ScriptResult>([=](Accounts& all, const std::string& own) -> Reply<ScriptResult> {
         constexpr int invalidToken = 28;
-        if (isSigned) return all.RunScript(name, own);
-        engine::Value refusal = engine::Value::OfKind(engine::Value::Named);
-        refusal.Add("ResultType", invalidToken);
-        return {.value = refusal};
+        return {.value = isSigned ? all.RunScript(name, own, parameters, now) : Accounts::ScriptAnswer(invalidToken)};
     });
 }
 
 void Backend::WritePlayerEvent(const std::string& name, engine::Value /*body*/) { events.push_back(name); }
+
+void Backend::OpenElsewhere() {
+    Accounts& all = Open();
+    const std::lock_guard lock(all.mutex);
+    all.TakeOver(ticket);
+}
 
 }

@@ -23,6 +23,7 @@ enum class PlayFabErrorCode {
     InvalidPassword = 1008,
     NameNotAvailable = 1009,
     AccountAlreadyLinked = 1011,
+    LinkedAccountAlreadyClaimed = 1012,
     ReceiptAlreadyUsed = 1022,
     InvalidSessionTicket = 1100,
     ServiceUnavailable = 1123,
@@ -41,8 +42,18 @@ template<class T> struct Reply {
 struct Nothing {};
 using Texts = engine::Dictionary<std::string, std::string>;
 
+struct FacebookInfo {
+    std::string facebookID, facebookFullName;
+};
+
+struct GoogleInfo {
+    std::string googleID, mail;
+};
+
 struct Account {
     std::string playFabId, customId, userName, displayName, email;
+    std::optional<FacebookInfo> facebookInfo;  // who the player is there, once it is linked
+    std::optional<GoogleInfo> googleInfo;
 };
 
 struct LoginResult {
@@ -50,6 +61,16 @@ struct LoginResult {
     bool newlyCreated = false;
     Account account;
     Texts titleData;
+};
+
+struct ScriptResult {      // of a function on the server
+    engine::Value result;  // {"ResultType": 0, "Value": ...}
+    std::string error;     // by which it broke off; empty when it came to its end
+    struct Log {
+        std::string level;
+        engine::Value data;
+    };
+    std::vector<Log> logs;
 };
 
 class Accounts;
@@ -61,19 +82,26 @@ public:
     // Logging in. The client then speaks for this account.
     Later<LoginResult> LoginWithCustomID(std::string customId, bool createAccount);
     Later<LoginResult> LoginWithEmailAddress(std::string email, std::string password);
+    Later<LoginResult> LoginWithFacebook(std::string accessToken, bool createAccount);
+    Later<LoginResult> LoginWithGoogleAccount(std::string serverAuthCode, bool createAccount);
     Later<Nothing> SendAccountRecoveryEmail(std::string email);
 
     // For the account that is logged in. One that was logged in elsewhere since gets InvalidSessionTicket.
     Later<engine::Date> GetTime();
     Later<Nothing> AddUsernamePassword(std::string userName, std::string email, std::string password);
+    Later<Nothing> LinkFacebookAccount(std::string accessToken);
+    Later<Nothing> LinkGoogleAccount(std::string serverAuthCode);
     Later<std::string> UpdateUserTitleDisplayName(std::string name);  // the name as it is now
     Later<Nothing> UpdateUserData(Texts data, std::vector<std::string> keysToRemove);
     Later<Texts> GetUserData(std::vector<std::string> keys);
     Later<Nothing> ValidateGooglePlayPurchase(std::string receiptJson, std::string signature);
 
-    // A function on the server: {"ResultType": 0, "Value": ...}. Its parameters carry ticket and token.
-    Later<engine::Value> ExecuteCloudScript(std::string name, engine::Value parameters, std::optional<int> revision);
+    // Its parameters carry ticket and token.
+    Later<ScriptResult> ExecuteCloudScript(std::string name, engine::Value parameters, std::optional<int> revision);
     void WritePlayerEvent(const std::string& name, engine::Value body);
+
+    // Another device takes over the account that is logged in here.
+    void OpenElsewhere();
 
     Attempt call;           // how every call is answered
     std::string file;       // of the accounts; in the player's folder when empty

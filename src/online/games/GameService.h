@@ -4,6 +4,8 @@
 
 #include "online/Attempt.h"
 
+#include <string>
+
 namespace online {
 
 struct GameService {
@@ -11,6 +13,7 @@ struct GameService {
 
     void SignIn(bool /*isSilent*/) { signIn.Begin(); }  // not silently: it may ask the player
     Attempt signIn;
+    std::string serverAuthCode;  // by which the backend knows who has signed in
 };
 
 }

@@ -184,7 +184,80 @@ TEST_F(AccountsTest, WhatTheServerAnswersHasOneMeaning) {
                  {"{\"ResultType\": \"0\"}", ErrorType::ServerScript},
                  {"{}", ErrorType::ServerScript}};
     for (const auto& [result, error] : cases)
-        EXPECT_EQ(PlayFabHelper::Explain(ParseJson(result)).error, error) << result;
+        EXPECT_EQ(PlayFabHelper::Explain({ParseJson(result), "", {}}).error, error) << result;
+}
+
+TEST_F(AccountsTest, AScriptThatBrokeOffTellsWhy) {
+    const auto explain = [](const char* data, const char* level = "Error") {
+        return PlayFabHelper::Explain({{}, "it broke off", {{level, ParseJson(data)}, {"Info", ParseJson("{}")}}});
+    };
+    const struct {
+        const char* data;
+        ErrorType error;
+        const char* message;
+    } cases[] = {
+        {R"({"apiError": {"errorCode": 1000, "errorDetails": "no score"}})", ErrorType::InvalidParams, "no score"},
+        {R"({"apiError": {"errorCode": 1000}})", ErrorType::InvalidParams, "it broke off"},
+        {R"({"apiError": {"errorCode": 1001}})", ErrorType::InvalidParams, "user not found"},
+        {R"({"apiError": {"errorCode": 1195}})", ErrorType::WrongLeaderboardID, ""},
+        {R"({"apiError": {"errorCode": 1234, "errorMessage": "busy"}})", ErrorType::PlayFab, "busy"},
+        {R"({"apiError": {"errorCode": "1195"}})", ErrorType::PlayFab, "it broke off"}};
+    for (const auto& [data, error, message] : cases) {
+        EXPECT_EQ(explain(data).error, error) << data;
+        EXPECT_EQ(explain(data).message, message) << data;
+    }
+    EXPECT_EQ(explain(cases[3].data, "Info").error, ErrorType::PlayFab);
+    EXPECT_EQ(Get(PlayFabHelper::ExecuteCloudScript("Unknown")).error, ErrorType::PlayFab);
+}
+
+TEST_F(AccountsTest, AnAccountOfAnotherServiceLeadsToTheProgress) {
+    const std::string id = Id();
+    EXPECT_FALSE(PlayFabConnection::IsLinkedAccount());
+    EXPECT_EQ(Get(PlayFabConnection::LoginWithFBData("Anna")).serviceError, online::PlayFabErrorCode::AccountNotFound);
+    ASSERT_TRUE(Get(PlayFabConnection::LinkFacebookAccount("Anna")).IsGood());
+    EXPECT_TRUE(PlayFabConnection::IsLinkedAccount());
+    ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    EXPECT_EQ(Id(), id);
+    EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Anna");
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+
+    Use("couch");
+    EXPECT_EQ(Get(PlayFabConnection::LinkFacebookAccount("Anna")).Code(), 1012);
+    EXPECT_TRUE(Get(PlayFabConnection::LinkGoogleAccount("Anna")).IsGood());
+    ASSERT_TRUE(Get(PlayFabConnection::LoginWithFBData("Anna")).IsGood());
+    EXPECT_EQ(Id(), id);
+    EXPECT_FALSE(PlayFabConnection::SendPrefs().Get().IsGood());
+}
+
+TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
+    constexpr const char* board = "survival_tier1_1d";
+    Frames(20);
+    ASSERT_TRUE(PlayFabConnection::IsLeaderboardValid(board)) << "loaded with the login";
+    EXPECT_EQ(PlayFabConnection::GetPrizes(board, 10'000), &PlayFabConnection::GetPrizes(board)->back());
+    EXPECT_EQ(Get(PlayFabConnection::SubmitScore("none", 5)).error, ErrorType::WrongLeaderboardID);
+    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 50)).IsGood());
+    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 20)).IsGood());
+    Use("couch");
+    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 70)).IsGood());
+    const PlayersOutcome list = Get(PlayFabConnection::LoadPlayers(board));
+    ASSERT_EQ(list.players.size(), 2u);
+    EXPECT_EQ(list.players[1].score, 50);
+    EXPECT_EQ(list.player.value().playfabid, Id());
+    EXPECT_EQ(list.player->position, 0);
+    EXPECT_EQ(Get(PlayFabConnection::ClaimReward(board)).error, ErrorType::NoRewardToCollect);
+
+    Frames(int(Date::oneDay / 100), 100);
+    EXPECT_EQ(Get(PlayFabConnection::SubmitScore(board, 5)).error, ErrorType::RewardToCollect);
+    EXPECT_TRUE(Get(PlayFabConnection::GetPrizeLeaderboardData()).IsGood());
+    EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
+    ASSERT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
+    EXPECT_EQ(PlayFabConnection::GetPlayerReward(board)->score, 70);
+    for (const auto& [key, amount] : PlayFabConnection::GetPlayerReward(board)->prizes)
+        EXPECT_NE(PlayFabConnection::ParseReward(key), 0) << key;
+    EXPECT_TRUE(Get(PlayFabConnection::ClaimReward(board)).IsGood());
+    EXPECT_FALSE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
+    EXPECT_FALSE(PlayFabConnection::GetPlayerReward(board));
+    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 5)).IsGood());
 }
 
 }

@@ -1,0 +1,126 @@
+#include "game/backend/PlayfabAccounts.h"
+
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/SetLeaderboardNamePopup.h"
+#include "game/backend/SyncAccountsPopup.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+#include "online/games/GameService.h"
+#include "online/social/Facebook.h"
+
+namespace game {
+
+namespace {
+
+struct Service {
+    std::string name;
+    online::Attempt& login;
+    const std::string& token;  // of who has logged in there
+    Answer<Outcome> (*toItsAccount)(const std::string& token);
+    Answer<Outcome> (*link)(const std::string& token);
+};
+
+void GiveUp(const Outcome& failed) {
+    PopupManager::Instance()->CloseLoadingPopup();
+    if (failed.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    else PopupFactory::GenericErrorPopup(failed.Code());
+}
+
+Sequence SetName(Ref<Popup> popup) {
+    auto* const entry = popup->As<SetLeaderboardNamePopup>();
+    const std::string name = entry->GetName();
+    PlayerData::Prefs().playerNameSet = true;
+    PlayerPrefsController::ForceSavePrefs();
+    entry->ShowLoading();
+    co_await PlayFabConnection::ChangeName(name);
+    const Outcome upload = co_await PlayFabConnection::SendPrefs();
+    PopupManager::Instance()->CloseAllPopups();
+    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    else global<PlayfabAccounts>().onSuccess.Raise();
+}
+
+void AskName() {
+    const std::string known = PlayFabConnection::GetFacebookName();
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
+    const Callback<> set = {popup, [popup] { CoroutineManager::LaunchCoroutine(SetName(popup)); }};
+    popup->As<SetLeaderboardNamePopup>()
+        ->SetName(known.empty() ? PlayFabConnection::NewName() : known)
+        .HideHeader()
+        .SetCloseableViaEscape(false)
+        .SetCloseableViaButtons(false)
+        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .action = set, .labelId = "button_cancel"},
+                     {.action = set, .labelId = "button_change"}})
+        .Finish();
+}
+
+// To the account that belongs to who he is there. If there is none, he is linked to the present one.
+Sequence LogInWith(Service service) {
+    constexpr double longestWait = 60;
+    PopupFactory::ShowLoadingPopup();
+    service.login.Begin();
+    const double begin = global<Clock>().realTime;
+    while (!service.login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
+    if (!service.login.HasSucceeded()) {  // cancelled: all stays as it is, and he hears what works
+        PopupManager::Instance()->CloseLoadingPopup();
+        PopupFactory::InfoPopup(StringData(service.name),
+                                StringManager::GetData("account_info_sign_in", {service.name}), "button_ok");
+        co_return;
+    }
+    const std::string token = service.token, currentNick = PlayFabConnection::GetPlayerName();
+    const Outcome login = co_await service.toItsAccount(token);
+    if (login.IsGood()) {
+        co_await SyncAccountsPopup::Offer(currentNick);
+        co_return;
+    }
+    if (login.serviceError != online::PlayFabErrorCode::AccountNotFound) {
+        GiveUp(login);
+        co_return;
+    }
+    Outcome link = co_await service.link(token);
+    if (link.IsGood()) link = co_await PlayFabConnection::ReLoginToCustom();  // which tells who he is there
+    if (link.IsGood()) {
+        PopupManager::Instance()->CloseLoadingPopup();
+        AskName();
+    } else GiveUp(link);
+}
+
+}
+
+Ref<Popup> PlayfabAccounts::Offer() {
+    global<PlayfabAccounts>().onSuccess.Clear();
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LoginAccountPopup);
+    popup->SetHeader("menu_account").Finish();
+    return popup;
+}
+
+void PlayfabAccounts::LoginWithFB() {
+    auto& facebook = global<online::Facebook>();
+    CoroutineManager::LaunchCoroutine(
+        LogInWith({"Facebook", facebook.login, facebook.accessToken, &PlayFabConnection::LoginWithFBData,
+                   &PlayFabConnection::LinkFacebookAccount}));
+}
+
+void PlayfabAccounts::LoginWithGoogle() {
+    auto& google = global<online::GameService>();
+    CoroutineManager::LaunchCoroutine(
+        LogInWith({"Google", google.signIn, google.serverAuthCode, &PlayFabConnection::LoginWithGoogleData,
+                   &PlayFabConnection::LinkGoogleAccount}));
+}
+
+void PlayfabAccounts::OpenMailLoginSystem() {
+    PopupManager::Instance()->NewPopup(PopupType::PlayfabAccount)->SetHeader("menu_account").Finish();
+}
+
+void PlayfabAccounts::PlayAsGuest() {
+    PlayerData::Prefs().guestPlayer = true;
+    PlayerPrefsController::QuickSavePrefs();
+    PopupManager::Instance()->ClosePopup();
+    global<PlayfabAccounts>().onSuccess.Raise();
+}
+
+}

@@ -1,0 +1,155 @@
+#include "game/backend/PlayfabPrizeLeaderboard.h"
+
+#include "engine/core/Describe.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayFabHelper.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
+#include "online/config/RemoteConfig.h"
+
+namespace game {
+
+namespace {
+
+struct PrizeBoards {
+    Dictionary<std::string, PrizeLeaderboardData> leaderboards;
+    Dictionary<std::string, std::optional<PlayerPrize>> rewards;
+};
+
+PrizeLeaderboardData* Find(const std::string& name) { return global<PrizeBoards>().leaderboards.Find(name); }
+
+Answer<ScriptOutcome> Ask(const char* script, Value parameters = Value::OfKind(Value::Named)) {
+    const std::string group = global<online::RemoteConfig>().Get("ExterminationSurvivalLeaderboardsRewards");
+    if (!group.empty()) parameters.Add("GroupId", group);
+    return PlayFabHelper::ExecuteCloudScript(script, std::move(parameters), ScriptType::PlayfabPrizeLeaderboard);
+}
+
+Value Named(const char* name, const Value& value) {
+    Value parameters = Value::OfKind(Value::Named);
+    parameters.Add(name, value);
+    return parameters;
+}
+
+// What these scripts give back is a document in a text.
+template<class T> Outcome Read(const ScriptOutcome& reply, T& field) {
+    if (!reply.IsGood()) return reply;
+    try {
+        Reader reader(Reader::Saved);
+        ReadValue(field, ParseJson(reply.value.text), reader);
+        return {};
+    } catch (const std::exception&) {
+        return {ErrorType::ServerScript, "The answer can't be read"};
+    }
+}
+
+Sequence LoadBoards(Answer<Outcome> answer) {
+    std::vector<PrizeLeaderboardData> all;
+    const Outcome outcome = Read(co_await Ask("GetPrizeLeaderboardData"), all);
+    if (outcome.IsGood()) {
+        auto& boards = global<PrizeBoards>().leaderboards;
+        boards = {};
+        for (const PrizeLeaderboardData& board : all) boards[board.name] = board;
+    }
+    answer.Give(outcome);
+}
+
+Sequence LoadPrizes(Answer<Outcome> answer) {
+    Value names = Value::OfKind(Value::List);
+    for (const auto& [name, board] : global<PrizeBoards>().leaderboards) names.items.emplace_back(name);
+    Dictionary<std::string, std::optional<PlayerPrize>> rewards;
+    const Outcome outcome = Read(co_await Ask("GetPrizes", Named("LeaderboardNames", names)), rewards);
+    if (outcome.IsGood()) global<PrizeBoards>().rewards = std::move(rewards);
+    answer.Give(outcome);
+}
+
+Sequence ListPlayers(Answer<PlayersOutcome> answer, std::string name) {
+    PlayersOutcome outcome;
+    static_cast<Outcome&>(outcome) = Read(co_await Ask("GetPlayers", Named("LeaderboardName", name)), outcome);
+    answer.Give(outcome);
+}
+
+Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
+    Value parameters = Named("LeaderboardName", name);
+    parameters.Add("Score", score);
+    answer.Give(co_await Ask("SubmitScore", std::move(parameters)));
+}
+
+Sequence Claim(Answer<Outcome> answer, std::string name) {
+    const Outcome outcome = co_await Ask("ClaimReward", Named("LeaderboardName", name));
+    if (outcome.IsGood()) {
+        if (PrizeLeaderboardData* const board = Find(name)) board->playerPrize.reset();
+        if (auto* const reward = global<PrizeBoards>().rewards.Find(name)) reward->reset();
+    }
+    answer.Give(outcome);
+}
+
+}
+
+Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() { return CoroutineManager::Begin(&LoadBoards); }
+
+Answer<Outcome> PlayFabConnection::LoadRewards() { return CoroutineManager::Begin(&LoadPrizes); }
+
+Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
+    return CoroutineManager::Begin(&ListPlayers, name);
+}
+
+Answer<Outcome> PlayFabConnection::SubmitScore(const std::string& name, int totalCollected) {
+    return CoroutineManager::Begin(&Submit, name, totalCollected);
+}
+
+Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name) {
+    return CoroutineManager::Begin(&Claim, name);
+}
+
+bool PlayFabConnection::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }
+
+void PlayFabConnection::ResetLeaderboard(const std::string& name) { global<PrizeBoards>().leaderboards.Remove(name); }
+
+const std::vector<PrizeData>* PlayFabConnection::GetPrizes(const std::string& name) {
+    const PrizeLeaderboardData* const board = Find(name);
+    return board ? &board->prizes : nullptr;
+}
+
+const PrizeData* PlayFabConnection::GetPrizes(const std::string& name, int position) {
+    if (const auto* const bands = GetPrizes(name))
+        for (const PrizeData& band : *bands)
+            if (band.IsRewaredPosition(position)) return &band;
+    return nullptr;
+}
+
+const PlayerPrize* PlayFabConnection::GetPlayerReward(const std::string& name) {
+    const PrizeLeaderboardData* const board = Find(name);
+    return board && board->playerPrize ? &*board->playerPrize : nullptr;
+}
+
+const PlayerPrize* PlayFabConnection::GetLeaderboardPlayerPrize(const std::string& name) {
+    const auto* const reward = global<PrizeBoards>().rewards.Find(name);
+    return reward && *reward ? &**reward : nullptr;
+}
+
+int PlayFabConnection::GetPlayerScoreCount(const std::string& name, int defaultValue) {
+    const PrizeLeaderboardData* const board = Find(name);
+    return board ? board->updateScoreCount : defaultValue;
+}
+
+int PlayFabConnection::ParseReward(std::string_view key) {
+    static constexpr std::pair<std::string_view, int> items[] = {
+        {"hard", Constants::DIAMOND_ID},
+        {"soft", Constants::GOLD_ID},
+        {"sniper_blueprint", Constants::SNIPER_RIFLE_BLUEPRINT},
+        {"rare_chest", Constants::RARE_LOOT_BOX},
+        {"epic_chest", Constants::EPIC_LOOT_BOX},
+        {"legendary_chest", Constants::LEGENDARY_LOOT_BOX},
+        {"uncommon_chest", Constants::UNCOMMON_BOX}};
+    for (const auto& [name, item] : items)
+        if (key == name) return item;
+    return 0;
+}
+
+DESCRIBE(PlayerPrizeLeaderboard) { FIELDS(score, position, name, playfabid); }
+DESCRIBE(PrizeData) { FIELDS(minPos, maxPos, prizes); }
+DESCRIBE(PlayerPrize) { FIELDS(pos, score, prizes); }
+DESCRIBE(PrizeLeaderboardData) { FIELDS(name, prizes, playerPrize, updateScoreCount, maxUpdateScoreCount); }
+DESCRIBE(PlayersOutcome) { FIELDS(players, player); }
+
+}
