@@ -23,9 +23,8 @@ void AccountField::SetText(const std::string& text) {
 }
 
 bool AccountField::IsEmail(std::string_view text) {
-    const std::size_t at = text.find('@'), dot = text.rfind('.');
-    return text.find_first_of(" \t\r\n") == std::string_view::npos && at != std::string_view::npos && at > 0 &&
-           dot != std::string_view::npos && dot > at + 1 && dot + 1 < text.size();
+    const std::size_t at = text.find('@', 1), dot = at == text.npos ? text.npos : text.find('.', at + 2);
+    return text.find_first_of(" \t\r\n") == text.npos && dot != text.npos && dot + 1 < text.size();
 }
 
 bool AccountField::IsGood() const {
