@@ -1,6 +1,7 @@
 // All solid surfaces; these values, set by materials, tell them apart.
 #include "air.glsl"
 #include "light.glsl"
+#include "wear.glsl"
 uniform float wrap = 0.0;      // light around the edge
 uniform float rim = 0.0;       // thin bright outline on animals
 uniform float gloss = 0.0;     // metal: highlight and sheen
@@ -43,6 +44,11 @@ void main() {
     vec4 pictured = texture(picture, place);
     vec3 view = normalize(eye - worldPosition), normal = normalize(worldNormal);
     vec3 colour = vertexColour.rgb * pow(pictured.rgb * _Color.rgb, vec3(2.2)) * tint.rgb;
+#ifdef WEATHERED
+    colour = worn(colour);
+#elif defined(SCALES)
+    colour = scaled(colour);
+#endif
     float alpha = pictured.a * tint.a * _Color.a * _Alpha;
     if (twoSided > 0.0 && dot(normal, view) < 0.0) normal = -normal;
 #ifdef INFRA_ON

@@ -15,6 +15,9 @@ uniform float heat = 0.0;
 out vec3 worldPosition, worldNormal;
 out vec4 vertexColour;
 out vec2 place, lightPlace;
+#if defined(WEATHERED) || defined(SCALES)
+out vec3 ownPlace, ownNormal;  // on the thing itself, as it rests
+#endif
 
 #ifdef HULL
 uniform float outline = 2.0;  // pixels of a picture 720 high
@@ -28,6 +31,13 @@ void main() {
     vertexColour = colour;
     place = onPicture;
     lightPlace = onLightMap * lightPart.xy + lightPart.zw;
+#ifdef WEATHERED
+    ownPlace = position;
+    ownNormal = normal;
+#elif defined(SCALES)
+    ownPlace = vec3(onPicture, onLightMap.x);
+    ownNormal = vec3(0);
+#endif
     gl_Position = toScreen * vec4(worldPosition, 1);
 #ifdef HULL
     vec2 outwards = (toScreen * vec4(worldNormal, 0)).xy * vec2(aspect, 1);

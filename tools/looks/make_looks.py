@@ -31,28 +31,40 @@ def graded(colour, contrast, saturation, light, shade, glow):
     return out
 
 
-def picture(look):
-    rows = bytearray()
-    for green in range(32):
-        rows.append(0)
-        for blue in range(32):
-            for red in range(32):
-                rows += bytes(round(255 * c) for c in graded((red / 31, green / 31, blue / 31), *look))
+def png(width, height, rows):
+    """Rows of red, green, blue, red, ... from 0 to 1."""
 
     def chunk(kind, data):
         return struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data))
 
-    head = struct.pack('>IIBBBBB', 1024, 32, 8, 2, 0, 0, 0)
+    pixels = b''.join(b'\0' + bytes(round(255 * c) for c in row) for row in rows)
     return (
         b'\x89PNG\r\n\x1a\n'
-        + chunk(b'IHDR', head)
-        + chunk(b'IDAT', zlib.compress(bytes(rows), 6))
+        + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 2, 0, 0, 0))
+        + chunk(b'IDAT', zlib.compress(pixels, 6))
         + chunk(b'IEND', b'')
     )
 
 
-folder = os.path.join(sys.argv[1], 'textures', 'looks')
-os.makedirs(folder, exist_ok=True)
-for name, look in LOOKS.items():
-    with open(os.path.join(folder, name + '.png'), 'wb') as file:
-        file.write(picture(look))
+def picture(look):
+    steps = range(32)
+    return png(
+        1024,
+        32,
+        [
+            [c for blue in steps for red in steps for c in graded((red / 31, green / 31, blue / 31), *look)]
+            for green in steps
+        ],
+    )
+
+
+def main():
+    folder = os.path.join(sys.argv[1], 'textures', 'looks')
+    os.makedirs(folder, exist_ok=True)
+    for name, look in LOOKS.items():
+        with open(os.path.join(folder, name + '.png'), 'wb') as file:
+            file.write(picture(look))
+
+
+if __name__ == '__main__':
+    main()

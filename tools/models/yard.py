@@ -134,7 +134,7 @@ def sheet(xs, zs, height, colour):
     return v, f, list(colour(corner.mean(1), abs(n[:, 1]) / np.linalg.norm(n, axis=1)))
 
 
-def surface(parts, material='plain'):
+def surface(parts, material='weathered'):
     """The parts as one faceted surface, in Blender's axes: that mirrors, so every face is turned round."""
     v, f, c = joined_parts(parts)
     t = [(x[0], x[i + 1], x[i]) for x in f for i in range(1, len(x) - 1)]

@@ -24,7 +24,6 @@ struct Item {
 };
 
 // The mix is made here: every file is right at volume 1.
-// The mix is made here: every file is right at volume 1.
 constexpr double shots = -14, effects = -18, hands = -26, music = effects - 12, beds = music - 6, air = -37, taps = -26;
 
 std::vector<Item> Catalogue() {
@@ -40,6 +39,11 @@ std::vector<Item> Catalogue() {
         {"AmbienceHarbour1", air, true, [] { return Harbour(0); }},
         {"AmbienceHarbour2", air, true, [] { return Harbour(1); }},
         {"AmbienceHarbour3", air, true, [] { return Harbour(2); }},
+        {"QuayWater", air, true, QuayWater},
+        {"WreckWind", air - 1, true, WreckWind},
+        {"CraneChain", air - 3, true, CraneChain},
+        {"GullCalls", air, true, GullCalls},
+        {"Campfire", air, true, Campfire},
         {"CalmBed", beds, true, CalmBed},
         {"AlarmBed", beds, true, AlarmBed},
 

@@ -42,12 +42,12 @@ static Wave Bubble(double hz, double seconds) {
     });
 }
 
-// The same quay at another time of the day: what happens comes in another order.
+// The same quay at another time of the day: wind in gusts, a low swell, a little hiss of spray. What has a place in the
+// harbour sounds from there.
 Sound Harbour(uint32_t day) {
     constexpr double length = 30, fade = 3;
-    const auto later = [&](double at) { return std::fmod(at + 11.3 * day, 28); };
     Sound sound(2);
-    for (uint32_t side = 0; side < 2; ++side) {  // wind in gusts, a low swell, a little hiss of spray
+    for (uint32_t side = 0; side < 2; ++side) {
         Noise noise(11 + side + 10 * day);
         Drift gust(5 + day, 0.35), own(20 + side, 0.8), swell(31 + side, 0.3);
         Filter wind, whistle, water;
@@ -55,44 +55,117 @@ Sound Harbour(uint32_t day) {
             const double force = 0.55 + 0.35 * gust() + 0.1 * own(), x = noise();
             const double gusts = wind(x, 130 + 420 * force, 0.8).low * force * 0.2;
             const double tone = whistle(x, 500 + 700 * force, 6).band * force * force * 0.03;
-            return gusts + tone + water(x, 700, 0.6).band * 0.02 * (1 + 0.6 * swell());
+            return gusts + tone + water(x, 700, 0.6).band * 0.03 * (1 + 0.6 * swell());
         });
         sound.channels[side] = Blend(air, fade);
     }
-    Noise chance(7 + day);
-    for (double at = 0.4; at < length; at += chance.Between(0.9, 2.4)) {  // waves lap at the quay
-        const double side = chance.Between(-0.8, 0.8), strength = chance.Between(0.3, 1);
-        for (int i = 0; i < 45 * strength; ++i) {
+    return Wrap(AddRoom(sound, 0.35, HarbourAnswer), length);
+}
+
+// Waves lap at the quay and run back between its tyres.
+Sound QuayWater() {
+    constexpr double length = 17;
+    Noise chance(7);
+    Sound sound(1);
+    for (double at = 0.2; at < length; at += chance.Between(0.7, 1.9)) {
+        const double strength = chance.Between(0.3, 1);
+        for (int i = 0; i < 60 * strength; ++i) {
             const double late = (chance.Between(0, 0.9) + chance.Between(0, 0.9)) / 2, hz = chance.Between(350, 1900);
             const double seconds = chance.Between(0.02, 0.09), loud = 0.09 * strength * chance.Between(0.2, 1);
-            sound.Add(Bubble(hz, seconds), at + late, loud, side + chance.Between(-0.2, 0.2));
+            sound.Add(Bubble(hz, seconds), at + late, loud);
         }
     }
-    for (double at : {4.6, 15.2, 24.9}) {  // a moored hull creaks: the ropes slip in little jerks
+    return Wrap(sound, length);
+}
+
+// Wind in the torn hull: it hums low and whistles in the rigging, and now and then the plates groan.
+Sound WreckWind() {
+    constexpr double length = 23, fade = 3;
+    Noise noise(41);
+    Drift gust(42, 0.4), bend(43, 1.1);
+    Filter hull, hold, rigging;
+    Sound sound(1);
+    sound.channels[0] = Blend(Make(length + fade,
+                                   [&](double) {
+                                       const double force = 0.55 + 0.45 * gust(), x = noise();
+                                       return hull(x, 150 + 30 * force, 14).band * 0.5 * force +
+                                              hold(x, 430 + 90 * force + 20 * bend(), 18).band * 0.5 * force * force +
+                                              rigging(x, 980 + 330 * force, 22).band * 0.25 * force * force * force;
+                                   }),
+                              fade);
+    for (const double at : {4.6, 15.2, 19.4}) {  // plates slip in little jerks
         Oscillator slip;
         Drift pull(uint32_t(at), 3);
-        Filter hull1, hull2;
-        const Wave creak = Make(1.6, [&](double t) {
+        Filter low, high;
+        const Wave groan = Make(1.6, [&](double t) {
             const double jerk = slip.Saw(34 + 14 * pull() + 20 * t) > 0.92 ? 1 : 0;
-            return (hull1(jerk, 310, 9).band + hull2(jerk, 730, 12).band * 0.6) * std::sin(turn / 2 * t / 1.6);
+            return (low(jerk, 310, 9).band + high(jerk, 730, 12).band * 0.6) * std::sin(turn / 2 * t / 1.6);
         });
-        sound.Add(creak, later(at), 0.3, at > 10 ? 0.6 : -0.5);
+        sound.Add(groan, at, 0.35);
     }
-    for (double at : {8.3, 9.05, 21.4})  // a shackle knocks on a mast
-        sound.Add(Struck(1240, {{1, 1, 0.9}, {2.76, 0.6, 0.6}, {5.4, 0.3, 0.3}}), later(at), 0.03, 0.75);
+    return Wrap(AddRoom(sound, 0.3, HarbourAnswer), length);
+}
+
+// The hook of a crane swings: its chain runs a few links, a shackle knocks.
+Sound CraneChain() {
+    constexpr double length = 19;
+    Noise chance(57);
+    Sound sound(1);
+    for (const double start : {1.1, 7.9, 9.2, 15.6}) {
+        double at = start;
+        for (int link = 0; link < 9; ++link) {
+            at += chance.Between(0.05, 0.16);
+            const double hz = chance.Between(1500, 2600), loud = chance.Between(0.2, 1);
+            sound.Add(Struck(hz, {{1, 1, 0.16}, {1.83, 0.7, 0.11}, {2.94, 0.5, 0.07}}), at, loud * 0.5);
+        }
+        sound.Add(Struck(620, {{1, 1, 1.3}, {2.76, 0.6, 0.8}, {5.4, 0.3, 0.4}}), at + 0.2, 0.8);
+    }
+    return Wrap(AddRoom(sound, 0.4, HarbourAnswer), length);
+}
+
+// Gulls call to each other as they circle.
+Sound GullCalls() {
+    constexpr double length = 21;
     Noise flock(19);
-    for (double at : {11.7, 12.35, 12.9, 27.1, 27.8}) {  // leather-winged fishers far out
-        Oscillator call, low;
-        Drift shake(uint32_t(at * 10), 25);
-        const double hz = flock.Between(850, 1050);
-        const Wave cry = Make(0.42, [&](double t) {
-            const double x = t / 0.42, swell = std::sin(turn / 2 * x), trill = shake();
-            const double now = hz * (1 + 0.5 * std::sin(turn / 2 * std::sqrt(x)) + 0.03 * trill);
-            return (call.Saw(now) * 0.4 + low.Sine(now) * 0.6) * (0.7 + 0.3 * trill) * swell;
-        });
-        sound.Add(cry, later(at), 0.035, at < 20 ? -0.6 : 0.3);
+    Sound sound(1);
+    for (const double start : {0.8, 8.7, 14.9}) {
+        double at = start;
+        const double hz = flock.Between(820, 1050), calls = flock.Between(3, 6);
+        for (int call = 0; call < calls; ++call) {
+            const double seconds = 0.46 - 0.05 * call;
+            Oscillator voice, low;
+            Drift shake(uint32_t(at * 10), 28);
+            const Wave cry = Make(seconds, [&](double t) {
+                const double x = t / seconds, rough = shake();
+                const double now = hz * (0.9 + 0.75 * std::sin(turn / 2 * std::pow(x, 0.6)) + 0.03 * rough);
+                return (voice.Saw(now) * 0.5 + low.Sine(now) * 0.5) * (0.75 + 0.25 * rough) * std::sin(turn / 2 * x);
+            });
+            sound.Add(cry, at, 0.8 - 0.1 * call);
+            at += seconds + flock.Between(0.05, 0.2);
+        }
     }
-    return Wrap(AddRoom(sound, 0.35, HarbourAnswer), length);
+    return Wrap(AddRoom(sound, 0.3, HarbourAnswer), length);
+}
+
+// Burning logs: a low breath, and knots that burst.
+Sound Campfire() {
+    constexpr double length = 14, fade = 2;
+    Noise noise(71), chance(72);
+    Drift flame(73, 2.5);
+    Filter breath, hiss;
+    Sound sound(1);
+    sound.channels[0] = Blend(Make(length + fade,
+                                   [&](double) {
+                                       const double x = noise(), force = 0.7 + 0.3 * flame();
+                                       return breath(x, 240 + 160 * force, 0.8).low * 0.25 * force +
+                                              hiss(x, 3200, 0.8).band * 0.03 * force;
+                                   }),
+                              fade);
+    for (double at = 0.1; at < length; at += chance.Between(0.02, 0.34)) {
+        const double force = std::pow(chance.Between(0, 1), 3), hz = chance.Between(900, 4200);
+        sound.Add(Struck(hz, {{1, 1, 0.012}, {1.7, 0.8, 0.008}}), at, 0.1 + 0.3 * force);
+    }
+    return Wrap(sound, length);
 }
 
 }

@@ -32,6 +32,11 @@ Sound Step(double weight, Ground ground, uint32_t seed);
 Sound BodyFall(double weight, uint32_t seed);
 
 Sound Harbour(uint32_t seed);
+Sound QuayWater();
+Sound WreckWind();
+Sound CraneChain();
+Sound GullCalls();
+Sound Campfire();
 
 double Pitch(std::string_view note);  // "d3", "bb2", "f#4"
 Sound MenuMusic();

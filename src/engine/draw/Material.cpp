@@ -56,7 +56,9 @@ ShaderValues::Item ReadItem(const Value& value, Reader& reader) {
     }
     const bool isNumber = !value.isQuoted && value.text.find_first_not_of("+-.0123456789e") == std::string::npos;
     if (isNumber || value.kind != Value::Text) return number(value);
-    return Resource<Texture>(value.text);
+    const Resource<Texture> texture(value.text);
+    if (texture) texture->repeats = true;
+    return texture;
 }
 
 }

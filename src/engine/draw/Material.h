@@ -40,7 +40,7 @@ public:
 //     queue: 3000
 //     keywords: [DISSOLVE]
 //     gloss: 0.4                      # all else are values: numbers, lists of 2 to 4 numbers, names of textures
-//     dissolveTex: effects/noise
+//     dissolveTex: effects/noise      # repeats beyond its edges
 struct Material {
     static std::shared_ptr<Material> Load(const std::string& name);
 

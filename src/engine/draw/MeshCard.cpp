@@ -57,6 +57,10 @@ Mesh::Card::Card(const Mesh& mesh)
         all[i].colour = {Packed(colour.r), Packed(colour.g), Packed(colour.b), Packed(colour.a)};
         if (i < mesh.places.size()) all[i].place = mesh.places[i];
         if (i < mesh.lightPlaces.size()) all[i].lightPlace = mesh.lightPlaces[i];
+        if (!mesh.weights.empty() && mesh.places.empty()) {  // what moves keeps the pattern that it has at rest
+            all[i].place = {mesh.positions[i].x, mesh.positions[i].y};
+            all[i].lightPlace = {mesh.positions[i].z, 0};
+        }
     }
     glBindBuffer(GL_ARRAY_BUFFER, looks.Id());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Looks)), all.data(), GL_STATIC_DRAW);

@@ -1,0 +1,35 @@
+// What shows only from near by or through a scope: grains, cracks and streaks on what stands in the weather, scales on
+// hides. From far away nothing of it is left but the surface's own colour.
+#ifdef WEATHERED
+in vec3 ownPlace, ownNormal;
+uniform sampler2D wear;  // red: stains, green: grains, blue: cracks are dark
+
+vec3 worn(vec3 colour) {
+    vec3 facing = abs(ownNormal);
+    bool isWall = facing.y < 0.6 * length(ownNormal);
+    vec2 at = !isWall ? ownPlace.xz : facing.x > facing.z ? ownPlace.zy : ownPlace.xy;
+    vec3 wide = texture(wear, at * 0.053).rgb, near = texture(wear, at * 0.37).rgb;
+    float green = smoothstep(0.0, 0.25, (colour.g - max(colour.r, colour.b)) / max(colour.g, 0.01));
+    float shade = 1.0 + 0.42 * (wide.r - 0.5) + mix(0.30, 0.65, green) * (near.r - 0.5) + mix(0.28, 0.75, green) * (near.g - 0.5);
+    shade *= mix(1.0, 0.55 + 0.45 * min(near.b, wide.b), (1.0 - green) * (isWall ? 0.25 : 0.8));
+    colour *= shade;
+    if (isWall) {  // rain draws the rust down
+        float streak = texture(wear, vec2(at.x * 0.31, at.y * 0.021)).r;
+        colour = mix(colour, dot(colour, vec3(0.4)) * vec3(1.35, 0.82, 0.52), 0.65 * smoothstep(0.56, 0.82, streak) * (1.0 - green));
+    }
+    return colour;
+}
+#endif
+
+#ifdef SCALES
+in vec3 ownPlace, ownNormal;
+
+vec3 scaled(vec3 colour) {
+    vec3 at = ownPlace * 95.0;
+    at += 0.9 * sin(at.yzx * 0.23);
+    vec3 wave = sin(at);
+    float bump = wave.x * wave.y + wave.y * wave.z + wave.z * wave.x;  // -1 to 3
+    float near = 1.0 - smoothstep(0.4, 1.6, length(fwidth(at)));
+    return colour * (1.0 + near * (0.16 * clamp(bump, -1.0, 1.5) - 0.02));
+}
+#endif
