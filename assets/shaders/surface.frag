@@ -46,6 +46,8 @@ void main() {
     vec3 colour = vertexColour.rgb * pow(pictured.rgb * _Color.rgb, vec3(2.2)) * tint.rgb;
 #ifdef WEATHERED
     colour = worn(colour);
+#elif defined(GRAINED)
+    colour = grained(colour);
 #elif defined(SCALES)
     colour = scaled(colour);
 #endif

@@ -15,7 +15,7 @@ uniform float heat = 0.0;
 out vec3 worldPosition, worldNormal;
 out vec4 vertexColour;
 out vec2 place, lightPlace;
-#if defined(WEATHERED) || defined(SCALES)
+#if defined(WEATHERED) || defined(GRAINED) || defined(SCALES)
 out vec3 ownPlace, ownNormal;  // on the thing itself, as it rests
 #endif
 
@@ -31,7 +31,7 @@ void main() {
     vertexColour = colour;
     place = onPicture;
     lightPlace = onLightMap * lightPart.xy + lightPart.zw;
-#ifdef WEATHERED
+#if defined(WEATHERED) || defined(GRAINED)
     ownPlace = position;
     ownNormal = normal;
 #elif defined(SCALES)

@@ -11,7 +11,9 @@ vec3 worn(vec3 colour) {
     vec3 wide = texture(wear, at * 0.053).rgb, near = texture(wear, at * 0.37).rgb;
     float green = smoothstep(0.0, 0.25, (colour.g - max(colour.r, colour.b)) / max(colour.g, 0.01));
     float shade = 1.0 + 0.42 * (wide.r - 0.5) + mix(0.30, 0.65, green) * (near.r - 0.5) + mix(0.28, 0.75, green) * (near.g - 0.5);
-    shade *= mix(1.0, 0.55 + 0.45 * min(near.b, wide.b), (1.0 - green) * (isWall ? 0.25 : 0.8));
+    float low = min(colour.r, colour.b), high = max(colour.r, colour.g);
+    float hard = smoothstep(0.38, 0.52, low / max(high, 0.001)) * (1.0 - green);  // concrete and stone, not earth
+    shade *= mix(1.0, 0.55 + 0.45 * min(near.b, wide.b), isWall ? 0.25 * hard : 0.1 + 0.7 * hard);
     colour *= shade;
     if (isWall) {  // rain draws the rust down
         float streak = texture(wear, vec2(at.x * 0.31, at.y * 0.021)).r;
@@ -30,6 +32,19 @@ vec3 scaled(vec3 colour) {
     vec3 wave = sin(at);
     float bump = wave.x * wave.y + wave.y * wave.z + wave.z * wave.x;  // -1 to 3
     float near = 1.0 - smoothstep(0.4, 1.6, length(fwidth(at)));
-    return colour * (1.0 + near * (0.16 * clamp(bump, -1.0, 1.5) - 0.02));
+    vec3 spot = sin(ownPlace * vec3(19.0, 15.0, 13.0) + 1.7 * sin(ownPlace.zxy * 11.0));
+    return colour * (1.0 + near * (0.17 * clamp(bump, -1.0, 1.5) - 0.02) + 0.16 * spot.x * spot.y + 0.08 * spot.z);
+}
+#endif
+
+#ifdef GRAINED
+in vec3 ownPlace, ownNormal;
+uniform sampler2D wear;
+
+vec3 grained(vec3 colour) {  // wood, its length along z
+    vec2 at = vec2(ownPlace.z * 0.8, (ownPlace.y + 0.7 * abs(ownPlace.x)) * 7.0);
+    at.y += 0.12 * texture(wear, at * 0.4).r;
+    float years = texture(wear, at).r, pores = texture(wear, at * vec2(1.5, 3.0)).g;
+    return colour * (0.62 + 0.9 * smoothstep(0.25, 0.75, years) * (0.75 + 0.5 * pores));
 }
 #endif

@@ -411,8 +411,8 @@ def hill_top(x, z, reach=13):
     def colour(p, level):
         w = wobble(p, 5, 3) + 0.5 * wobble(p, 1.8, 4)
         c = mixed(col('#627645'), col('#48623A'), smooth(-0.2, 0.7, w))
-        c = mixed(c, col('#A08C62'), smooth(0.15, 0.7, wobble(p, 4, 9)) * 0.9)
-        return c * (1 + rng.uniform(-0.07, 0.07, (len(p), 1)))
+        c = mixed(c, col('#94865A'), smooth(0.25, 0.9, wobble(p, 4, 9)) * 0.6)
+        return c * (1 + rng.uniform(-0.04, 0.04, (len(p), 1)))
 
     steps = np.arange(-reach, reach + 0.1, 0.95)
     out = [sheet(x + steps, z + steps, high, colour)]
@@ -420,7 +420,7 @@ def hill_top(x, z, reach=13):
         a, b = rnd(-reach + 2, reach - 2), rnd(-reach + 2, reach - 2)
         if math.hypot(a, b) > 1.8:
             at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
-            out.append(tuft(at, rnd(0.12, 0.42), rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 6))
+            out.append(tuft(at, rnd(0.16, 0.52), rng.choice([PAL['growth'], PAL['growth'], PAL['deep'], '#A9A65A']), 6))
     return out
 
 

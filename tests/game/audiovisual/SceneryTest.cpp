@@ -1,5 +1,6 @@
 #include "WholeEngine.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/audio/SoundSource.h"
 #include "engine/draw/Particles.h"
 #include "game/foundation/TimeManager.h"
 
@@ -40,4 +41,23 @@ TEST_F(SceneryTest, MovesWithTheGamesTime) {
     TimeManager::SetTimeScale(Timelines::Global, 1);
     TimeManager::UnFreezeTime();
     EXPECT_NEAR(Flown(1), 2, 0.01f) << "each keeps a speed of its own";
+}
+
+TEST_F(WholeEngine, TheHarbourSoundsFromWhereItsThingsAre) {
+    Copy(global<Scenes>().FindTemplate("maps/Map1Harbor"));
+    const Ref<Object> ear = NewObject("Ear");
+    ear->Add<Listener>();
+    const auto heardAt = [&](Vec3 place) {
+        ear->SetPosition(place);
+        Frames(5);
+        TakeHeardSamples();
+        Frames(40);
+        double sum = 0;
+        for (const float sample : TakeHeardSamples()) sum += double(sample) * double(sample);
+        return sum;
+    };
+    const double quay = heardAt({13, 4, 62}), farAway = heardAt({-1500, 4, 62});
+    EXPECT_GT(quay, 0);
+    EXPECT_GT(quay, 20 * farAway);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
 }

@@ -7,6 +7,8 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/KillCamManager.h"
 
+#include <cmath>
+
 namespace tests {
 
 class SoundManagerTest : public PlayerTest {
@@ -61,6 +63,33 @@ TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
         Frames(1);
     }
     EXPECT_NEAR(source()->Time(), before, 0.5f);
+}
+
+TEST_F(SoundManagerTest, WhatIsHeardFromTheMenuThroughAHuntAndBack) {
+    const auto heard = [this](int wait) {  // how loud it is, that many tenths of a second later
+        TakeHeardSamples();
+        Frames(wait);
+        TakeHeardSamples();
+        Frames(30);
+        double sum = 0;
+        const std::vector<float> samples = TakeHeardSamples();
+        for (const float sample : samples) sum += double(sample) * double(sample);
+        return std::sqrt(sum / double(std::max(samples.size(), std::size_t(1))));
+    };
+    constexpr double silence = 0.00002;
+    Game().gameStatus = GameStatus::Menu;
+    const double menu = heard(20);
+    EXPECT_GT(menu, 10 * silence);
+    Game().gameStatus = GameStatus::Pregame;
+    EXPECT_LT(heard(30), silence);
+    Game().gameStatus = GameStatus::Ingame;
+    EXPECT_GT(heard(20), 10 * silence);
+    global<KillCamManager::Events>().StartKillCamEvent.Raise();
+    EXPECT_LT(heard(5), silence);
+    global<KillCamManager::Events>().EndKillCamEvent.Raise();
+    EXPECT_GT(heard(5), 10 * silence);
+    Game().gameStatus = GameStatus::Menu;
+    EXPECT_NEAR(heard(40) / menu, 1, 0.5) << "as loud as before";
 }
 
 TEST_F(SoundManagerTest, TheMixerFollowsTheOptions) {

@@ -116,6 +116,13 @@ TEST_F(WholeEngine, TheHarbourIsLightEnoughForAPhone) {
     for (const auto& animal : FindAll<SkinnedRenderer>()) triangles += animal->mesh->indices.size() / 3;
     EXPECT_GT(triangles, 50'000u);
     EXPECT_LE(triangles, 200'000u);
+    std::set<const Mesh*> meshes;
+    for (const auto& thing : FindAll<MeshRenderer>()) meshes.insert(thing->mesh.Pointer().get());
+    for (const auto& animal : FindAll<SkinnedRenderer>()) meshes.insert(animal->mesh.Pointer().get());
+    std::size_t bytes = 2 * 2048 * 2048 * 4;  // the shadow map
+    for (const Mesh* mesh : meshes)
+        if (mesh) bytes += mesh->positions.size() * 48 + mesh->indices.size() * 4;
+    EXPECT_LE(bytes, 60'000'000u);
     for (const auto& camera : FindAll<Camera>()) camera->SetEnabled(camera == Camera::Main());
     TakePicture();
     EXPECT_LE(global<Screen>().drawCalls, 150);
