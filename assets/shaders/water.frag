@@ -8,12 +8,9 @@ out vec4 screen;
 
 // Small waves that the mesh has no corners for: how much the water leans. They are lost with distance.
 vec2 wavelets(vec2 at, float away) {
-    at += 1.6 * vec2(noise(at * 0.21), noise(at * 0.21 + 40.0));
-    vec2 lean = vec2(0.9, 0.5) * cos(dot(at, vec2(1.7, 0.9)) + seconds * 1.6) +
-                vec2(-0.5, 0.9) * cos(dot(at, vec2(-1.1, 2.3)) + seconds * 2.1);
-    lean += smoothstep(70.0, 15.0, away) * (vec2(0.4, -0.9) * cos(dot(at, vec2(2.9, -4.7)) + seconds * 3.1) +
-                                            vec2(0.9, 0.3) * cos(dot(at, vec2(6.1, 2.3)) + seconds * 3.7));
-    return lean * smoothstep(260.0, 40.0, away);
+    at += sin(at.yx * 0.31 + seconds * 0.2) * 1.3;
+    return (vec2(0.9, 0.5) * cos(dot(at, vec2(1.7, 0.9)) + seconds * 1.6) +
+            vec2(-0.5, 0.9) * cos(dot(at, vec2(-1.1, 2.3)) + seconds * 2.1)) * smoothstep(260.0, 40.0, away);
 }
 
 void main() {

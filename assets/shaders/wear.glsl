@@ -6,20 +6,17 @@ uniform sampler2D wear;  // red: stains, green: grains, blue: cracks are dark
 
 vec3 worn(vec3 colour) {
     vec3 facing = abs(ownNormal);
-    bool isWall = facing.y < 0.6 * length(ownNormal);
+    bool isWall = facing.y < 0.6;
     vec2 at = !isWall ? ownPlace.xz : facing.x > facing.z ? ownPlace.zy : ownPlace.xy;
-    vec3 wide = texture(wear, at * 0.053).rgb, near = texture(wear, at * 0.37).rgb;
-    float green = smoothstep(0.0, 0.25, (colour.g - max(colour.r, colour.b)) / max(colour.g, 0.01));
-    float shade = 1.0 + 0.42 * (wide.r - 0.5) + mix(0.30, 0.65, green) * (near.r - 0.5) + mix(0.28, 0.75, green) * (near.g - 0.5);
+    vec3 near = texture(wear, at * 0.37).rgb, wide = texture(wear, at * (isWall ? vec2(0.31, 0.021) : vec2(0.053))).rgb;
     float low = min(colour.r, colour.b), high = max(colour.r, colour.g);
-    float hard = smoothstep(0.38, 0.52, low / max(high, 0.001)) * (1.0 - green);  // concrete and stone, not earth
-    shade *= mix(1.0, 0.55 + 0.45 * min(near.b, wide.b), isWall ? 0.25 * hard : 0.1 + 0.7 * hard);
-    colour *= shade;
-    if (isWall) {  // rain draws the rust down
-        float streak = texture(wear, vec2(at.x * 0.31, at.y * 0.021)).r;
-        colour = mix(colour, dot(colour, vec3(0.4)) * vec3(1.35, 0.82, 0.52), 0.65 * smoothstep(0.56, 0.82, streak) * (1.0 - green));
-    }
-    return colour;
+    float green = clamp(4.0 * (colour.g - max(colour.r, colour.b)) / max(colour.g, 0.01), 0.0, 1.0);
+    float hard = clamp(7.0 * low / max(high, 0.001) - 2.6, 0.0, 1.0) * (1.0 - green);  // concrete and stone, not earth
+    float shade = 1.0 + 0.42 * (wide.r - 0.5) + mix(0.30, 0.65, green) * (near.r - 0.5) + mix(0.28, 0.75, green) * (near.g - 0.5);
+    colour *= shade * (1.0 - (isWall ? 0.1 : 0.3) * hard * (1.0 - near.b));
+    if (!isWall) return colour;
+    float rust = 0.65 * clamp(4.0 * wide.r - 2.25, 0.0, 1.0) * (1.0 - green);  // rain draws it down
+    return mix(colour, dot(colour, vec3(0.4)) * vec3(1.35, 0.82, 0.52), rust);
 }
 #endif
 

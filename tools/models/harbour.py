@@ -386,7 +386,9 @@ def hanging_leaves(x, y, z, n=34):
     stem = np.array(
         [(x - 0.55, y + 0.33, z), (x, y + 0.10, z + 0.05), (x + 0.45, y, z + 0.1), (x + 0.9, y + 0.04, z + 0.15)]
     )
+    bough = np.array([(x - 2.6, y + 4.2, z - 0.6), (x - 1.7, y + 2.2, z - 0.3), (x - 1.0, y + 0.85, z), stem[0]])
     out = [beam(a, b, 0.035 - 0.006 * i, '#6B5138') for i, (a, b) in enumerate(zip(stem[:-1], stem[1:]))]
+    out += [beam(a, b, 0.075 - 0.017 * i, '#6B5138') for i, (a, b) in enumerate(zip(bough[:-1], bough[1:]))]
     for _ in range(n):
         t = rnd(0, 2.99)
         k = int(t)
@@ -436,8 +438,12 @@ def look_outs():
     out = []
     for place, parts in zip(PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5), hanging_leaves(1.6, 2.48, 2.6, 40), rope)):
         x, z = place['at']
-        out.append(surface([put(parts, (x, height(x, z), z), place['yaw']), *hill_top(x, z)]))
+        out.append(surface([put(parts, (x, height(x, z), z), place['yaw'])]))
     return out
+
+
+def hill_tops():
+    return surface([part for place in PLACES for part in hill_top(*place['at'])])
 
 
 def palm(at, high):
@@ -710,7 +716,8 @@ def build(model):
     hills = surface(apart(13, ridges)).open_up(1, rays=1)
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(14, look_outs))}
     parts = dict(
-        Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea)
+        Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea),
+        HillTops=apart(16, hill_tops).open_up(0.5, rays=16, floor=0.4)
     )
     for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')

@@ -104,7 +104,6 @@ void Texture::Card::Make(const Texture& owner) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, owner.isShrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-    if (owner.repeats) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY, 4);  // floors are seen at a slant
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, TurnedOver(waiting).data());
     if (owner.isShrunk) glGenerateMipmap(GL_TEXTURE_2D);
     waiting = {};
