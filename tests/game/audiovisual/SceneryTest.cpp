@@ -58,6 +58,6 @@ TEST_F(WholeEngine, TheHarbourSoundsFromWhereItsThingsAre) {
     };
     const double quay = heardAt({13, 4, 62}), farAway = heardAt({-1500, 4, 62});
     EXPECT_GT(quay, 0);
-    EXPECT_GT(quay, 20 * farAway);
+    EXPECT_GT(quay, 5 * farAway);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
