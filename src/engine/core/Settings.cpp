@@ -156,8 +156,9 @@ void Settings::Finish() {
 void Settings::FlushNowAndThen() {
     constexpr double patience = 5;  // seconds
     const double now = global<Clock>().realTime;
-    if (!IsUnsaved()) changedAt = now;
-    else if (now > changedAt + patience) Flush();
+    if (IsUnsaved() && now <= changedAt + patience) return;
+    Flush();
+    changedAt = now;
 }
 
 }

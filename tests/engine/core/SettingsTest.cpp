@@ -134,6 +134,28 @@ TEST_F(SettingsTest, AFailedSaveIsReportedAndTheOldStateStands) {
     EXPECT_NE(ReadSafely(file)->find("\"a\": 2"), std::string::npos) << "tried again later";
 }
 
+TEST_F(SettingsTest, AFullDiskIsNotTriedAtEachFrame) {
+    Kept().SetInt("a", 1);
+    int tries = 0;
+    global<FileOperations>().before = [&](std::string_view /*operation*/, const std::string& /*name*/) {
+        ++tries;
+        throw std::runtime_error("full");
+    };
+    Frames(200);
+    global<FileOperations>().before = nullptr;
+    EXPECT_GT(tries, 1);
+    EXPECT_LT(tries, 5);
+}
+
+TEST_F(SettingsTest, WhatIsNoNumberLeavesTheRestReadable) {
+    Kept().SetInt("coins", 5);
+    Kept().SetFloat("odd", std::numeric_limits<float>::infinity());
+    Restart();
+    EXPECT_EQ(Kept().GetInt("coins"), 5);
+    EXPECT_EQ(Kept().GetFloat("odd", 7), 7);
+    EXPECT_TRUE(Faults().empty());
+}
+
 TEST_F(SettingsTest, DamagedFilesGiveWayToTheirCopy) {
     Kept().SetText("name", "Ada");
     Kept().SetInt("coins", 1234);
