@@ -13,7 +13,7 @@ namespace engine {
 
 struct SoundCard::Parts {
     ~Parts() {
-        alcMakeContextCurrent(nullptr);
+        if (context && alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
         if (context) alcDestroyContext(context);
         if (device) alcCloseDevice(device);
     }
@@ -23,9 +23,18 @@ struct SoundCard::Parts {
     std::vector<ALuint> free, ending;  // sources
 };
 
+// Another card may have taken this one's place while its last sounds were decoded or let go.
+struct SoundCard::Use {
+    explicit Use(const SoundCard& card) { alcSetThreadContext(card.parts->context); }
+    ~Use() { alcSetThreadContext(nullptr); }
+    Use(const Use&) = delete;
+    Use& operator=(const Use&) = delete;
+};
+
 SoundCard::SoundCard() : parts(std::make_unique<Parts>()) {}
 
 SoundCard::~SoundCard() {
+    const Use use(*this);
     alDeleteSources(ALsizei(parts->free.size()), parts->free.data());
     alDeleteSources(ALsizei(parts->ending.size()), parts->ending.data());
     alDeleteFilters(1, &parts->filter);
@@ -69,6 +78,7 @@ std::shared_ptr<SoundCard> SoundCard::OpenEar() {
 }
 
 std::shared_ptr<SoundBuffer> SoundCard::Keep(const std::vector<short>& samples, int channels, int rate) {
+    const Use use(*this);
     ALuint id = 0;
     alGenBuffers(1, &id);
     alBufferData(id, channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
@@ -76,7 +86,10 @@ std::shared_ptr<SoundBuffer> SoundCard::Keep(const std::vector<short>& samples, 
     return std::make_shared<SoundBuffer>(shared_from_this(), id);
 }
 
-SoundBuffer::~SoundBuffer() { alDeleteBuffers(1, &id); }
+SoundBuffer::~SoundBuffer() {
+    const SoundCard::Use use(*card);
+    alDeleteBuffers(1, &id);
+}
 
 SoundCard::Voice SoundCard::Start(const SoundBuffer& buffer, float from, const Look& look) {
     ALuint source = 0;

@@ -36,6 +36,7 @@ public:
 
 private:
     struct Parts;
+    struct Use;
     SoundCard();
     std::unique_ptr<Parts> parts;
     friend class SoundBuffer;

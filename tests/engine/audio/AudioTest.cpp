@@ -213,6 +213,20 @@ TEST_F(AudioTest, ACardOfThePlayersOwn) {
     EXPECT_EQ(Faults(), std::vector<std::string>());
 }
 
+TEST_F(AudioTest, ACardThatGoesLeavesTheNextOneAlone) {
+    const std::vector<short> samples(48000, 16000);
+    std::shared_ptr<SoundCard> before = SoundCard::OpenEar();
+    std::shared_ptr<SoundBuffer> sound = before->Keep(samples, 1, 48000);
+    before->Stop(before->Start(*sound, 0, {}));
+    const std::shared_ptr<SoundCard> after = SoundCard::OpenEar();
+    const std::shared_ptr<SoundBuffer> same = after->Keep(samples, 1, 48000);
+    sound = before->Keep(samples, 1, 48000);  // its decoding had begun before
+    sound.reset();
+    before.reset();
+    ASSERT_NE(after->Start(*same, 0, {}), 0u);
+    EXPECT_GT(Heard(after->Render(4800)).Both(), 0.3f);
+}
+
 TEST_F(AudioTest, FaultyFilesAreNamed) {
     std::ofstream(folder / "sounds/Torn.ogg") << "OggS and no more";
     source->sound = Resource<Sound>("Torn");
