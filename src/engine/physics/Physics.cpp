@@ -186,8 +186,11 @@ std::optional<Hit> CastShape(const Shape& shape, Vec3 direction, float distance,
             [&]<class T>(const T* collider) {
                 if constexpr (std::is_same_v<T, MeshCollider>) {
                     // In pieces, so that only the triangles along the way are looked at.
-                    const float piece = 4 * Length(shape.Bounds().Size()) + 1;
-                    for (float way = 0; way < (first ? first->distance : distance); way += piece) {
+                    const float size = Length(shape.Bounds().Size()), piece = 4 * size + 1;
+                    const Vec3 middle = place.toWorld.Point(MiddleOf(*collider));
+                    const float farthest =
+                        Length(middle - shape.points[0]) + ReachOf(*collider) * place.largestScale + size;
+                    for (float way = 0; way < std::min(first ? first->distance : distance, farthest); way += piece) {
                         Shape there = shape;
                         for (Vec3& point : there.points) point += direction * way;
                         ForEachNear(there, direction * std::min(piece, distance - way), *collider, place,

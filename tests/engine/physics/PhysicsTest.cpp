@@ -197,6 +197,13 @@ TEST_F(PhysicsTest, CastsAndOverlapsAgree) {
     EXPECT_GT(hits, 100);
 }
 
+TEST_F(PhysicsTest, ABodyMayFlyAnyDistance) {
+    const Ref<MeshCollider> ground = Make<MeshCollider>("Ground", {-20, -90000, -20});
+    ground->mesh = std::make_shared<TriangleTree>(MakeHills(40, 1));
+    EXPECT_TRUE(CastSphere({{}, {0, -1, 0}}, 0.3f, anyDistance));
+    EXPECT_FALSE(CastSphere({{}, {0, 1, 0}}, 0.3f, anyDistance));
+}
+
 TEST_F(PhysicsTest, TriggersTellBothOnceOnEntering) {
     const Ref<BoxCollider> gate = Make<BoxCollider>("Gate");
     gate->isTrigger = true;
