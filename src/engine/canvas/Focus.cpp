@@ -34,7 +34,9 @@ bool IsWithin(const Ref<Object>& object, const Object& top) {
 // Nothing else stands before its middle. What is scrolled out of sight counts like the window that it is in.
 bool CanBeReached(const Selectable& widget, Vec2 middle) {
     if (!widget.IsInteractive()) return false;
-    const Area seen = global<Canvases>().Find(widget)->ground.seen;
+    const Canvases::Node* node = global<Canvases>().Find(widget);
+    if (!node) return false;  // its canvas is off
+    const Area seen = node->ground.seen;
     const Ref<ScrollView> scroll = seen.Holds(middle) ? nullptr : widget.Owner().GetAbove<ScrollView>();
     if (!scroll && !seen.Holds(middle)) return false;
     const Ref<Object> front = ObjectUnder(scroll ? seen.Centre() : middle);

@@ -58,6 +58,7 @@ void InputField::Tell() {
 
 void InputField::Type(std::u32string_view more) {
     Erase(caret, anchor);
+    text = ToUtf8(letters);
     for (const char32_t letter : more) {
         if ((longest > 0 && int(letters.size()) >= longest) || !Accepts(letter)) continue;
         letters.insert(letters.begin() + caret, letter);
@@ -152,6 +153,10 @@ bool InputField::UseKeys() {
 bool InputField::UseWay(Vec2 way) {  // these keys move the caret; up, down and the pad lead on
     const Input& input = global<Input>();
     return isTyping && way.x != 0 && (input.IsDown("left") || input.IsDown("right"));
+}
+
+void InputField::Destroyed() {
+    if (isTyping) global<Input>().wantsText = false;
 }
 
 void InputField::SelectionChanged(bool isSelected) {

@@ -41,9 +41,9 @@ public:
 
 protected:
     void ShowState() override;
+    void Destroyed() override;
 
 private:
-    struct Keys;
     bool Accepts(char32_t letter) const;
     void Type(std::u32string_view more);
     void Erase(int from, int to);

@@ -32,9 +32,9 @@ float FindPosition(float low, float high, float windowLow, float windowHigh, flo
 Area ScrollView::ContentInWindow() const {
     const Rectangle& seen = Window();
     const Area area = content->Local();
-    const Vec2 first = seen.ToLocal(content->ToScreen(area.low));
+    const Vec2 first = seen.ToLocal(content->ToScreen(area.low)) + rest;
     Area around{first, first};
-    around.Include(seen.ToLocal(content->ToScreen(area.high)));
+    around.Include(seen.ToLocal(content->ToScreen(area.high)) + rest);
     return around;
 }
 

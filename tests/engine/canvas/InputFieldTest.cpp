@@ -107,6 +107,29 @@ TEST_F(InputFieldTest, UpDownAndThePadLeadOn) {
     EXPECT_EQ(way, "BABAAB");
 }
 
+TEST_F(InputFieldTest, TypingEndsWithTheField) {
+    ShowField();
+    Get<InputField>("Field").Focus();
+    At("Field").Destroy();
+    Frames(1);
+    EXPECT_FALSE(global<Input>().wantsText);
+}
+
+TEST_F(InputFieldTest, ValidatorsSeeTheTextWithoutTheSelection) {
+    ShowField();
+    InputField& field = Get<InputField>("Field");
+    field.validators.push_back([](const std::string& text, int place, char32_t) {
+        Note(text + std::to_string(place));
+        return true;
+    });
+    field.Focus();
+    Type("ab");
+    Key("a", "left ctrl");
+    TakeNotes();
+    Type("c");
+    EXPECT_EQ(TakeNotes(), "0 c");
+}
+
 TEST_F(InputFieldTest, OnlyWhatFitsComesIn) {
     struct Case {
         const char *fields, *typed, *text, *shown;

@@ -253,4 +253,25 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     EXPECT_EQ(selected(), "Close");
 }
 
+TEST_F(TouchingTest, TheFocusLeavesACanvasThatIsSwitchedOff) {
+    Show("  - {name: A, Rectangle: {}, Image: {}, Button: {}}\n");
+    Key("down");
+    ASSERT_TRUE(Selectable::Selected());
+    At("").Get<Canvas>()->SetEnabled(false);
+    Key("down");
+    EXPECT_FALSE(Selectable::Selected());
+}
+
+TEST_F(TouchingTest, AShortListComesToRest) {
+    Show("  - {name: List, Rectangle: {size: [200, 200.7]}, ScrollView: {content: Content}, children:\n"
+         "    [{name: Content, Rectangle: {size: [200, 100.3]}}]}\n");
+    Frames(100);
+    const float before = At("List/Content").at.y;
+    int moves = 0;
+    Get<ScrollView>("List").moved.Add(&At("List"), [&](Vec2) { ++moves; });
+    Frames(100);
+    EXPECT_EQ(moves, 0);
+    EXPECT_EQ(At("List/Content").at.y, before);
+}
+
 }
