@@ -140,6 +140,7 @@ void Camera::Draw() const {
         ShaderValues values = pass->values;
         values.Set("picture", picture);
         FillScreen(Where::InFront, pass->shader, values, Upwards(*this));
+        picture->card->DrawInto();  // it has news again, after it was looked at
     }
 }
 

@@ -39,17 +39,19 @@ static bool CoversScreen(const Camera* camera) {
 
 void Screen::Draw() {
     drawCalls = 0;
-    Picture()->card->DrawInto();
+    const std::vector<Camera*> cameras = CamerasInOrder();
+    const bool isSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
+    if (isSeen) Picture()->card->DrawInto();
+    else Picture()->card->DrawOver();
     glClearColor(0, 0, 0, 1);
     glDepthMask(GL_TRUE);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    const std::vector<Camera*> cameras = CamerasInOrder();
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
             cameras[i]->Draw();
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
-    Picture()->card->DrawInto();
+    Picture()->card->DrawOver();
     global<Painters>().onScreen.Raise();
 }
 

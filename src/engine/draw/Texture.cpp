@@ -12,6 +12,7 @@ namespace {
 
 // The card counts rows from below.
 std::vector<unsigned char> TurnedOver(const Pixels& pixels) {
+    if (pixels.bytes.empty()) return {};
     std::vector<unsigned char> turned(pixels.bytes.size());
     const std::size_t row = std::size_t(pixels.width) * 4;
     for (std::size_t y = 0, count = std::size_t(pixels.height); y < count; ++y)
@@ -49,6 +50,13 @@ std::shared_ptr<Texture> Texture::Make(Pixels pixels) {
     return texture;
 }
 
+std::shared_ptr<Texture> Texture::MakeEmpty(int width, int height) {
+    Pixels pixels;
+    pixels.width = width;
+    pixels.height = height;
+    return Make(std::move(pixels));
+}
+
 std::shared_ptr<Texture> Texture::MakeTarget(int width, int height, bool hasDepth) {
     auto card = std::make_unique<Card>();
     card->width = std::max(width, 1);
@@ -72,7 +80,7 @@ void Texture::ReplacePart(int x, int y, const Pixels& pixels) {
     if (x < 0 || y < 0 || x + pixels.width > card->width || y + pixels.height > card->height)
         throw std::out_of_range("the part reaches beyond the texture");
     if (pixels.width == 0 || pixels.height == 0) return;
-    if (card->waiting.width > 0) return CopyInto(card->waiting, x, y, pixels);
+    if (!card->waiting.bytes.empty()) return CopyInto(card->waiting, x, y, pixels);
     card->Use(0, *this);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, card->height - y - pixels.height, pixels.width, pixels.height, GL_RGBA,
                     GL_UNSIGNED_BYTE, TurnedOver(pixels).data());
@@ -80,7 +88,7 @@ void Texture::ReplacePart(int x, int y, const Pixels& pixels) {
 }
 
 Pixels Texture::Read() const {
-    if (card->waiting.width > 0) return card->waiting;
+    if (!card->waiting.bytes.empty()) return card->waiting;
     Pixels pixels(card->width, card->height);
     card->Use(0, *this);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
@@ -104,12 +112,16 @@ void Texture::Card::Make(const Texture& owner) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, owner.isShrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, TurnedOver(waiting).data());
+    const auto bytes = TurnedOver(waiting);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 bytes.empty() ? nullptr : bytes.data());
     if (owner.isShrunk) glGenerateMipmap(GL_TEXTURE_2D);
     waiting = {};
 }
 
 void Texture::Card::MakeTarget() {
+    if (!texture) texture = OnCard(OnCard::Texture);
+    glBindTexture(GL_TEXTURE_2D, texture.Id());
     for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
                                       {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE},
                                       {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
@@ -121,22 +133,25 @@ void Texture::Card::MakeTarget() {
     frame = OnCard(OnCard::Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Id(), 0);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+}
+
+void Texture::Card::MakeManySamples() {
+    many = OnCard(OnCard::Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, many.Id());
     const auto attach = [this](OnCard& buffer, GLenum format, GLenum place) {
         buffer = OnCard(OnCard::RenderBuffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer.Id());
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Id());
     };
-    if (hasDepth) {
-        many = OnCard(OnCard::Frame);
-        glBindFramebuffer(GL_FRAMEBUFFER, many.Id());
-        attach(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-        attach(depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
-    }
+    attach(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
     glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT | (hasDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
-    hasNews = hasDepth;
-    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+    glDepthMask(GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
 void Texture::Card::Resolve() {
@@ -150,14 +165,21 @@ void Texture::Card::Resolve() {
 }
 
 void Texture::Card::DrawInto() {
-    if (!frame) {
-        texture = OnCard(OnCard::Texture);
-        glBindTexture(GL_TEXTURE_2D, texture.Id());
-        MakeTarget();
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, DrawFrame());
+    if (!frame) MakeTarget();
+    if (hasDepth && !many) MakeManySamples();
+    Bind(hasDepth ? many : frame);
+    hasNews = hasDepth;
+}
+
+void Texture::Card::DrawOver() {
+    if (!frame) MakeTarget();
+    if (hasNews) Resolve();
+    Bind(frame);
+}
+
+void Texture::Card::Bind(const OnCard& target) const {
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Id());
     glViewport(0, 0, width, height);
-    hasNews = bool(many);
 }
 
 }

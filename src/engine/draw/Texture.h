@@ -24,6 +24,7 @@ class Texture {
 public:
     static std::shared_ptr<Texture> Load(const std::string& name);  // textures/<name>.png or .jpg
     static std::shared_ptr<Texture> Make(Pixels pixels);
+    static std::shared_ptr<Texture> MakeEmpty(int width, int height);  // to be filled by ReplacePart
     static std::shared_ptr<Texture> MakeTarget(int width, int height, bool hasDepth = true);
     ~Texture();
 

@@ -9,19 +9,21 @@ namespace engine {
 struct Texture::Card {
     int width = 0, height = 0;
     bool isTarget = false, hasDepth = false;
-    Pixels waiting;  // for the first use
+    Pixels waiting;  // for the next use; without bytes: its content comes in parts
     OnCard texture, frame;
 
     void Use(int unit, const Texture& owner);  // as picture of a shader
     void DrawInto();                           // what is drawn next goes here
-    GLuint DrawFrame() const { return many ? many.Id() : frame.Id(); }
+    void DrawOver();                           // the same for flat pictures, which lie on whole pixels
 
 private:
     void Make(const Texture& owner);
     void MakeTarget();
+    void MakeManySamples();
     void Resolve();
+    void Bind(const OnCard& target) const;
 
-    // What is drawn into has several samples a pixel, for smooth edges; the texture gets their mean when it is used.
+    // What cameras draw into has several samples a pixel, for smooth edges; the texture gets their mean when it is used.
     static constexpr int samples = 4;
     OnCard many, manyColours, depth;
     bool hasNews = false;

@@ -167,12 +167,14 @@ Atlas::Piece Atlas::Add(const Pixels& pixels) {
     int x = 0, y = 0;
     if (pages.empty() || !FindPlace(pages.back(), pixels.width, pixels.height, x, y)) {
         Page& page = pages.emplace_back();
-        page.pixels = Pixels(pageWidth, pageHeight);
-        page.texture = Texture::Make(Pixels(1, 1));
+        page.pixels.width = pageWidth;
+        page.texture = Texture::MakeEmpty(pageWidth, pageHeight);
         page.texture->isShrunk = false;
         if (!FindPlace(page, pixels.width, pixels.height, x, y)) return {};  // larger than a page
     }
     Page& page = pages.back();
+    page.pixels.height = page.used;
+    page.pixels.bytes.resize(std::size_t(pageWidth) * std::size_t(page.used) * 4);
     for (int row = 0; row < pixels.height; ++row)
         std::memcpy(page.pixels.At(x, y + row), pixels.At(0, row), std::size_t(pixels.width) * 4);
     page.firstNew = std::min(page.firstNew, y);
@@ -196,13 +198,9 @@ void Atlas::Clear() {
 void Atlas::Upload() {
     for (Page& page : pages) {
         if (page.firstNew >= page.endNew) continue;
-        if (page.texture->Width() < pageWidth) {
-            page.texture->Replace(page.pixels);
-        } else {
-            Pixels rows(pageWidth, page.endNew - page.firstNew);
-            std::memcpy(rows.bytes.data(), page.pixels.At(0, page.firstNew), rows.bytes.size());
-            page.texture->ReplacePart(0, page.firstNew, rows);
-        }
+        Pixels rows(pageWidth, page.endNew - page.firstNew);
+        std::memcpy(rows.bytes.data(), page.pixels.At(0, page.firstNew), rows.bytes.size());
+        page.texture->ReplacePart(0, page.firstNew, rows);
         page.firstNew = pageHeight;
         page.endNew = 0;
     }

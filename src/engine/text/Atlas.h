@@ -40,7 +40,7 @@ private:
     };
     struct Page {
         Resource<Texture> texture;
-        Pixels pixels;
+        Pixels pixels;  // the rows that are used
         std::vector<Shelf> shelves;
         int used = 0;                           // rows
         int firstNew = pageHeight, endNew = 0;  // rows that the texture lacks
