@@ -27,9 +27,12 @@ bool AccountField::IsEmail(std::string_view text) {
     return text.find_first_of(" \t\r\n") == text.npos && dot != text.npos && dot + 1 < text.size();
 }
 
+int AccountField::Letters() const {
+    return int(std::ranges::count_if(Text(), [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
 bool AccountField::IsGood() const {
-    const auto letters = std::ranges::count_if(Text(), [](char byte) { return (byte & 0xC0) != 0x80; });
-    return letters >= shortest && letters <= longest && (!isEmail || IsEmail(Text())) && !wasRefused &&
+    return Letters() >= shortest && Letters() <= longest && (!isEmail || IsEmail(Text())) && !wasRefused &&
            (!isName || BadWordManager::Replace(Text()) == Text());
 }
 
@@ -39,7 +42,8 @@ void AccountField::Check() {
         SetText(clean);
     }
     if (wasRefused) Tell("account_error_wrong_symbol");
-    else if (!Text().empty() && !IsGood()) Tell(isEmail ? "account_error_mail" : "account_error_too_short");
+    else if (isEmail && !Text().empty() && !IsGood()) Tell("account_error_mail");
+    else if (!Text().empty() && Letters() < shortest) TellTooShort();
 }
 
 void AccountField::Tell(const std::string& problemId, const TextArguments& arguments) {

@@ -25,6 +25,7 @@ public:
     void SetText(const std::string& text);
     bool IsGood() const;
     void Tell(const std::string& problemId, const TextArguments& arguments = {});  // empty: nothing is wrong
+    void TellTooShort() { Tell("account_error_too_short", {shortest}); }
     void TellFailure(const Outcome& outcome);  // of a call, when it is no fault of the field
 
     // The button can be pressed while all of them are good.
@@ -37,6 +38,7 @@ protected:
 
 private:
     void Check();
+    int Letters() const;
 
     bool wasRefused = false;  // for a word that may not stand in names; until it is changed
 };

@@ -35,8 +35,9 @@ void SetUserData(const online::LoginResult& login) {
     player.googleInfo = account.googleInfo;
     player.sessionTicket = login.sessionTicket;
     player.titleData = login.titleData;
-    if (const std::string* versions = player.titleData.Find("cloudScriptVersions4"))
-        PlayFabHelper::ReadVersions(*versions);
+    constexpr const char* versionsKey = "cloudScriptVersions4";
+    if (const std::string* versions = player.titleData.Find(versionsKey)) PlayFabHelper::ReadVersions(*versions);
+    player.titleData.Remove(versionsKey);
 }
 
 // The service's reasons that players are told in words of the game.

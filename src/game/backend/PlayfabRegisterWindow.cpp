@@ -51,7 +51,7 @@ private:
         switch (link.error) {
         case ErrorType::EmailAddressNotAvailable: return email->Tell("account_error_already_used");
         case ErrorType::InvalidEmailAddress: return email->Tell("account_error_mail");
-        case ErrorType::InvalidPassword: return password->Tell("account_error_too_short");
+        case ErrorType::InvalidPassword: return password->TellTooShort();
         default: return password->TellFailure(link);
         }
     }

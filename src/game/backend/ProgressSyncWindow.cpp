@@ -25,14 +25,14 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     lastLoginTMP->RefreshText(std::string(text));
 }
 
-void ProgressSyncWindow::Mark(const char* titleId, const Colour& colour) {
+void ProgressSyncWindow::Mark(const char* markId, const Colour& colour) {
     border->SetColour(colour);
-    titleTMP->RefreshWithId(titleId);
-    titleTMP->SetColor(colour);
+    markTMP->RefreshWithId(markId);
+    markTMP->SetColor(colour);
 }
 
 DESCRIBE(ProgressSyncWindow, Component) {
-    FIELDS(titleTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP, border, button, dataFound, dataNotFound);
+    FIELDS(markTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP, border, button, dataFound, dataNotFound);
 }
 
 }

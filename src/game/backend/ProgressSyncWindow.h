@@ -17,14 +17,14 @@ public:
     void SelectToSync() { Mark("account_update_data", {0.45f, 0.75f, 0.38f, 1}); }
     void SelectToDiscard() { Mark("account_delete_data", {1, 0.54f, 0.46f, 1}); }
 
-    Ref<StringLabelTMP> titleTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP;
+    Ref<StringLabelTMP> markTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP;
     Ref<Image> border;
     Ref<UIButton> button;
     Ref<Object> dataFound, dataNotFound;
     DESCRIBED(ProgressSyncWindow)
 
 private:
-    void Mark(const char* titleId, const Colour& colour);
+    void Mark(const char* markId, const Colour& colour);
 };
 
 }

@@ -35,6 +35,7 @@ private:
             resetSuccessGroup->SetActive(true);
         } else if (sent.serviceError == online::PlayFabErrorCode::AccountNotFound)
             email->Tell("account_error_wrong_mail");
+        else if (!global<online::Backend>().sendsMail) email->Tell("account_error_no_mail");
         else email->TellFailure(sent);
     }
 };

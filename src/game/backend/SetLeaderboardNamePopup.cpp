@@ -9,7 +9,14 @@ namespace game {
 
 void SetLeaderboardNamePopup::Started() {
     if (GetName().empty()) SetName(PlayFabConnection::NewName());
-    if (buttons.size() > 1) AccountField::Guard(buttons[1], {field});
+    const auto shown = ShownButtons();
+    if (shown.size() > 1) AccountField::Guard(shown[1], {field});
+}
+
+std::vector<Ref<UIButton>> SetLeaderboardNamePopup::ShownButtons() const {
+    std::vector<Ref<UIButton>> all;
+    for (const Ref<Object>& button : buttonListParent->Children()) all.push_back(button->Get<UIButton>());
+    return all;
 }
 
 SetLeaderboardNamePopup& SetLeaderboardNamePopup::SetName(const std::string& name) {
@@ -22,7 +29,7 @@ const std::string& SetLeaderboardNamePopup::GetName() const { return field->Text
 void SetLeaderboardNamePopup::ShowLoading() {
     inputGroup->SetActive(false);
     loadingGroup->SetActive(true);
-    for (const Ref<UIButton>& button : buttons) button->Deactivate();
+    for (const Ref<UIButton>& button : ShownButtons()) button->Deactivate();
 }
 
 DESCRIBE(SetLeaderboardNamePopup, Popup) { FIELDS(field, loadingGroup, inputGroup); }

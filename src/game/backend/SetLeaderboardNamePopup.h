@@ -19,6 +19,9 @@ public:
 
 protected:
     void Started() override;
+
+private:
+    std::vector<Ref<UIButton>> ShownButtons() const;
 };
 
 }

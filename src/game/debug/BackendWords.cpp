@@ -16,6 +16,7 @@ engine::Sequence SetBackend(std::vector<std::string> words) {
     else if (wanted == "slow") call.answerTime = 3;
     else if (wanted == "silent") call.answerTime = online::Attempt::never;
     else if (wanted == "taken") backend.OpenElsewhere();
+    else if (wanted == "mails") backend.sendsMail = true;
     else if (wanted != "good") throw std::runtime_error("the backend can't be '" + wanted + "'");
     backend.call = call;
     co_return;
@@ -25,7 +26,8 @@ engine::Sequence SetBackend(std::vector<std::string> words) {
 
 engine::JourneyWord BackendWord() {
     return {"backend",
-            "backend good | slow | silent | fails | taken: how it answers, or another device takes the account",
+            "backend good | slow | silent | fails | taken | mails: how it answers; another device takes the account; "
+            "it can send mail",
             &SetBackend};
 }
 

@@ -147,10 +147,9 @@ Reply<Nothing> Accounts::Link(const std::string& ticket, const std::string& serv
     return {};
 }
 
-Reply<Nothing> Accounts::Recover(const std::string& email) {
-    if (Do("SELECT id FROM accounts WHERE email = ?", {email}).empty())
-        return {Code::AccountNotFound, "User not found"};
-    return {Code::ServiceUnavailable, "This service can't send mail"};
+Reply<Nothing> Accounts::FindByEmail(const std::string& email) {
+    if (!Do("SELECT id FROM accounts WHERE email = ?", {email}).empty()) return {};
+    return {Code::AccountNotFound, "User not found"};
 }
 
 Reply<Nothing> Accounts::AddPassword(const std::string& ticket, const std::string& userName, const std::string& email,

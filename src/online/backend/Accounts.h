@@ -21,7 +21,7 @@ public:
     // Here a token is the name that the player has with the other service.
     Reply<LoginResult> LogInWith(const std::string& service, const std::string& token, bool createAccount);
     Reply<Nothing> Link(const std::string& ticket, const std::string& service, const std::string& token);
-    Reply<Nothing> Recover(const std::string& email);
+    Reply<Nothing> FindByEmail(const std::string& email);
     Reply<Nothing> AddPassword(const std::string& ticket, const std::string& userName, const std::string& email,
                                const std::string& password);
     Reply<std::string> Rename(const std::string& ticket, const std::string& name);

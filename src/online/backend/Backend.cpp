@@ -92,7 +92,11 @@ Backend::Later<LoginResult> Backend::LoginWithGoogleAccount(std::string serverAu
 }
 
 Backend::Later<Nothing> Backend::SendAccountRecoveryEmail(std::string email) {
-    return Ask<Nothing>([=](Accounts& all, const std::string&) { return all.Recover(email); });
+    return Ask<Nothing>([=, sends = sendsMail](Accounts& all, const std::string&) -> Reply<Nothing> {
+        const auto found = all.FindByEmail(email);
+        if (found.IsGood() && !sends) return {PlayFabErrorCode::ServiceUnavailable, "This service can't send mail"};
+        return found;
+    });
 }
 
 Backend::Later<engine::Date> Backend::GetTime() {

@@ -107,6 +107,7 @@ public:
     std::string file;       // of the accounts; in the player's folder when empty
     std::string secretKey;  // with which tokens are signed
     Texts titleData;
+    bool sendsMail = false;           // a computer at home has nobody who would carry it
     std::vector<std::string> events;  // names of those that were written
 
 private:

@@ -6,7 +6,12 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabHelper.h"
 #include "game/backend/PlayFabPurchase.h"
+#include "game/backend/PlayfabAccounts.h"
+#include "game/backend/SetLeaderboardNamePopup.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/UIButton.h"
+#include "online/social/Facebook.h"
 
 #include <sys/stat.h>
 
@@ -47,7 +52,7 @@ TEST_F(AccountsTest, TheFirstStartMakesAnAccountWithANameAndLaterOnesComeBackToI
 
     global<Settings>().Finish();
     for (const char* file : {"couch/settings.json", "accounts.db"}) {
-        struct stat about{};
+        struct stat about {};
         ASSERT_EQ(stat((folder / file).c_str(), &about), 0);
         EXPECT_EQ(about.st_mode & 0777, 0600u) << file;
     }
@@ -227,6 +232,40 @@ TEST_F(AccountsTest, AnAccountOfAnotherServiceLeadsToTheProgress) {
     ASSERT_TRUE(Get(PlayFabConnection::LoginWithFBData("Anna")).IsGood());
     EXPECT_EQ(Id(), id);
     EXPECT_FALSE(PlayFabConnection::SendPrefs().Get().IsGood());
+}
+
+TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice) {
+    const auto signIn = [] {
+        auto& facebook = global<online::Facebook>();
+        facebook.login.fails = false;
+        facebook.accessToken = "Anna";
+        PlayfabAccounts::LoginWithFB();
+    };
+    const auto top = [] {
+        const Ref<Popup> popup = PopupManager::Instance()->GetTopPopup();
+        return popup ? popup->type : PopupType::Normal;
+    };
+    PlayfabAccounts::Offer();
+    int successes = 0;
+    global<PlayfabAccounts>().onSuccess.Add(nullptr, [&] { ++successes; });
+    signIn();
+    Frames(60);
+    ASSERT_EQ(top(), PopupType::SetLeaderboardName);
+    auto* const entry = PopupManager::Instance()->GetTopPopup()->As<SetLeaderboardNamePopup>();
+    const Ref<UIButton> change = entry->buttonListParent->Children().at(1)->Get<UIButton>();
+    entry->SetName("Ann");
+    EXPECT_FALSE(change->CanClick()) << "4 to 12 letters";
+    entry->SetName("Anna");
+    change->Press();
+    Frames(60);
+    EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
+    EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Anna");
+    EXPECT_EQ(successes, 1);
+
+    Use("couch");
+    signIn();
+    Frames(60);
+    EXPECT_EQ(top(), PopupType::SyncAcountPopup);
 }
 
 TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
