@@ -22,9 +22,8 @@ struct ServerClock {
     bool serverTimeInitialized = false;
 };
 
-struct AccountState {
-    bool isChoosing = false;  // between the progress of two accounts
-    std::optional<Answer<Outcome>> login;
+struct RunningLogin {
+    std::optional<Answer<Outcome>> answer;
 };
 
 using LoginCall = std::function<Answer<Outcome>()>;
@@ -35,6 +34,12 @@ PrefsContainer& Prefs() { return PlayerPrefsController::Prefs(); }
 void SetCustomLoginId(const std::string& id) {
     Prefs().customPlayfabAccountID = id;
     PlayerPrefsController::QuickSavePrefs();
+}
+
+// Between the progress of the account that is logged in and that of the one that the player came from.
+bool IsChoosing() {
+    const std::string& cameFrom = Prefs().customPlayfabAccountID;
+    return !cameFrom.empty() && cameFrom != PlayFabAuthentication::CustomId();
 }
 
 // A login belongs to the device: another one that takes the copy must not follow it.
@@ -68,13 +73,11 @@ Sequence LoadBoards() {
 }
 
 Sequence LogIn(Answer<Outcome> answer) {
-    const std::string returnId = Prefs().customPlayfabAccountID;
-    const bool isOwn = returnId.empty() || returnId == PlayFabAuthentication::CustomId();
-    Outcome outcome = co_await (isOwn ? PlayFabAuthentication::LoginWithCustomID()
-                                      : PlayFabAuthentication::LoginWithCustomData(returnId));
+    Outcome outcome =
+        co_await (IsChoosing() ? PlayFabAuthentication::LoginWithCustomData(Prefs().customPlayfabAccountID)
+                               : PlayFabAuthentication::LoginWithCustomID());
     if (outcome.error == ErrorType::NoAccountSaved) outcome = co_await PlayFabAuthentication::CreateAccount();
     if (outcome.IsGood()) {
-        global<AccountState>().isChoosing = false;
         PlayFabConnection::GetTime();
         CoroutineManager::LaunchCoroutine(LoadBoards());
         if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
@@ -82,17 +85,11 @@ Sequence LogIn(Answer<Outcome> answer) {
     answer.Give(outcome);
 }
 
-// To another account. Nothing may be uploaded to it before the player has chosen.
+// To another account. The way back is kept before, and stays until the player has chosen.
 Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
-    bool& isChoosing = global<AccountState>().isChoosing;
-    // After a way back that failed, the one that is kept still leads to the player's own account.
-    const bool isAtHome = PlayFabConnection::IsLogged() && !isChoosing;
-    const std::string cameFrom = PlayFabAuthentication::CustomId();
-    if (!cameFrom.empty() && (isAtHome || Prefs().customPlayfabAccountID.empty())) SetCustomLoginId(cameFrom);
-    const bool wasChoosing = std::exchange(isChoosing, true);
-    const Outcome outcome = co_await login();
-    if (!outcome.IsGood()) isChoosing = wasChoosing;
-    answer.Give(outcome);
+    if (PlayFabAuthentication::CustomId().empty()) co_await PlayFabConnection::Login();  // the first start was offline
+    if (const std::string own = PlayFabAuthentication::CustomId(); !own.empty() && !IsChoosing()) SetCustomLoginId(own);
+    answer.Give(co_await login());
 }
 
 Sequence Rename(Answer<Outcome> answer, std::string name) {
@@ -124,10 +121,7 @@ Sequence Download(Answer<PrefsOutcome> answer) {
 
 Sequence KeepLocal(Answer<Outcome> answer) {
     const Outcome outcome = co_await CoroutineManager::Begin(&Upload);
-    if (outcome.IsGood()) {
-        global<AccountState>().isChoosing = false;
-        SetCustomLoginId("");
-    }
+    if (outcome.IsGood()) SetCustomLoginId("");
     answer.Give(outcome);
 }
 
@@ -149,7 +143,7 @@ Sequence PlayFabConnection::Init() {
 }
 
 Answer<Outcome> PlayFabConnection::Login() {
-    auto& login = global<AccountState>().login;
+    auto& login = global<RunningLogin>().answer;
     if (!login || login->IsGiven()) login = CoroutineManager::Begin(&LogIn);  // who asks meanwhile waits for the same
     return *login;
 }
@@ -225,12 +219,11 @@ void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
     auto chosen = PlayerPrefsController::ReadPrefs(prefsText);
     if (!chosen) return;
     chosen->customPlayfabAccountID = "";
-    global<AccountState>().isChoosing = false;
     PlayerPrefsController::UsePrefs(std::move(chosen));
 }
 
 Answer<Outcome> PlayFabConnection::SendPrefs() {
-    if (!global<AccountState>().isChoosing) return CoroutineManager::Begin(&Upload);
+    if (!IsChoosing()) return CoroutineManager::Begin(&Upload);
     Answer<Outcome> refused;
     refused.Give({ErrorType::Other, "The progress to keep is not chosen yet"});
     return refused;

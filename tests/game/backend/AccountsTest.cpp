@@ -22,11 +22,12 @@ protected:
     AccountsTest() { Use("desk"); }
 
     // Another device on the same service, or the same one started anew.
-    void Use(const std::string& device) {
+    void Use(const std::string& device, const online::Attempt& backend = {}) {
         PlayerPrefsController::QuickSavePrefs();
         setup.folder = (folder / device).string();
         StartAgain();
         global<online::Backend>().file = (folder / "accounts.db").string();
+        global<online::Backend>().call = backend;
         CoroutineManager::LaunchCoroutine(PlayFabConnection::Init());
         Frames(25);
     }
@@ -117,6 +118,21 @@ TEST_F(AccountsTest, AFailedUploadLeavesTheWayBack) {
     EXPECT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
     EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(Id(), ownId);
+}
+
+TEST_F(AccountsTest, WhoBeganOfflineHasAWayBackToo) {
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    const std::string deskId = Id();
+    online::Attempt away;
+    away.fails = true;
+    Use("couch", away);
+    EXPECT_FALSE(PlayFabConnection::IsLogged());
+    global<online::Backend>().call = {};
+    ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
+    EXPECT_EQ(Id(), deskId);
+    EXPECT_FALSE(PlayFabConnection::SendPrefs().Get().IsGood());
+    Use("couch");
+    EXPECT_NE(Id(), deskId);
 }
 
 TEST_F(AccountsTest, ACallThatIsNeverAnsweredFailsInTheEnd) {
