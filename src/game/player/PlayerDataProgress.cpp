@@ -214,7 +214,7 @@ float PlayerData::GetAccuracy() {
 int PlayerData::GetBossCompleted() { return global<Settings>().GetInt("bossCompleted"); }
 void PlayerData::SetBossCompleted(int count) {
     global<Settings>().SetInt("bossCompleted", count);
-    global<Settings>().Flush();
+    PlayerPrefsController::ForceSavePrefs();  // both reach the disk together: a stop in between would count a boss twice
 }
 
 }

@@ -27,6 +27,7 @@ struct SavedState {
     bool prefsDirty = false;
     bool forceSave = false;
     double lastSaveTime = 0;
+    Date lastGame;
 };
 
 void Install(std::unique_ptr<PrefsContainer> next) {
@@ -72,6 +73,8 @@ bool TryLoad(std::string_view key) {
 
 PrefsContainer& PlayerPrefsController::Prefs() { return *global<SavedState>().current; }
 
+Date PlayerPrefsController::GetLastGame() { return global<SavedState>().lastGame; }
+
 void PlayerPrefsController::Init() {
     const Ref<PlayerPrefsController> controller = Instance();
     if (!controller->IsCallPending("SaveIfDue")) controller->CallLater("SaveIfDue", 0.2f, 0.2f);
@@ -83,6 +86,7 @@ void PlayerPrefsController::LoadPrefsLate() {
     const bool isOldForm = TryLoad(fullPrefsName);
     if (isOldForm || TryLoad(saveKey) || TryLoad(goodKey)) CheckPrefs();
     else CreateNewPrefs();
+    global<SavedState>().lastGame = Date{double(Prefs().timestamp)};
     global<Global>().prefsLoaded = true;
     SavePrefs();
     if (isOldForm) {

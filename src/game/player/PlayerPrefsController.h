@@ -2,6 +2,7 @@
 // place when the player chooses one. Nearly all code changes the state through PlayerData.
 #pragma once
 
+#include "engine/core/Date.h"
 #include "game/foundation/SingleInstances.h"
 
 namespace game {
@@ -25,6 +26,8 @@ public:
     static void SavePrefs();       // it has changed: written within about a second, but not during play
     static void ForceSavePrefs();  // written at the end of this frame, also during play
     static void QuickSavePrefs();  // written now
+
+    static Date GetLastGame();  // when the player was last here, in his time zone; of a new player the start
 
     static std::string GetPrefsText();                                        // for the cloud copy
     static std::unique_ptr<PrefsContainer> ReadPrefs(std::string_view text);  // none when it is no such document

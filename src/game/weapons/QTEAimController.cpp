@@ -1,5 +1,6 @@
 #include "game/weapons/QTEAimController.h"
 
+#include "game/backend/PlayFabConnection.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -7,6 +8,7 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 
 #include <cmath>
@@ -42,6 +44,12 @@ float StreakFactor(std::string_view won, std::string_view lost) {
     return 1;
 }
 
+// Who comes back after a long time has it easier.
+float AbsenceFactor(std::string_view key) {
+    const double away = PlayFabConnection::ServerPlayerTime() - PlayerPrefsController::GetLastGame();
+    return away > ModificatorsManager::GetInt("QTEDaysInactive", 7) * Date::oneDay ? 1 + Tuned(key, 0) : 1;
+}
+
 float Penalty() {
     return std::pow(1 + Tuned("QTEPenalty", 0), float(global<GameStatusHolder>().GetMissionQTEOccurence()));
 }
@@ -54,7 +62,7 @@ float QTEAimController::GetPart1SuccessAngle(const NavPointEnemyController& enem
                        (mission ? mission->qtePart1SuccessAngleMod : 1) *
                        StreakFactor("QTEPart1AngleWinInRow", "QTEPart1AngleFailInRow") *
                        enemy.stats.qtePart1SuccsessAngleMod / Penalty();
-    return 1 - free;
+    return (1 - free) * AbsenceFactor("QTEDaysInactiveAngle");
 }
 
 float QTEAimController::GetDecreaseSpeed(const NavPointEnemyController& enemy) {
@@ -63,7 +71,7 @@ float QTEAimController::GetDecreaseSpeed(const NavPointEnemyController& enemy) {
     return OrganFactor(enemy) * (1 + LastTargetModificator(enemy)) * Tuned("QTEPart1DropSpeed", 0.32f) *
            (mission ? mission->qtePart2DropSpeedMod : 1) * (character ? character->GetQTESpeedPerk() : 1) *
            StreakFactor("QTEPart1DropSpeedWinInRow", "QTEPart1DropSpeedFailInRow") * enemy.stats.qtePart2DropSpeedMod *
-           Penalty();
+           AbsenceFactor("QTEDaysInactiveDropSpeed") * Penalty();
 }
 
 void QTEAimController::Setup(const NavPointEnemyController& enemy, bool canItBeWon) {

@@ -29,8 +29,15 @@ private:
     void Shoot() {
         if (Zoom) Zoom->Play();
         const auto weapon = Weapon::Instance();
-        if (weapon && !weapon->IsZoomed())
-            Start(TimeCoroutine(Timelines::Global, kickTime, {this, &ShakeFPSCamera::Kick}));
+        if (!weapon || weapon->IsZoomed()) return;
+        kickDegrees = KickOf(weapon->EquippedGun().gunID);
+        Start(TimeCoroutine(Timelines::Global, kickTime, {this, &ShakeFPSCamera::Kick}));
+    }
+    float KickOf(int gunID) const {
+        if (gunID == 15) gunID = 13;
+        const bool isKnown = gunID >= 1 && gunID <= int(weaponKicks.size());
+        const Vec2 degrees = weaponKicks.at(isKnown ? std::size_t(gunID - 1) : 0);
+        return Weapon::ForScreen(degrees.x, degrees.y);
     }
     void Kick(float t) {
         const auto weapon = Weapon::Instance();
@@ -65,7 +72,8 @@ private:
     Ref<ClipPlayer> Zoom;  // of every shot
     Ref<Object> killCam;   // the view beside the animal
     Curve kick, gunKick;   // over the time of the kick; both end at 0
-    float kickTime = 0.35f, kickDegrees = 2;
+    float kickTime = 0.35f, kickDegrees = 0;
+    std::vector<Vec2> weaponKicks{{0.5f, 0.5f}};  // degrees by gun id, from 1, at 4:3 and 16:9
     Curve fallX, fallY, force;  // the last one over the distance; the others end at 0
     float fallTime = 0.6f, farthestFall = 60, forceBySize = 0.05f;
     float strength = 0;
@@ -73,7 +81,7 @@ private:
 };
 
 DESCRIBE(ShakeFPSCamera, Component) {
-    FIELDS(Zoom, killCam, kick, gunKick, kickTime, kickDegrees, fallX, fallY, force, fallTime, farthestFall, forceBySize);
+    FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, fallX, fallY, force, fallTime, farthestFall, forceBySize);
 }
 
 }

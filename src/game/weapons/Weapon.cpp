@@ -50,10 +50,7 @@ void Weapon::Init(const WeaponStats& gun, const Ref<GunController>& itsControlle
     ResetQueuedZoom();
     zoomed = false;
 
-    const Device& device = global<Device>();
-    const float longer = float(std::max(device.width, device.height)),
-                shorter = float(std::min(device.width, device.height));
-    gunCamBaseFov = Blend(fov4_3, fov16_9, (longer / std::max(shorter, 1.f) - 1.333f) / 0.444f);
+    gunCamBaseFov = ForScreen(fov4_3, fov16_9);
     baseFOV = global<Global>().fpsCameraFOV;
     if (gunViewCamera) gunViewCamera->fieldOfView = gunCamBaseFov;
     if (const auto cameras = CameraHolder::Instance()) {
@@ -65,6 +62,13 @@ void Weapon::Init(const WeaponStats& gun, const Ref<GunController>& itsControlle
     initialized = true;
     global<Events>().InitEvent.Raise();
     global<KillCamManager::Events>().InitEvent.Raise();
+}
+
+float Weapon::ForScreen(float at4_3, float at16_9) {
+    const Device& device = global<Device>();
+    const float longer = float(std::max(device.width, device.height)),
+                shorter = float(std::min(device.width, device.height));
+    return Blend(at4_3, at16_9, (longer / std::max(shorter, 1.f) - 1.333f) / 0.444f);
 }
 
 void Weapon::LoadGunData(const WeaponStats& gun) {

@@ -85,6 +85,7 @@ public:
     float GetReloadSpeed() const;
     float GetMinimalScale() const;  // of the HUD's scope when it begins to open
     float GetGunCamBaseFov() const { return gunCamBaseFov; }
+    static float ForScreen(float at4_3, float at16_9);  // what lies between them for the shape of the screen
     Ref<Camera> GetCamera() const;
     Ref<WeaponEffects> Effects() const { return weaponEffects; }
     Ref<WeaponShootHelper> ShootHelper() const { return weaponShootHelper; }

@@ -6,6 +6,7 @@
 #include "engine/core/Saved.h"
 #include "game/foundation/Constants.h"
 #include "game/armory/UpgradeTimer.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 
 namespace tests {
@@ -101,6 +102,24 @@ TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentAPurchaseIsWholeOrHasNotH
         wholeAtLast = owned;
     }
     EXPECT_EQ(wholeAtLast, 4);
+}
+
+TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentABossIsCountedOnce) {
+    PassTutorial();
+    StartAgain();
+    GameMissionData boss;
+    boss.type = MissionModes::Boss;
+    boss.mapGroupID = boss.mission = 1;
+    for (int operationsLeft = 0; operationsLeft < 14; ++operationsLeft) {
+        StopHard(operationsLeft);
+        boss.OnMissionComplete();
+        Frames(1);
+        global<Settings>().Finish();
+        StartAgain();
+        EXPECT_EQ(PlayerData::GetBossCompleted(), PlayerData::GetAchievementProgress("complete_map_1"))
+            << "stopped before operation " << operationsLeft;
+    }
+    EXPECT_GT(PlayerData::GetBossCompleted(), 0);
 }
 
 TEST_F(PlayerPrefsControllerTest, AnUnreadableSaveIsKeptAndTheLastGoodOneTakesItsPlace) {

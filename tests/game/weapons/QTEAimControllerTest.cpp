@@ -1,5 +1,9 @@
 #include "../enemies/HuntTest.h"
+#include "engine/core/Settings.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/foundation/Global.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/QTEAimController.h"
 
@@ -45,6 +49,21 @@ TEST_F(QTEAimControllerTest, WhoLostTheLastFightsHasItEasierWhoWonThemHarder) {
     EXPECT_LT(afterLosses.y, usual.y);
     EXPECT_GT(afterWins.x, usual.x);
     EXPECT_GT(afterWins.y, usual.y);
+}
+
+TEST_F(QTEAimControllerTest, WhoComesBackAfterALongTimeHasItEasier) {
+    const auto enemy = Release(3, {0, 0, 10});
+    const auto comeBackAfter = [&](double days) {
+        PlayerData::Prefs().timestamp =
+            static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds - days * Date::oneDay);
+        global<Settings>().SetText("PlayerState", PlayerPrefsController::GetPrefsText());
+        global<Global>().prefsLoaded = false;
+        PlayerPrefsController::LoadPrefsLate();
+        return Vec2{QTEAimController::GetPart1SuccessAngle(*enemy), QTEAimController::GetDecreaseSpeed(*enemy)};
+    };
+    const Vec2 usual = comeBackAfter(1), later = comeBackAfter(8);
+    EXPECT_LT(later.x, usual.x);
+    EXPECT_LT(later.y, usual.y);
 }
 
 }
