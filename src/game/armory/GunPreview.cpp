@@ -3,7 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
-#include "engine/draw/Particles.h"
+#include "engine/draw/Renderer.h"
 #include "game/weapons/WeaponShootHelper.h"
 
 namespace game {
@@ -31,16 +31,18 @@ void GunPreview::SetVisible(bool isVisible) {
 void GunPreview::PrepareParticles() {
     if (killCamMuzzle) return;
     if (const auto original = global<Scenes>().FindTemplate("MuzzleFlash"))
-        killCamMuzzle = Copy(original, barrelEnd)->Get<Particles>();
+        killCamMuzzle = Copy(original, barrelEnd)->Get<ClipPlayer>();
 }
 
 void GunPreview::PlayKillCamMuzzle() {
     PrepareParticles();
-    if (killCamMuzzle) killCamMuzzle->Play();
+    if (killCamMuzzle) killCamMuzzle->Play("MuzzleFlashKillCam");
 }
 
 void GunPreview::StopKillCamParticles() {
-    if (killCamMuzzle) killCamMuzzle->Stop();
+    if (!killCamMuzzle) return;
+    killCamMuzzle->Stop();
+    for (const Ref<Object>& part : killCamMuzzle->Owner().Children()) part->SetActive(false);
 }
 
 }

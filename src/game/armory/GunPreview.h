@@ -6,7 +6,6 @@
 
 namespace engine {
 class ClipPlayer;
-class Particles;
 class Renderer;
 }
 
@@ -40,7 +39,7 @@ private:
     std::vector<Ref<Renderer>> renderers;  // of the gun itself
     Ref<Scope> scope;
     int currentScopeID = -1;
-    Ref<Particles> killCamMuzzle;
+    Ref<ClipPlayer> killCamMuzzle;
     DESCRIBED(GunPreview)
 };
 

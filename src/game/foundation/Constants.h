@@ -66,7 +66,6 @@ inline constexpr int enemyLayer = 19;
 inline constexpr std::string_view routeSplit = ";";  // in table cells
 inline constexpr std::string_view enemySplit = "|";
 
-inline constexpr float saveWaitTime = 3;  // seconds that a level load waits for a save at most
 inline constexpr float syncDelay = 0.5f;  // between players
 inline constexpr float minSensitivity = 0.1f;
 inline constexpr float maxSensitivity = 2;

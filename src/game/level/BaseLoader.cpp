@@ -1,6 +1,7 @@
 #include "game/level/BaseLoader.h"
 
 #include "game/foundation/Global.h"
+#include "game/ui/MenuInput.h"
 
 #include "engine/core/Describe.h"
 
@@ -41,11 +42,12 @@ void BaseLoader::Created() {
     if (!Instance()) global<Registered>().loader = this;
 }
 
-Sequence BaseLoader::LoadBlank() {
-    global<Scenes>().Load("Blank");
-    co_return;
-}
+void BaseLoader::Destroyed() { global<MenuInput>().InputSuppressedByLoader = false; }
 
-DESCRIBE(BaseLoader, Component) {}
+void BaseLoader::InAnimEnded() { LoadBlank(); }
+void BaseLoader::OutAnimEnded() { Owner().Destroy(); }
+void BaseLoader::LoadBlank() { global<Scenes>().Load("Blank"); }
+
+DESCRIBE(BaseLoader, Component) { OPERATIONS(InAnimEnded, OutAnimEnded); }
 
 }

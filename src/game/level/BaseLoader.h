@@ -17,7 +17,10 @@ public:
 
 protected:
     void Created() override;
-    Sequence LoadBlank();  // once a save that is under way has ended, which may take 3 seconds
+    void Destroyed() override;
+    virtual void InAnimEnded();  // all is covered
+    virtual void OutAnimEnded();
+    static void LoadBlank();
 };
 
 }

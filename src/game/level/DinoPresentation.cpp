@@ -14,7 +14,7 @@ namespace game {
 
 void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     if (!enemyTemplate || !camera) return;
-    const Ref<Object> place = FindObject("Showcase");
+    const Ref<Object> place = FindObject("dinoSpawnPos");
     shown = Copy(enemyTemplate);
     if (const auto enemy = shown->Get<NavPointEnemyController>()) {
         enemy->isShowcase = true;

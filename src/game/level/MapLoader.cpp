@@ -20,12 +20,12 @@
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/Hint.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/HideableCanvas.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/MenuInput.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/Weapon.h"
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Widgets.h"
@@ -36,7 +36,6 @@ namespace game {
 
 namespace {
 
-constexpr float fadeTime = 0.2f;
 constexpr float longestSetUp = 30;  // seconds; then something is wrong
 
 }
@@ -81,26 +80,20 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
     missionWindow->SetActive(false);
     huntButton->Owner().SetActive(false);
     progressGroup->SetActive(!isMenu);
-    Start(FadeIn());
+    anim->Play("StartLoader");
 }
 
-Sequence MapLoader::FadeIn() {
-    loaderCanvas->fadeTime = fadeTime;
-    loaderCanvas->HideCanvasGroup();
-    loaderCanvas->Owner().SetActive(true);
-    loaderCanvas->FadeIn(1);
-    co_await Seconds(fadeTime);
-    loaderCanvas->ShowCanvasGroup();
+void MapLoader::InAnimEnded() {
     TimeManager::ResetTimelines();
     TimeManager::UnFreezeTime();
     if (faded) faded();
     faded = {};
     if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
-    co_await LoadBlank();
+    BaseLoader::InAnimEnded();
 }
 
 void MapLoader::MapLoaded(bool isFaultless) {
-    if (isMenuLoad) Start(FadeOut());
+    if (isMenuLoad) ShowMenu();
     else if (!isFaultless) OnLevelFailed("the map '" + global<Global>().levelToLoad + "' can't be loaded");
     else Start(WatchSetUp());
 }
@@ -111,12 +104,26 @@ Sequence MapLoader::WatchSetUp() {
     if (!isReady) OnLevelFailed("the level takes too long to set up");
 }
 
-Sequence MapLoader::FadeOut() {
-    loaderCanvas->FadeOut(0);
-    co_await Seconds(fadeTime);
+void MapLoader::ShowMenu() {
+    contents->SetParent(curtain, Transform::Keep::Local);  // nothing stays
+    anim->Play("EndLoader");
+}
+
+void MapLoader::OutAnimEnded() {
+    if (isMenuLoad) {
+        if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
+        return BaseLoader::OutAnimEnded();
+    }
     global<MenuInput>().InputSuppressedByLoader = false;
-    if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
-    Owner().Destroy();
+    curtain->SetActive(false);
+    huntButton->Owner().SetActive(true);
+    huntButton->Select();
+    if (TutorialManager::CurrentStep(TutorialStep::TutorialStarted)) {
+        TutorialManager::ChangeStep(TutorialStep::MissionInfo);
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+    } else if (TutorialManager::CurrentStep(TutorialStep::WaitForMissionLoad)) {
+        TutorialManager::ChangeStep(TutorialStep::ShowMissionObjective);
+    }
 }
 
 void MapLoader::OnLevelFailed(std::string reason) {
@@ -126,7 +133,7 @@ void MapLoader::OnLevelFailed(std::string reason) {
     isMenuLoad = hasFailed = true;
     missionWindow->SetActive(false);
     MissionLaunch::ReturnEnergy();
-    Start(LoadBlank());
+    LoadBlank();
 }
 
 void MapLoader::InitMissionWindow() {
@@ -189,17 +196,9 @@ void MapLoader::OnLevelInitialized(Ref<Object> target, int /*enemyID*/) {
     }
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
-    curtain->SetActive(false);
     progressGroup->SetActive(false);
-    huntButton->Owner().SetActive(true);
-    huntButton->Select();
-    global<MenuInput>().InputSuppressedByLoader = false;
-    if (TutorialManager::CurrentStep(TutorialStep::TutorialStarted)) {
-        TutorialManager::ChangeStep(TutorialStep::MissionInfo);
-        AnalyticsHelper::RestartTimer(TimeType::Step);
-    } else if (TutorialManager::CurrentStep(TutorialStep::WaitForMissionLoad)) {
-        TutorialManager::ChangeStep(TutorialStep::ShowMissionObjective);
-    }
+    shade->SetActive(true);
+    anim->Play("EndLoader");
 }
 
 void MapLoader::StartHunt() {
@@ -229,7 +228,7 @@ void MapLoader::Frame() {
 }
 
 DESCRIBE(MapLoader, BaseLoader) {
-    FIELDS(loaderCanvas, curtain, hint, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
+    FIELDS(anim, curtain, shade, contents, hint, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
            missionDescriptionTMP, enemyName, dailyHuntPreview, gunName, gunTier, gunImage, progressGroup, progressBar,
            huntButton);
     UNSAVED(isReady);

@@ -7,6 +7,7 @@
 
 namespace engine {
 class Button;
+class ClipPlayer;
 class Image;
 class Label;
 }
@@ -14,7 +15,6 @@ class Label;
 namespace game {
 
 class DinoPresentation;
-class HideableCanvas;
 class Hint;
 
 class MapLoader : public BaseLoader {
@@ -29,11 +29,12 @@ public:
 
 protected:
     void Frame() override;
+    void InAnimEnded() override;
+    void OutAnimEnded() override;
 
 private:
     void StartLoading(bool isMenu, Callback<> onFaded);
-    Sequence FadeIn();
-    Sequence FadeOut();
+    void ShowMenu();
     Sequence WatchSetUp();
     void FitMissionWindow();
     void ShowLoanedGun(int gunID);
@@ -42,8 +43,10 @@ private:
     bool HasPresentation() const;
     bool HasIngameStart() const;
 
-    Ref<HideableCanvas> loaderCanvas;
-    Ref<Object> curtain;  // hides the level until it stands
+    Ref<ClipPlayer> anim;
+    Ref<Object> curtain;   // hides the level until it stands
+    Ref<Object> shade;     // behind the texts over the level
+    Ref<Object> contents;  // all of them
     Ref<Hint> hint;
     Ref<DinoPresentation> presentation;
     Ref<Object> missionWindow, targetGroup;

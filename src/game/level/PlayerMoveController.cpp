@@ -1,5 +1,6 @@
 #include "game/level/PlayerMoveController.h"
 
+#include "game/audiovisual/WalkSoundPlayer.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameGUI.h"
@@ -7,7 +8,6 @@
 #include "game/level/PlayerMove.h"
 
 #include "engine/core/Describe.h"
-#include "engine/audio/SoundSource.h"
 #include "engine/physics/Physics.h"
 
 #include <cmath>
@@ -75,16 +75,12 @@ void PlayerMoveController::MovePlayer(float delta) {
         at.y = GroundHeight(at);
         Owner().SetPosition(at);
     }
-    if (!stepsAudioSource) return;
     const bool isStepping = std::abs(delta) > 0.01f && timeScale > 0 && !maxLeft && !maxRight;
-    stepsAudioSource->pitch = std::min(std::max(std::abs(delta) + 0.3f, 0.6f), 1.f);
-    if (!isStepping) stepsAudioSource->Pause();
-    else if (!stepsAudioSource->IsPlaying()) stepsAudioSource->Play();
+    if (walk && isStepping && !walk->IsPlaying()) walk->Play(Clamp(std::abs(delta) + 0.3f, 0.6f, 1));
 }
 
 void PlayerMoveController::MoveStop() {
     moveLeft = moveRight = false;
-    if (stepsAudioSource) stepsAudioSource->Pause();
     GameGUI::EnableGUIElements();
     BlockMoveButton();
 }
@@ -99,7 +95,6 @@ void PlayerMoveController::EnableMove() { moveLockCounter = std::max(0, moveLock
 void PlayerMoveController::ResetToDefault() {
     moveLockCounter = 0;
     moveLeft = moveRight = false;
-    if (stepsAudioSource) stepsAudioSource->Pause();
 }
 
 void PlayerMoveController::StopTime(Timelines /*from*/) {
@@ -110,7 +105,7 @@ void PlayerMoveController::StartTime(Timelines from, float time) { SetTime(from,
 void PlayerMoveController::SetTime(Timelines /*from*/, float time) { timeScale = time; }
 
 DESCRIBE(PlayerMoveController, Component) {
-    UNSAVED(speed, stepsAudioSource, moveLeft, moveRight);
+    UNSAVED(speed, walk, moveLeft, moveRight);
     OPERATIONS(MoveLeft, MoveRight, MoveStop);
 }
 

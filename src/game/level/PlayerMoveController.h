@@ -6,13 +6,10 @@
 #include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
 
-namespace engine {
-class SoundSource;
-}
-
 namespace game {
 
 class PlayerMove;
+class WalkSoundPlayer;
 
 class PlayerMoveController : public SceneComponent<PlayerMoveController>, public ITime, public IReset {
 public:
@@ -50,7 +47,7 @@ private:
     float speed = 4;
     float maxLeftPos = 0, maxRightPos = 0;  // in the parent's space
     Ref<PlayerMove> thisPlayerMoveData;
-    Ref<SoundSource> stepsAudioSource;
+    Ref<WalkSoundPlayer> walk;
     bool moveLeft = false, moveRight = false;
     bool maxLeft = false, maxRight = false;
     bool raycastHeight = false;

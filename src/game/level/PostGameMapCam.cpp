@@ -9,7 +9,7 @@
 namespace game {
 
 class PostGameMapCam : public Component {
-    void Frame() override {
+    void LateFrame() override {  // it may have been switched on in this frame
         const auto camera = Owner().Get<Camera>();
         const bool isShown = camera && camera->IsEnabled();
         if (isShown && !wasShown) Place();

@@ -6,6 +6,7 @@
 #include "engine/draw/Particles.h"
 #include "engine/physics/Physics.h"
 #include "game/armory/GunPreview.h"
+#include "game/audiovisual/LookAt.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/PlayerMoveController.h"
@@ -16,7 +17,7 @@ namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
     FIELDS(killCamCamera, bullet, killCamAnimation, wake, speed, hitDistance, bulletRotateSpeed, dinoCamera, arm,
-           dinoView, part2CamAngle, rotateSpeed);
+           dinoView, rotateSpeed);
     OPERATIONS(ShowBullet, ShowMuzzle);
 }
 
@@ -84,7 +85,8 @@ void KillCamSequence::ShowDinoCamera() {
     gun->StopKillCamParticles();
     bullet->scale = Vec3{1, 1, 1} * 7;  // to be seen from there
 
-    const Vec3 place = target->Position(), along = Normalized(animal->Forward());
+    const Vec3 body = target->Parent()->Position();  // all of it shall be seen, not only where it is hit
+    const Vec3 place = Blend(target->Position(), body, 0.6f), along = Normalized(animal->Forward());
     Vec3 toPlayer = PlayerMoveController::PlayerPosition() - place;
     toPlayer.y = 0;
     const float reach = Clamp(animalLength * 1.35f, 4, 13);
@@ -105,6 +107,7 @@ void KillCamSequence::ShowDinoCamera() {
     dinoCamera->SetPosition(place);
     dinoCamera->turn = {};
     arm->at = direction * length;
+    arm->Get<LookAt>()->SetPoint(dinoCamera);
     dinoView->SetEnabled(true);
 }
 
@@ -127,8 +130,6 @@ void KillCamSequence::LateFrame() {
     const Vec3 ahead = Quat::About({0, 1, 0}, 5 * turnDirection) * (arm->Position() - dinoCamera->Position());
     if (FreeWay(dinoCamera->Position(), Normalized(ahead), length) < length) turnDirection = -turnDirection;
     else dinoCamera->turn = dinoCamera->turn * Quat::FromEuler({0, rotateSpeed * turnDirection * FrameTime(), 0});
-    arm->LookAt(dinoCamera->Position());
-    arm->turn = arm->turn * Quat::FromEuler({0, part2CamAngle, 0});
 }
 
 void KillCamSequence::End() {

@@ -43,7 +43,6 @@ private:
     Ref<Object> dinoCamera;  // stands at the hit and turns; an arm on it holds the camera and looks back
     Ref<Object> arm;
     Ref<Camera> dinoView;
-    float part2CamAngle = 8;  // by which the animal stands left of the middle
     float rotateSpeed = 5;    // degrees a second, around the animal
 
     Ref<Object> target, animal, modelHolder;

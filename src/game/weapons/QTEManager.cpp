@@ -168,7 +168,7 @@ Sequence QTEManager::TapPhase() {
 void QTEManager::Fire(bool hits) {
     const auto weapon = Weapon::Instance();
     if (weapon) {
-        weapon->ShowShootEfect(1);
+        weapon->ShowShootEfect(0.35f);  // time is slow
         weapon->QTEShoot();
         weapon->QTEAfterShot();
     }

@@ -1,0 +1,19 @@
+#include "game/audiovisual/WalkSoundPlayer.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/core/Describe.h"
+
+namespace game {
+
+DESCRIBE(WalkSoundPlayer, Component) { FIELDS(clip1, clip2); }
+
+bool WalkSoundPlayer::IsPlaying() const { return Owner().Get<SoundSource>()->IsPlaying(); }
+
+void WalkSoundPlayer::Play(float pitch) {
+    const auto source = Owner().Get<SoundSource>();
+    source->sound = source->sound == clip1 ? clip2 : clip1;
+    source->pitch = pitch;
+    source->Play();
+}
+
+}
