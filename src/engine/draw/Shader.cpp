@@ -24,9 +24,15 @@ struct ShaderLibrary {
         std::string problem;             // a file is missing
     };
     std::map<std::string, Text> texts;
-    std::map<std::string, bool> isThere;
+    std::map<std::string, bool> isThere;  // by file
     std::map<std::string, std::unique_ptr<Shader>> shaders;  // none when faulty
     Resource<Texture> white;
+
+    bool Has(const std::string& file) {
+        const auto [known, isNew] = isThere.try_emplace(file);
+        if (isNew) known->second = !global<Assets>().Find("shaders/" + file).empty();
+        return known->second;
+    }
 
     const Text& Read(const std::string& file) {
         const auto [known, isNew] = texts.try_emplace(file);
@@ -106,17 +112,12 @@ bool IsTexture(GLenum type) { return type == GL_SAMPLER_2D || type == GL_SAMPLER
 
 }
 
-bool Shader::IsThere(const std::string& name) {
-    const auto [known, isNew] = global<ShaderLibrary>().isThere.try_emplace(name);
-    if (isNew) known->second = !global<Assets>().Find("shaders/" + name + ".frag").empty();
-    return known->second;
-}
+bool Shader::IsThere(const std::string& name) { return global<ShaderLibrary>().Has(name + ".frag"); }
 
 Shader* Shader::Find(const std::string& name, const std::string& otherVertex, Lists values) {
     ShaderLibrary& library = global<ShaderLibrary>();
     const std::string fragment = name + ".frag";
-    const std::string vertex =
-        global<Assets>().Find("shaders/" + name + ".vert").empty() ? otherVertex + ".vert" : name + ".vert";
+    const std::string vertex = (library.Has(name + ".vert") ? name : otherVertex) + ".vert";
     std::string key = name + " " + vertex;
     try {
         std::vector<std::string> keywords;
