@@ -21,19 +21,38 @@ struct CopyBuffer {
     std::vector<Copy> copies;
 };
 
+Copy CopyOf(const Matrix& placement, Vec4 lightPart) {
+    Copy copy;
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 4; ++column) copy.rows[row][column] = placement.m[column * 4 + row];
+    copy.lightPart = lightPart;
+    return copy;
+}
+
+void PutCopies(const std::vector<Copy>& copies) {
+    OnCard& buffer = global<CopyBuffer>().buffer;
+    if (!buffer) buffer = OnCard(OnCard::Buffer);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer.Id());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(Copy)), copies.data(), GL_STREAM_DRAW);
+}
+
+void UseCopies(std::size_t first) {
+    glBindBuffer(GL_ARRAY_BUFFER, global<CopyBuffer>().buffer.Id());
+    for (GLuint part = 0; part < copyPartCount; ++part)
+        glVertexAttribPointer(firstCopyPart + part, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
+                              reinterpret_cast<const void*>(first * sizeof(Copy) + part * sizeof(Vec4)));
+}
+
 bool HasValues(const Renderer& renderer) { return !renderer.values.items.empty() || !renderer.values.keywords.empty(); }
 
 }
 
-void DrawList::Put(Item item, Vec3 centre) {
-    item.distance = Dot(centre - view.eye, view.ahead);
-    (item.material->queue < Material::SeeThrough ? solids : seeThrough).push_back(item);
-}
-
 // Shadows need no materials: parts that lie side by side in a mesh become one.
-void DrawList::PutMesh(Item item, Vec3 centre) {
-    if (!view.isShadow) return Put(item, centre);
-    if (!item.material->castsShadow || item.material->queue >= Material::SeeThrough) return;
+void DrawList::PutMesh(Item item, Vec3 centre, float reach) {
+    const bool isSolid = item.material->queue < Material::SeeThrough;
+    item.distance = Dot(centre - view.eye, view.ahead) + (isSolid ? reach : 0);
+    if (!view.isShadow) return (isSolid ? solids : seeThrough).push_back(item);
+    if (!item.material->castsShadow || !isSolid) return;
     if (item.material->values.Get<float>("wind") == 0) item.material = &global<Material>();
     if (!solids.empty()) {
         Item& last = solids.back();
@@ -43,7 +62,7 @@ void DrawList::PutMesh(Item item, Vec3 centre) {
             return;
         }
     }
-    Put(item, centre);
+    solids.push_back(item);
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
@@ -55,7 +74,7 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
              .firstIndex = range.firstIndex,
              .indexCount = range.indexCount,
              .placement = placement},
-            placement.Point(mesh.bounds.Centre()));
+            placement.Point(mesh.bounds.Centre()), Length(placement.Direction(mesh.bounds.Size())) / 2);
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
@@ -66,20 +85,34 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
              .arrays = posed.arrays.Id(),
              .firstIndex = range.firstIndex,
              .indexCount = range.indexCount},
-            renderer.Owner().Position());
+            renderer.Owner().Position(), 0);
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const PaintMesh& flat, const Texture* picture) {
     if (flat.points.empty() || view.isShadow) return;
-    Put({.renderer = &renderer, .material = &material, .flat = &flat, .picture = picture}, flat.points.front().at);
+    seeThrough.push_back({.renderer = &renderer,
+                          .material = &material,
+                          .flat = &flat,
+                          .picture = picture,
+                          .distance = Dot(flat.points.front().at - view.eye, view.ahead)});
 }
 
+// What is near comes first: it hides the rest, which then costs little. The land, which reaches far, comes last; in a
+// model that is its first part.
 void DrawList::DrawSolids() {
     const auto key = [](const Item& item) {  // the address comes last, so that two runs draw the same picture
-        return std::tuple(item.material->queue, item.renderer->order, item.arrays, item.firstIndex, item.material);
+        return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material);
     };
     std::stable_sort(solids.begin(), solids.end(), [&](const Item& a, const Item& b) { return key(a) < key(b); });
-    Draw(solids);
+    std::vector<Batch> batches = FindBatches(solids);
+    const auto place = [](const Batch& batch) {
+        return std::tuple(batch.first->material->queue, batch.first->renderer->order, batch.distance);
+    };
+    std::stable_sort(batches.begin(), batches.end(),
+                     [&](const Batch& a, const Batch& b) { return place(a) < place(b); });
+    glDepthFunc(GL_LESS);  // of two surfaces at one place the later one in their model is seen: it comes first
+    Draw(batches);
+    glDepthFunc(GL_LEQUAL);
 }
 
 void DrawList::DrawSeeThrough() {
@@ -87,7 +120,7 @@ void DrawList::DrawSeeThrough() {
         return std::tuple(a.material->queue, a.renderer->order, -a.distance) <
                std::tuple(b.material->queue, b.renderer->order, -b.distance);
     });
-    Draw(seeThrough);
+    Draw(FindBatches(seeThrough));
 }
 
 bool DrawList::Item::IsOneDrawWith(const Item& other) const {
@@ -96,12 +129,34 @@ bool DrawList::Item::IsOneDrawWith(const Item& other) const {
            !HasValues(*other.renderer);
 }
 
-void DrawList::Draw(std::vector<Item>& items) {
-    for (std::size_t first = 0, last = 0; first < items.size(); first = last) {
-        while (++last < items.size() && items[first].IsOneDrawWith(items[last])) {}
+std::vector<DrawList::Batch> DrawList::FindBatches(const std::vector<Item>& items) {
+    std::vector<Batch> batches;
+    for (const Item& item : items) {
+        if (batches.empty() || !batches.back().first->IsOneDrawWith(item))
+            batches.push_back({&item, &item, item.distance});
+        batches.back().last = &item + 1;
+        batches.back().distance = std::min(batches.back().distance, item.distance);
+    }
+    return batches;
+}
+
+void DrawList::Draw(const std::vector<Batch>& batches) const {
+    std::vector<Copy>& copies = global<CopyBuffer>().copies;
+    copies.clear();
+    for (const Batch& batch : batches)
+        for (const Item* item = batch.first; item != batch.last && !item->flat; ++item)
+            copies.push_back(CopyOf(item->placement, item->renderer->lightPart));
+    if (!copies.empty()) PutCopies(copies);
+
+    std::size_t nextCopy = 0;
+    for (const Batch& batch : batches) {
         ++global<Screen>().drawCalls;
-        if (items[first].flat) DrawFlat(items[first]);
-        else DrawMeshes(&items[first], items.data() + last);
+        if (batch.first->flat) {
+            DrawFlat(*batch.first);
+        } else {
+            DrawMeshes(batch, nextCopy);
+            nextCopy += std::size_t(batch.last - batch.first);
+        }
     }
 }
 
@@ -130,23 +185,11 @@ bool DrawList::UseShader(const std::string& name, const Item& item) const {
     return true;
 }
 
-static void PutCopies(const std::vector<Copy>& copies) {
-    OnCard& buffer = global<CopyBuffer>().buffer;
-    if (!buffer) buffer = OnCard(OnCard::Buffer);
-    glBindBuffer(GL_ARRAY_BUFFER, buffer.Id());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(Copy)), copies.data(), GL_STREAM_DRAW);
-    for (GLuint part = 0; part < 4; ++part) {
-        glEnableVertexAttribArray(5 + part);
-        glVertexAttribPointer(5 + part, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
-                              reinterpret_cast<const void*>(part * sizeof(Vec4)));
-        glVertexAttribDivisor(5 + part, 1);
-    }
-}
-
-void DrawList::DrawMeshes(const Item* first, const Item* last) {
-    const Material& material = *first->material;
+void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
+    const Item& item = *batch.first;
+    const Material& material = *item.material;
     const std::string& name = view.isShadow ? "shadow" : view.replacement.empty() ? material.shader : view.replacement;
-    if (!UseShader(name, *first)) return;
+    if (!UseShader(name, item)) return;
 
     const bool isSeeThrough = material.queue >= Material::SeeThrough;
     const bool isTwoSided = view.isShadow || material.values.Get<float>("twoSided") > 0;
@@ -155,23 +198,15 @@ void DrawList::DrawMeshes(const Item* first, const Item* last) {
     (material.queue < Material::Overlay ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(!isSeeThrough);
 
-    std::vector<Copy>& copies = global<CopyBuffer>().copies;
-    copies.clear();
-    for (const Item* item = first; item != last; ++item) {
-        Copy& copy = copies.emplace_back();
-        for (int row = 0; row < 3; ++row)
-            for (int column = 0; column < 4; ++column) copy.rows[row][column] = item->placement.m[column * 4 + row];
-        copy.lightPart = item->renderer->lightPart;
-    }
-    glBindVertexArray(first->arrays);
-    PutCopies(copies);
+    glBindVertexArray(item.arrays);
+    UseCopies(firstCopy);
     const auto draw = [&] {
-        glDrawElementsInstanced(GL_TRIANGLES, first->indexCount, GL_UNSIGNED_INT,
-                                reinterpret_cast<const void*>(std::size_t(first->firstIndex) * sizeof(unsigned)),
-                                GLsizei(last - first));
+        glDrawElementsInstanced(GL_TRIANGLES, item.indexCount, GL_UNSIGNED_INT,
+                                reinterpret_cast<const void*>(std::size_t(item.firstIndex) * sizeof(unsigned)),
+                                GLsizei(batch.last - batch.first));
     };
     draw();
-    if (view.isShadow || !Shader::IsThere(name + "-behind") || !UseShader(name + "-behind", *first)) return;
+    if (view.isShadow || !Shader::IsThere(name + "-behind") || !UseShader(name + "-behind", item)) return;
     glEnable(GL_CULL_FACE);
     glCullFace(GL_FRONT);
     draw();

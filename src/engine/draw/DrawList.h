@@ -43,10 +43,14 @@ private:
 
         bool IsOneDrawWith(const Item& other) const;
     };
-    void Put(Item item, Vec3 centre);
-    void PutMesh(Item item, Vec3 centre);
-    void Draw(std::vector<Item>& items);
-    void DrawMeshes(const Item* first, const Item* last);
+    struct Batch {  // items that are drawn in one call
+        const Item *first, *last;
+        float distance;
+    };
+    void PutMesh(Item item, Vec3 centre, float reach);
+    static std::vector<Batch> FindBatches(const std::vector<Item>& items);
+    void Draw(const std::vector<Batch>& batches) const;
+    void DrawMeshes(const Batch& batch, std::size_t firstCopy) const;
     void DrawFlat(const Item& item) const;
     bool UseShader(const std::string& name, const Item& item) const;
 

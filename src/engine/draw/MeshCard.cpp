@@ -42,7 +42,22 @@ void UseLooks(const Mesh::Card& card) {
     glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Looks), nullptr);
     UseNumbers(3, 2, sizeof(Looks), offsetof(Looks, place));
     UseNumbers(4, 2, sizeof(Looks), offsetof(Looks, lightPlace));
+    for (GLuint part = firstCopyPart; part < firstCopyPart + copyPartCount; ++part) {
+        glEnableVertexAttribArray(part);
+        glVertexAttribDivisor(part, 1);
+    }
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.corners.Id());
+}
+
+// The triangles of each part from the last to the first: what stands on the ground comes after it in a model. Drawn
+// before it, it hides the ground, which then costs little.
+std::vector<unsigned> LastFirst(const Mesh& mesh) {
+    std::vector<unsigned> order(mesh.indices.size());
+    for (const Mesh::Part& part : mesh.parts)
+        for (int i = 0; i < part.indexCount; i += 3)
+            std::copy_n(&mesh.indices[std::size_t(part.firstIndex + i)], 3,
+                        &order[std::size_t(part.firstIndex + part.indexCount - i - 3)]);
+    return order;
 }
 
 }
@@ -65,8 +80,8 @@ Mesh::Card::Card(const Mesh& mesh)
     glBindBuffer(GL_ARRAY_BUFFER, looks.Id());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Looks)), all.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Id());
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.indices.size() * sizeof(unsigned)), mesh.indices.data(),
-                 GL_STATIC_DRAW);
+    const std::vector<unsigned> order = LastFirst(mesh);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order.size() * sizeof(unsigned)), order.data(), GL_STATIC_DRAW);
     UseShape(shape, mesh.positions.size());
     UseLooks(*this);
 }

@@ -6,6 +6,9 @@
 
 namespace engine {
 
+// Attributes of a shader that are one for each copy of a mesh.
+constexpr GLuint firstCopyPart = 5, copyPartCount = 4;
+
 struct Mesh::Card {
     explicit Card(const Mesh& mesh);
     static Card& Of(const Mesh& mesh);

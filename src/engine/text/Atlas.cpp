@@ -163,47 +163,37 @@ bool Atlas::FindPlace(Page& page, int width, int height, int& x, int& y) {
     return true;
 }
 
-Atlas::Piece Atlas::Add(const Pixels& pixels) {
+Atlas::Piece Atlas::Add(Pixels pixels) {
     int x = 0, y = 0;
     if (pages.empty() || !FindPlace(pages.back(), pixels.width, pixels.height, x, y)) {
         Page& page = pages.emplace_back();
-        page.pixels.width = pageWidth;
         page.texture = Texture::MakeEmpty(pageWidth, pageHeight);
         page.texture->isShrunk = false;
         if (!FindPlace(page, pixels.width, pixels.height, x, y)) return {};  // larger than a page
     }
-    Page& page = pages.back();
-    page.pixels.height = page.used;
-    page.pixels.bytes.resize(std::size_t(pageWidth) * std::size_t(page.used) * 4);
-    for (int row = 0; row < pixels.height; ++row)
-        std::memcpy(page.pixels.At(x, y + row), pixels.At(0, row), std::size_t(pixels.width) * 4);
-    page.firstNew = std::min(page.firstNew, y);
-    page.endNew = std::max(page.endNew, y + pixels.height);
+    const int width = pixels.width - 2 * gap, height = pixels.height - 2 * gap;
+    const Resource<Texture>& page = pages.back().texture;
+    fresh.push_back({page, x, y, std::move(pixels)});
     const auto place = [](int column, int row) { return Vec2{float(column) / pageWidth, 1 - float(row) / pageHeight}; };
-    return {.page = page.texture,
-            .low = place(x + gap, y + pixels.height - gap),
-            .high = place(x + pixels.width - gap, y + gap),
-            .width = pixels.width - 2 * gap,
-            .height = pixels.height - 2 * gap};
+    return {.page = page,
+            .low = place(x + gap, y + gap + height),
+            .high = place(x + gap + width, y + gap),
+            .width = width,
+            .height = height};
 }
 
 bool Atlas::IsFull() const { return int(pages.size()) > mostPages; }
 
 void Atlas::Clear() {
     pages.clear();
+    fresh.clear();
     pieces.clear();
     drawings.clear();
 }
 
 void Atlas::Upload() {
-    for (Page& page : pages) {
-        if (page.firstNew >= page.endNew) continue;
-        Pixels rows(pageWidth, page.endNew - page.firstNew);
-        std::memcpy(rows.bytes.data(), page.pixels.At(0, page.firstNew), rows.bytes.size());
-        page.texture->ReplacePart(0, page.firstNew, rows);
-        page.firstNew = pageHeight;
-        page.endNew = 0;
-    }
+    for (const Fresh& piece : fresh) piece.page->ReplacePart(piece.x, piece.y, piece.pixels);
+    fresh.clear();
 }
 
 }

@@ -40,15 +40,19 @@ private:
     };
     struct Page {
         Resource<Texture> texture;
-        Pixels pixels;  // the rows that are used
         std::vector<Shelf> shelves;
-        int used = 0;                           // rows
-        int firstNew = pageHeight, endNew = 0;  // rows that the texture lacks
+        int used = 0;  // rows
+    };
+    struct Fresh {  // what a page's texture still lacks
+        Resource<Texture> page;
+        int x, y;
+        Pixels pixels;
     };
     static bool FindPlace(Page& page, int width, int height, int& x, int& y);
-    Piece Add(const Pixels& pixels);
+    Piece Add(Pixels pixels);
 
     std::vector<Page> pages;
+    std::vector<Fresh> fresh;
     std::unordered_map<Key, Piece, Hash> pieces;
     std::vector<std::shared_ptr<const Pixels>> drawings;  // whose addresses stand in the keys
 };
