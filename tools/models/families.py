@@ -180,7 +180,7 @@ PREY = dict(
     fall=dict(
         roll=82,
         low=dict(thigh=(-6, 4), arm=(6, 4)),
-        high=dict(thigh=(14, 4), arm=(-10, 4)),
+        high=dict(thigh=(14, 30), arm=(-10, 28)),
         front=dict(thigh=(34, 20), arm=(-30, 16)),
     ),
 )
