@@ -14,7 +14,7 @@
 
 namespace game {
 
-DESCRIBE(SoundManager, Component) { FIELDS(scope); }
+DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange); }
 
 void SoundManager::Play(const std::string& sound) {
     if (const Ref<SoundManager> manager = Instance())
@@ -29,6 +29,20 @@ void SoundManager::Created() {
     auto& killCam = global<KillCamManager::Events>();
     killCam.StartKillCamEvent.Add(this, [this] { Hush(true); });
     killCam.EndKillCamEvent.Add(this, [this] { Hush(false); });
+}
+
+void SoundManager::PlayTopBarChangeSound() {
+    if (topBarChangeSoundLoopCnt++ == 0) topBarChange->Play();
+}
+void SoundManager::TopBarChangeSoundEnded() {
+    if (--topBarChangeSoundLoopCnt == 0) topBarChange->Stop();
+}
+
+CountingSound::CountingSound() {
+    if (const auto manager = SoundManager::Instance()) manager->PlayTopBarChangeSound();
+}
+CountingSound::~CountingSound() {
+    if (const auto manager = SoundManager::Instance()) manager->TopBarChangeSoundEnded();
 }
 
 void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {

@@ -19,6 +19,9 @@ public:
     void PlayMusic(const std::string& sound,
                    float fadeTime = 2);  // fades in while the other one fades out; empty: none
 
+    void PlayTopBarChangeSound();  // several at once sound like one
+    void TopBarChangeSoundEnded();
+
 protected:
     void Created() override;
     void Frame() override;
@@ -35,9 +38,18 @@ private:
     void Hush(bool wanted);  // while a kill cam has the word
 
     Ref<SoundSource> scope;  // breath and cloth, while the player looks through it
+    Ref<SoundSource> topBarChange;
+    int topBarChangeSoundLoopCnt = 0;
     std::vector<Track> tracks;
     bool isHushed = false;
     DESCRIBED(SoundManager)
+};
+
+struct CountingSound {  // heard for as long as it lives
+    CountingSound();
+    ~CountingSound();
+    CountingSound(const CountingSound&) = delete;
+    CountingSound& operator=(const CountingSound&) = delete;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "game/level/PostGameWindow.h"
 
 #include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
@@ -158,6 +159,7 @@ void PostGameWindow::SkipAnimation() {
 void PostGameWindow::CountTotal(int from, int to) { Start(Count(from, to)); }
 
 Sequence PostGameWindow::Count(int from, int to) {
+    const CountingSound counting;
     for (float time = 0; time < countTime; time += FrameTime()) {
         ShowTotal(int(std::lround(std::lerp(float(from), float(to), time / countTime))));
         co_await NextFrame();

@@ -3,6 +3,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
@@ -89,12 +90,14 @@ Sequence TopBar::Count(Counter* counter, Ref<StringLabelTMP> label, int from, in
         counter->shown = value;
         if (label) label->RefreshText(GlobalHelper::ToStringCurrency(value));
     };
-    if (from != to && time > 0)
+    if (from != to && time > 0) {
+        const CountingSound counting;
         for (float t = 0; t < 1; t += FrameTime() / time) {
             const float left = 1 - t;  // quick at first, then ever slower
             show(from + int(float(to - from) * std::sqrt(1 - left * left)));
             co_await NextFrame();
         }
+    }
     show(to);
 }
 

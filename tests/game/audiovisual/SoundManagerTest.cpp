@@ -8,6 +8,7 @@
 #include "game/weapons/KillCamManager.h"
 
 #include <cmath>
+#include <optional>
 
 namespace tests {
 
@@ -44,6 +45,14 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Game().gameStatus = GameStatus::Menu;
     Frames(40);
     EXPECT_EQ(Heard(), "MenuMusic10 ");
+}
+
+TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {
+    std::optional<CountingSound> gold(std::in_place), diamonds(std::in_place);
+    gold.reset();
+    EXPECT_EQ(Heard(), "Counting10 ");
+    diamonds.reset();
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
