@@ -127,8 +127,32 @@ def carry(h, t):
     h.hold(h.pose['spine3'][1] + P(0.235, -0.045, -0.165 + 0.003 * b), turn(33, 47, 8))
 
 
+def sit(h, t):
+    """On a log, his hands towards the fire."""
+    b, slow = math.sin(TAU * 2 * t), math.sin(TAU * t)
+    h.set('root')
+    h.set('hips', turn(-4), Vector((0, 0, -0.53)))
+    for n in ('spine1', 'spine2', 'spine3'):
+        h.set(n, turn(-7 + 0.5 * b, 1.2 * slow))
+    look = 34 * ease(0.1, 0.2, t) * ease(0.5, 0.4, t)
+    h.set('neck', turn(8, look * 0.4))
+    h.set('head', turn(6 + 0.6 * b, look * 0.6))
+    for side, sign in (('left', 1), ('right', -1)):
+        foot = P(0.42 + 0.05 * sign, 0.17 * sign, h.rig.at[f'foot_{side}'].z)
+        h.reach([f'{b}_{side}' for b in ('thigh', 'shin', 'foot')], foot, P(0.3, 0.25 * sign, 1), turn(0, 16 * sign))
+        h.set(f'shoulder_{side}', turn(0, 14 * -sign))
+        hand = f'hand_{side}'
+        rest = (h.rig.end[hand] - h.rig.at[hand]).normalized()
+        wrist = P(0.47 + 0.01 * slow * sign, 0.13 * sign, 0.66 + 0.006 * b)
+        to = P(0.9, -0.15 * sign, 0.35).normalized()
+        held = rest.rotation_difference(to)
+        h.reach([f'{b}_{side}' for b in ('arm', 'forearm', 'hand')], wrist, P(0, 0.8 * sign, -0.7), held)
+    h.rifle = NO_TURN, P(0.3, 0, 1.3)
+
+
 def add(model, rig):
     model.node('rifle', P(0.3, 0, 1.3))
     model.clip('anim_All_2', **film(model, rig, 1, aim, False))
     model.clip('Carry', **film(model, rig, 5, carry, True))
+    model.clip('Sit', **film(model, rig, 8, sit, True))
     model.clip('Aim', **film(model, rig, 4, lambda h, t: aim(h, UP / (UP - DOWN), math.sin(TAU * t)), True))
