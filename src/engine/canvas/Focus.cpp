@@ -45,7 +45,8 @@ bool CanBeReached(const Selectable& widget, Vec2 middle) {
 
 }
 
-void Focus::Select(const Ref<Selectable>& changed) {
+void Focus::Select(const Ref<Selectable>& changed, bool isByTouch) {
+    isTouched = isByTouch;
     if (selected == changed) return;
     const Ref<Selectable> before = std::exchange(selected, changed);
     if (before) before->SelectionChanged(false);
@@ -97,7 +98,9 @@ void Focus::FollowKeys() {
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
     if (!isOn || input.IsMouseCaptured()) return;
-    if (isShown && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
+    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") ||
+                           input.WentDown("space") || input.WentDown("pad a");
+    if ((isShown || isPressed) && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
         Select(nullptr);  // a popup has covered it
         Move({});
     }
@@ -111,9 +114,11 @@ void Focus::FollowKeys() {
         else if (!selected || !selected->UseWay(now)) Move(now);
         isShown = true;
     }
-    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") ||
-                           input.WentDown("space") || input.WentDown("pad a");
-    if (isPressed && isShown && selected) selected->Press();
+    if (!isPressed) return;
+    const bool isMeant = isShown || !isTouched;
+    isShown = true;
+    if (!selected) Move({});
+    else if (isMeant) selected->Press();
 }
 
 void Focus::ShowFrame() {

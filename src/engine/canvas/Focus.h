@@ -1,6 +1,7 @@
 // The widget that keys and pad act on. Arrows and the left stick move it to the next one in their direction; enter,
-// space and the pad's first button press it. Its frame shows once keys or pad have been used. The page keys and the
-// right stick scroll the list that it stands in, or the one in front.
+// space and the pad's first button press it. Its frame shows once keys or pad have been used; until then they press only
+// what a screen has chosen by itself, not what was touched last. The page keys and the right stick scroll the list that
+// it stands in, or the one in front.
 #pragma once
 
 #include "engine/canvas/Widgets.h"
@@ -15,7 +16,7 @@ struct Focus {
     Colour colour{0.95f, 0.66f, 0.23f, 1};
     float gap = 6;  // units
 
-    void Select(const Ref<Selectable>& changed);
+    void Select(const Ref<Selectable>& changed, bool isByTouch = false);
     void Move(Vec2 way);  // to the next widget that can be pressed there
 
     // Each frame.
@@ -25,7 +26,7 @@ struct Focus {
 private:
     void Scroll() const;
 
-    bool isShown = false;
+    bool isShown = false, isTouched = false;
     Vec2 way;  // that is held, and for how many seconds
     float heldFor = 0;
     Ref<Image> shown;

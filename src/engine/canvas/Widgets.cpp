@@ -43,7 +43,7 @@ void Selectable::TreeChanged() {
 void Selectable::PressedDown(const Touch& /*touch*/) {
     if (!IsInteractive()) return;
     isHeld = true;
-    Select();
+    global<Focus>().Select(this, true);
     ShowState();
 }
 

@@ -274,4 +274,20 @@ TEST_F(TouchingTest, AShortListComesToRest) {
     EXPECT_EQ(At("List/Content").at.y, before);
 }
 
+TEST_F(TouchingTest, TheFirstKeyPressesWhatTheScreenChoseButNotWhatWasTouched) {
+    Show("  - {name: A, Rectangle: {at: [0, 0]}, Image: {}, Button: {}}\n");
+    int clicks = 0;
+    Get<Button>("A").clicked.Add(&At("A"), [&] { ++clicks; });
+    Get<Button>("A").Select();
+    Key("return");
+    EXPECT_EQ(clicks, 1);
+    Press({640, 360});
+    Lift();
+    EXPECT_EQ(clicks, 2);
+    Key("return");
+    EXPECT_EQ(clicks, 2) << "it only shows where it stands";
+    Key("return");
+    EXPECT_EQ(clicks, 3);
+}
+
 }
