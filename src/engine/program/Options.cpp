@@ -20,6 +20,7 @@ void TakeSize(Options& options, const std::string& given) {
     const bool isWhole = width.ec == std::errc() && *width.ptr == 'x' && height.ec == std::errc() && height.ptr == end;
     if (!isWhole || options.width < 16 || options.height < 16 || options.width > 16384 || options.height > 16384)
         throw std::invalid_argument("--size takes width and height, such as 1280x720, not '" + given + "'");
+    options.isSizeGiven = true;
 }
 
 std::vector<KnownOption> AllOptions(const ProgramSetup& setup) {

@@ -107,6 +107,7 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     if (!options.isHeadless) {
         device.Learn();
         global<Window>().Open(setup.title, options.width, options.height);
+        if (!options.isSizeGiven) global<Window>().FitScreen();
         global<Window>().Card();  // what is missing is told now, not in each frame
     }
     if (options.showsObjects) ShowInspector();

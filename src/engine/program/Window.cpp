@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 #include <string_view>
@@ -56,6 +57,19 @@ SDL_Window* Window::Handle() const { return parts ? parts->window : nullptr; }
 
 void Window::SetSize(int width, int height) {
     if (parts) SDL_SetWindowSize(parts->window, width, height);
+}
+
+void Window::FitScreen() {
+    SDL_Rect free;
+    if (!IsOpen() || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(parts->window), &free) != 0) return;
+    SDL_PumpEvents();  // brings the frame, where there is one
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(parts->window, &top, &left, &bottom, &right);
+    const int widest = std::min(free.w - left - right, (free.h - top - bottom) * 16 / 9);
+    const int width = std::min(std::max(1280, widest * 2 / 3), widest), height = width * 9 / 16;
+    SDL_SetWindowSize(parts->window, width, height);
+    SDL_SetWindowPosition(parts->window, free.x + (free.w - width + left - right) / 2,
+                          free.y + (free.h - height + top - bottom) / 2);
 }
 
 void Window::SetFullScreen(bool isFull) {

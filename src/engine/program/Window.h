@@ -15,6 +15,7 @@ struct Window {
     void Open(const std::string& title, int width, int height);  // throws with the reason when it can't
     bool IsOpen() const;                                         // for a person to see
     void SetSize(int width, int height);
+    void FitScreen();  // wide, on a large screen larger, and with its frame beside the desktop's own bars
     void SetFullScreen(bool isFull);
     void Show();  // what has been drawn on the screen since the last time
 
