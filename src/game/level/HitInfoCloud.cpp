@@ -30,7 +30,7 @@ bool PaysGoldPerOrgan() {
 std::string TextOf(HitBoxType type, int bonus) {
     constexpr std::string_view names[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};
     const std::string id = "hit_cloud_" + std::string(names[std::size_t(type)]);
-    if (type == HitBoxType::BodyShot || !PaysGoldPerOrgan()) return StringManager::Get(id);
+    if (type == HitBoxType::BodyShot || bonus == 0 || !PaysGoldPerOrgan()) return StringManager::Get(id);
     return StringManager::Get(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
 }
 

@@ -2,14 +2,17 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
+#include "game/armory/WeaponPart.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/MissionLaunch.h"
+#include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
+#include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/Pane.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -18,6 +21,37 @@
 #include "game/weapons/WeaponStats.h"
 
 namespace game {
+
+namespace {
+
+// Whose next level brings the rifle closest to what this hunt asks for.
+std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
+    const auto share = [](float missing, float gain) {
+        return missing > 0 ? std::min(gain / missing, 1.0f) : 0;
+    };
+    const BaseGunStats& has = gun.gunStats;
+    std::optional<UpgradableParts> best;
+    float most = 0;
+    for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
+        const UpgradableParts part = UpgradableParts(i);
+        const PartState& state = *PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(part);
+        const WeaponPart* next =
+            state.IsMaxed() ? nullptr : GameDataHolder::GetCurrentPart(gun.type, gun.gunID, part, state.GetLevel() + 1);
+        if (!next) continue;
+        const float help = share(float(needs.damage) - has.damage, next->damageUpgrade) +
+                           share(float(needs.stability) - has.stability, next->stabilityUpgrade) +
+                           share(float(needs.maxZoom) - has.maxZoom, next->zoomUpgrade) +
+                           share(float(needs.magazine) - has.magazineSize, next->magazineSizeUpgrade) +
+                           share(needs.reload > 0 ? has.reloadTime - needs.reload : 0, -next->reloadTimeUpgrade) +
+                           share(needs.lifeDetection - has.lifeDetectionTime, next->lifeDetectionUpgrade);
+        if (help <= most) continue;
+        most = help;
+        best = part;
+    }
+    return best;
+}
+
+}
 
 class StagePane : public Pane {
 public:
@@ -63,7 +97,13 @@ private:
     // The rifle is too weak for this hunt, or could be better.
     void SendToArmory(bool isRequired) {
         using enum PopupButtonParams::Variant;
-        const Callback<> upgrade{this, [this] { OpenPane(PaneType::WeaponUpgrades); }};
+        const Callback<> upgrade{this, [this, isRequired] {
+                                     const auto gun = global<PlayerData>().equippedGun;
+                                     if (gun)
+                                         global<MenuFlowTrigger>().forcedPartType = FindPartToUpgrade(
+                                             *gun, isRequired ? Mission().missionRequired : Mission().missionRecommended);
+                                     OpenPane(PaneType::WeaponUpgrades);
+                                 }};
         Popup& popup = PopupManager::Instance()->NewPopup(PopupType::Normal)->SetHeader("").SetBodyTemplate(24);
         popup.SetBodyLabel(0, isRequired ? StringManager::GetData("popup_warning_challenge_required")
                                          : StringManager::GetData("popup_warning_challenge_new"));

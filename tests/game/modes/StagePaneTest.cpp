@@ -1,6 +1,7 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
 #include "game/player/TierProgress.h"
+#include "game/ui/GenericItemList.h"
 #include "game/ui/MenuControl.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -43,6 +44,8 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     PressHunt()->ButtonAction(1);
     Frames(10);
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Body))
+        << "the part that steadies the rifle";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
