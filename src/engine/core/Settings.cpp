@@ -141,6 +141,7 @@ void Settings::Clear() {
     entries.clear();
 }
 
+bool Settings::CanBeKept() const { return !writer || !writer->hasFailed; }
 bool Settings::IsUnsaved() const { return writer && (hasChanged || writer->hasFailed); }
 
 void Settings::Flush() {

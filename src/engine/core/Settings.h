@@ -29,6 +29,7 @@ public:
     // Changes go to disk by themselves within some seconds, and when the program is paused or ends.
     void Flush();   // starts now and returns at once: another thread writes
     void Finish();  // waits until all is on disk
+    bool CanBeKept() const;  // the last writing succeeded, or none was needed yet
 
     // For the engine.
     Settings();

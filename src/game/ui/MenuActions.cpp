@@ -1,5 +1,7 @@
 #include "game/ui/MenuActions.h"
 
+#include "engine/core/Settings.h"
+#include "engine/program/Device.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/SpecialOfferController.h"
@@ -12,7 +14,10 @@
 #include "game/services/VantorRater.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/MenuControl.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
 #include "game/ui/TopBar.h"
 
 namespace game {
@@ -26,6 +31,15 @@ Sequence WaitFor(Ref<Popup> popup) {
 Sequence ShowDailyRewards() {
     AnalyticsHelper::Event("daily_rewards_impression", {{"day_no", DailyManager::GetLastDaily() + 1}});
     co_await WaitFor(PopupManager::Instance()->NewPopup(PopupType::DailyRewards)->Finish());
+}
+
+// Once in a run, in the first quiet moment of the menu: nobody shall play on for nothing.
+Sequence WarnOfLoss() {
+    co_await Until([] {
+        return !global<Settings>().CanBeKept() && MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups();
+    });
+    PopupFactory::InfoPopup(StringManager::GetData("not_saved_title"),
+                            StringManager::GetData("not_saved_text", {global<Device>().folder}), "button_continue");
 }
 
 // One after the other, each when the one before has closed.
@@ -57,6 +71,7 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
 void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
+    if (before == GameStatus::MainLoader) CoroutineManager::LaunchCoroutine(WarnOfLoss());
     ReportPlayInRow();
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed

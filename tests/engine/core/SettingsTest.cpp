@@ -125,6 +125,7 @@ TEST_F(SettingsTest, AFailedSaveIsReportedAndTheOldStateStands) {
         const Disk disk(0, false);
         Kept().SetInt("a", 2);
         Kept().Finish();
+        EXPECT_FALSE(Kept().CanBeKept());
     }
     Frames(1);
     ASSERT_EQ(Faults().size(), 1u);
@@ -132,6 +133,7 @@ TEST_F(SettingsTest, AFailedSaveIsReportedAndTheOldStateStands) {
     EXPECT_NE(ReadSafely(file)->find("\"a\": 1"), std::string::npos);
     Frames(60);
     EXPECT_NE(ReadSafely(file)->find("\"a\": 2"), std::string::npos) << "tried again later";
+    EXPECT_TRUE(Kept().CanBeKept());
 }
 
 TEST_F(SettingsTest, AFullDiskIsNotTriedAtEachFrame) {
