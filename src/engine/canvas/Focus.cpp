@@ -35,7 +35,7 @@ bool IsWithin(const Ref<Object>& object, const Object& top) {
 bool CanBeReached(const Selectable& widget, Vec2 middle) {
     if (!widget.IsInteractive()) return false;
     const Canvases::Node* node = global<Canvases>().Find(widget);
-    if (!node) return false;  // its canvas is off
+    if (!node || node->ground.alpha <= 0) return false;  // its canvas is off, or nobody sees it
     const Area seen = node->ground.seen;
     const Ref<ScrollView> scroll = seen.Holds(middle) ? nullptr : widget.Owner().GetAbove<ScrollView>();
     if (!scroll && !seen.Holds(middle)) return false;

@@ -253,6 +253,13 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     EXPECT_EQ(selected(), "Close");
 }
 
+TEST_F(TouchingTest, KeysReachNothingUnseen) {
+    Show("  - {name: A, Rectangle: {}, Group: {alpha: 0, blocksTouches: false}, Image: {}, Button: {}}\n");
+    Key("down");
+    Key("return");
+    EXPECT_FALSE(Selectable::Selected());
+}
+
 TEST_F(TouchingTest, TheFocusLeavesACanvasThatIsSwitchedOff) {
     Show("  - {name: A, Rectangle: {}, Image: {}, Button: {}}\n");
     Key("down");
