@@ -65,12 +65,10 @@ void GameController::Created() { SetInGameControl(false); }
 void GameController::Enabled() {
     ResetHandler::Register(*this);
     global<Weapon::Events>().ShootAlertEvent.Add(this, &GameController::StartCombat);
-    global<Weapon::Events>().PostShoot.Add(this, &GameController::CountShot);
 }
 void GameController::Disabled() {
     ResetHandler::Unregister(*this);
     global<Weapon::Events>().ShootAlertEvent.Remove(this, &GameController::StartCombat);
-    global<Weapon::Events>().PostShoot.Remove(this, &GameController::CountShot);
     EscapeButtonHandler::Deregister(*this);
     SetInGameControl(false);
 }
@@ -281,7 +279,6 @@ void GameController::UseRespawnItem() {
 }
 
 void GameController::StartCombat() { global<GameStatusHolder>().ingameCombatEnabled = true; }
-void GameController::CountShot() { ModeAnalytics::ShootEvent(); }
 
 void GameController::EscapeButtonAction() {
     if (!PauseSupressed()) ShowIngamePause();

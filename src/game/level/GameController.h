@@ -83,7 +83,6 @@ private:
     void LoadPostGame();
     void DelayedPause();
     void StartCombat();  // the animals have heard a shot
-    void CountShot();
     bool CanShowPauseFromBackGround() const;
 
     bool gameEnded = false;

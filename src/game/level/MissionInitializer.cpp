@@ -78,7 +78,7 @@ Sequence MissionInitializer::InitScene() {
     co_await NextFrame();
     if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
     thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
-    // The first hunt leads to a close fight, which can't be fought yet: there any good shot will do.
+    // The first hunt's lesson ends in a close fight. Without the lesson any good shot will do.
     if (thisMission->type == MissionModes::Mission && thisMission->id == 1) {
         thisMission->killType = HitBoxType::Any;
         thisMission->bonusHP = 0;
