@@ -23,6 +23,7 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
+#include "game/weapons/HeroAim.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/WeaponStats.h"
 
@@ -132,6 +133,9 @@ Sequence MissionInitializer::InitGun() {
     const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GunController::Instance()->LoadGun(*gun);
+    const auto hero = HeroAim::Instance();
+    if (!GunController::Instance()->CurrentGun || !hero || !hero->fakeGunPreview)
+        throw std::runtime_error("nobody can hold the rifle " + std::to_string(gun->gunID));
     const bool isFirstWithHeat = thisMission->type == MissionModes::Mission && thisMission->id == 2;
     const float more = isFirstWithHeat ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
     if (const auto vision = InfraVisionHelper::Instance())

@@ -7,6 +7,8 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionSettings.h"
+#include "game/player/PlayerData.h"
+#include "game/weapons/WeaponStats.h"
 
 namespace tests {
 
@@ -136,6 +138,22 @@ TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
     level->SetEnabled(true);
     Frames(5);
     EXPECT_EQ(reason, "no mission is selected");
+    global<Log>().faults.clear();
+}
+
+TEST_F(WholeEngine, ALevelWithoutTheRifleLeadsBack) {
+    GameDataHolder::Init();
+    auto& player = global<PlayerData>();
+    player.selectedMissionGameData = std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
+    player.equippedGun = std::make_shared<WeaponStats>();
+    player.equippedGun->gunID = 99;
+    std::string reason;
+    const Ref<Object> loader = NewObject("Loader");
+    loader->KeepAcrossLoads();
+    global<MissionInitializer::Events>().OnFailed.Add(&*loader, [&](std::string why) { reason = why; });
+    global<Scenes>().Load("Map1Harbor");
+    Frames(60);
+    EXPECT_EQ(reason, "nobody can hold the rifle 99");
     global<Log>().faults.clear();
 }
 
