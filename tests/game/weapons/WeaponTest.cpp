@@ -161,3 +161,23 @@ TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
         EXPECT_LT(Distance(eye.Forward(), wanted), 0.01f) << angles.x << " " << angles.y;
     }
 }
+
+TEST_F(WeaponTest, EachRifleKicksInItsOwnWay) {
+    const auto kickOf = [&](int gunID) {
+        WeaponStats stats = weapon->EquippedGun();
+        stats.gunID = gunID;
+        weapon->Init(stats, gun, FPSController::Instance());
+        gun->Shoot();
+        float widest = 0;
+        for (int i = 0; i < 20; ++i) {
+            Wait(float(frame));
+            widest = std::max(widest, ViewAngle());
+        }
+        Wait(4);
+        return widest - ViewAngle();
+    };
+    const float quickBolt = kickOf(6), heavy = kickOf(14);
+    EXPECT_GT(quickBolt, 1);
+    EXPECT_GT(heavy, quickBolt + 0.8f);
+    EXPECT_FLOAT_EQ(kickOf(15), kickOf(13));
+}
