@@ -9,6 +9,8 @@ DESCRIBE(AssetGPULoader, Component) {}
 
 void AssetGPULoader::Created() {
     constexpr int size = 32;
+    lamp = Owner().Add<Lamp>();
+    lamp->SetEnabled(false);
     activeCamera = Owner().Add<Camera>();
     activeCamera->SetEnabled(false);
     activeCamera->fieldOfView = 90;
@@ -16,19 +18,27 @@ void AssetGPULoader::Created() {
     activeCamera->target = Resource<Texture>(Texture::MakeTarget(size, size));
 }
 
+// Shaders differ where lamps are, and the first one may be the fire of a shot.
+void AssetGPULoader::Render() {
+    for (const bool isLit : {true, false}) {
+        lamp->SetEnabled(isLit);
+        activeCamera->Render();
+    }
+}
+
 void AssetGPULoader::PreLoadObject(const Object& object) {
     const Vec3 from = object.Position() + Vec3{0, 0.5f, 5};
     Owner().SetPosition(from);
     Owner().SetRotation(Quat::Looking(object.Position() - from));
     activeCamera->farPlane = 10;
-    activeCamera->Render();
+    Render();
 }
 
 void AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
     Owner().SetPosition(position);
     Owner().SetEuler(rotation);
     activeCamera->farPlane = 300;
-    activeCamera->Render();
+    Render();
 }
 
 }

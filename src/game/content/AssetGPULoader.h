@@ -16,6 +16,11 @@ public:
 
 protected:
     void Created() override;
+
+private:
+    void Render();
+
+    Ref<Lamp> lamp;
     DESCRIBED(AssetGPULoader)
 };
 
