@@ -28,6 +28,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
+#include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -196,6 +197,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
 }
 
 void NavPointEnemyController::Death(HitBoxType hitType) {
+    global<KillCamManager::Events>().EndKillCamEvent.Raise();
     const Point::DeathSide side = GetDeathSide();
     StopAll();
     RefreshAnimatorSpeed();

@@ -15,7 +15,7 @@ public:
     struct Events {  // global<KillCamManager::Events>()
         SharedEvent<> InitEvent, StartKillCamEvent;
         SharedEvent<> BulletHitEvent;
-        SharedEvent<> EndKillCamEvent;  // raise it when an animal on the ground begins to die
+        SharedEvent<> EndKillCamEvent;  // for the sounds: an animal begins to die, also without a kill cam
     };
 
     static bool IsThirdPersonEnd();  // the camera beside the animal has taken over

@@ -47,13 +47,16 @@ protected:
 };
 
 TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
+    global<KillCamManager::Events>().EndKillCamEvent.Add(nullptr, [] { Note("sounds again"); });
     GameController::Instance()->StartKillCam();
     Frames(60, frame);
     EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
+    EXPECT_EQ(TakeNotes(), "");
     EXPECT_FALSE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
     EXPECT_FALSE(GameController::InGameControlActive());
     Frames(180, frame);
     EXPECT_TRUE(enemy->IsDead());
+    EXPECT_EQ(TakeNotes(), "sounds again");
     EXPECT_TRUE(KillCamManager::IsThirdPersonEnd());
     Frames(240, frame);
     ExpectPlayGoesOn();
