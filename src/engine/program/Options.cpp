@@ -34,6 +34,8 @@ std::vector<KnownOption> AllOptions(const ProgramSetup& setup) {
          [](Options& options, const std::string& given) { options.journey = given; }},
         {"--pictures", "FOLDER", "where a journey puts its pictures",
          [](Options& options, const std::string& given) { options.pictures = given; }},
+        {"--sound", "FILE", "where a headless run puts what is heard, as .wav",
+         [](Options& options, const std::string& given) { options.sound = given; }},
         {"--times", "", "tells at the end how long each part of the frames took",
          [](Options& options, const std::string&) { options.showsTimes = true; }},
         {"--objects", "", "shows all objects and their fields, to look at and to change",

@@ -7,7 +7,7 @@ namespace engine {
 
 struct Options {
     bool isHeadless = false, showsTimes = false, showsObjects = false, wantsHelp = false;
-    std::string folder, journey, pictures;  // folder: where the program keeps its files
+    std::string folder, journey, pictures, sound;  // folder: where the program keeps its files
     int width = 1280, height = 720;
     bool isSizeGiven = false;  // else a window suits the screen
     std::vector<std::pair<const ProgramOption*, std::string>> ofTheGame;

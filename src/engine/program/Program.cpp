@@ -1,5 +1,6 @@
 #include "engine/program/Program.h"
 
+#include "engine/audio/SoundSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/FrameTimes.h"
@@ -13,6 +14,7 @@
 #include "engine/program/WindowEvents.h"
 
 #include <SDL.h>
+#include <sndfile.hh>
 
 #include <filesystem>
 #include <iostream>
@@ -81,9 +83,15 @@ void PlayInWindow(Engine& engine) {
 }
 
 // Without a journey: the first scene and a second of it.
-void PlayHeadless(Engine& engine, bool isJourney) {
+void PlayHeadless(Engine& engine, bool isJourney, SndfileHandle& recording) {
     const Device& device = global<Device>();
-    for (int i = 0; (isJourney || i < 60) && !device.quitStatus; ++i) engine.Frame(simulatedFrame);
+    if (recording) TakeHeardSamples();
+    for (int i = 0; (isJourney || i < 60) && !device.quitStatus; ++i) {
+        engine.Frame(simulatedFrame);
+        if (!recording) continue;
+        const std::vector<float> heard = TakeHeardSamples();
+        recording.write(heard.data(), sf_count_t(heard.size()));
+    }
 }
 
 struct Outcome {
@@ -92,7 +100,8 @@ struct Outcome {
     std::size_t journeyStep = 0;  // where it goes on after a restart
 };
 
-Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFiles& kept, std::size_t journeyStep) {
+Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFiles& kept, SndfileHandle& recording,
+                 std::size_t journeyStep) {
     Engine engine({.assets = {(ProjectFolder() / "assets").string(), (ProjectFolder() / "build/assets").string()},
                    .folder = kept.folder.string(),
                    .isSimulated = options.isHeadless,
@@ -117,7 +126,7 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     const bool hasScene = global<Scenes>().IsLoading();  // that the journey begins with
     if (!setup.firstScene.empty() && !hasScene) global<Scenes>().Load(setup.firstScene);
 
-    if (options.isHeadless) PlayHeadless(engine, !options.journey.empty());
+    if (options.isHeadless) PlayHeadless(engine, !options.journey.empty(), recording);
     else PlayInWindow(engine);
     engine.TellPause(true);  // as on a phone, where a game is put away before it ends: it keeps the player's progress
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
@@ -127,8 +136,13 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
 
 int Play(const Options& options, const ProgramSetup& setup) {
     const KeptFiles kept(options, setup);
+    SndfileHandle recording;
+    if (options.isHeadless && !options.sound.empty()) {
+        recording = SndfileHandle(options.sound, SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_FLOAT, 2, 48000);
+        if (!recording) throw std::runtime_error(options.sound + ": " + recording.strError());
+    }
     Outcome outcome;
-    do outcome = PlayOnce(options, setup, kept, outcome.journeyStep);
+    do outcome = PlayOnce(options, setup, kept, recording, outcome.journeyStep);
     while (outcome.restarts);
     return outcome.status;
 }
