@@ -11,6 +11,12 @@
 
 namespace engine {
 
+namespace {
+
+constexpr float loudest = 4;  // gain of one voice; the card itself knows none above 1
+
+}
+
 struct SoundCard::Parts {
     ~Parts() {
         if (context && alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
@@ -46,6 +52,7 @@ bool MakeCurrent(ALCdevice* device, ALCcontext*& context, ALuint& filter, const 
     context = device ? alcCreateContext(device, wishes) : nullptr;
     if (!context || !alcMakeContextCurrent(context)) return false;
     alDistanceModel(AL_NONE);  // the sources know their own
+    alListenerf(AL_GAIN, loudest);
     alGenFilters(1, &filter);
     alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     return true;
@@ -56,7 +63,8 @@ bool MakeCurrent(ALCdevice* device, ALCcontext*& context, ALuint& filter, const 
 std::shared_ptr<SoundCard> SoundCard::Open() {
     const std::shared_ptr<SoundCard> card(new SoundCard());
     card->parts->device = alcOpenDevice(nullptr);
-    return MakeCurrent(card->parts->device, card->parts->context, card->parts->filter, nullptr) ? card : nullptr;
+    const ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // many loud voices at once don't crack
+    return MakeCurrent(card->parts->device, card->parts->context, card->parts->filter, wishes) ? card : nullptr;
 }
 
 std::shared_ptr<SoundCard> SoundCard::OpenEar() {
@@ -109,7 +117,7 @@ SoundCard::Voice SoundCard::Start(const SoundBuffer& buffer, float from, const L
 }
 
 void SoundCard::Change(Voice voice, const Look& look) {
-    alSourcef(voice, AL_GAIN, std::min(look.gain, 1.0f));
+    alSourcef(voice, AL_GAIN, std::min(look.gain / loudest, 1.0f));
     alSourcef(voice, AL_PITCH, std::max(look.pitch, 0.01f));
     alSourcei(voice, AL_LOOPING, look.isLooping);
     alSourcei(voice, AL_SOURCE_SPATIALIZE_SOFT, look.hasPlace);
