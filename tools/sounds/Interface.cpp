@@ -63,6 +63,19 @@ Sound ChangeMap() {
 }
 Sound ChangeGameMode() { return Taps({{"d5", 0}, {"f5", 0.07}, {"a5", 0.14}}).Add(Sweep(0.25, 700, 2400, 3), 0, 0.3); }
 Sound PopupMove() { return Taps({{"d4", 0.13, 0.7}}, 0.4).Add(Sweep(0.22, 2400, 700, 4), 0, 0.7); }
+Sound PopupClose() { return Taps({{"a3", 0, 0.6}}, 0.3).Add(Sweep(0.18, 900, 2600, 47), 0, 0.6); }
+Sound Refused() {  // wood on wood, and no string: nothing moved
+    return Sound(1).Add(Tap(Pitch("f4"), 0.15, 48), 0, 1).Add(Tap(Pitch("e4"), 0.1, 49), 0.09, 0.9);
+}
+Sound Notch(uint32_t seed) {  // a slider's next notch
+    return Sound(1).Add(Latch(1500 + 60.0 * seed, seed + 50), 0, 0.8).Add(Struck(740, {{1, 0.6, 0.03}}), 0, 0.5);
+}
+Sound ClockTick() {  // a second less
+    return Sound(1)
+        .Add(Struck(Pitch("d5"), {{1, 1, 0.09}, {2.76, 0.6, 0.05}, {5.4, 0.4, 0.03}}))
+        .Add(Latch(2100, 55), 0, 0.7)
+        .Add(Struck(Pitch("d6"), {{1, 0.3, 0.5}, {2.01, 0.15, 0.3}}), 0.004, 0.5);
+}
 Sound SpecialOffer() { return Notes({{"a4", 0}, {"d5", 0.1}, {"e5", 0.2}, {"a5", 0.32, 1.1}}, 1.1); }
 Sound AddItem() { return Taps({{"d5", 0.02}, {"g5", 0.09}}).Add(Latch(620, 5), 0, 0.9); }
 Sound GunSelect() { return Taps({{"d4", 0.1, 0.5}}, 0.3).Add(Latch(880, 6), 0, 0.8).Add(Latch(1240, 7), 0.09, 1); }
@@ -88,24 +101,37 @@ Sound LevelUp() {
     return sound.Add(Drum(70, 0.9, 3), 0.5, 0.8);
 }
 Sound LevelRise() {
-    Sound sound(1);
-    for (int i = 0; i < 12; ++i) {
-        const double at = 0.9 * std::sqrt(i / 12.0);
-        sound.Add(Tap(Pitch("d5") * std::pow(2, i / 12.0), 0.8, uint32_t(60 + i)), at, 0.4 + 0.05 * i);
-    }
+    Sound sound(1);  // no third: it goes with a won hunt's music and with a lost one's
+    const char* rise[] = {"d5", "e5", "g5", "a5", "d6", "e6", "g6", "a6", "d7"};
+    for (int i = 0; i < 9; ++i)
+        sound.Add(Tap(Pitch(rise[i]), 0.8, uint32_t(60 + i)), 0.9 * std::sqrt(i / 9.0), 0.4 + 0.06 * i);
     return sound;
 }
 Sound LevelStar() { return Notes({{"a5", 0}, {"d6", 0.04}}, 1.0, 0.9).Add(Drum(95, 0.7, 5), 0, 0.7); }
 
-Sound CountUp() {  // coins into a tin, as long as a number counts
-    constexpr double length = 0.96;
+static Wave Coin(uint32_t seed) {
+    Noise hand(seed);
+    const double hz = Pitch("a6") * hand.Between(0.97, 1.2), ring = hand.Between(0.1, 0.16);
+    return Sound(1)
+        .Add(Struck(hz, {{1, 0.6, ring}, {1.506, 0.6, ring * 0.8}, {2.41, 0.4, 0.06}, {3.37, 0.2, 0.04}}))
+        .Add(Struck(hz * 0.43, {{1, 0.4, 0.04}, {1.9, 0.3, 0.03}}), 0.004)
+        .channels[0];
+}
+Sound CountUp() {  // coins into a tin, for as long as a number counts
+    constexpr double length = 1.92;
+    constexpr int coins = 29;
     Noise hand(8);
     Sound sound(1);
-    for (int i = 0; i < 12; ++i) {
-        const double hz = hand.Between(2300, 3400), late = hand.Between(0, 0.012), loud = hand.Between(0.5, 1);
-        sound.Add(Struck(hz, {{1, 0.7, 0.09}, {1.71, 0.5, 0.07}, {2.63, 0.3, 0.05}}), i * length / 12 + late, loud);
+    for (uint32_t i = 0; i < coins; ++i) {
+        const double late = hand.Between(0, 0.015), loud = hand.Between(0.5, 1);
+        sound.Add(Coin(i + 100), i * length / coins + late, loud);
     }
     return Wrap(sound, length);
+}
+Sound RowCounted() {  // the heap settles
+    Sound sound = Notes({{"d5", 0.03, 0.8}, {"a5", 0.06}}, 0.8);
+    for (uint32_t i = 0; i < 4; ++i) sound.Add(Coin(i + 90), 0.028 * i, 0.35);
+    return sound;
 }
 
 Sound StoneMotion() {
@@ -116,7 +142,7 @@ Sound StoneMotion() {
         const double x = noise(), force = std::sin(turn / 2 * t / 1.1) * (0.6 + 0.4 * catches());
         return rub(x, 520, 1).band * force * 1.2 + deep(x, 150, 0.9).low * force;
     });
-    return Sound(1).Add(slab).Add(Step(2.5, Ground::Stone, 11).channels[0], 1.02, 0.8);
+    return Sound(1).Add(slab).Add(Step(2.5, Foot::Pad, Ground::Stone, 11).channels[0], 1.02, 0.8);
 }
 
 Sound ZoomDial() {  // fine clicks under the fingers, for as long as the dial turns
@@ -157,15 +183,16 @@ Wave Heart(double force, uint32_t seed) {
 
 // A tone that climbs; what it climbs to is the shot or the blow.
 Wave Climb(double seconds, double from, double to, uint32_t seed) {
-    Oscillator one, two, shake;
+    Oscillator one, two, fifth, under, shake;
     Noise noise(seed);
-    Filter air, soft;
+    Drift bow(seed + 1, 11), slide(seed + 2, 3);
+    Filter air, soft, wood;
     return Make(seconds, [&](double t) {
-        const double x = t / seconds, hz = from * std::pow(to / from, x * x);
-        const double tone = soft(one.Saw(hz) + two.Saw(hz * 1.007), hz * 3, 0.7).low;
-        const double wind = air(noise(), hz * 4, 2).band * 1.5;
-        return (tone * 0.5 + wind) * std::pow(x, 1.3) * (0.8 + 0.2 * shake.Sine(6 + 10 * x)) *
-               std::min(1.0, (seconds - t) * 40);
+        const double x = t / seconds, hz = from * std::pow(to / from, x * x) * (1 + 0.006 * slide());
+        const double strings = one.Saw(hz) + two.Saw(hz * 1.007) + 0.5 * fifth.Saw(hz * 1.5) + under.Saw(hz / 2);
+        const double tone = soft(strings, hz * 4, 0.7).low, wind = air(noise(), hz * 4, 2).band * 0.7;
+        return (tone * 0.4 + 0.5 * wood(tone, 640, 2).band + wind) * std::pow(x, 1.3) *
+               (0.75 + 0.12 * bow() + 0.13 * shake.Sine(6 + 10 * x)) * std::min(1.0, (seconds - t) * 40);
     });
 }
 
@@ -195,7 +222,23 @@ Sound SlowDown() {  // time stretches: everything sinks
     std::reverse(wave.begin(), wave.end());
     return AddRoom(Sound(1).Add(wave).Add(Drum(48, 1, 21), 0, 1.2), 0.2, HallAnswer);
 }
-Sound BulletClimb() { return Sound(1).Add(Climb(1.4, 90, 1100, 22)); }
+Sound BulletClimb() {  // the air tears behind the bullet, ever higher until it meets: the longest way takes so long
+    constexpr double length = 4.4;
+    Sound sound(2);
+    for (const double side : {-1.0, 1.0}) {
+        Noise noise(uint32_t(24 + side));
+        Drift flutter(uint32_t(28 + side), 34), turns(uint32_t(32 + side), 5);
+        Filter tear, whistle, deep;
+        const Wave wake = Make(length, [&](double t) {
+            const double x = t / length, hz = 420 * std::pow(7, x), air = noise();
+            return (tear(air, hz, 1.1).band * (0.65 + 0.35 * flutter()) +
+                    whistle(air, 2.3 * hz * (1 + 0.05 * turns()), 16).band * 1.1 + deep(air, 200 + 250 * x, 0.9).low) *
+                   std::min(1.0, t * 9) * (0.8 + 0.2 * x) * std::min(1.0, (length - t) * 20);
+        });
+        sound.Add(wake, 0, 0.8, 0.8 * side);
+    }
+    return sound.Add(Climb(length, 80, 1250, 22), 0, 0.5);
+}
 
 Sound CloseFightStart() {
     Sound sound(1);
@@ -220,8 +263,7 @@ Sound CloseFightBreath() {
     }
     return Wrap(sound, length);
 }
-Sound CloseFightClimb() { return Sound(1).Add(Climb(2.2, 110, 880, 32)); }
-Sound CloseFightHit() { return Notes({{"d5", 0}, {"a5", 0.03}}, 0.5).Add(Drum(90, 0.8, 33), 0, 0.8); }
+Sound CloseFightClimb() { return Sound(1).Add(Climb(3.7, 110, 880, 32)); }
 Sound CloseFightStinger() {
     Sound sound(1);
     for (const char* note : {"d3", "eb3", "a3", "eb4"}) sound.Add(Pluck(Pitch(note), 1.6, 0.9, 34), 0, 0.8);

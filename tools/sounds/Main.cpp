@@ -24,17 +24,21 @@ struct Item {
 };
 
 // The mix is made here: every file is right at volume 1.
-constexpr double shots = -14, effects = -18, hands = -26, music = effects - 12, beds = music - 6, air = -37, taps = -26;
+constexpr double shots = -13, effects = -18, hands = -24, music = -26, beds = -32, air = -33, taps = -24;
 
 std::vector<Item> Catalogue() {
     std::vector<Item> items{
         {"RifleShot", shots, false, [] { return ShotIn(HarbourAnswer, 1, 3); }},
+        {"RifleShotLight", shots - 1, false, [] { return ShotIn(HarbourAnswer, 0.78, 4); }},
+        {"RifleShotHeavy", shots, false, [] { return ShotIn(HarbourAnswer, 1.3, 5); }},
         {"RifleReload", hands, false, [] { return Reload(60); }},
         {"RifleZoom", hands - 2, false, [] { return RaiseScope(61); }},
+        {"EmptyRifle", hands, false, EmptyRifle},
         {"CrystalShot", effects, false, CrystalShot},
-        {"Flashbang", shots, false, Flashbang},
+        {"Flashbang", shots - 3, false, Flashbang},
 
         {"BodyFall", effects - 2, false, [] { return BodyFall(3, 90); }},
+        {"BulletHit", effects, false, BulletHit},
 
         {"AmbienceHarbour1", air, true, [] { return Harbour(0); }},
         {"AmbienceHarbour2", air, true, [] { return Harbour(1); }},
@@ -50,8 +54,8 @@ std::vector<Item> Catalogue() {
         {"MenuMusic", music, true, MenuMusic},
         {"IdleMusic", music, true, IdleMusic},
         {"AlertMusic", music, true, AlertMusic},
-        {"WinMusic", music + 8, false, WinPhrase},
-        {"LoseMusic", music + 8, false, LosePhrase},
+        {"WinMusic", music + 6, false, WinPhrase},
+        {"LoseMusic", music + 6, false, LosePhrase},
 
         {"ButtonClick", taps, false, ButtonClick},
         {"ButtonSwitch", taps, false, ButtonSwitch},
@@ -59,6 +63,9 @@ std::vector<Item> Catalogue() {
         {"ChangeMap", taps, false, ChangeMap},
         {"ChangeGameMode", taps, false, ChangeGameMode},
         {"PopupMove", taps - 2, false, PopupMove},
+        {"PopupClose", taps - 4, false, PopupClose},
+        {"Refused", taps - 1, false, Refused},
+        {"ClockTick", taps - 2, false, ClockTick},
         {"SpecialOffer", taps + 2, false, SpecialOffer},
         {"AddItem", taps, false, AddItem},
         {"GunSelect", taps, false, GunSelect},
@@ -69,22 +76,22 @@ std::vector<Item> Catalogue() {
         {"LevelUp", taps + 4, false, LevelUp},
         {"LevelRise", taps, false, LevelRise},
         {"LevelStar", taps + 2, false, LevelStar},
-        {"CountUp", taps - 4, true, CountUp},
+        {"CountUp", taps - 5, true, CountUp},
+        {"RowCounted", taps, false, RowCounted},
         {"StoneMotion", taps + 2, false, StoneMotion},
 
         {"ZoomDial", taps - 6, true, ZoomDial},
-        {"ScopeBreath", -36, true, ScopeBreath},
+        {"ScopeBreath", -34, true, ScopeBreath},
         {"ThermalOn", hands, false, ThermalOn},
-        {"ThermalHum", -38, true, ThermalHum},
+        {"ThermalHum", -36, true, ThermalHum},
         {"ThermalOff", hands, false, ThermalOff},
         {"ThermalRecharge", hands, false, ThermalRecharge},
 
         {"SlowDown", effects - 4, false, SlowDown},
-        {"BulletClimb", effects - 4, false, BulletClimb},
+        {"BulletClimb", effects - 3, false, BulletClimb},
         {"CloseFightStart", effects, false, CloseFightStart},
         {"CloseFightBreath", effects - 6, true, CloseFightBreath},
         {"CloseFightClimb", effects - 4, false, CloseFightClimb},
-        {"CloseFightHit", effects - 4, false, CloseFightHit},
         {"CloseFightStinger", effects, false, CloseFightStinger},
         {"CloseFightLost", effects - 2, false, CloseFightLost},
     };
@@ -93,29 +100,32 @@ std::vector<Item> Catalogue() {
         for (int i = 1; i <= count; ++i)
             items.push_back({name + std::to_string(i), loud, false, [=] { return make(uint32_t(i)); }});
     };
-    several("Walk", 2, hands - 2, [](uint32_t i) { return Step(0.5, Ground::Wood, 400 + i); });
+    several("Notch", 4, taps - 8, Notch);
+    several("Walk", 2, hands - 4, [](uint32_t i) { return Walk(400 + i); });
+    several("Struggle", 4, hands + 2, Struggle);
 
     // The animals, by size. The middle ones eat grass: horns and broad chests in turn.
     struct Size {
         std::string name;
         double weight, loud;
+        Foot foot;
         std::function<Sound(Mood, uint32_t)> cry;
     };
-    for (const Size& size : {Size{"Small", 0.7, effects - 3,
+    for (const Size& size : {Size{"Small", 0.7, effects - 3, Foot::Claws,
                                   [](Mood mood, uint32_t i) { return HunterCry(0.9 + 0.08 * i, mood, 100 + 7 * i); }},
-                             Size{"Medium", 2, effects - 2,
+                             Size{"Medium", 2, effects - 2, Foot::Hoof,
                                   [](Mood mood, uint32_t i) {
                                       return i % 2 ? HornCry(118 + 9 * i, mood, 200 + 7 * i)
                                                    : BellowCry(70 + 5 * i, mood, 200 + 7 * i);
                                   }},
-                             Size{"Large", 3.4, effects,
+                             Size{"Large", 3.4, effects, Foot::Claws,
                                   [](Mood mood, uint32_t i) { return HunterCry(2.6 + 0.2 * i, mood, 300 + 7 * i); }}}) {
         several("Call" + size.name, 4, size.loud, [=](uint32_t i) { return size.cry(Mood::Call, i); });
         several("Hit" + size.name, 4, effects - 2, [=](uint32_t i) { return Hit(size.cry(Mood::Pain, i), i); });
-        several("Death" + size.name, 2, size.loud, [=](uint32_t i) { return size.cry(Mood::Death, i); });
+        several("Death" + size.name, 2, size.loud, [=](uint32_t i) { return Hit(size.cry(Mood::Death, i), i + 4); });
         several("Attack" + size.name, 2, size.loud, [=](uint32_t i) { return size.cry(Mood::Attack, i); });
-        several("Step" + size.name, 4, effects - 10 + 2 * size.weight,
-                [=](uint32_t i) { return Step(size.weight, Ground::Stone, 50 + i); });
+        several("Step" + size.name, 4, effects - 6.6 + 0.7 * size.weight,
+                [=](uint32_t i) { return Step(size.weight, size.foot, Ground::Stone, 50 + i); });
     }
     for (const auto& [name, count, mood] :
          {std::tuple{"Call", 3, Mood::Call}, {"Attack", 2, Mood::Attack}, {"Death", 2, Mood::Death}})
@@ -131,7 +141,9 @@ std::string Finish(const Item& item, const std::string& path) {
     const size_t length = sound.channels[0].size();
     Write(path, sound, 0.4);
     Sound file = Read(path);
-    if (const double over = Peak(file) / Gain(-3.05); over > 1) {  // packing moves the peaks
+    for (int round = 0; round < 3; ++round) {  // packing moves the peaks
+        const double over = Peak(file) / Gain(-3.05);
+        if (over <= 1) break;
         for (auto& wave : sound.channels)
             for (float& x : wave) x /= float(over);
         Write(path, sound, 0.4);

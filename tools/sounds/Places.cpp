@@ -2,15 +2,21 @@
 
 namespace synth {
 
-// Walls of stacked steel and a breakwater: hard single echoes that darken with distance, then a wash over the water.
+// A breakwater, stacked steel, wrecks, the far quay and the hills: hard single echoes that darken with distance, then a
+// wash over the water.
 Wave HarbourAnswer(uint32_t seed) {
-    return Room({{0.11, 0.5, 5000},
-                 {0.19, 0.8, 4200},
-                 {0.34, 0.55, 3000},
-                 {0.52, 0.6, 2200},
-                 {0.83, 0.4, 1500},
-                 {1.25, 0.25, 900}},
-                0.8, 3.2, 2600, seed);
+    return Room({{0.2, 0.75, 4800},
+                 {0.36, 1, 4000},
+                 {0.61, 0.75, 3000},
+                 {0.97, 0.8, 2200},
+                 {1.5, 0.7, 1500},
+                 {2.2, 0.45, 900}},
+                2, 3.6, 3200, seed);
+}
+
+// Ground and a few bushes, as wherever animals are.
+Wave OpenAnswer(uint32_t seed) {
+    return Room({{0.055, 0.6, 3500}, {0.13, 0.5, 2400}, {0.31, 0.35, 1500}}, 0.7, 1.5, 2000, seed + 70);
 }
 
 // Open land: a thin wash, then far cliffs, dark and slow.

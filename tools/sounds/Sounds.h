@@ -7,10 +7,12 @@
 namespace synth {
 
 enum class Ground { Stone, Sand, Wood };
+enum class Foot { Pad, Claws, Hoof };
 enum class Mood { Call, Attack, Pain, Death };
 
 // What places give back to one clap.
 Wave HarbourAnswer(uint32_t seed);
+Wave OpenAnswer(uint32_t seed);
 Wave DesertAnswer(uint32_t seed);
 Wave TempleAnswer(uint32_t seed);
 Wave HallAnswer(uint32_t seed);
@@ -18,6 +20,8 @@ Wave HallAnswer(uint32_t seed);
 Sound Shot(double calibre, uint32_t seed);
 Sound ShotIn(Wave (*answer)(uint32_t), double calibre, uint32_t seed);
 Sound Bolt(uint32_t seed);
+Sound EmptyRifle();
+Sound Struggle(uint32_t seed);
 Sound Reload(uint32_t seed);
 Sound RaiseScope(uint32_t seed);
 Sound CrystalShot();
@@ -28,7 +32,9 @@ Sound HornCry(double pitch, Mood mood, uint32_t seed);
 Sound BellowCry(double pitch, Mood mood, uint32_t seed);
 Sound HuskCry(Mood mood, uint32_t seed);
 Sound Hit(Sound cry, uint32_t seed);
-Sound Step(double weight, Ground ground, uint32_t seed);
+Sound Step(double weight, Foot foot, Ground ground, uint32_t seed);
+Sound BulletHit();
+Sound Walk(uint32_t seed);
 Sound BodyFall(double weight, uint32_t seed);
 
 Sound Harbour(uint32_t seed);
@@ -53,6 +59,10 @@ Sound ChangePage();
 Sound ChangeMap();
 Sound ChangeGameMode();
 Sound PopupMove();
+Sound PopupClose();
+Sound Refused();
+Sound Notch(uint32_t seed);
+Sound ClockTick();
 Sound SpecialOffer();
 Sound AddItem();
 Sound GunSelect();
@@ -64,6 +74,7 @@ Sound LevelUp();
 Sound LevelRise();
 Sound LevelStar();
 Sound CountUp();
+Sound RowCounted();
 Sound StoneMotion();
 Sound ZoomDial();
 Sound ScopeBreath();
@@ -76,7 +87,6 @@ Sound BulletClimb();
 Sound CloseFightStart();
 Sound CloseFightBreath();
 Sound CloseFightClimb();
-Sound CloseFightHit();
 Sound CloseFightStinger();
 Sound CloseFightLost();
 

@@ -108,11 +108,14 @@ Wave Room(std::initializer_list<std::array<double, 3>> echoes, double wash, doub
         return wash * 0.05 * dark(noise(), 200 + bright * Fall(t, seconds * 1.5), 0.6).low * Fall(t, seconds) *
                std::min(1.0, t * 12);
     }));
+    bool isOurs = seed % 2;  // one wall stands to the left, the next to the right
     for (const auto& echo : echoes) {
-        Filter air;  // an echo comes off a rough wall: a short burst, not one click
+        isOurs = !isOurs;
+        Filter air;  // an echo comes off a rough wall: a burst, not one click, and the longer the farther it is
         const double late = noise.Between(0, 0.012);
-        answer.Add(Make(0.03, [&](double t) { return air(noise() * Fall(t, 0.025), echo[2]).low * 0.25; }),
-                   echo[0] + late, echo[1]);
+        const double burst = 0.025 + 0.14 * echo[0], force = 0.25 * std::sqrt(0.025 / burst);
+        answer.Add(Make(burst * 1.2, [&](double t) { return air(noise() * Fall(t, burst), echo[2]).low * force; }),
+                   echo[0] + late, isOurs ? echo[1] : 0.45 * echo[1]);
     }
     return answer.channels[0];
 }

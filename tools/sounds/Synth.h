@@ -47,15 +47,16 @@ struct Drift {
     }
 };
 
-// Straight lines through (time, value) points.
+// A smooth way through (time, value) points.
 using Point = std::array<double, 2>;
 inline double Curve(double t, std::span<const Point> points) {
     auto before = points.begin();
-    for (auto p = before; p != points.end(); before = p++)
-        if (t < (*p)[0])
-            return p == before
-                       ? (*p)[1]
-                       : (*before)[1] + ((*p)[1] - (*before)[1]) * (t - (*before)[0]) / ((*p)[0] - (*before)[0]);
+    for (auto p = before; p != points.end(); before = p++) {
+        if (t >= (*p)[0]) continue;
+        if (p == before) return (*p)[1];
+        const double x = (t - (*before)[0]) / ((*p)[0] - (*before)[0]);
+        return (*before)[1] + ((*p)[1] - (*before)[1]) * x * x * (3 - 2 * x);
+    }
     return (*before)[1];
 }
 inline double Curve(double t, std::initializer_list<Point> points) {
@@ -67,9 +68,10 @@ inline double Fall(double t, double seconds) { return std::exp(-6.9 * t / second
 
 // Low, band and high pass at once; the frequency may change at every sample.
 struct Filter {
-    double s1 = 0, s2 = 0, low = 0, band = 0, high = 0;
+    double s1 = 0, s2 = 0, low = 0, band = 0, high = 0, tuned = 0, g = 0;
     Filter& operator()(double x, double hz, double q = 0.7) {
-        const double g = std::tan(turn / 2 * std::clamp(hz, 10.0, 0.45 * rate) / rate), k = 1 / q;
+        if (hz != tuned) tuned = hz, g = std::tan(turn / 2 * std::clamp(hz, 10.0, 0.45 * rate) / rate);
+        const double k = 1 / q;
         const double v1 = (s1 + g * (x - s2)) / (1 + g * (g + k)), v2 = s2 + g * v1;
         s1 = 2 * v1 - s1, s2 = 2 * v2 - s2;
         low = v2, band = k * v1, high = x - k * v1 - v2;
@@ -122,8 +124,8 @@ void Fourier(std::vector<std::complex<double>>& a, bool back);
 // The wave as it sounds in a place whose answer to one clap is `answer`.
 Wave Convolve(const Wave& wave, const Wave& answer);
 
-// Answer of a place: {seconds, gain, highest frequency} for each single echo, then a wash that
-// swells in, darkens and dies away in `seconds`.
+// Answer of a place: {seconds, gain, highest frequency} for each single echo, in turn from the left and the right (odd
+// and even seeds), then a wash that swells in, darkens and dies away in `seconds`.
 Wave Room(std::initializer_list<std::array<double, 3>> echoes, double wash, double seconds, double bright,
           uint32_t seed);
 

@@ -2,29 +2,29 @@
 
 namespace synth {
 
-// Crack: one sharp push of air and a hiss. Blast: noise that darkens within a quarter of a second. Punch: a short
-// falling tone, never long enough to hum. Steel: the action rings. The far echo belongs to the map, not to the rifle.
+// Crack: one sharp push of air that tears, far louder than all after it. Blast: noise that darkens at once. Punch: a
+// short falling tone, never long enough to hum. Steel: the action rings. The far echo belongs to the map.
 Sound Shot(double calibre, uint32_t seed) {
     Noise noise(seed);
-    Filter hiss, blast, chest, roll;
+    Filter snap, hiss, blast, chest, roll;
     Oscillator punch;
     Drift torn(seed, 160);
     Sound sound(1);
-    sound.Add(Make(1.2, [&](double t) {
+    sound.Add(Make(1.5, [&](double t) {
         const double x = noise();
-        const double crack = (t < 0.003 ? (1 - t / 0.0007) * std::exp(-t / 0.0006) * 3 : 0) +
-                             hiss(x, 5200, 0.6).band * Fall(t, 0.12) * 1.6;
-        const double air = blast(x, (600 + 7000 * Fall(t, 0.4)) / calibre, 0.7).low * (1 + 0.5 * torn()) *
-                           (Fall(std::max(0.0, t - 0.05), 0.7) * 2.6 + Fall(t, 1.2) * 0.3);
-        const double low = punch.Sine((62 + 170 * Fall(t, 0.08)) / calibre) * Fall(t, 0.2) * 0.9;
-        const double body = chest(x, 330 / calibre, 1.1).band * Fall(t, 0.7) * 2 +
-                            roll(x, 140, 0.7).low * Fall(t, 1.1) * std::min(1.0, t * 30);
-        return std::tanh(2.2 * (crack + air + low + body)) * std::min(1.0, t * 20000);
+        const double crack = (t < 0.003 ? (1 - t / 0.0007) * std::exp(-t / 0.0006) * 5 : 0) +
+                             snap(x, 2900, 0.7).band * Fall(t, 0.06) * 5 + hiss(x, 6500, 0.6).band * Fall(t, 0.1) * 2.5;
+        const double air = blast(x, (450 + 7500 * Fall(t, 0.22)) / calibre, 0.7).low * (1 + 0.4 * torn()) *
+                           (Fall(t, 0.34 * calibre) * 4 + Fall(t, 1.3) * 0.14);
+        const double low = punch.Sine((58 + 190 * Fall(t, 0.07)) / calibre) * Fall(t, 0.24) * 1.5;
+        const double body = chest(x, 340 / calibre, 1.1).band * Fall(t, 0.36) * 2.6 +
+                            roll(x, 170, 0.7).low * Fall(t, 1.3) * std::min(1.0, t * 20) * 0.5;
+        return std::tanh(1.3 * (crack + air + low + body)) * std::min(1.0, t * 20000);
     }));
     const Wave dry = sound.channels[0];
     Filter earth;
-    sound.Add(Make(0.5, [&](double t) { return earth(dry[size_t(t * rate)], 1800).low; }), 0.013, 0.3);
-    sound.Add(Struck(1730, {{1, 1, 0.12}, {1.83, 0.8, 0.09}, {2.71, 0.6, 0.07}, {4.13, 0.3, 0.05}}), 0.06, 0.06);
+    sound.Add(Make(0.5, [&](double t) { return earth(dry[size_t(t * rate)], 1800).low; }), 0.013, 0.25);
+    sound.Add(Struck(1730, {{1, 1, 0.12}, {1.83, 0.8, 0.09}, {2.71, 0.6, 0.07}, {4.13, 0.3, 0.05}}), 0.07, 0.05);
     return sound;
 }
 
@@ -35,7 +35,7 @@ Sound ShotIn(Wave (*answer)(uint32_t), double calibre, uint32_t seed) {
     for (uint32_t side = 0; side < 2; ++side) {
         Wave& back = sound.channels[side] = Convolve(dry, answer(side + 1));
         Filter thin;  // far walls give back little bass
-        for (float& x : back) x = float(0.9 * thin(x, 220).high);
+        for (float& x : back) x = float(0.33 * thin(x, 220).high);
     }
     return sound.Add(dry, 0, 1 / std::sqrt(2));
 }
@@ -79,6 +79,23 @@ Sound Bolt(uint32_t seed) {
         .Add(Clack(1120, 1.2, seed + 4), 0.5, 1)
         .Add(Clack(1900, 0.4, seed + 5), 0.6, 0.6);
     return AddRoom(sound, 0.05, HallAnswer);
+}
+
+Sound EmptyRifle() {  // the pin falls on nothing
+    return Sound(1).Add(Clack(2600, 0.25, 81), 0, 0.6).Add(Clack(1350, 0.5, 82), 0.035, 1);
+}
+
+Sound Struggle(uint32_t seed) {  // the rifle, held crosswise, keeps the jaws away
+    Noise noise(seed);
+    Filter push, cloth;
+    Sound sound(1);
+    sound.Add(Clack(520 + 45.0 * seed, 0.9, seed), 0, 0.6);
+    return sound.Add(Make(0.22, [&](double t) {
+        const double x = noise();
+        return (push(x, 420 + 700 * Fall(t, 0.08), 1).band * Fall(t, 0.16) * 2 +
+                cloth(x, 2100, 0.9).band * std::sin(turn / 2 * t / 0.22) * 0.3) *
+               std::min(1.0, t * 900);
+    }));
 }
 
 Sound Reload(uint32_t seed) {
