@@ -4,11 +4,14 @@
 
 #include "engine/audio/Sound.h"
 #include "engine/core/Dictionary.h"
+#include "engine/core/Random.h"
 #include "game/foundation/SingleInstances.h"
 
 namespace game {
 
 class NavPointEnemyController;
+
+struct SoundChance : Random {};  // of its own: what is heard never changes what happens
 
 class SoundEnemyManager : public PersistentSingleton<SoundEnemyManager> {
 public:

@@ -2,12 +2,14 @@
 
 #include "engine/audio/Mixer.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/KillCamManager.h"
+#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
 #include <cmath>
@@ -17,8 +19,23 @@ namespace game {
 DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange); }
 
 void SoundManager::Play(const std::string& sound) {
-    if (const Ref<SoundManager> manager = Instance())
-        manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound));
+    constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
+    const Ref<SoundManager> manager = Instance();
+    const double now = global<Clock>().realTime;
+    if (!manager) return;
+    const auto [last, isFirst] = manager->lastPlayed.try_emplace(sound, now);
+    if (!isFirst && now < last->second + soonest) return;
+    last->second = now;
+    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound));
+}
+
+void SoundManager::Tick(const std::string& sounds) {
+    constexpr double pause = 0.065;
+    const Ref<SoundManager> manager = Instance();
+    const double now = global<Clock>().realTime;
+    if (!manager || now < manager->nextTick) return;
+    manager->nextTick = now + pause;
+    Play(sounds + std::to_string(1 + manager->ticks++ % 4));
 }
 
 void SoundManager::Created() {
@@ -27,8 +44,8 @@ void SoundManager::Created() {
     weapon.onScopeDisabledStart.Add(this, [this] { scope->Stop(); });
     weapon.PostShoot.Add(this, [this] { scope->Stop(); });
     auto& killCam = global<KillCamManager::Events>();
-    killCam.StartKillCamEvent.Add(this, [this] { Hush(true); });
-    killCam.EndKillCamEvent.Add(this, [this] { Hush(false); });
+    killCam.StartKillCamEvent.Add(this, [this] { isKillCam = true; });
+    killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });
 }
 
 void SoundManager::PlayTopBarChangeSound() {
@@ -76,14 +93,15 @@ void SoundManager::Frame() {
 
 void SoundManager::FollowGame() {
     const GameStatusHolder& game = global<GameStatusHolder>();
+    if (game.gameStatus != GameStatus::Ingame) isKillCam = false;
+    Hush(isKillCam || (game.gameStatus == GameStatus::Ingame && QTEManager::IsActive()));
     switch (game.gameStatus) {
     case GameStatus::Pregame: return PlayMusic("");
     case GameStatus::Ingame:
         if (!isHushed) PlayMusic(game.ingameCombatEnabled ? "AlertMusic" : "IdleMusic", 1.5f);
         return;
-    case GameStatus::Postgame: Hush(false); return PlayMusic(game.levelCompleted ? "WinMusic" : "LoseMusic", 0.5f);
+    case GameStatus::Postgame: return PlayMusic(game.levelCompleted ? "WinMusic" : "LoseMusic", 0.5f);
     default:
-        Hush(false);
         scope->Stop();
         PlayMusic("MenuMusic");
     }

@@ -2,9 +2,12 @@
 // the mixer follows the player's options.
 //
 //     SoundManager::Play("AddItem");  // once, over what else sounds
+//     SoundManager::Tick("Notch");    // as often as one likes: Notch1 to Notch4 in turn, at a pace that stays clear
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
+
+#include <map>
 
 namespace engine {
 class SoundSource;
@@ -15,6 +18,7 @@ namespace game {
 class SoundManager : public PersistentSingleton<SoundManager> {
 public:
     static void Play(const std::string& sound);
+    static void Tick(const std::string& sounds);
     static void PlayButtonClick() { Play("ButtonClick"); }
     void PlayMusic(const std::string& sound,
                    float fadeTime = 2);  // fades in while the other one fades out; empty: none
@@ -35,13 +39,16 @@ private:
     };
     void FollowGame();
     static void FollowOptions();
-    void Hush(bool wanted);  // while a kill cam has the word
+    void Hush(bool wanted);  // while a kill cam or a close fight has the word
 
     Ref<SoundSource> scope;  // breath and cloth, while the player looks through it
     Ref<SoundSource> topBarChange;
     int topBarChangeSoundLoopCnt = 0;
     std::vector<Track> tracks;
-    bool isHushed = false;
+    bool isKillCam = false, isHushed = false;
+    std::map<std::string, double> lastPlayed;
+    double nextTick = 0;
+    int ticks = 0;
     DESCRIBED(SoundManager)
 };
 

@@ -2,9 +2,9 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/weapons/QTEManager.h"
@@ -33,18 +33,30 @@ bool SoundMultiPlayer::PlayEnable() const {
     return typ == General ? budget->playGeneral(animal->Owner()) : budget->playStep(animal->Owner());
 }
 
-void SoundMultiPlayer::Play(float pitch, float volume) {
+const Resource<Sound>& SoundMultiPlayer::AnyClip() const {
+    return clipList[std::size_t(global<SoundChance>().Whole(0, int(clipList.size())))];
+}
+
+void SoundMultiPlayer::Play(float pitch, float volume) { PlayLater(0, pitch, volume); }
+
+void SoundMultiPlayer::PlayFromAfar(float pitch) {
+    constexpr float speedOfSound = 340;
+    const Ref<Camera> view = Camera::Main();
+    PlayLater(view ? Distance(view->Owner().Position(), Owner().Position()) / speedOfSound : 0, pitch, 1);
+}
+
+void SoundMultiPlayer::PlayLater(float delay, float pitch, float volume) {
     if (clipList.empty() || !PlayEnable()) return;
-    source->sound = GetRandom(clipList);
+    source->sound = AnyClip();
     source->pitch = pitch;
     source->volume = volume;
-    source->Play();
+    source->Play(delay);
 }
 
 void SoundMultiPlayer::PlayOnce(float pitch) {
     if (clipList.empty() || !PlayEnable()) return;
     source->pitch = pitch;
-    source->PlayOnce(GetRandom(clipList));
+    source->PlayOnce(AnyClip());
 }
 
 void SoundMultiPlayer::Stop() { source->Stop(); }

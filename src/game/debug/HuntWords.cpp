@@ -58,10 +58,15 @@ Sequence ShootAt(std::vector<std::string> words) {
     const HitBoxType organ = FindOrgan(words.empty() ? "any" : words[0]);
     const double end = global<Clock>().time + 60;
     while (true) {
-        const auto target = FindTarget();
-        co_await AimAt(target->properties->GetHitBoxTransform(organ), 0);
+        bool hasAimed = true;
+        try {
+            co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0);
+        } catch (const std::runtime_error&) {
+            hasAimed = false;  // it ran out of sight, or the next ones are still to come
+        }
         const auto weapon = Weapon::Instance();
-        if (weapon && weapon->CanShoot() && WouldHit(organ)) break;
+        if (hasAimed && weapon && weapon->CanShoot() && WouldHit(organ)) break;
+        if (!hasAimed) co_await NextFrame();
         if (global<Clock>().time > end) throw std::runtime_error("no such shot in a minute");
     }
     global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});

@@ -2,7 +2,6 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Random.h"
 #include "game/audiovisual/SoundMultiPlayer.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyEventReceiver.h"
@@ -14,7 +13,7 @@ DESCRIBE(EnemySounds, Component) { FIELDS(Sound, stepPitchRandom, roarPitchRando
 
 namespace {
 
-float Pick(Vec2 range) { return RandomReal(range.x, range.y); }
+float Pick(Vec2 range) { return global<SoundChance>().Real(range.x, range.y); }
 
 }
 
@@ -39,8 +38,9 @@ void EnemySounds::PlayRandomRoarSound() {
     if (roars) roarSound->Play(Pick(roarPitchRandom));
 }
 
-void EnemySounds::PlayHitSound() { hitSound->Play(Pick(stepPitchRandom)); }
-void EnemySounds::PlayDeathSound() { deathSound->Play(Pick(stepPitchRandom)); }
+// A hit is heard after the shot, the later the farther: so the player knows that he met.
+void EnemySounds::PlayHitSound() { hitSound->PlayFromAfar(Pick(stepPitchRandom)); }
+void EnemySounds::PlayDeathSound() { deathSound->PlayFromAfar(Pick(stepPitchRandom)); }
 void EnemySounds::PlayShakeDeath() { ShakeDeath->Play(); }
 
 void EnemySounds::PlayQteAttackSound() {  // of any animal's attack

@@ -220,6 +220,7 @@ void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
 
 void NavPointEnemyController::Die(HitBoxType hitType) {
     if (isShowcase) desiredPosition = Owner().Position();
+    DeathSound();
     MissionProgressController::ReportKill(stats.id);
     SpawnController::RemoveEnemy(*this);
     onDeath.Raise();

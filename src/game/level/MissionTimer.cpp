@@ -1,11 +1,14 @@
 #include "game/level/MissionTimer.h"
 
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionProgressController.h"
 
 #include "engine/core/Describe.h"
 #include "engine/canvas/Label.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -26,7 +29,9 @@ void MissionTimer::Frame() {
     const auto scale = [](Timelines timeline) {
         return TimeManager::IsTimeActive(timeline) ? TimeManager::GetTimeScale(timeline) : 0;
     };
+    const float before = TimeLeft();
     time += std::min(scale(Timelines::Global), scale(Timelines::Enemy)) * FrameTime();
+    if (TimeLeft() < 10 && std::floor(TimeLeft()) < std::floor(before)) SoundManager::Play("ClockTick");
     if (time <= missionTime) return;
     missionTime = 0;
     if (const auto progress = MissionProgressController::Instance()) progress->TimeEnded();

@@ -16,6 +16,7 @@
 #include "engine/canvas/Label.h"
 
 #include <cmath>
+#include <optional>
 
 namespace game {
 
@@ -129,6 +130,7 @@ Sequence PostGameWindow::Reveal(Ref<NormalReward> row, int totalBefore) {
     }
     row->SetAlpha(1);
     row->ShowCounting(true);
+    std::optional<CountingSound> counting(std::in_place);
     CountInTopBar(rewardID, before + totalBefore, before + totalBefore + row->reward, countTime);
     for (float time = 0; time < countTime; time += FrameTime()) {
         const int amount = int(std::lround(float(row->reward) * time / countTime));
@@ -136,9 +138,11 @@ Sequence PostGameWindow::Reveal(Ref<NormalReward> row, int totalBefore) {
         ShowTotal(totalBefore + amount);
         co_await NextFrame();
     }
+    counting.reset();
     row->ShowAmount(row->reward);
     row->ShowCounting(false);
     ShowTotal(totalBefore + row->reward);
+    SoundManager::Play("RowCounted");
 }
 
 void PostGameWindow::SkipAnimation() {

@@ -6,6 +6,7 @@
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
 #include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
@@ -76,6 +77,7 @@ Sequence MainLoader::Load() {
     co_await SignIn();
     // The saved state comes before the content: what a new player gets must not depend on tables.
     PlayerPrefsController::LoadPrefsLate();
+    SoundManager::Instance();  // music from here on
 
     AdManager::Init();
     AnalyticsHelper::Init();

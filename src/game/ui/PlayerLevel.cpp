@@ -1,6 +1,7 @@
 #include "game/ui/PlayerLevel.h"
 
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/PostGameController.h"
@@ -89,6 +90,7 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
 
 Sequence PlayerLevel::Fill(float desired, float time) {
     const float from = actualValue;
+    if (desired > from) SoundManager::Play("LevelRise");
     for (float t = 0; t < 1 && IsAlive(); t += FrameTime() / time) {
         SetXPBar(Blend(from, desired, t));
         co_await NextFrame();

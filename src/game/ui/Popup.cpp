@@ -216,6 +216,7 @@ void Popup::ButtonAction(int buttonIndex) {
 
 void Popup::Close() {
     if (std::exchange(willClose, true)) return;
+    SoundManager::Play("PopupClose");
     WillCloseEvent.Raise(this);
     if (IsActive() && animatedExit) CoroutineManager::LaunchCoroutine(Leave());
     else FinishClosing();

@@ -28,7 +28,10 @@ void UIButton::Disabled() {
 bool UIButton::CanClick() const { return buttonActive && !tutorialLocked && (!clicks.empty() || clicked.Count() > 0); }
 
 bool UIButton::Pressed() {
-    if (!CanClick() || !IsInteractive()) return false;
+    if (!CanClick() || !IsInteractive()) {
+        if (!buttonActive || tutorialLocked) SoundManager::Play("Refused");
+        return false;
+    }
     SoundManager::PlayButtonClick();
     Button::Click();
     return true;

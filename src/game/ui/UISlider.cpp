@@ -1,6 +1,7 @@
 #include "game/ui/UISlider.h"
 
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -19,8 +20,13 @@ Slider& UISlider::TakeSlider() {
 }
 
 void UISlider::Created() {
-    TakeSlider().changed.Add(this, &UISlider::ShowValue);
+    TakeSlider().changed.Add(this, &UISlider::Moved);
     ShowValue(slider->value);
+}
+
+void UISlider::Moved(float value) {
+    ShowValue(value);
+    if (!isSetByCode) SoundManager::Tick("Notch");
 }
 
 void UISlider::ShowValue(float value) {
@@ -33,7 +39,9 @@ void UISlider::SetMinMax(float min, float max) { TakeSlider().SetRange(min, max)
 float UISlider::GetSliderValue() { return TakeSlider().value; }
 
 void UISlider::SetSliderValue(float value) {
+    isSetByCode = true;
     TakeSlider().Set(value);
+    isSetByCode = false;
     ShowValue(slider->value);
 }
 

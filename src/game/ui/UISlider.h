@@ -32,10 +32,12 @@ protected:
 private:
     Slider& TakeSlider();
     void ShowValue(float value);
+    void Moved(float value);
 
     Run currentAnimation;
     Callback<> onEnded;
     float desiredValue = 0;
+    bool isSetByCode = false;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "game/audiovisual/SceneLUT.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
@@ -151,7 +152,10 @@ Sequence QTEManager::TapPhase() {
         SetView(EaseBlend(global<Global>().fpsCameraFOV, nearView, part));
         ShakeHelper::ShakeCam(Vec3{1, 1, 0} * (0.004f + 0.012f * part), 0.2f);
         if (Passed() > 0)
-            for (int taps = qteGUI->TakeTaps(); taps > 0; --taps) aimController.AddProgress();
+            for (int taps = qteGUI->TakeTaps(); taps > 0; --taps) {
+                aimController.AddProgress();
+                SoundManager::Tick("Struggle");
+            }
         aimController.Update(Passed());
         qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
         qteGUI->SetTimeLeft(part);

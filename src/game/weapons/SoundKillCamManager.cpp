@@ -42,7 +42,10 @@ private:
         CallLater("ShotSound", shotTime);
         CallLater("PithPlay", shotTime);
     }
-    void BulletHit() { bulletHit->Play(); }
+    void BulletHit() {
+        snd_qte_pitch->Stop();
+        bulletHit->Play();
+    }
     void EndKillCam() {
         CancelCalls();
         snd_qte_start->Stop();

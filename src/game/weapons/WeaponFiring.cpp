@@ -1,6 +1,7 @@
 // One shot of the weapon, from the trigger to the alarm.
 #include "engine/animation/Animator.h"
 #include "engine/draw/Camera.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/level/GameController.h"
 #include "game/level/GameGUI.h"
@@ -37,7 +38,9 @@ bool Weapon::CanShoot() const {
 }
 
 void Weapon::TryShoot() {
-    if (IsLocked() || !CanShoot()) return;
+    if (IsLocked()) return;
+    if (ammoLeftInMagazine <= 0) SoundManager::Play("EmptyRifle");
+    if (!CanShoot()) return;
     if (ammoLeftInMagazine <= 0) return Reload();
     Shoot();
     weaponAnimator->Set("BoltSpeed", GetBoltSpeed());

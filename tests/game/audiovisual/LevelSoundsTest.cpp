@@ -73,6 +73,14 @@ TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
     EXPECT_TRUE(budget->playGeneral(herd.back()->Owner()));
 }
 
+TEST_F(LevelSoundsTest, AFallenAnimalCriesOnce) {
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+    const auto cry = animal->Owner().FindChild("Sounds/DeathSound")->Get<SoundSource>();
+    EXPECT_FALSE(cry->IsPlaying());
+    animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
+    EXPECT_TRUE(cry->IsPlaying());
+}
+
 TEST_F(LevelSoundsTest, AnAnimalNearbyCallsNowAndThen) {
     WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
     global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);

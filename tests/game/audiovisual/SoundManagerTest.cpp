@@ -101,6 +101,20 @@ TEST_F(SoundManagerTest, WhatIsHeardFromTheMenuThroughAHuntAndBack) {
     EXPECT_NEAR(heard(40) / menu, 1, 0.5) << "as loud as before";
 }
 
+TEST_F(SoundManagerTest, BoxesThatOpenTogetherSoundLikeOne) {
+    Game().gameStatus = GameStatus::Pregame;
+    Frames(30);
+    const auto loudest = [this](int boxes) {
+        TakeHeardSamples();
+        for (int i = 0; i < boxes; ++i) SoundManager::Play("PopupMove");
+        Frames(10);
+        return std::ranges::max(TakeHeardSamples());
+    };
+    const float one = loudest(1);
+    EXPECT_GT(one, 0.01f);
+    EXPECT_NEAR(loudest(3), one, 0.1f * one);
+}
+
 TEST_F(SoundManagerTest, TheMixerFollowsTheOptions) {
     const auto music = [] { return *global<Mixer>().Get("VolumeMusic"); };
     const struct {
