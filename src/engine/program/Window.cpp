@@ -1,5 +1,7 @@
 #include "engine/program/Window.h"
 
+#include "engine/core/Settings.h"
+
 #include <SDL.h>
 #include <epoxy/gl.h>
 
@@ -23,6 +25,8 @@ struct Window::Parts {
 };
 
 namespace {
+
+constexpr const char* fullScreenKey = "FullScreen";  // of the settings
 
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
@@ -73,8 +77,11 @@ void Window::FitScreen() {
 }
 
 void Window::SetFullScreen(bool isFull) {
+    global<Settings>().SetInt(fullScreenKey, isFull);
     if (IsOpen()) SDL_SetWindowFullscreen(parts->window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
+
+bool Window::IsFullScreen() const { return global<Settings>().GetInt(fullScreenKey); }
 
 void Window::Show() {
     if (IsOpen() && parts->card) SDL_GL_SwapWindow(parts->window);

@@ -16,7 +16,8 @@ struct Window {
     bool IsOpen() const;                                         // for a person to see
     void SetSize(int width, int height);
     void FitScreen();  // wide, on a large screen larger, and with its frame beside the desktop's own bars
-    void SetFullScreen(bool isFull);
+    void SetFullScreen(bool isFull);  // the next start remembers it
+    bool IsFullScreen() const;
     void Show();  // what has been drawn on the screen since the last time
 
     // Call it before the first use of the card. What is kept on the card goes with it: a holder keeps a weak pointer.

@@ -2,7 +2,6 @@
 
 #include "engine/audio/Voices.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Settings.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
@@ -16,8 +15,6 @@ namespace engine {
 namespace {
 
 using Report = Input::Report;
-
-constexpr const char* fullScreenKey = "FullScreen";  // of the settings
 
 const std::map<int, const char*> padButtons = {
     {SDL_CONTROLLER_BUTTON_A, "pad a"},
@@ -65,7 +62,7 @@ WindowEvents::WindowEvents(Engine& engine) : engine(engine) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // without it there are no pads, and that is all
     SDL_StopTextInput();
     SDL_SetWindowMinimumSize(global<Window>().Handle(), 480, 270);
-    if (global<Settings>().GetInt(fullScreenKey)) global<Window>().SetFullScreen(true);
+    if (global<Window>().IsFullScreen()) global<Window>().SetFullScreen(true);
     Resized();
 }
 
@@ -119,9 +116,7 @@ void WindowEvents::TakeKey(const SDL_Event& event) {
     const std::string name = NameOfKey(event.key.keysym);
     const bool isDown = event.type == SDL_KEYDOWN;
     if (isDown && (name == "f11" || (name == "return" && event.key.keysym.mod & KMOD_ALT))) {
-        const bool isFull = !global<Settings>().GetInt(fullScreenKey);
-        global<Settings>().SetInt(fullScreenKey, isFull);
-        global<Window>().SetFullScreen(isFull);
+        global<Window>().SetFullScreen(!global<Window>().IsFullScreen());
     } else if (!name.empty()) {
         Tell({.kind = isDown ? Report::KeyDown : Report::KeyUp, .name = name});
     }

@@ -1,7 +1,8 @@
-// The options of the menu: volumes, the language, which changes on the spot, and the way to an account.
+// The options of the menu: volumes, the language, which changes on the spot, the whole screen, and the way to an account.
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
+#include "engine/program/Window.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/ui/OptionsPopup.h"
@@ -39,7 +40,11 @@ protected:
         linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
         linkLoginButton->SetState(!isLinked);
     }
+    void Frame() override {  // F11 does the same
+        if (fullScreen->isOn != global<Window>().IsFullScreen()) fullScreen->Set(!fullScreen->isOn, false);
+    }
     void Created() override {
+        fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
         const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
         for (const TranslationLanguage language : StringManager::supportedLangs) {
             const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
@@ -68,10 +73,11 @@ private:
     Ref<Object> languages;
     Ref<StringLabelTMP> version;
     Ref<UIButton> linkLoginButton;
+    Ref<Toggle> fullScreen;
     DESCRIBED(MenuOptionsPopup)
 };
 DESCRIBE(MenuOptionsPopup, OptionsPopup) {
-    FIELDS(languages, version, linkLoginButton);
+    FIELDS(languages, version, linkLoginButton, fullScreen);
     OPERATIONS(LinkAction);
 }
 
