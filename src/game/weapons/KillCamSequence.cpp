@@ -126,6 +126,8 @@ void KillCamSequence::LateFrame() {
         view.LookAt(bullet->ToWorld({0, 0, -view.at.z * 2}));  // it also looks where the bullet goes
     }
     if (!dinoCamera->IsActive()) return;
+    if (!modelHolder->IsActive())  // the animal falls
+        dinoCamera->SetPosition(Blend(dinoCamera->Position(), target->Parent()->Position(), 2 * FrameTime()));
     const float length = Length(arm->at);
     const Vec3 ahead = Quat::About({0, 1, 0}, 5 * turnDirection) * (arm->Position() - dinoCamera->Position());
     if (FreeWay(dinoCamera->Position(), Normalized(ahead), length) < length) turnDirection = -turnDirection;
