@@ -3,6 +3,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
+#include "game/level/BaseLoader.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/MapLoader.h"
 #include "game/player/PlayerData.h"
@@ -37,7 +38,7 @@ bool MissionLaunch::CheckEnergy() {
 
 void MissionLaunch::LoadMapLevel() {
     const auto mission = global<PlayerData>().selectedMissionGameData;
-    if (!mission) return;
+    if (!mission || BaseLoader::Instance()) return;  // a second press finds the first one's loading screen
     global<Global>().levelToLoad = Global::GetMapName(mission->mapGroupID);
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().SetActivePage(Global::MenuPages::Ingame);

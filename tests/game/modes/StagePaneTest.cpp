@@ -49,4 +49,18 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
+TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    MenuControl::Instance()->ShowPane(PaneType::Stage);
+    Frames(10);
+    const int before = PlayerData::GetEnergy();
+    PressHunt();
+    const int after = PlayerData::GetEnergy();
+    EXPECT_LT(after, before);
+    Frames(1, 0.02);
+    PressHunt();
+    EXPECT_EQ(PlayerData::GetEnergy(), after);
+}
+
 }
