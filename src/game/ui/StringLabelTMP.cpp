@@ -25,7 +25,10 @@ void StringLabelTMP::ShowText(const StringData& textData) {
     label.SetText(textData.text);
 }
 
-void StringLabelTMP::CheckFont() { SetFontSize((Display(), GetFontSize(0))); }
+void StringLabelTMP::CheckFont() {
+    Display();  // knows its own size from now on
+    SetFontSize(GetFontSize(0));
+}
 
 void StringLabelTMP::SetColor(const Colour& colour) { Display().SetColour(colour); }
 

@@ -176,17 +176,16 @@ void StringManager::ForceEnglish(bool isForced) {
     global<Settings>().SetInt("ForcedEn", isForced);
 }
 
-void LangChangeHandler::Register(ILangUpdatable& item) { global<LangChangeHandler>().uiObjects.push_back(&item); }
+void LangChangeHandler::Register(ILangUpdatable& item) { global<LangChangeHandler>().uiObjects.push_back(item); }
 
 void LangChangeHandler::Unregister(ILangUpdatable& item) {
-    auto& items = global<LangChangeHandler>().uiObjects;
-    const auto found = std::ranges::find(items, &item);
-    if (found != items.end()) items.erase(found);
+    std::erase(global<LangChangeHandler>().uiObjects, Ref(item));
 }
 
 void LangChangeHandler::RefreshUI() {
     auto& handler = global<LangChangeHandler>();
-    for (std::size_t i = 0; i < handler.uiObjects.size(); ++i) handler.uiObjects[i]->RefreshText();
+    for (const Ref<ILangUpdatable>& item : std::vector(handler.uiObjects))  // some may come or go meanwhile
+        if (item) item->RefreshText();
     handler.onRefresh.Raise();
 }
 

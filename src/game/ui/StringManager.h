@@ -52,7 +52,7 @@ struct LangChangeHandler {
     static void Unregister(ILangUpdatable& item);
     static void RefreshUI();
 
-    std::vector<ILangUpdatable*> uiObjects;
+    std::vector<Ref<ILangUpdatable>> uiObjects;
     Event<> onRefresh;  // after them: global<LangChangeHandler>().onRefresh.Add(…)
 };
 

@@ -22,7 +22,9 @@ void UIButton::Enabled() {
 
 void UIButton::Disabled() {
     if (fading) SetGrayscale(wantedGreyness);
-    if (registerButton) global<RegisteredButtons>().byName.Remove(buttonName);
+    auto& registered = global<RegisteredButtons>().byName;
+    const Ref<UIButton>* holder = registerButton ? registered.Find(buttonName) : nullptr;
+    if (holder && *holder == Ref(this)) registered.Remove(buttonName);
 }
 
 bool UIButton::CanClick() const { return buttonActive && !tutorialLocked && (!clicks.empty() || clicked.Count() > 0); }

@@ -52,12 +52,13 @@ void UISlider::AnimFromTo(float from, float to, Callback<> whenEnded, float time
     CoroutineManager::StopC(currentAnimation);
     onEnded = std::move(whenEnded);
     desiredValue = to;
-    currentAnimation = CoroutineManager::LerpFloatTo(from, to, time,
-                                                     {this,
-                                                      [this] {
-                                                          if (onEnded) onEnded();
-                                                      }},
-                                                     {this, &UISlider::SetSliderValue});
+    const auto end = [this] {
+        if (onEnded) onEnded();
+    };
+    const auto show = [this](float value) {  // it may be gone before the end
+        if (IsAlive()) SetSliderValue(value);
+    };
+    currentAnimation = CoroutineManager::LerpFloatTo(from, to, time, {this, end}, {this, show});
 }
 
 void UISlider::SkipAnimation() {

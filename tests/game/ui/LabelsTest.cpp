@@ -3,6 +3,8 @@
 #include "game/ui/StringLabel.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+#include "game/ui/UISlider.h"
 
 namespace tests {
 
@@ -41,6 +43,45 @@ TEST_F(LabelsTest, ATextInTheWorldFollowsTheLanguageToo) {
     EXPECT_EQ(sign->text, "Options");
     StringManager::SwitchTo(TranslationLanguage::de);
     EXPECT_EQ(sign->text, "Optionen");
+}
+
+TEST_F(LabelsTest, OneThatGoesKeepsTheOthersFromNothing) {
+    WriteFile("scenes/World", "name: Signs\nchildren:\n"
+                              "  - {name: First, TextRenderer: {}, StringLabel: {id: menu_options}}\n"
+                              "  - {name: Second, TextRenderer: {}, StringLabel: {id: menu_options}}\n");
+    global<Scenes>().Load("World");
+    Frames(1);
+    FindObject("First")->Destroy();
+    StringManager::SwitchTo(TranslationLanguage::de);
+    EXPECT_EQ(FindObject("Second")->Get<TextRenderer>()->text, "Optionen");
+}
+
+TEST_F(LabelsTest, ASliderThatGoesStopsRunning) {
+    const Ref<Object> object = NewObject("Slider");
+    object->Add<Slider>();
+    object->Add<UISlider>()->AnimFromTo(0, 1);
+    Frames(2);
+    object->Destroy();
+    Frames(5);
+    EXPECT_EQ(Faults(), std::vector<std::string>());
+}
+
+TEST_F(LabelsTest, AButtonsNameStaysWithWhoHoldsIt) {
+    const auto make = [] {
+        const Ref<Object> object = NewObject("Button");
+        object->SetActive(false);
+        const Ref<UIButton> button = object->Add<UIButton>();
+        button->registerButton = true;
+        button->buttonName = "Buy";
+        object->SetActive(true);
+        return button;
+    };
+    const Ref<UIButton> first = make(), second = make();
+    second->Owner().Destroy();
+    Frames(1);
+    const Ref<UIButton>* held = global<RegisteredButtons>().byName.Find("Buy");
+    ASSERT_TRUE(held);
+    EXPECT_TRUE(*held == first);
 }
 
 TEST_F(LabelsTest, TheLanguagesSizeGoesBeforeTheTextsAndThatBeforeItsOwn) {

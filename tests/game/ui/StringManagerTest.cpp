@@ -1,6 +1,7 @@
 #include "game/ui/StringManager.h"
 
 #include "../content/ContentTest.h"
+#include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
 #include "engine/text/Font.h"
@@ -8,6 +9,12 @@
 namespace tests {
 
 using namespace game;
+
+struct Sign : Component, ILangUpdatable {
+    void RefreshText() override { Note(StringManager::Get("hello")); }
+    DESCRIBED(Sign)
+};
+DESCRIBE(Sign, Component) {}
 
 class StringManagerTest : public ContentTest {
 protected:
@@ -59,13 +66,11 @@ TEST_F(StringManagerTest, EnglishStandsInAndFaultsAreSeen) {
 }
 
 TEST_F(StringManagerTest, ASwitchTellsLabelsAndListenersOnce) {
-    struct Label : ILangUpdatable {
-        void RefreshText() override { Note(StringManager::Get("hello")); }
-    } label, hidden;
+    const Ref<Sign> label = NewObject("Label")->Add<Sign>(), hidden = NewObject("Hidden")->Add<Sign>();
     StringManager::SwitchTo(TranslationLanguage::en);
-    LangChangeHandler::Register(hidden);
-    LangChangeHandler::Register(label);
-    LangChangeHandler::Unregister(hidden);
+    LangChangeHandler::Register(*hidden);
+    LangChangeHandler::Register(*label);
+    LangChangeHandler::Unregister(*hidden);
     global<LangChangeHandler>().onRefresh.Add([] { Note("event"); });
     StringManager::SwitchTo(TranslationLanguage::jp);
     StringManager::SwitchTo(TranslationLanguage::jp);
