@@ -2,6 +2,10 @@
 #include "engine/input/Input.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/level/GameController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/MissionInitializer.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
@@ -180,4 +184,17 @@ TEST_F(WeaponTest, EachRifleKicksInItsOwnWay) {
     EXPECT_GT(quickBolt, 1);
     EXPECT_GT(heavy, quickBolt + 0.8f);
     EXPECT_FLOAT_EQ(kickOf(15), kickOf(13));
+}
+
+TEST_F(WeaponTest, AShotIsCountedOnce) {
+    const Ref<Object> level = NewObject("Level");
+    level->SetActive(false);
+    level->Add<GameController>();
+    level->Add<MissionInitializer>()->SetEnabled(false);
+    level->SetActive(true);
+    MissionInitializer::Instance()->thisMission =
+        std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
+    const int before = PlayerData::Prefs().mission2Shoots;
+    gun->Shoot();
+    EXPECT_EQ(PlayerData::Prefs().mission2Shoots, before + 1);
 }
