@@ -4,10 +4,9 @@
 #include "engine/animation/Reach.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Physics.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 
 #include <cmath>
 
@@ -82,7 +81,7 @@ class EnemyFeet : public Component {
         }
 
         const Vec3 at = shown + leg.aside;
-        const auto ground = CastRay({{at.x, at.y + 1.5f, at.z}, {0, -1, 0}}, 4, 1 << Constants::terrainLayer);
+        const auto ground = FindGround(at + Vec3{0, 1.5f, 0}, 4);
         if (!ground) {
             leg.stands = false;
             leg.aside = {};

@@ -2,10 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Physics.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
-#include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 
 #include <algorithm>
 
@@ -46,7 +45,7 @@ bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Ri
 // Where there is no ground below, it stands as high as this object.
 Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
     const Vec3 from = probe.Position();
-    const auto ground = CastRay({from, {0, -1, 0}}, 300, 1 << Constants::terrainLayer);
+    const auto ground = FindGround(from, 300);
     return ground ? ground->point : Vec3{from.x, Owner().Position().y, from.z};
 }
 

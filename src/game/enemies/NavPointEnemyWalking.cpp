@@ -6,7 +6,7 @@
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointRoute.h"
-#include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/TimeSmoother.h"
 #include "game/level/MissionProgressController.h"
@@ -89,7 +89,7 @@ void NavPointEnemyController::Tumble() {
 void NavPointEnemyController::StandOnGround() {
     if (isUnderwater) return;
     const float above = 30;  // metres that its point may lie too low
-    const auto ground = CastRay({desiredPosition + Vec3{0, above, 0}, {0, -1, 0}}, 300, 1 << Constants::terrainLayer);
+    const auto ground = FindGround(desiredPosition + Vec3{0, above, 0}, 300);
     if (ground) desiredPosition.y = ground->point.y;
     Owner().SetPosition(desiredPosition);
     if (em) em->RaycastFast(true);

@@ -3,10 +3,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 
 #include "engine/core/Describe.h"
-#include "engine/physics/Physics.h"
 
 #include <cmath>
 
@@ -23,7 +22,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         distance = std::max(5.f, enemy->length * 1.6f);
     }
     Vec3 at = place ? place->Position() : Vec3();
-    if (const auto ground = CastRay({at + Vec3{0, 20, 0}, {0, -1, 0}}, 60, 1 << Constants::terrainLayer))
+    if (const auto ground = FindGround(at + Vec3{0, 20, 0}, 60))
         at = ground->point;
     shown->SetPosition(at);
     shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture

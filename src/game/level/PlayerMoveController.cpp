@@ -2,13 +2,12 @@
 
 #include "game/audiovisual/WalkSoundPlayer.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 #include "game/level/GameGUI.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMove.h"
 
 #include "engine/core/Describe.h"
-#include "engine/physics/Physics.h"
 
 #include <cmath>
 
@@ -49,7 +48,7 @@ void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
 
 // Where the ground is missing he keeps the height that he had.
 float PlayerMoveController::GroundHeight(Vec3 at) const {
-    const auto ground = CastRay({at + Vec3{0, 10, 0}, {0, -1, 0}}, 30, 1 << Constants::terrainLayer);
+    const auto ground = FindGround(at + Vec3{0, 10, 0}, 30);
     return ground ? ground->point.y : at.y;
 }
 

@@ -1,6 +1,6 @@
 #include "game/level/PlayerSpawnHelper.h"
 
-#include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMove.h"
@@ -8,7 +8,6 @@
 #include "game/weapons/FPSController.h"
 
 #include "engine/core/Describe.h"
-#include "engine/physics/Physics.h"
 
 namespace game {
 
@@ -35,7 +34,7 @@ void PlayerSpawnHelper::SpawnPlayer(int index) {
     const Ref<Object> rig = player->Owner().Parent() ? player->Owner().Parent() : Ref<Object>(player->Owner());
     Vec3 at = place->Owner().Position();
     if (place->raycastHeight && !MissionInitializer::IsUnderwater())
-        if (const auto ground = CastRay({at + Vec3{0, 10, 0}, {0, -1, 0}}, 30, 1 << Constants::terrainLayer))
+        if (const auto ground = FindGround(at + Vec3{0, 10, 0}, 30))
             at.y = ground->point.y;
     rig->SetPosition(at);
     rig->SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());

@@ -6,6 +6,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Ground.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
@@ -14,8 +15,6 @@
 namespace game {
 
 namespace {
-
-constexpr int sceneLayers = 1 << 0 | 1 << 17;  // what stops bullets
 
 struct Candidate {
     const DRCHitInfo& hit;

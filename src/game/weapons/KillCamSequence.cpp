@@ -8,6 +8,7 @@
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/LookAt.h"
 #include "game/audiovisual/SceneLUT.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/PlayerMoveController.h"
 
@@ -31,7 +32,6 @@ Vec3 LightDirection() {  // of the map, whose part the colours are
 
 // How far a camera can stand away without touching anything.
 float FreeWay(Vec3 from, Vec3 way, float reach) {
-    constexpr int sceneLayers = 1 << 0 | 1 << 17;
     const auto wall = CastRay({from, way}, reach + 1, sceneLayers);
     return wall ? std::max(wall->distance - 1, 1.f) : reach;
 }

@@ -1,0 +1,16 @@
+// The map as bullets, cameras and feet meet it.
+#pragma once
+
+#include "engine/physics/Physics.h"
+#include "game/foundation/Constants.h"
+
+namespace game {
+
+inline constexpr int sceneLayers = 1 << 0 | 1 << Constants::terrainLayer;  // what stands there, and the ground
+
+// Straight below, at most so many metres.
+inline std::optional<engine::Hit> FindGround(engine::Vec3 from, float depth) {
+    return engine::CastRay({from, {0, -1, 0}}, depth, 1 << Constants::terrainLayer);
+}
+
+}
