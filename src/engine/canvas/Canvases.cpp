@@ -39,8 +39,6 @@ Ref<Camera> PainterOf(const Canvases::Layer& layer) {
     return {};
 }
 
-Matrix Flat(Vec2 pixels) { return Matrix::Placed({-1, -1, 0}, {}, {2 / pixels.x, 2 / pixels.y, 0}); }
-
 float Vec2::* PartOf(Axis axis) { return axis == Axis::Across ? &Vec2::x : &Vec2::y; }
 
 }
@@ -446,14 +444,14 @@ void Canvases::Paint(const Layer& layer, const Matrix& toScreen, bool isInWorld)
 void Canvases::PaintOnScreen() const {
     for (const Layer* layer : InOrder())
         if (layer->outermost->place != Canvas::Place::World && !PainterOf(*layer))
-            Paint(*layer, Flat(nodes[std::size_t(layer->top)].ground.seen.high), false);
+            Paint(*layer, PixelsToScreen(nodes[std::size_t(layer->top)].ground.seen.high), false);
 }
 
 void Canvases::PaintInCamera(const Camera& camera) const {
     for (const Layer* layer : InOrder()) {
         const Node& top = nodes[std::size_t(layer->top)];
         if (const Ref<Camera> painter = PainterOf(*layer)) {
-            if (&*painter == &camera) Paint(*layer, Flat(top.ground.seen.high), false);
+            if (&*painter == &camera) Paint(*layer, PixelsToScreen(top.ground.seen.high), false);
         } else if (layer->outermost->place == Canvas::Place::World && camera.mask & 1 << top.object->layer) {
             Paint(*layer, camera.Projection() * camera.View() * top.object->Placement() * top.ground.toCanvas.Inverse(),
                   true);

@@ -81,6 +81,6 @@ void Paint::Draw(const PaintMesh& mesh) const {
     if (clip) glDisable(GL_SCISSOR_TEST);
 }
 
-Matrix PixelsToScreen(Vec2 size) { return Matrix::Placed({-1, -1, 0}, {}, {2 / size.x, 2 / size.y, 1}); }
+Matrix PixelsToScreen(Vec2 size) { return Matrix::Placed({-1, -1, 0}, {}, {2 / size.x, 2 / size.y, 0}); }
 
 }

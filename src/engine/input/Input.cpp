@@ -20,11 +20,6 @@ struct Key {
     bool isDown = false, wentDown = false, wentUp = false;
 };
 
-bool StartsWith(std::string_view text, std::string_view start) { return text.substr(0, start.size()) == start; }
-bool EndsWith(std::string_view text, std::string_view end) {
-    return text.size() >= end.size() && text.substr(text.size() - end.size()) == end;
-}
-
 float WithoutRest(float value, float length, float rest) {
     return length <= rest ? 0 : value / length * std::min((length - rest) / (1 - rest), 1.0f);
 }
@@ -84,7 +79,7 @@ float Input::Axis(std::string_view axis) const {
     const std::string name(axis);
     const float value = parts->Raw(name);
     if (value == 0) return 0;
-    if (EndsWith(name, "trigger")) return WithoutRest(value, std::abs(value), triggerRest);
+    if (name.ends_with("trigger")) return WithoutRest(value, std::abs(value), triggerRest);
     // The rest is round, so that a stick moves freely along its axes.
     std::string other = name;
     other.back() = name.back() == 'x' ? 'y' : 'x';
@@ -208,7 +203,7 @@ bool Input::Parts::TouchUp(Input& input, int id, Finger::Phase phase) {
 
 void Input::Parts::MoveAxis(Input& input, const Report& report) {
     axes[report.name] = report.value;
-    if (!EndsWith(report.name, "trigger")) return;
+    if (!report.name.ends_with("trigger")) return;
     const bool isDown = keys[report.name].isDown;
     if (!isDown && report.value > triggerDown) input.Tell({.kind = Report::KeyDown, .name = report.name});
     if (isDown && report.value < triggerUp) input.Tell({.kind = Report::KeyUp, .name = report.name});
@@ -216,7 +211,7 @@ void Input::Parts::MoveAxis(Input& input, const Report& report) {
 
 void Input::Parts::ReleaseAll(Input& input, std::string_view which) {
     for (const auto& [name, key] : keys)
-        if (key.isDown && StartsWith(name, which)) input.Tell({.kind = Report::KeyUp, .name = name});
+        if (key.isDown && name.starts_with(which)) input.Tell({.kind = Report::KeyUp, .name = name});
 }
 
 void StartInput(Engine& engine) {

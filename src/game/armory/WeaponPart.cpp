@@ -4,7 +4,6 @@
 #include "game/content/Gun.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 
@@ -36,18 +35,6 @@ int WeaponPart::GetSoftUpgradeCost() const {
     if (TutorialManager::IsUpgradePart()) return 0;
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
     return RemoteConfigHelper::MultiplyWeaponPrice(softUpgradeCost, gun ? gun->gunTier : -1);
-}
-
-std::string WeaponPart::GetName() const {
-    switch (partType) {
-    case UpgradableParts::Scope: return StringManager::Get("upgrade_part_scope");
-    case UpgradableParts::Ammo: return StringManager::Get("upgrade_part_ammo");
-    case UpgradableParts::Body: return StringManager::Get("upgrade_part_body");
-    case UpgradableParts::Grip: return StringManager::Get("upgrade_part_grip");
-    case UpgradableParts::Barrel: return StringManager::Get("upgrade_part_barrel");
-    case UpgradableParts::Magazine: return StringManager::Get("upgrade_part_magazine");
-    }
-    return "";
 }
 
 }

@@ -39,6 +39,10 @@ std::string PriceText(int itemID, int price) {
                       : StringManager::GetSpriteFormat(itemID) + " " + GlobalHelper::ToStringCurrency(price);
 }
 
+bool IsLocked(const Gun& gun) {
+    return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1);
+}
+
 }
 
 void WeaponUpgradesPane::Init() {
@@ -106,7 +110,7 @@ void WeaponUpgradesPane::ShowWeapons() {
     for (int order = 0; order < weaponList->Count(); ++order) {
         const Gun& gun = *GameDataHolder::GetGunByOrder(rifles, order);
         const bool isOwned = PlayerData::GetOwnedWeaponData(rifles, gun.gunID)->IsOwned();
-        const bool isLocked = !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1);
+        const bool isLocked = IsLocked(gun);
         GenericListItem& card = weaponList->Item(order);
         card.SetLabel(0, gun.GetGunName());
         card.SetLabel(1, StringManager::GetData("weapon_tier", {gun.gunTier}));
@@ -150,7 +154,7 @@ void WeaponUpgradesPane::ShowActions() {
     importTimer->Disable();
     actionNote->RefreshText("");
     if (!isOwned) {
-        const bool isLocked = !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1);
+        const bool isLocked = IsLocked(gun);
         actionTitle->RefreshText(gun.GetGunName());
         if (isLocked) return actionNote->RefreshWithParams("weapon_tier_lock_info", {gun.gunTier});
         return ShowPrices(gun.GetSoftPrice() > 0 ? gun.GetSoftPrice() : -1,

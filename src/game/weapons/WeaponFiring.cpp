@@ -78,7 +78,8 @@ void Weapon::Shoot() {
 void Weapon::HandleShot() {
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
-    GameGUI::DisableGUIElements({0, 1, 2, 3, 4, 5, 9});
+    GameGUI::DisableGUIElements({GameGUI::Item0, GameGUI::Item1, GameGUI::Recharger, GameGUI::MoveLeft,
+                                 GameGUI::MoveRight, GameGUI::Zoom, GameGUI::Pause});
     WaitForIdle();
     AlertEnemies();
     global<Events>().PostShoot.Raise();

@@ -57,7 +57,7 @@ void Weapon::Zoom() {
     ZoomOut();
     global<Events>().onScopeDisabledStart.Raise();
     SetState(WeaponState::ZoomOut);
-    GameGUI::DisableGUIElements({0, 1, 2, 9});
+    GameGUI::DisableGUIElements({GameGUI::Item0, GameGUI::Item1, GameGUI::Recharger, GameGUI::Pause});
     WaitForIdle();
 }
 
@@ -65,7 +65,7 @@ void Weapon::ZoomIn() {
     SetState(WeaponState::ZoomIn);
     weaponAnimator->Trigger("ZoomIn");
     weaponAnimator->Untrigger("ZoomOut");
-    GameGUI::DisableGUIElements({0, 1, 2, 9});
+    GameGUI::DisableGUIElements({GameGUI::Item0, GameGUI::Item1, GameGUI::Recharger, GameGUI::Pause});
     Start(ZoomedWait());
 }
 

@@ -116,6 +116,7 @@ TEST_F(ShippedHuntsTest, Wanted) {
 TEST_F(ShippedHuntsTest, Survival) {
     const auto check = [](const SurvivalMission& mission, const TSVRow& row, int position) {
         CheckMission(mission, row, position, 3);
+        CheckTargets(mission, row);
         Rule(row, "difficulty_mode", int(mission.difficulty) == position % 3 + 1);
         Rule(row, "combo_time", mission.comboTime > 0);
         Rule(row, "kill_by", mission.killType == HitBoxType::Any);
