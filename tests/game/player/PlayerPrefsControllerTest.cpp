@@ -197,6 +197,18 @@ TEST_F(PlayerPrefsControllerTest, TheDocumentHasTheAgreedForm) {
         EXPECT_EQ(text.find(part) != std::string::npos, part != R"("camoId")") << part;
 }
 
+TEST_F(PlayerPrefsControllerTest, ADamagedWeaponLevelHoldsNothingUp) {
+    std::string text = PlayerPrefsController::GetPrefsText();
+    const std::string level = R"("weaponLevel":0)";
+    const auto at = text.find(level);
+    ASSERT_NE(at, text.npos);
+    text.replace(at, level.size(), R"("weaponLevel":2000000000)");
+    const auto prefs = PlayerPrefsController::ReadPrefs(text);
+    ASSERT_TRUE(prefs);
+    PlayerPrefsController::UsePrefs(PlayerPrefsController::ReadPrefs(text));
+    EXPECT_LE(Prefs().ownedSniperRifles[0].addonSlots.size(), 10u);
+}
+
 TEST_F(PlayerPrefsControllerTest, ADamagedTutorialStepNeverRestartsAPlayerWhoHasWon) {
     const auto startWith = [&](int storyMission, int latestTier) {
         Prefs().tierProgress[0].tierStoryMissionNo = storyMission;
