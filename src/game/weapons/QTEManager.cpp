@@ -213,6 +213,7 @@ Sequence QTEManager::Success() {
         TimeManager::SetTimeScale(Timelines::QTEDeath, Blend(0.3f, 1, part));
         TimeManager::SetTimeScale(Timelines::Enemy, Blend(qteEnemySlow, 1, part));
         SetView(EaseBlend(startView, global<Global>().fpsCameraFOV, part * 2));
+        if (currentQTEEnemy && currentQTEEnemy->Owner().IsActive()) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
     }
     RestoreIngame();
@@ -290,9 +291,8 @@ void QTEManager::LookAtTarget(Quat startTurn, float startAngle, float part) {
     hero->Aim(Clamp(Blend(startAngle, hero->CalculateAngle(target), part), -28.5f, 24.5f));
 }
 
-void QTEManager::FollowTarget() {
-    constexpr float quick = 0.3f;  // of the way in a frame
-    LookAtTarget(FPSController::Instance()->Owner().Rotation(), HeroAim::Instance()->GetAngle(), quick);
+void QTEManager::FollowTarget(float share) {
+    LookAtTarget(FPSController::Instance()->Owner().Rotation(), HeroAim::Instance()->GetAngle(), share);
 }
 
 void QTEManager::ResetToDefault() {

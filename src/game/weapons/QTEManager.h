@@ -48,7 +48,7 @@ private:
     bool MoveToNextQTE();
     void Fire(bool hits);
     void LookAtTarget(Quat startTurn, float startAngle, float part);
-    void FollowTarget();
+    void FollowTarget(float share = 0.3f);  // of the way in a frame
     void RestoreIngame();
     void EndGameplay();
     Vec3 TargetPlace() const;
