@@ -1,6 +1,7 @@
 #include "engine/animation/Controller.h"
 
 #include "engine/animation/StateBehaviour.h"
+#include "engine/core/Asking.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Fields.h"
 
@@ -100,6 +101,7 @@ private:
         for (std::size_t i = 0; i < text.names.size(); ++i) {
             const std::string& key = text.names[i];
             const Value& value = text.items[i];
+            const Asking asking([&] { return reader.file + ":" + std::to_string(value.line) + ": "; });
             if (key == "clip") state.clips = {{0.0f, FindClip(value.text)}};
             else if (key == "clips") ReadClips(state, value);
             else if (key == "by") state.by = FindParameter(value.text, value);

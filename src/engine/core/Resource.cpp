@@ -1,5 +1,6 @@
 #include "engine/core/Resource.h"
 
+#include "engine/core/Asking.h"
 #include "engine/core/Log.h"
 #include "engine/core/MadeOnce.h"
 
@@ -27,9 +28,9 @@ std::shared_ptr<void> FindResource(const std::type_info& type, const std::string
         std::shared_ptr<void> made;
         try {
             made = load(name);
-            if (!made) global<Log>().Write("there is no " + NameOf(type) + " '" + name + "'");
+            if (!made) global<Log>().Write(Asking::Who() + "there is no " + NameOf(type) + " '" + name + "'");
         } catch (const std::exception& error) {
-            global<Log>().Fault(error.what());
+            global<Log>().Fault(Asking::Who() + error.what());
         }
         return made;
     });

@@ -1,5 +1,6 @@
 #include "engine/draw/Material.h"
 
+#include "engine/core/Asking.h"
 #include "engine/core/Assets.h"
 
 #include <algorithm>
@@ -71,6 +72,7 @@ std::shared_ptr<Material> Material::Load(const std::string& name) {
     for (std::size_t i = 0; i < text->names.size(); ++i) {
         const std::string& key = text->names[i];
         const Value& value = text->items[i];
+        const Asking asking([&] { return reader.file + ":" + std::to_string(value.line) + ": "; });
         if (key == "shader") ReadValue(material->shader, value, reader);
         else if (key == "queue") ReadValue(material->queue, value, reader);
         else if (key == "castsShadow") ReadValue(material->castsShadow, value, reader);

@@ -92,6 +92,7 @@ struct SkinnedRenderer::Skin {
             bones.push_back(links[std::size_t(placeOfBone.back())].object);
         }
         carried = FindCarried(*mesh);
+        if (mesh->bones.empty()) global<Log>().Fault(renderer.FullName() + ": its mesh has no bones");
     }
 
     void Place() {
@@ -185,7 +186,7 @@ const SkinnedRenderer::Pose& SkinnedRenderer::CurrentPose() {
 }
 
 void SkinnedRenderer::Draw(DrawList& list) {
-    if (!mesh) return;
+    if (!mesh || mesh->bones.empty()) return;
     const Pose& pose = CurrentPose();
     if (!skin->card) skin->card = std::make_unique<PosedCard>(*mesh);
     if (!std::exchange(skin->isOnCard, true)) skin->card->Move(pose.positions, pose.normals);

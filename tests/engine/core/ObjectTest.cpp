@@ -166,6 +166,8 @@ TEST_F(ObjectTest, DestroyedObjectsTestFalseAtOnceAndStayReadable) {
     EXPECT_EQ(probe->name, "p");
     EXPECT_THROW(probe->Owner(), std::runtime_error);
     EXPECT_THROW(object->Position(), std::runtime_error);
+    EXPECT_THROW(object->ToWorld({}), std::runtime_error);
+    EXPECT_THROW(object->Placement(), std::runtime_error);
     EXPECT_THROW(probe->CallLater("Speak", 1), std::runtime_error);
     EXPECT_EQ(TakeNotes(), "");
     Frames(1);
