@@ -275,6 +275,7 @@ TEST_F(ObjectTest, ScenesNameEveryFault) {
          "scenes/S.yaml:2: 'A': Probe.prizes.amount: the number is out of range"},
         {"- name: A\n  Prode: {}", "scenes/S.yaml:2: 'A': no component type 'Prode'"},
         {"- name: A\n  Probe: {weight: heavy}", "scenes/S.yaml:2: 'A': Probe.weight: expected a number"},
+        {"- name: A\n  Probe: {weight: nan}", "scenes/S.yaml:2: 'A': Probe.weight: expected a number"},
         {"- name: A\n  Probe: {mood: Sad}", "scenes/S.yaml:2: 'A': Probe.mood: 'Sad' is none of Calm, Angry"},
         {"- name: A\n  Probe: {friendObject: Body/Haed}",
          "scenes/S.yaml:2: 'A': Probe.friendObject: no object 'Body/Haed'"},
