@@ -4,8 +4,10 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Settings.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/UISlider.h"
+#include "game/weapons/FPSController.h"
 
 namespace game {
 
@@ -13,7 +15,7 @@ DESCRIBE(OptionsPopup, Popup) { FIELDS(soundSlider, musicSlider, mouseSlider, sc
 
 namespace {
 
-constexpr const char *mouseKey = "MouseSensitivity", *scopeKey = "MouseSensitivityZoomed";
+constexpr const char* scopeKey = "ScopeSensitivity";
 
 }
 
@@ -28,10 +30,10 @@ void OptionsPopup::Enabled() {
     };
     // Read before the first range is set, which may move a slider.
     const float sound = prefs.soundVolume, music = prefs.musicVolume;
-    const float mouse = 100 * settings.GetFloat(mouseKey, 0.5f), scope = 100 * settings.GetFloat(scopeKey, 0.5f);
+    const float aim = prefs.sensitivity, scope = 100 * settings.GetFloat(scopeKey, 0.5f);
     show(soundSlider, sound, &OptionsPopup::OnSoundChanged);
     show(musicSlider, music, &OptionsPopup::OnMusicChanged);
-    show(mouseSlider, mouse, &OptionsPopup::OnMouseChanged);
+    show(mouseSlider, aim, &OptionsPopup::OnAimChanged);
     show(scopeSlider, scope, &OptionsPopup::OnScopeChanged);
 }
 
@@ -39,14 +41,17 @@ void OptionsPopup::Disabled() {
     Popup::Disabled();
     soundSlider->RemoveListener({this, &OptionsPopup::OnSoundChanged});
     musicSlider->RemoveListener({this, &OptionsPopup::OnMusicChanged});
-    mouseSlider->RemoveListener({this, &OptionsPopup::OnMouseChanged});
+    mouseSlider->RemoveListener({this, &OptionsPopup::OnAimChanged});
     scopeSlider->RemoveListener({this, &OptionsPopup::OnScopeChanged});
-    if (!Engine::IsQuitting()) PlayerData::Save();
+    if (!Engine::IsQuitting()) PlayerPrefsController::ForceSavePrefs();  // also during a hunt
 }
 
 void OptionsPopup::OnSoundChanged(float value) { PlayerData::Prefs().soundVolume = value; }
 void OptionsPopup::OnMusicChanged(float value) { PlayerData::Prefs().musicVolume = value; }
-void OptionsPopup::OnMouseChanged(float value) { global<Settings>().SetFloat(mouseKey, value / 100); }
+void OptionsPopup::OnAimChanged(float value) {
+    PlayerData::Prefs().sensitivity = value;
+    if (const auto aim = FPSController::Instance()) aim->RefreshSensitivity();
+}
 void OptionsPopup::OnScopeChanged(float value) { global<Settings>().SetFloat(scopeKey, value / 100); }
 
 }

@@ -1,4 +1,4 @@
-// A popup with volumes and the mouse's speed: felt at once, kept when it closes.
+// A popup with volumes and the speed of aiming: felt at once, kept when it closes.
 #pragma once
 
 #include "game/ui/Popup.h"
@@ -19,7 +19,7 @@ protected:
 private:
     void OnSoundChanged(float value);
     void OnMusicChanged(float value);
-    void OnMouseChanged(float value);
+    void OnAimChanged(float value);  // by finger or mouse
     void OnScopeChanged(float value);
 };
 

@@ -70,7 +70,9 @@ void FPSController::RefreshSensitivity() {
 bool FPSController::CanAim() const { return GameController::InGameControlActive() && aimEnabled; }
 
 void FPSController::Turn(Vec2 degrees) {
-    if (CanAim()) wantedTurn = wantedTurn + degrees * (fovSensitivityMod / 48);
+    if (!CanAim()) return;
+    const float zoomed = Noise ? Blend(0.5f, 1.5f, global<Settings>().GetFloat("ScopeSensitivity", 0.5f)) : 1;
+    wantedTurn = wantedTurn + degrees * (zoomed * fovSensitivityMod / 48);
 }
 
 void FPSController::Aim(Vec2 direction) {
@@ -78,9 +80,7 @@ void FPSController::Aim(Vec2 direction) {
 }
 
 void FPSController::AimMouse(Vec2 moved) {
-    const Settings& settings = global<Settings>();
-    const float zoomed = Noise ? Blend(0.5f, 1.5f, settings.GetFloat("MouseSensitivityZoomed", 0.5f)) : 1;
-    Turn(moved * (zoomed * Blend(0.02f, 0.12f, settings.GetFloat("MouseSensitivity", 0.5f))));
+    Turn(moved * Blend(0.02f, 0.12f, PlayerData::Prefs().sensitivity / 100));
 }
 
 void FPSController::AimGamePad(Vec2 direction) {
