@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/foundation/Global.h"
+#include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -74,7 +75,7 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     source->sound = Resource<Sound>(sound);
     source->group = "Music";
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
-    source->volume = tracks.empty() ? 1 : 0;
+    source->volume = tracks.empty() || !source->isLooping ? 1 : 0;
     source->Play();
     tracks.push_back({sound, source, fadeTime});
 }
@@ -93,12 +94,17 @@ void SoundManager::Frame() {
 
 void SoundManager::FollowGame() {
     const GameStatusHolder& game = global<GameStatusHolder>();
-    if (game.gameStatus != GameStatus::Ingame) isKillCam = false;
-    Hush(isKillCam || (game.gameStatus == GameStatus::Ingame && QTEManager::IsActive()));
+    const bool isHunt = game.gameStatus == GameStatus::Ingame;
+    const Ref<GameController> hunt = GameController::Instance();
+    const bool isDecided = isHunt && hunt && hunt->IsGameEnded();  // the next to be heard is how it ended
+    isKillCam &= isHunt;
+    Hush(isKillCam || (isHunt && QTEManager::IsActive()) || (isHushed && isDecided));
     switch (game.gameStatus) {
     case GameStatus::Pregame: return PlayMusic("");
     case GameStatus::Ingame:
-        if (!isHushed) PlayMusic(game.ingameCombatEnabled ? "AlertMusic" : "IdleMusic", 1.5f);
+        if (isHushed) return;
+        if (isDecided) PlayMusic("", 1.5f);
+        else PlayMusic(game.ingameCombatEnabled ? "AlertMusic" : "IdleMusic", 1.5f);
         return;
     case GameStatus::Postgame: return PlayMusic(game.levelCompleted ? "WinMusic" : "LoseMusic", 0.5f);
     default:
@@ -109,7 +115,11 @@ void SoundManager::FollowGame() {
 
 void SoundManager::Hush(bool wanted) {
     if (std::exchange(isHushed, wanted) == wanted) return;
-    for (const Track& track : tracks) wanted ? track.source->Pause() : track.source->Resume();
+    const bool isHuntOver = global<GameStatusHolder>().gameStatus != GameStatus::Ingame;
+    for (const Track& track : tracks) {
+        wanted ? track.source->Pause() : track.source->Resume();
+        if (isHuntOver) track.source->volume = 0;
+    }
 }
 
 void SoundManager::FollowOptions() {

@@ -72,6 +72,13 @@ TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
         Frames(1);
     }
     EXPECT_NEAR(source()->Time(), before, 0.5f);
+
+    global<KillCamManager::Events>().StartKillCamEvent.Raise();
+    Frames(5);
+    Game().gameStatus = GameStatus::Postgame;
+    Game().levelCompleted = true;
+    Frames(1);
+    EXPECT_EQ(Heard(), "WinMusic10 ") << "nothing of the hunt's own";
 }
 
 TEST_F(SoundManagerTest, WhatIsHeardFromTheMenuThroughAHuntAndBack) {
