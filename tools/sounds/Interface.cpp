@@ -233,7 +233,7 @@ Sound BulletClimb() {  // the air tears behind the bullet, ever higher until it 
             const double x = t / length, hz = 420 * std::pow(7, x), air = noise();
             return (tear(air, hz, 1.1).band * (0.65 + 0.35 * flutter()) +
                     whistle(air, 2.3 * hz * (1 + 0.05 * turns()), 16).band * 1.1 + deep(air, 200 + 250 * x, 0.9).low) *
-                   std::min(1.0, t * 9) * (0.8 + 0.2 * x) * std::min(1.0, (length - t) * 20);
+                   std::min(1.0, t * 9) * std::pow(7, -0.4 * x) * std::min(1.0, (length - t) * 20);
         });
         sound.Add(wake, 0, 0.8, 0.8 * side);
     }

@@ -88,7 +88,7 @@ std::vector<Item> Catalogue() {
         {"ThermalRecharge", hands, false, ThermalRecharge},
 
         {"SlowDown", effects - 4, false, SlowDown},
-        {"BulletClimb", effects - 3, false, BulletClimb},
+        {"BulletClimb", effects, false, BulletClimb},
         {"CloseFightStart", effects, false, CloseFightStart},
         {"CloseFightBreath", effects - 6, true, CloseFightBreath},
         {"CloseFightClimb", effects - 4, false, CloseFightClimb},
