@@ -1,4 +1,5 @@
-// Shows on a button of the level's display which key or mouse button does the same. Fingers need none.
+// Shows on a button of the level's display which key or mouse button does the same. Who plays with fingers or a pad
+// sees none.
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
@@ -27,7 +28,8 @@ protected:
     void Frame() override {
         const Input& input = global<Input>();
         if (!(input.mouseMoved == Vec2{})) isAtDesk = true;
-        else if (std::ranges::any_of(input.fingers, [](const Finger& one) { return one.id != Finger::Mouse; }))
+        else if (input.Axis("pad right x") != 0 || input.Axis("pad right y") != 0 ||
+                 std::ranges::any_of(input.fingers, [](const Finger& one) { return one.id != Finger::Mouse; }))
             isAtDesk = false;
         cap->SetActive(isAtDesk && !key.empty());
     }
