@@ -98,9 +98,7 @@ void Focus::FollowKeys() {
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
     if (!isOn || input.IsMouseCaptured()) return;
-    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") ||
-                           input.WentDown("space") || input.WentDown("pad a");
-    if ((isShown || isPressed) && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
+    if (isShown && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
         Select(nullptr);  // a popup has covered it
         Move({});
     }
@@ -114,11 +112,12 @@ void Focus::FollowKeys() {
         else if (!selected || !selected->UseWay(now)) Move(now);
         isShown = true;
     }
-    if (!isPressed) return;
+    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") ||
+                           input.WentDown("space") || input.WentDown("pad a");
+    if (!isPressed || !selected || !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) return;
     const bool isMeant = isShown || !isTouched;
     isShown = true;
-    if (!selected) Move({});
-    else if (isMeant) selected->Press();
+    if (isMeant) selected->Press();
 }
 
 void Focus::ShowFrame() {

@@ -285,7 +285,16 @@ TEST_F(TouchingTest, TheFirstKeyPressesWhatTheScreenChoseButNotWhatWasTouched) {
     Show("  - {name: A, Rectangle: {at: [0, 0]}, Image: {}, Button: {}}\n");
     int clicks = 0;
     Get<Button>("A").clicked.Add(&At("A"), [&] { ++clicks; });
+    Key("return");
+    EXPECT_FALSE(Selectable::Selected()) << "nothing is chosen yet";
     Get<Button>("A").Select();
+    const Ref<Object> curtain = NewObject("Curtain", &At(""));
+    curtain->Add<Rectangle>()->SetSize({2000, 2000});
+    curtain->Add<Image>();
+    Key("return");
+    EXPECT_EQ(clicks, 0) << "it is still covered";
+    curtain->Destroy();
+    Frames(1);
     Key("return");
     EXPECT_EQ(clicks, 1);
     Press({640, 360});
