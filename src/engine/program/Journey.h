@@ -27,6 +27,7 @@ Vec2 PlaceOnScreen(const Object& object);
 bool IsShown(const Object& object);
 std::string FindTouchObstacle(const std::string& target);  // what keeps the mouse from it; empty when nothing does
 std::string FindCutText(const std::string& target);        // a text that has no room there; empty when all have
+std::string FindLostWidget(const std::string& target);     // one there that arrow keys don't lead to
 
 // Moves the mouse until the main camera looks at the target, and follows it for some seconds.
 Sequence AimAt(std::string target, float seconds);

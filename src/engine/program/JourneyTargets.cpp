@@ -1,4 +1,5 @@
 // Where the things stand that a journey names.
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/canvas/Touching.h"
@@ -106,6 +107,31 @@ std::string FindCutText(const std::string& target) {
     for (const Ref<Label>& label : FindTarget(target)->GetAllBelow<Label>())
         if (IsShown(label->Owner()) && !label->Fits())
             return "'" + label->Owner().Path() + "' has no room for '" + label->text + "'";
+    return "";
+}
+
+std::string FindLostWidget(const std::string& target) {
+    Focus& focus = global<Focus>();
+    const Ref<Selectable> before = focus.selected;
+    if (!before) focus.Move({});
+    std::vector<Ref<Selectable>> reached;
+    if (focus.selected) reached.push_back(focus.selected);
+    for (std::size_t i = 0; i < reached.size(); ++i) {
+        const auto* const slider = reached[i]->As<Slider>();
+        for (const Vec2 way : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+            if (slider && (way.y != 0) == slider->isUpright) continue;  // it takes them itself
+            focus.Select(reached[i]);
+            focus.Move(way);
+            if (std::ranges::find(reached, focus.selected) == reached.end()) reached.push_back(focus.selected);
+        }
+    }
+    focus.Select(before);
+    for (const Ref<Selectable>& widget : FindTarget(target)->GetAllBelow<Selectable>()) {
+        if (!widget->IsInteractive() || !IsShown(widget->Owner())) continue;
+        const Ref<Object> front = ObjectUnder(PlaceOnScreen(widget->Owner()));
+        if (front && front->GetAbove<Selectable>() == widget && std::ranges::find(reached, widget) == reached.end())
+            return "no key leads to '" + widget->Owner().Path() + "'";
+    }
     return "";
 }
 

@@ -67,6 +67,7 @@ std::string FindObstacle(const Words& words) {
         return std::any_of(lines.begin(), lines.end(), has) ? "" : "no line of the log has this text";
     }
     if (words[0] == "fits") return FindCutText(subject);
+    if (words[0] == "reached") return FindLostWidget(subject);
     std::string obstacle;
     try {
         if (!IsShown(*FindTarget(subject))) obstacle = "'" + subject + "' is not shown";
