@@ -19,6 +19,7 @@ struct Attempt {
     void Begin() { answersAt = Now() + answerTime; }
     bool IsOver() const { return Now() >= answersAt; }
     bool HasSucceeded() const { return IsOver() && !fails; }
+    void Undo() { answersAt = never; }
 
 private:
     static double Now() { return engine::global<engine::Clock>().realTime; }

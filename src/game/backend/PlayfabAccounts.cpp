@@ -60,17 +60,8 @@ void AskName() {
 
 // To the account that belongs to who he is there. If there is none, he is linked to the present one.
 Sequence LogInWith(Service service) {
-    constexpr double longestWait = 60;
-    PopupFactory::ShowLoadingPopup();
-    service.login.Begin();
-    const double begin = global<Clock>().realTime;
-    while (!service.login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
-    if (!service.login.HasSucceeded()) {  // cancelled: all stays as it is, and he hears what works
-        PopupManager::Instance()->CloseLoadingPopup();
-        PopupFactory::InfoPopup(StringData(service.name),
-                                StringManager::GetData("account_info_sign_in", {service.name}), "button_ok");
-        co_return;
-    }
+    co_await PlayfabAccounts::SignIn(service.name, service.login);
+    if (!service.login.HasSucceeded()) co_return;
     const std::string token = service.token, currentNick = PlayFabConnection::GetPlayerName();
     const Outcome login = co_await service.toItsAccount(token);
     if (login.IsGood()) {
@@ -96,6 +87,18 @@ Ref<Popup> PlayfabAccounts::Offer() {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LoginAccountPopup);
     popup->SetHeader("menu_account").Finish();
     return popup;
+}
+
+Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login) {
+    constexpr double longestWait = 60;
+    PopupFactory::ShowLoadingPopup();
+    login.Begin();
+    const double begin = global<Clock>().realTime;
+    while (!login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
+    if (login.HasSucceeded()) co_return;
+    PopupManager::Instance()->CloseLoadingPopup();
+    PopupFactory::InfoPopup(StringData(serviceName), StringManager::GetData("account_info_sign_in", {serviceName}),
+                            "button_ok");
 }
 
 void PlayfabAccounts::LoginWithFB() {

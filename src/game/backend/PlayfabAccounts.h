@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/ui/Popup.h"
+#include "online/Attempt.h"
 
 namespace game {
 
@@ -12,6 +13,9 @@ struct PlayfabAccounts {
     static void LoginWithGoogle();
     static void OpenMailLoginSystem();
     static void PlayAsGuest();
+
+    // To another service, behind the loading popup, which stays after a success. Who cancels it hears what works.
+    static Sequence SignIn(std::string serviceName, online::Attempt& login);
 
     // For who needs an account: after Offer, what goes on once the player has chosen one.
     Event<> onSuccess;

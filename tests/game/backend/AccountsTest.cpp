@@ -10,7 +10,9 @@
 #include "game/backend/SetLeaderboardNamePopup.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
+#include "online/games/GameService.h"
 #include "online/social/Facebook.h"
 
 #include <sys/stat.h>
@@ -282,6 +284,21 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     signIn();
     Frames(60);
     EXPECT_EQ(top(), PopupType::SyncAcountPopup);
+}
+
+TEST_F(AccountsTest, TheOptionsSignInToTheServiceForGamesAndOutAgain) {
+    auto& signIn = global<online::GameService>().signIn;
+    const Ref<Popup> options = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
+    const Ref<UIButton> button = options->Owner().FindChild("Window/Body/Google/LogInOut")->Get<UIButton>();
+    signIn.fails = false;
+    for (const bool isIn : {true, false}) {
+        button->Press();
+        Frames(5);
+        EXPECT_EQ(signIn.HasSucceeded(), isIn);
+        EXPECT_EQ(button->labelDisplay->GetText(), isIn ? "Log out" : "Log in");
+        EXPECT_EQ(global<Settings>().GetInt("CanAutoLogGPS", -1), isIn) << "whether the next start signs in";
+        EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), options);
+    }
 }
 
 TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
