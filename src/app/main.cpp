@@ -15,7 +15,7 @@ int main(int argumentCount, char** arguments) {
         "--accounts", "FILE", "keeps players' accounts there: two folders with one file are two devices",
         [](const std::string& file) { engine::global<online::Backend>().file = file; }};
     std::vector<engine::JourneyWord> words = game::HuntWords();
-    words.push_back(game::BackendWord());
+    for (const engine::JourneyWord& word : game::BackendWords()) words.push_back(word);
     return engine::RunProgram(
         argumentCount, arguments,
         {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = {mission, accounts}, .words = words});

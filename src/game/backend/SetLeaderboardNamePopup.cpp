@@ -32,6 +32,13 @@ void SetLeaderboardNamePopup::ShowLoading() {
     for (const Ref<UIButton>& button : ShownButtons()) button->Deactivate();
 }
 
+void SetLeaderboardNamePopup::AskAgain() {
+    inputGroup->SetActive(true);
+    loadingGroup->SetActive(false);
+    for (const Ref<UIButton>& button : ShownButtons()) button->Activate();
+    field->Tell("account_error_name_taken");
+}
+
 DESCRIBE(SetLeaderboardNamePopup, Popup) { FIELDS(field, loadingGroup, inputGroup); }
 
 }

@@ -11,7 +11,8 @@ class SetLeaderboardNamePopup : public Popup {
 public:
     SetLeaderboardNamePopup& SetName(const std::string& name);
     const std::string& GetName() const;
-    void ShowLoading();  // until it closes
+    void ShowLoading();
+    void AskAgain();  // the name belongs to somebody else
 
     Ref<AccountField> field;
     Ref<Object> loadingGroup, inputGroup;

@@ -1,10 +1,10 @@
-// A journey's word for what the backend does.
+// Journeys' words for the backend and for other devices.
 #pragma once
 
 #include "engine/program/Journey.h"
 
 namespace game {
 
-engine::JourneyWord BackendWord();
+std::vector<engine::JourneyWord> BackendWords();
 
 }

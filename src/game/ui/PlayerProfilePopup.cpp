@@ -78,6 +78,11 @@ private:
         entry->SetCloseableViaEscape(false);
         entry->ShowLoading();
         const Outcome change = co_await PlayFabConnection::ChangeName(name);
+        if (popup && change.error == ErrorType::NameNotAvailable) {
+            entry->SetCloseableViaEscape(true);
+            entry->AskAgain();
+            co_return;
+        }
         if (popup) popup->Close();
         if (change.IsGood()) {
             PlayerData::Prefs().playerNameSet = true;
