@@ -87,7 +87,13 @@ Sequence LogIn(Answer<Outcome> answer) {
 
 // To another account. The way back is kept before, and stays until the player has chosen.
 Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
-    if (PlayFabAuthentication::CustomId().empty()) co_await PlayFabConnection::Login();  // the first start was offline
+    if (PlayFabAuthentication::CustomId().empty()) {  // the first start was offline
+        const Outcome first = co_await PlayFabConnection::Login();
+        if (!first.IsGood()) {  // without an account of his own there would be no way back
+            answer.Give(first);
+            co_return;
+        }
+    }
     if (const std::string own = PlayFabAuthentication::CustomId(); !own.empty() && !IsChoosing()) SetCustomLoginId(own);
     answer.Give(co_await login());
 }

@@ -129,7 +129,12 @@ TEST_F(AccountsTest, WhoBeganOfflineHasAWayBackToo) {
     away.fails = true;
     Use("couch", away);
     EXPECT_FALSE(PlayFabConnection::IsLogged());
+    away.answerTime = 1;
+    global<online::Backend>().call = away;
+    const auto tooEarly = PlayFabConnection::LoginWithMailData(mail, password);
+    Frames(3);
     global<online::Backend>().call = {};
+    EXPECT_FALSE(Get(tooEarly).IsGood()) << "he has no account yet that he could come back to";
     ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
     EXPECT_EQ(Id(), deskId);
     EXPECT_FALSE(PlayFabConnection::SendPrefs().Get().IsGood());
