@@ -387,8 +387,9 @@ void Canvases::Draw() {
         drawn.ranges.clear();
         drawn.sheet->isChanged = true;
         ++counts.drawn;
-        const Colour own = graphic->colour, tint = graphic->tint;
-        const Colour colour{own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a * graphic->fadedAlpha};
+        const Colour own = Blend(graphic->colour, graphic->cover, graphic->covered), tint = graphic->tint;
+        const Colour colour{own.r * tint.r, own.g * tint.g, own.b * tint.b,
+                            graphic->colour.a * tint.a * graphic->fadedAlpha};
         if (drawn.ground.alpha * colour.a <= 0) continue;
         Brush brush(drawn.ground, colour, graphic->effect, drawn.points, drawn.ranges);
         brush.isGrowing = drawn.sharpness != 0 && drawn.sharpness != brush.sharpness;

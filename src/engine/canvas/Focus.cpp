@@ -62,11 +62,12 @@ void Focus::Move(Vec2 to) {
         auto* widget = part->As<Selectable>();
         if (!widget || selected == widget) continue;
         const Vec2 middle = widget->Rect().OnScreen().Centre(), moved = middle - from;
+        const bool hasWay = selected && !(to == Vec2{});
         const float along = moved.x * to.x + moved.y * to.y,
                     aside = std::abs(moved.x * to.y) + std::abs(moved.y * to.x);
         // Without a start: the first from the top.
-        const float cost = selected ? along + 3 * aside : middle.x - 4 * middle.y;
-        if ((selected && (along <= 1 || aside > 2 * along)) || (best && cost >= least)) continue;
+        const float cost = hasWay ? along + 3 * aside : selected ? Length(moved) : middle.x - 4 * middle.y;
+        if ((hasWay && (along <= 1 || aside > 2 * along)) || (best && cost >= least)) continue;
         if (!CanBeReached(*widget, middle)) continue;
         best = widget;
         least = cost;
@@ -99,8 +100,9 @@ void Focus::FollowKeys() {
     if (selected && selected->UseKeys()) return;
     if (!isOn || input.IsMouseCaptured()) return;
     if (isShown && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
-        Select(nullptr);  // a popup has covered it
+        const Ref<Selectable> before = selected;  // covered by a popup, or greyed
         Move({});
+        if (selected == before) Select(nullptr);
     }
     Scroll();
     const Vec2 now = ReadWay(input);

@@ -17,7 +17,7 @@ struct Focus {
     float gap = 6;  // units
 
     void Select(const Ref<Selectable>& changed, bool isByTouch = false);
-    void Move(Vec2 way);  // to the next widget that can be pressed there
+    void Move(Vec2 way);  // to the next widget that can be pressed there; without a way, to the nearest
 
     // Each frame.
     void FollowKeys();

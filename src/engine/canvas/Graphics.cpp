@@ -69,6 +69,13 @@ void Graphic::SetTint(Colour changed) {
     Changed();
 }
 
+void Graphic::SetCover(Colour changed, float part) {
+    if (cover == changed && covered == part) return;
+    cover = changed;
+    covered = part;
+    Changed();
+}
+
 void Graphic::FadeTo(float alpha, float seconds, bool inRealTime) {
     Stop(fading);
     if (seconds > 0 && Owner().IsActiveInScene()) {

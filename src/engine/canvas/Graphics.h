@@ -19,6 +19,7 @@ public:
     void SetColour(Colour changed);
     void SetGreyness(float changed);
     void SetTint(Colour changed);  // times its colour: the state of its widget
+    void SetCover(Colour changed, float part);  // takes the place of so much of its colour
     // Its alpha beside that of its colour, over a time that may go on while the game stands still.
     void FadeTo(float alpha, float seconds, bool inRealTime = false);
 
@@ -29,7 +30,8 @@ private:
     Sequence Fade(float alpha, float seconds, bool inRealTime);
     Sequence fading;
     float fadedAlpha = 1;
-    Colour tint;
+    Colour tint, cover;
+    float covered = 0;
     struct Drawn;
     const std::unique_ptr<Drawn> drawn;
     friend class Canvases;

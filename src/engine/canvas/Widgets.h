@@ -16,7 +16,7 @@ public:
     Colour normal, hovered{0.94f, 0.94f, 0.94f, 1}, pressed{0.82f, 0.82f, 0.82f, 1}, greyed{1, 1, 1, 0.5f};
     float sinks = 0;  // units, while it is pressed
 
-    bool IsInteractive() const;  // also by its groups
+    virtual bool IsInteractive() const;  // also by its groups
     void SetInteractive(bool changed);
     void Changed() override;
     void Select();  // keys and pad act on it

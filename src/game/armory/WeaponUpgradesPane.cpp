@@ -152,16 +152,20 @@ void WeaponUpgradesPane::ShowActions() {
     equipButton->Owner().SetActive(isOwned && !selectedPart);
     prices->SetActive(false);
     importTimer->Disable();
-    actionNote->RefreshText("");
+    const auto tell = [&](const std::string& id, const TextArguments& parameters = {}) {
+        actionNote->Owner().SetActive(!id.empty());
+        if (!id.empty()) actionNote->RefreshWithParams(id, parameters);
+    };
+    tell("");
+    actionTitle->Owner().SetActive(!isOwned || selectedPart);  // the rifle's own name stands over its numbers
     if (!isOwned) {
         const bool isLocked = IsLocked(gun);
         actionTitle->RefreshText(gun.GetGunName());
-        if (isLocked) return actionNote->RefreshWithParams("weapon_tier_lock_info", {gun.gunTier});
+        if (isLocked) return tell("weapon_tier_lock_info", {gun.gunTier});
         return ShowPrices(gun.GetSoftPrice() > 0 ? gun.GetSoftPrice() : -1,
                           gun.GetHardPrice() > 0 ? gun.GetHardPrice() : -1, 0);
     }
     if (!selectedPart) {
-        actionTitle->RefreshText(gun.GetGunName());
         const bool isEquipped = PlayerData::GetEquipedWeapon(rifles) == viewedGun;
         equipButton->RefreshWithId(isEquipped ? "gun_equipped" : "button_equip");
         return equipButton->SetState(!isEquipped);
@@ -170,7 +174,7 @@ void WeaponUpgradesPane::ShowActions() {
     const WeaponPart* next = NextPart();
     if (!next) {
         actionTitle->RefreshText(PartState::GetName(*selectedPart));
-        return actionNote->RefreshWithId("maxed_id");
+        return tell("maxed_id");
     }
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
     if (state.importState != ImportState::Importing)

@@ -100,7 +100,7 @@ void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
 
 void PostGameWindow::SetContinueButton(bool isActive) {
     continueButton->SetState(isActive);
-    continueButton->SetInteractive(isActive);  // keys and pad pass it by too
+    if (isActive) continueButton->Select();
 }
 
 void PostGameWindow::ShowTotal(int amount) {

@@ -1,4 +1,5 @@
 // The options of the menu: volumes, the language, which changes on the spot, the whole screen, and the way to an account.
+#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
@@ -50,6 +51,7 @@ protected:
             const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
             button->Owner().name = OwnName(language);
             button->SetButtonText(OwnName(language));
+            button->labelDisplay->Owner().Get<Label>()->isUpperCase = false;  // each language has its own capitals
             button->AddListener({this, [this, language] {
                                      StringManager::SwitchTo(language);
                                      ShowChosen();

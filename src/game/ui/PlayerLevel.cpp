@@ -4,6 +4,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/level/PostGameController.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
@@ -51,7 +52,8 @@ void PlayerLevel::UpdateRankText() {
 void PlayerLevel::UpdateExperienceLabel() {
     const int needed = ExperienceHelper::LevelUpExpNeeded();
     if (expStatus)
-        expStatus->RefreshWithParams("xp_bar", {std::min(ExperienceHelper::GetExperienceOfLevel(), needed), needed});
+        expStatus->RefreshWithParams("xp_bar", {GlobalHelper::ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)),
+                                                  GlobalHelper::ToStringCurrency(needed)});
 }
 
 void PlayerLevel::SetXPBar(float fill) {

@@ -29,6 +29,8 @@ void UIButton::Disabled() {
 
 bool UIButton::CanClick() const { return buttonActive && !tutorialLocked && (!clicks.empty() || clicked.Count() > 0); }
 
+bool UIButton::IsInteractive() const { return buttonActive && !tutorialLocked && Button::IsInteractive(); }
+
 bool UIButton::Pressed() {
     if (!CanClick() || !IsInteractive()) {
         if (!buttonActive || tutorialLocked) SoundManager::Play("Refused");
@@ -82,14 +84,17 @@ void UIButton::SetGrayscale(float amount) {
     ShowGreyness(Owner().GetAllBelow<Graphic>(true));
 }
 
-// What stands on its face fades too.
+// A dark face, on which texts and signs of any colour stay readable.
 void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) {
+    constexpr Colour dark{0.3f, 0.33f, 0.37f, 1}, quiet{0.5f, 0.56f, 0.6f, 1};
     for (const Ref<Graphic>& graphic : graphics) {
         if (!graphic) continue;
         graphic->SetGreyness(greyness);
-        if (graphic != face) graphic->SetTint(Blend(Colour(), Colour{0.55f, 0.55f, 0.55f, 1}, greyness));
+        if (graphic == face) continue;
+        const Ref<Image> image = graphic->Owner().Get<Image>();
+        if (image && image->kind != Image::Kind::Simple) graphic->SetTint(Blend(Colour(), quiet, greyness));
+        else graphic->SetCover(quiet, greyness);
     }
-    constexpr Colour dark{0.4f, 0.42f, 0.45f, 1};
     if (!litWhenHovered) litWhenHovered = hovered;
     normal = Blend(Colour(), dark, greyness);
     hovered = Blend(*litWhenHovered, dark, greyness);

@@ -25,6 +25,7 @@ public:
     bool Pressed();  // whether it counted
     void Click() { Pressed(); }
     bool CanClick() const;
+    bool IsInteractive() const override;  // keys and pad pass by what is greyed
     void AddListener(Callback<> action);
     void RemoveAllListeners();  // not those of the scene
 

@@ -187,6 +187,7 @@ TEST_F(PopupTest, APressCountsWhenSomebodyListensAndNothingForbidsIt) {
     button->TutorialEnable();
     EXPECT_FALSE(button->Pressed());
     EXPECT_TRUE(button->IsGrayedOut());
+    EXPECT_FALSE(button->IsInteractive()) << "keys and pad pass it by";
     button->staysPressable = true;
     button->Activate();
     button->Deactivate();
