@@ -238,6 +238,11 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     EXPECT_NEAR(Get<Slider>("D").value, 0.6, 0.001) << "a slider uses the keys along it";
     EXPECT_TRUE(FindObject("Focus")) << "the focus can be seen";
 
+    Get<Button>("B").Select();
+    Get<Button>("B").SetInteractive(false);
+    Frames(1);
+    EXPECT_EQ(selected(), "A") << "what gets greyed passes the focus to the nearest";
+
     Get<Button>("C").Select();
     const Ref<Object> cover = NewObject("Cover", &At(""));
     cover->Add<Rectangle>()->SetSize({2000, 2000});
