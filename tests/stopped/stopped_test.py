@@ -62,7 +62,7 @@ def shopping(folder):
         for part, key in PARTS.items():
             steps.append(f'press "{part}"')
             steps += ["press Hard/Button", 'press "OK"', "wait 0.3"] * (HIGHEST - rifle[key]["level"])
-    return steps + choose("Huntsman") + ["press Action/Equip", "wait setting PlayerState.equipedWeapons.0 = 2"]
+    return steps + choose("Huntsman") + ["call Menu/Armory:EquipButtonAction", "wait setting PlayerState.equipedWeapons.0 = 2"]
 
 
 def kill_while_shopping(program, folder):

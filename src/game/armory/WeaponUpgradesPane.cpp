@@ -59,6 +59,7 @@ void WeaponUpgradesPane::WillShow() {
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
     stage->SetShown(true);
     Refresh();
+    firstFocus = weaponList->Item(weaponList->currentSelected).button;
     ShowViewedCard(true);
 }
 
