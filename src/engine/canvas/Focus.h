@@ -13,7 +13,7 @@ struct Focus {
     bool isOn = true;  // switch it off while keys and pad play; off by itself while the mouse is captured
 
     std::string frame = "parts/rim-chosen";  // a sliced sprite around the selected widget
-    Colour colour{0.95f, 0.66f, 0.23f, 1};
+    Colour colour{0.93f, 0.95f, 0.96f, 1};
     float gap = 6;  // units
 
     void Select(const Ref<Selectable>& changed, bool isByTouch = false);
