@@ -86,7 +86,7 @@ void UIButton::SetGrayscale(float amount) {
 
 // A dark face, on which texts and signs of any colour stay readable.
 void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) {
-    constexpr Colour dark{0.3f, 0.33f, 0.37f, 1}, quiet{0.5f, 0.56f, 0.6f, 1};
+    constexpr Colour dark{0.38f, 0.41f, 0.45f, 1}, quiet{0.56f, 0.61f, 0.65f, 1};
     for (const Ref<Graphic>& graphic : graphics) {
         if (!graphic) continue;
         graphic->SetGreyness(greyness);
