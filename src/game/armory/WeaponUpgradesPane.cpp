@@ -13,6 +13,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/ui/Colours.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/PopupFactory.h"
@@ -120,9 +121,9 @@ void WeaponUpgradesPane::ShowWeapons() {
                          : isLocked               ? StringData()
                          : gun.GetSoftPrice() > 0 ? PriceText(Constants::GOLD_ID, gun.GetSoftPrice())
                                                   : PriceText(Constants::DIAMOND_ID, gun.GetHardPrice()));
-        card.SetLabelColor(2, *Colour::Parse(gun.gunID == equipped ? "F2A83B" : isOwned ? "8FDB8A" : "EEF3F6"));
+        card.SetLabelColor(2, gun.gunID == equipped ? Colours::accent : isOwned ? Colours::good : Colours::text);
         card.SetImage(0, stage->TakePicture(gun.gunID));
-        card.SetImageColor(1, *Colour::Parse(gun.premiumGun ? "3A2C5CF0" : "10161CE6"));
+        card.SetImageColor(1, gun.premiumGun ? Colours::premiumGunPanel : Colours::gunPanel);
         card.images[2]->Owner().SetActive(isLocked && !isOwned);
         if (gun.gunID == viewedGun) weaponList->SelectItem(order);
     }
@@ -142,7 +143,7 @@ void WeaponUpgradesPane::ShowParts() {
         row.SetLabel(0, PartState::GetName(part));
         row.SetLabel(1, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
                                    : StringManager::GetData("other_level", {state.GetLevel() + 1}));
-        row.SetLabelColor(1, *Colour::Parse(isOnItsWay ? "F2A83B" : "9FB0BC"));
+        row.SetLabelColor(1, isOnItsWay ? Colours::accent : Colours::quietText);
     }
     partList->SelectItem(selectedPart ? int(*selectedPart) : -1);
 }

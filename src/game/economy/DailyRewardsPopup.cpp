@@ -7,6 +7,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/Colours.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
 #include "game/ui/StringManager.h"
@@ -63,11 +64,11 @@ private:
         const bool endsWeek = day.order % 7 == 0;
         card.SetLabel(0, isDue ? StringManager::GetData("menu_today")
                                : StringManager::GetData("daily_reward_day_x", {day.id}));
-        card.SetLabelColor(0, *Colour::Parse(isDue ? "F8CF8E" : endsWeek ? "C6DBF0" : "9FB0BC"));
+        card.SetLabelColor(0, isDue ? Colours::accentText : endsWeek ? Colours::specialText : Colours::quietText);
         card.SetLabel(1, icon);
         card.SetLabel(2, amount);
-        card.SetImageColor(0, *Colour::Parse(isDue ? "7A4D14" : endsWeek ? "27508A" : "1B252E"));
-        card.SetImageColor(1, *Colour::Parse(isDue ? "F2A83B" : endsWeek ? "86BBF0" : "4A5C69"));
+        card.SetImageColor(0, isDue ? Colours::accentPanel : endsWeek ? Colours::specialPanel : Colours::quietPanel);
+        card.SetImageColor(1, isDue ? Colours::accent : endsWeek ? Colours::special : Colours::quietFrame);
         card.images[2]->Owner().SetActive(isPast);
         card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
     }

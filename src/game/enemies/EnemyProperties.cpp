@@ -9,6 +9,7 @@
 #include "game/level/MissionInitializer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/SRCMesh.h"
+#include "game/ui/Colours.h"
 #include "game/weapons/QTEManager.h"
 
 #include <algorithm>
@@ -76,7 +77,7 @@ void EnemyProperties::SortOrgans(HitBoxType wanted) {
 void EnemyProperties::MarkOrgan(HitBoxType organ, bool isWanted) {
     const Ref<MeshRenderer> shown = GetHitBoxRenderer(organ);
     if (!shown) return;
-    if (isWanted) shown->values.Set("_RimCol", *Colour::Parse("E53139"));
+    if (isWanted) shown->values.Set("_RimCol", Colours::wantedOrgan);
     else shown->values.Remove("_RimCol");
 }
 

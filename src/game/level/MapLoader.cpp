@@ -20,6 +20,7 @@
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/Hint.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/Colours.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/MenuInput.h"
 #include "game/ui/PopupFactory.h"
@@ -148,7 +149,7 @@ void MapLoader::InitMissionWindow() {
     const Enemy* target = global<GameDataHolder>().enemies.Find(mission->GetMainTargetEnemyID());
     targetGroup->SetActive(target);
     if (!target) return;
-    const Colour colour = target->IsHunter() ? Colour{1, 0.541f, 0.459f, 1} : Colour{0.561f, 0.859f, 0.541f, 1};
+    const Colour colour = target->IsHunter() ? Colours::danger : Colours::good;
     enemyIcon->SetSprite(Resource<Sprite>(target->IsHunter() ? "icons/predator" : "icons/prey"));
     enemyIcon->SetColour(colour);
     enemyName->SetText(target->GetName());

@@ -12,6 +12,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
+#include "game/ui/Colours.h"
 #include "game/ui/MenuFlowTrigger.h"
 #include "game/ui/Pane.h"
 #include "game/ui/PopupFactory.h"
@@ -84,9 +85,9 @@ public:
         energyCost->RefreshText(std::to_string(mission.energyCost));
         const bool isPredator = mission.HasHunterEnemies();
         kind->RefreshWithId(isPredator ? "menu_stats_predators" : "menu_stats_prey");
-        kind->SetColor(*Colour::Parse(isPredator ? "FF8A75" : "8FDB8A"));
+        kind->SetColor(isPredator ? Colours::danger : Colours::good);
         kindIcon->SetSprite(Resource<Sprite>(isPredator ? "icons/predator" : "icons/prey"));
-        kindIcon->SetColour(*Colour::Parse(isPredator ? "FF8A75" : "8FDB8A"));
+        kindIcon->SetColour(isPredator ? Colours::danger : Colours::good);
         ShowNeeds(required, mission.missionRequired);
         ShowNeeds(recommended, mission.missionRecommended);
         const auto gun = global<PlayerData>().equippedGun;
@@ -142,7 +143,7 @@ private:
             isAnythingNeeded = true;
             const bool isReload = std::string_view(icon) == "stat-reload";
             const bool isMet = gun && (isReload ? has.reloadTime <= needed : owned >= needed);
-            const Colour colour = *Colour::Parse(isMet ? "8FDB8A" : "FF8A75");
+            const Colour colour = isMet ? Colours::good : Colours::danger;
             const Ref<Object> need = Copy(global<Scenes>().FindTemplate("kit/Need"), list);
             need->FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>("icons/" + std::string(icon)));
             need->FindChild("Icon")->Get<Image>()->SetColour(colour);

@@ -6,6 +6,7 @@
 #include "engine/program/Window.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
+#include "game/ui/Colours.h"
 #include "game/ui/OptionsPopup.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -67,8 +68,8 @@ private:
         for (const Ref<Object>& tab : languages->Children()) {
             const Ref<UIButton> button = tab->Get<UIButton>();
             const bool isChosen = tab->name == chosen;
-            button->SetColor(isChosen ? Colour{0.949f, 0.659f, 0.231f, 1} : Colour{1, 1, 1, 0.08f});
-            button->SetLabelColor(isChosen ? Colour{0.133f, 0.086f, 0.043f, 1} : Colour{0.863f, 0.886f, 0.894f, 1});
+            button->SetColor(isChosen ? Colours::accent : Colours::tab);
+            button->SetLabelColor(isChosen ? Colours::textOnAccent : Colours::tabText);
         }
     }
 

@@ -6,6 +6,7 @@
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/ui/Colours.h"
 
 #include <algorithm>
 
@@ -17,7 +18,7 @@ DESCRIBE(QTEGui, Component) {
 
 namespace {
 
-constexpr Colour normalColour{0.95f, 0.66f, 0.23f, 1}, successColour{0.42f, 0.78f, 0.42f, 1};
+constexpr Colour successColour{0.42f, 0.78f, 0.42f, 1};
 
 void Fill(const Ref<RawImage>& ring, float part) {
     ring->material->values.Set("_Angle", part);
@@ -63,7 +64,7 @@ int QTEGui::TakeTaps() {
 void QTEGui::SetProgress(float progress, float passProgress) {
     Fill(rimProgress, progress);
     Fill(successZone, 1 - passProgress);
-    rimProgress->SetColour(progress >= passProgress ? successColour : normalColour);
+    rimProgress->SetColour(progress >= passProgress ? successColour : Colours::accent);
 }
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
