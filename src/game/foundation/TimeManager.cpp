@@ -1,6 +1,7 @@
 #include "game/foundation/TimeManager.h"
 
 #include "engine/core/Clock.h"
+#include "game/foundation/RefList.h"
 
 namespace game {
 
@@ -10,7 +11,7 @@ struct TimelineData {
     float timeScale = 1;
     float lastTimeScale = 1;  // without the stops
     bool timeActive = true;
-    std::vector<Ref<ITime>> timeObjects;
+    RefList<ITime> timeObjects;
 };
 
 constexpr int timelineCount = 6;
@@ -26,12 +27,7 @@ TimelineData* FindTimeline(Timelines timeline) {
     return number >= 0 && number < timelineCount ? &global<TimeState>().timelines[number] : nullptr;
 }
 
-// The list may change while its objects are told.
-template<class Tell> void TellAll(const TimelineData& data, Tell tell) {
-    const auto standing = data.timeObjects;
-    for (const Ref<ITime>& item : standing)
-        if (item) tell(*item);
-}
+template<class Tell> void TellAll(TimelineData& data, Tell tell) { data.timeObjects.ForEach("change of time", tell); }
 
 void Start(Timelines timeline, TimelineData& data) {
     data.timeActive = true;
@@ -80,7 +76,7 @@ void TimeManager::StartTime(Timelines timeline) {
 }
 
 void TimeManager::UpdateTime(Timelines timeline) {
-    if (const TimelineData* data = FindTimeline(timeline))
+    if (TimelineData* data = FindTimeline(timeline))
         TellAll(*data, [&](ITime& item) { item.StartTime(timeline, data->timeScale); });
 }
 
@@ -91,15 +87,12 @@ void TimeManager::ResetTimelines() {
 void TimeManager::RegisterItem(Timelines timeline, ITime& item, bool launchSetTimeEvent) {
     TimelineData* data = FindTimeline(timeline);
     if (!data) return;
-    data->timeObjects.emplace_back(item);
+    data->timeObjects.Add(item);
     if (launchSetTimeEvent) item.SetTime(timeline, data->timeScale);
 }
 
 void TimeManager::UnregisterItem(Timelines timeline, ITime& item) {
-    TimelineData* data = FindTimeline(timeline);
-    if (!data) return;
-    const auto found = std::find(data->timeObjects.begin(), data->timeObjects.end(), Ref<ITime>(item));
-    if (found != data->timeObjects.end()) data->timeObjects.erase(found);
+    if (TimelineData* data = FindTimeline(timeline)) data->timeObjects.Remove(item);
 }
 
 bool TimeManager::CanUnfreeze() { return global<TimeState>().canUnfreeze; }

@@ -25,23 +25,19 @@ void EscapeButtonHandler::Init() { EscapeButtonListener::Instance(); }
 
 void EscapeButtonHandler::Register(IEscapeBackable& item) {
     Deregister(item);
-    global<EscapeButtonHandler>().backStack.emplace_back(item);
+    global<EscapeButtonHandler>().backStack.Add(item);
 }
 
 void EscapeButtonHandler::Deregister(IEscapeBackable& item) {
-    std::erase_if(global<EscapeButtonHandler>().backStack,
-                  [&](const Ref<IEscapeBackable>& other) { return !other || other == Ref<IEscapeBackable>(item); });
+    global<EscapeButtonHandler>().backStack.Remove(item);
 }
 
 void EscapeButtonHandler::EscapePressed() {
     SideTutorial<EnergyTutStep>& energyStep = global<TutorialManager>().energyTutStep;
     if (energyStep == EnergyTutStep::GoBack) energyStep.Change(EnergyTutStep::TutorialCompleted);
 
-    auto& backStack = global<EscapeButtonHandler>().backStack;
-    std::erase_if(backStack, [](const Ref<IEscapeBackable>& item) { return !item; });
-    if (backStack.empty()) return;
-    const Ref<IEscapeBackable> newest = backStack.back();
-    newest->EscapeButtonAction();
+    if (const Ref<IEscapeBackable> newest = global<EscapeButtonHandler>().backStack.Newest())
+        newest->EscapeButtonAction();
 }
 
 }

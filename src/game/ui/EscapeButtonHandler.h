@@ -1,9 +1,7 @@
 // The back key: escape, the pad's B, the button in the top bar. Who has registered last gets it, alone.
 #pragma once
 
-#include "engine/core/Ref.h"
-
-#include <vector>
+#include "game/foundation/RefList.h"
 
 namespace game {
 
@@ -21,7 +19,7 @@ struct EscapeButtonHandler {
     static void Deregister(IEscapeBackable& item);
     static void EscapePressed();
 
-    std::vector<Ref<IEscapeBackable>> backStack;  // the newest last
+    RefList<IEscapeBackable> backStack;
 };
 
 }

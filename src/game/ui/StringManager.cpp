@@ -176,16 +176,13 @@ void StringManager::ForceEnglish(bool isForced) {
     global<Settings>().SetInt("ForcedEn", isForced);
 }
 
-void LangChangeHandler::Register(ILangUpdatable& item) { global<LangChangeHandler>().uiObjects.push_back(item); }
+void LangChangeHandler::Register(ILangUpdatable& item) { global<LangChangeHandler>().uiObjects.Add(item); }
 
-void LangChangeHandler::Unregister(ILangUpdatable& item) {
-    std::erase(global<LangChangeHandler>().uiObjects, Ref(item));
-}
+void LangChangeHandler::Unregister(ILangUpdatable& item) { global<LangChangeHandler>().uiObjects.Remove(item); }
 
 void LangChangeHandler::RefreshUI() {
     auto& handler = global<LangChangeHandler>();
-    for (const Ref<ILangUpdatable>& item : std::vector(handler.uiObjects))  // some may come or go meanwhile
-        if (item) item->RefreshText();
+    handler.uiObjects.ForEach("change of language", [](ILangUpdatable& item) { item.RefreshText(); });
     handler.onRefresh.Raise();
 }
 

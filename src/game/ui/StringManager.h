@@ -6,6 +6,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Type.h"
+#include "game/foundation/RefList.h"
 #include "game/ui/StringData.h"
 
 namespace game {
@@ -52,7 +53,7 @@ struct LangChangeHandler {
     static void Unregister(ILangUpdatable& item);
     static void RefreshUI();
 
-    std::vector<Ref<ILangUpdatable>> uiObjects;
+    RefList<ILangUpdatable> uiObjects;
     Event<> onRefresh;  // after them: global<LangChangeHandler>().onRefresh.Add(…)
 };
 

@@ -146,11 +146,12 @@ TEST_F(FoundationTest, WaitsAndDelaysFollowTheirTimeline) {
 
 TEST_F(FoundationTest, ALevelResetReachesEachObjectOnceWhileTheListChanges) {
     const Ref<Follower> first = NewFollower("first"), second = NewFollower("second"), third = NewFollower("third"),
-                        late = NewFollower("late");
-    for (const auto& follower : {first, second, third}) ResetHandler::Register(*follower);
+                        leaving = NewFollower("leaving"), late = NewFollower("late");
+    for (const auto& follower : {first, second, leaving, third}) ResetHandler::Register(*follower);
     second->onReset = {second, [&] {
                            ResetHandler::Unregister(*second);
                            ResetHandler::Unregister(*first);
+                           ResetHandler::Unregister(*leaving);
                            ResetHandler::Register(*late);
                            throw std::runtime_error("a fault of one object");
                        }};
