@@ -169,9 +169,11 @@ bool PlayFabConnection::IsLinkedAccount() {
 }
 
 std::string PlayFabConnection::GetPlayerName() {
-    if (IsLogged()) return PlayFabAuthentication::Name();
     std::string& nick = Prefs().leaderboardNick;
-    if (nick.empty()) nick = NewName();
+    const auto& player = global<PlayFabAuthentication>();
+    const bool isNamed = !player.displayName.empty() || !player.userName.empty();
+    if (IsLogged() && (isNamed || nick.empty())) return PlayFabAuthentication::Name();
+    if (nick.empty()) nick = NewName();  // a new account gets it in a moment
     return nick;
 }
 
