@@ -67,6 +67,7 @@ Sequence GameGUI::PreRender() {
         AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
     }
     co_await NextFrame();
+    if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render();  // through the scope
     co_await NextFrame();
     HideScope();
 }
