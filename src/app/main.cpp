@@ -3,6 +3,7 @@
 #include "game/debug/HuntWords.h"
 #include "game/level/MissionLaunch.h"
 #include "online/backend/Backend.h"
+#include "online/realtime/Realtime.h"
 
 #include <cstdlib>
 
@@ -14,9 +15,15 @@ int main(int argumentCount, char** arguments) {
     const engine::ProgramOption accounts = {
         "--accounts", "FILE", "keeps players' accounts there: two folders with one file are two devices",
         [](const std::string& file) { engine::global<online::Backend>().file = file; }};
+    const engine::ProgramOption rooms = {
+        "--rooms", "HOST", "meets other players there, where vantor-rooms runs",
+        [](const std::string& address) { engine::global<online::Realtime>().address = address; }};
     std::vector<engine::JourneyWord> words = game::HuntWords();
     for (const engine::JourneyWord& word : game::BackendWords()) words.push_back(word);
-    return engine::RunProgram(
-        argumentCount, arguments,
-        {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = {mission, accounts}, .words = words});
+    return engine::RunProgram(argumentCount, arguments,
+                              {.title = "Vantor",
+                               .version = "1.0",
+                               .firstScene = "Start",
+                               .options = {mission, accounts, rooms},
+                               .words = words});
 }
