@@ -1,6 +1,6 @@
 """Writes models as .glb files in the game's own form.
 
-Nodes have no turn at rest. A skin's joints are the first nodes, in their order. COLOR_0 is linear colour, and in its alpha how open the
+Nodes have no turn at rest, but for those that others are set on. A skin's joints are the first nodes, in their order. COLOR_0 is linear colour, and in its alpha how open the
 place is to the sky. The material's name says how the surface shines: plain, skin, metal, leaf, glow, water. A mesh's
 extras hold its hit tags as runs over its triangles: [tag, count, tag, count ...]; a clip's extras tell whether it loops
 and which operations it calls when.
@@ -119,7 +119,7 @@ class Model:
     def __init__(self, name):
         self.name, self.nodes, self.clips = name, [], []
 
-    def node(self, name, at=(0, 0, 0), parent=None, surface=None, skinned=False, bone=False, hidden=False):
+    def node(self, name, at=(0, 0, 0), parent=None, surface=None, skinned=False, bone=False, hidden=False, turn=None):
         """'at' is in the model's own space, whatever the parent. Add the bones first. What is hidden waits for a clip."""
         self.nodes.append(
             dict(
@@ -130,6 +130,7 @@ class Model:
                 skinned=skinned,
                 bone=bone,
                 hidden=hidden,
+                turn=turn,
             )
         )
 
@@ -162,6 +163,8 @@ class Model:
             out = dict(name=n['name'])
             if np.abs(at).max() > 1e-6:
                 out['translation'] = [round(float(x), 5) + 0.0 for x in turned(at)]
+            if n['turn']:  # as glTF has it: x y z w
+                out['rotation'] = n['turn']
             if n['hidden']:
                 out['scale'] = [GONE] * 3
             children = [i for i, m in enumerate(self.nodes) if m['parent'] == n['name']]

@@ -4,7 +4,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, camp, ground, harbour, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes
+import body, bullets, camp, ground, harbour, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
 from glb import Model
 
 ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
@@ -37,13 +37,12 @@ def thing(build):
 
 
 def weapon(model):
-    rifle.build(model)
-    rifle_moves.add(model)
+    what = rifle.build(model, model.name)
+    rifle_moves.add(model, what.get('action', 'bolt'), what.get('well', rifle_moves.WELL))
 
 
 MAKERS = dict(
     {name: animal for name in ANIMALS},
-    Rifle2=thing(weapon),
     Bullet=thing(bullets.bullet),
     Camp=thing(camp.build),
     Cartridge=thing(bullets.case),
@@ -53,7 +52,9 @@ MAKERS = dict(
     Map1Harbor=thing(harbour.build),
     Hero=thing(hero.body),
     Husk=thing(husk.build),
+    Stand=thing(stand.build),
     Clothes=thing(hero.wardrobe),
+    **{name: thing(weapon) for name in rifle.RIFLES},
     **{name: thing(lambda model, name=name: scopes.build(model, name)) for name in scopes.SCOPES},
 )
 

@@ -18,11 +18,15 @@ Wave TempleAnswer(uint32_t seed);
 Wave HallAnswer(uint32_t seed);
 
 Sound Shot(double calibre, uint32_t seed);
-Sound ShotIn(Wave (*answer)(uint32_t), double calibre, uint32_t seed);
+Sound ShotIn(Wave (*answer)(uint32_t), double calibre, uint32_t seed, double silencer = 0);  // in Hz
 Sound Bolt(uint32_t seed);
 Sound EmptyRifle();
 Sound Struggle(uint32_t seed);
-Sound Reload(uint32_t seed);
+Sound Reload(uint32_t seed);  // with a bolt that turns
+Sound ReloadByPull(uint32_t seed);
+Sound ReloadByLever(uint32_t seed);
+Sound ReloadSelfLoader(uint32_t seed);
+Sound ReloadSingle(uint32_t seed);
 Sound RaiseScope(uint32_t seed);
 Sound CrystalShot();
 Sound Flashbang();

@@ -28,9 +28,13 @@ Sound Shot(double calibre, uint32_t seed) {
     return sound;
 }
 
-// The shot in its place: the rifle in the middle, the walls' answer around it.
-Sound ShotIn(Wave (*answer)(uint32_t), double calibre, uint32_t seed) {
-    const Wave dry = Shot(calibre, seed).channels[0];
+// The shot in its place: the rifle in the middle, the walls' answer around it. A silencer lets through what lies below
+// its tone.
+Sound ShotIn(Wave (*answer)(uint32_t), double calibre, uint32_t seed, double silencer) {
+    Wave dry = Shot(calibre, seed).channels[0];
+    Filter baffles;
+    if (silencer > 0)
+        for (float& x : dry) x = float(baffles(x, silencer).low);
     Sound sound(2);
     for (uint32_t side = 0; side < 2; ++side) {
         Wave& back = sound.channels[side] = Convolve(dry, answer(side + 1));
@@ -98,23 +102,73 @@ Sound Struggle(uint32_t seed) {  // the rifle, held crosswise, keeps the jaws aw
     }));
 }
 
-Sound Reload(uint32_t seed) {
+// Reloads keep the times of the hands (tools/models/rifle_moves.py): out at 0.2 s, in at 1.12 s, the action from 1.45 s.
+static Wave SearchPouch(uint32_t seed) {
     Noise noise(seed);
     Filter cloth;
     Drift folds(seed, 14);
+    return Make(0.6, [&](double t) {
+        return cloth(noise(), 1400, 0.8).band * std::max(0.0, folds()) * std::sin(turn / 2 * t / 0.6);
+    });
+}
+
+static Sound ChangeMagazine(uint32_t seed, double weight) {
     Sound sound(1);
     sound.Add(Clack(1700, 0.3, seed), 0, 0.5)
         .Add(Slide(0.16, 1500, seed + 1), 0.05, 0.4)
-        .Add(Clack(700, 0.9, seed + 2), 0.2, 0.5);
-    const Wave pouch = Make(0.6, [&](double t) {
-        return cloth(noise(), 1400, 0.8).band * std::max(0.0, folds()) * std::sin(turn / 2 * t / 0.6);
-    });
-    sound.Add(pouch, 0.35, 0.22);
+        .Add(Clack(700, 0.9 * weight, seed + 2), 0.2, 0.5);
+    sound.Add(SearchPouch(seed), 0.35, 0.22);
     sound.Add(Slide(0.14, 1300, seed + 3), 0.98, 0.4)
-        .Add(Clack(620, 1.6, seed + 4), 1.12, 1)
+        .Add(Clack(620, 1.6 * weight, seed + 4), 1.12, 1)
         .Add(Clack(1500, 0.5, seed + 5), 1.17, 0.5);
-    sound.Add(Bolt(seed + 6).channels[0], 1.45, 0.9);
     return sound;
+}
+
+Sound Reload(uint32_t seed) { return ChangeMagazine(seed, 1).Add(Bolt(seed + 6).channels[0], 1.45, 0.9); }
+
+// Straight back and forward: without a turn it is shorter and harder.
+static Wave Pull(uint32_t seed, double weight) {
+    Sound sound(1);
+    sound.Add(Slide(0.13, 3000, seed), 0.07, 0.45).Add(Clack(1180, 0.8 * weight, seed + 1), 0.195, 0.9);
+    sound.Add(Slide(0.12, 2500, seed + 2), 0.38, 0.45).Add(Clack(1320, 1.2 * weight, seed + 3), 0.51, 1);
+    return AddRoom(sound, 0.05, HallAnswer).channels[0];
+}
+
+Sound ReloadByPull(uint32_t seed) { return ChangeMagazine(seed, 0.8).Add(Pull(seed + 6, 1), 1.45, 0.9); }
+
+// Its end, from 2.5 s, is all that is heard after a shot: the spring rings out, the hand settles.
+Sound ReloadSelfLoader(uint32_t seed) {
+    Sound sound = ChangeMagazine(seed, 1.5).Add(Pull(seed + 6, 1.4), 1.45, 0.9);
+    sound.Add(Struck(2700, {{1, 0.5, 0.16}, {1.34, 0.4, 0.12}, {2.1, 0.2, 0.08}}), 2.52, 0.10);
+    return sound.Add(SearchPouch(seed + 8), 2.5, 0.10);
+}
+
+// Two rounds pushed past a spring, then the long lever, down and up.
+Sound ReloadByLever(uint32_t seed) {
+    Sound sound(1);
+    for (const double at : {0.2, 1.12})
+        sound.Add(Slide(0.1, 2300, seed), at - 0.1, 0.35)
+            .Add(Clack(2250, 0.25, seed + 1), at, 0.8)
+            .Add(Struck(640, {{1, 0.6, 0.12}, {1.9, 0.4, 0.08}}), at + 0.02, 0.25);
+    sound.Add(SearchPouch(seed + 2), 0.35, 0.3);
+    Sound lever(1);
+    lever.Add(Clack(1650, 0.3, seed + 3), 0.02, 0.4)
+        .Add(Slide(0.15, 1700, seed + 4), 0.05, 0.45)
+        .Add(Clack(820, 1.1, seed + 5), 0.2, 0.9);
+    lever.Add(Struck(3900, {{1, 0.5, 0.25}, {1.51, 0.4, 0.2}, {2.2, 0.2, 0.12}}), 0.27, 0.12);
+    lever.Add(Slide(0.15, 1500, seed + 6), 0.4, 0.45)
+        .Add(Clack(740, 1.4, seed + 7), 0.55, 1)
+        .Add(Clack(2100, 0.2, seed + 8), 0.58, 0.4);
+    return sound.Add(AddRoom(lever, 0.05, HallAnswer).channels[0], 1.45, 0.9);
+}
+
+// Leather that holds single rounds comes off and on; then the bolt, and between its strokes a round goes in.
+Sound ReloadSingle(uint32_t seed) {
+    Sound sound(1);
+    sound.Add(SearchPouch(seed), 0, 0.35).Add(Clack(460, 0.5, seed + 1), 0.2, 0.4);
+    sound.Add(SearchPouch(seed + 2), 0.5, 0.25).Add(Clack(540, 0.8, seed + 3), 1.12, 0.7);
+    sound.Add(Bolt(seed + 6).channels[0], 1.45, 1);
+    return sound.Add(Slide(0.1, 1900, seed + 4), 1.73, 0.4).Add(Clack(1550, 0.4, seed + 5), 1.82, 0.5);
 }
 
 // The stock comes up to the cheek: cloth, a touch of wood, the lens cap.

@@ -34,4 +34,26 @@ TEST_F(RifleAssetsTest, TheAimClipFallsEvenlyAndTheHandsStayOnTheRifle) {
     }
 }
 
+TEST_F(RifleAssetsTest, EveryRifleHasItsScopeWhereTheEyeFindsItAndEveryMove) {
+    for (int id = 1; id <= 15; ++id) {
+        const std::string number = std::to_string(id);
+        const Ref<Object> gun = Make("PostGameWeapon" + number);
+        for (const std::string slot : {"Scope0", "Scope1", "Scope2"}) {
+            const Ref<Object> scope = gun->FindChild("rifle/Model/rifle/scope_mount/" + slot);
+            ASSERT_TRUE(scope) << id;
+            EXPECT_LT(Distance(scope->Position(), {0, 0.086f, 0.062f}), 0.002f) << id;
+        }
+        const Vec3 muzzle = gun->FindChild("rifle/Model/rifle/muzzle")->Position();
+        EXPECT_NEAR(muzzle.y, 0.062f, 0.002f) << id;
+        EXPECT_GT(muzzle.z, 0.6f) << id;
+        EXPECT_LT(muzzle.z, 0.88f) << id << ": longer than its picture";
+
+        const Ref<ClipPlayer> moves = Make("Weapon" + number + "Prefab")->FindChild("Upright/Model")->Add<ClipPlayer>();
+        for (const std::string clip : {"Idle", "Zoomed", "ZoomIn", "ZoomOut", "Shoot", "Bolt", "Reload", "Draw"}) {
+            moves->AddClip(Resource<Clip>("Rifle" + number + ":" + clip), clip);
+            EXPECT_GT(moves->Length(clip), 0) << id << clip;
+        }
+    }
+}
+
 }
