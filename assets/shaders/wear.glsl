@@ -22,6 +22,7 @@ vec3 worn(vec3 colour) {
 
 #ifdef SCALES
 in vec3 ownPlace, ownNormal;
+uniform float spots = 1.0;  // how large they are
 
 vec3 scaled(vec3 colour) {
     vec3 at = ownPlace * 95.0;
@@ -29,7 +30,7 @@ vec3 scaled(vec3 colour) {
     vec3 wave = sin(at);
     float bump = wave.x * wave.y + wave.y * wave.z + wave.z * wave.x;  // -1 to 3
     float near = 1.0 - smoothstep(0.4, 1.6, length(fwidth(at)));
-    vec3 spot = sin(ownPlace * vec3(19.0, 15.0, 13.0) + 1.7 * sin(ownPlace.zxy * 11.0));
+    vec3 wide = ownPlace / spots, spot = sin(wide * vec3(19.0, 15.0, 13.0) + 1.7 * sin(wide.zxy * 11.0));
     return colour * (1.0 + near * (0.17 * clamp(bump, -1.0, 1.5) - 0.02) + 0.16 * spot.x * spot.y + 0.08 * spot.z);
 }
 #endif

@@ -1,6 +1,6 @@
 // Pictures of models as the game draws them: draw_models <folder> <name...>
 // NAME.png shows four sides and the front from near by, NAME-clips.png the middle of each clip, and NAME-CLIP.png, for
-// a name like Ridgeback:Run, one clip in eight moments.
+// a name like Ridgeback:Run, one clip in eight moments. Longneck:Boss shows the sides of the leader, with its marks.
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
@@ -55,6 +55,7 @@ public:
         air->groundDark = {0.54f, 0.45f, 0.35f, 1};
         air->hasClouds = false;
         camera = NewObject("MainCamera")->Add<Camera>();
+        MarkLeader(false);
         Step();
         bool isFirst = true;
         for (const auto& renderer : model->GetAllBelow<Renderer>()) {
@@ -63,7 +64,7 @@ public:
             box.Include(part.low);
             box.Include(part.high);
         }
-        size = std::max({box.Size().x, box.Size().y, box.Size().z});
+        size = std::max({box.Size().x, box.Size().y * 1.3f, box.Size().z});
         camera->nearPlane = size / 40;
         AddFloor();
     }
@@ -88,11 +89,18 @@ public:
         Step();
         return TakePicture();
     }
+    void MarkLeader(bool isLeader) {
+        if (const Ref<Object> marks = model->FindChild("Marks")) marks->SetActive(isLeader);
+        const auto skin = model->GetBelow<SkinnedRenderer>();
+        if (isLeader) skin->materials = {Resource<Material>(skin->mesh->parts[0].material == "skin" ? "boss" : "boss-giant")};
+    }
     std::vector<std::string> Clips() const {
         std::vector<std::string> names;
         for (const ModelFile::Action& action : file->actions) names.push_back(action.name);
         return names;
     }
+
+    float HeadZoom() const { return std::max(4.0f, size / 3); }  // a giant's is small
 
     static Engine* engine;
 
@@ -106,7 +114,7 @@ private:
     }
     void AddFloor() {
         const auto mesh = std::make_shared<Mesh>();
-        const float y = std::min(0.0f, box.low.y), far = size * 60;
+        const float y = model->GetBelow<SkinnedRenderer>() ? 0 : std::min(0.0f, box.low.y), far = size * 60;
         mesh->positions = {{-far, y, -far}, {-far, y, far}, {far, y, far}, {far, y, -far}};
         mesh->normals.assign(4, {0, 1, 0});
         mesh->colours.assign(4, {0.47f, 0.36f, 0.23f, 1});
@@ -130,7 +138,9 @@ void Draw(const std::string& folder, const std::string& wanted) {
     const std::size_t colon = wanted.find(':');
     const std::string name = wanted.substr(0, colon);
     Stage stage(name);
-    if (colon != std::string::npos) {
+    const bool isLeader = wanted.ends_with(":Boss");
+    if (isLeader) stage.MarkLeader(true);
+    if (colon != std::string::npos && !isLeader) {
         const std::string clip = wanted.substr(colon + 1);
         std::vector<Pixels> moments;
         for (int i = 0; i < 8; ++i) moments.push_back(stage.Show(clip, float(i) / 7, 90));
@@ -139,8 +149,9 @@ void Draw(const std::string& folder, const std::string& wanted) {
     }
     std::vector<Pixels> sides;
     for (const float heading : {90.0f, 180.0f, 270.0f, 0.0f, 140.0f}) sides.push_back(stage.Show("", 0, heading));
-    sides.push_back(stage.Show("", 0, 140, 4));
-    SavePicture(Sheet(sides, 2), folder + "/" + name + ".png");
+    sides.push_back(stage.Show("", 0, 140, stage.HeadZoom()));
+    SavePicture(Sheet(sides, 2), folder + "/" + name + (isLeader ? "-boss.png" : ".png"));
+    if (isLeader) return;
     std::vector<Pixels> clips;
     for (const std::string& clip : stage.Clips()) clips.push_back(stage.Show(clip, 0.5f, 115));
     if (!clips.empty()) SavePicture(Sheet(clips, 4), folder + "/" + name + "-clips.png");

@@ -171,8 +171,8 @@ def weights(low, rig, size=0):
         b.head, b.tail = rig.at[n], rig.end[n]
         if rig.up[n]:
             b.parent = arm.edit_bones[rig.up[n]]
-    for n in ('root', 'jaw'):  # the jaw is a part of its own
-        if n in rig.names:
+    for n in rig.names:
+        if n in ('root', 'jaw') or n.startswith('sail'):  # parts of their own
             arm.edit_bones[n].use_deform = False
     bpy.ops.object.mode_set(mode='OBJECT')
     bpy.ops.object.select_all(action='DESELECT')
@@ -243,7 +243,7 @@ def skin_of(spec):
     rgb = spec['skin'](q / k, n, up)
     corners = rgb[t]
     corners[dark] = mixed(rgb, np.tile(col(spec['band']), (len(rgb), 1)), 0.92)[t[dark]]
-    head = sum(w[b] for b in rig.below('head') + ['neck4'] if b in w)
+    head = sum(w[b] for b in rig.below('head') + [rig.up['head']] if b in w)
     surface = Surface().add(p, t, rgb, n, w, 'skin', np.where(head[t].mean(1) > 0.5, 3, 2), cut=corners)
     parts.dress(surface, spec, rig, tree(points(full), triangles(full)), w, p)
     surface.open_up(0.9 * k)

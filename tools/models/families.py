@@ -86,6 +86,67 @@ HUNTER = dict(
     fall=dict(roll=84, low=dict(thigh=(-8, 4)), high=dict(thigh=(22, 6)), front=dict(thigh=(38, 24))),
 )
 
+# Columns under a hill: at least two feet always stand, and nothing bounces.
+HEAVY = dict(HUNTER['gaits']['walk'], track=0.84, centre=0, nod=0.6, yaw=2.5, roll=1.8, sway=0.05, hold=0.75, wag=3.5)
+GIANT = dict(
+    legs=[
+        dict(
+            bones=('thigh', 'shin', 'foot'),
+            knee=1,
+            walk=(0, 0.5),
+            trot=(0, 0.5),
+            run=(0, 0.5),
+            lean=(22, 16, -8, -30, 12),
+        ),
+        dict(
+            bones=('arm', 'forearm', 'hand'),
+            knee=-1,
+            walk=(0.78, 0.28),
+            trot=(0.76, 0.26),
+            run=(0.72, 0.22),
+            lean=(14, 8, -16, -55, 0),
+        ),
+    ],
+    look=40,
+    gape=26,
+    nose_down=(52, 1),
+    gaits=dict(
+        walk=dict(HEAVY, stride=0.70, duty=0.70, lift=0.20, low=-0.08, bob=0.012),
+        trot=dict(HEAVY, stride=0.95, duty=0.62, lift=0.26, low=-0.11, bob=0.022, neck=-1),
+        run=dict(HEAVY, stride=1.22, duty=0.54, lift=0.32, low=-0.16, bob=0.035, neck=-2),
+    ),
+    fall=dict(
+        roll=80,
+        low=dict(thigh=(-6, 3), arm=(6, 3)),
+        high=dict(thigh=(12, 16), arm=(-10, 16)),
+        front=dict(thigh=(30, 12), arm=(-26, 12)),
+    ),
+)
+
+# Stilts: the foot is drawn up folded, and set down without a ring. Nothing to fight with but the bill.
+LIGHT = dict(HUNTER['gaits']['trot'], track=0.4, centre=0, yaw=3, roll=2, sway=0.05, hold=0.9, wag=2, neck=-3)
+WADER = dict(
+    legs=[
+        dict(
+            bones=('thigh', 'shin', 'foot'),
+            knee=1,
+            walk=(0, 0.5),
+            trot=(0, 0.5),
+            run=(0, 0.5),
+            lean=(26, 8, -24, -46, 10),
+        )
+    ],
+    look=44,
+    gape=16,
+    nose_down=(70, 1),
+    gaits=dict(
+        walk=dict(LIGHT, stride=0.98, duty=0.62, lift=0.36, low=-0.05, bob=0.02, tilt=0, neck=0, jaw=1, arm=4),
+        trot=dict(LIGHT, stride=1.70, duty=0.44, lift=0.34, low=-0.09, bob=0.05, tilt=-4, arm=14),
+        run=dict(LIGHT, stride=2.60, duty=0.30, lift=0.32, low=-0.14, bob=0.08, tilt=-8, neck=-7, arm=26),
+    ),
+    fall=dict(roll=86, low=dict(thigh=(-14, 4)), high=dict(thigh=(30, 10)), front=dict(thigh=(46, 26))),
+)
+
 PREY = dict(
     legs=[
         dict(

@@ -7,7 +7,10 @@ from kit import *
 import body, bullets, camp, ground, harbour, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
 from glb import Model
 
-ANIMALS = dict(PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn')
+ANIMALS = dict(
+    PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn',
+    Longneck='longneck', Wader='wader', Clubtail='clubtail', Sailback='sailback',
+)  # fmt: skip
 
 
 def animal(name):
@@ -17,6 +20,10 @@ def animal(name):
     for n in rig.names:
         model.node(n, rig.at[n], rig.up[n], bone=True)
     model.node('Skin', surface=surface, skinned=True)
+    if 'hide' in spec:  # a material of its own
+        surface.m = [spec['hide']] * len(surface.m)
+    if 'leader' in spec:
+        model.node('Marks', surface=spec['leader'](spec, rig, surface, points, weights), skinned=True)
     organs.add(model, spec, rig, spec['scale'])
     for clip, what in moves.all_clips(moves.Puppet(rig, spec, points, weights)).items():
         model.clip(clip, **what)

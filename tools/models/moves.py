@@ -559,4 +559,5 @@ def all_clips(p):
     clips['DieFront'] = die(p, True)
     for way in ('Left', 'Right', 'Front'):
         clips['Lie' + way] = held(clips['Die' + way])
+    clips.update(p.spec['own'](p, clips) if 'own' in p.spec else {})  # manners.py
     return clips

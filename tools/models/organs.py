@@ -64,6 +64,7 @@ def add(model, spec, rig, size):
     chest = rig.at['arm_left']
     f = -chest.y
     middle, half, over, under = (np.interp(f, body[:, 0], body[:, k]) for k in (1, 3, 4, 5))
+    half = min(half, 0.62 * (over + under))  # a flat body has no room for more
     eye_f, eye_u = (x * size for x in spec['eyes']['at'])
     skull = curve(spec['middle'][1], 8)
     behind = rig.at['head'].lerp(P(eye_f, 0, eye_u), 0.62)

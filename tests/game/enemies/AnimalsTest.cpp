@@ -92,6 +92,11 @@ TEST_P(AnimalsTest, FallsToTheSideThatIsAskedForAndStaysDown) {
     EXPECT_TRUE(Faults().empty());
 }
 
+INSTANTIATE_TEST_SUITE_P(ValleyAndCanyon, AnimalsTest,
+                         testing::Values(std::pair{"Enemy6", 0.055f}, std::pair{"Enemy7", 0.075f},
+                                         std::pair{"Enemy8", 0.055f}, std::pair{"Enemy9", 0.085f}),
+                         [](const auto& tested) { return tested.param.first; });
+
 INSTANTIATE_TEST_SUITE_P(All, AnimalsTest,
                          testing::Values(std::pair{"Enemy2", 0.07f}, std::pair{"Enemy3", 0.08f},
                                          std::pair{"Enemy4", 0.06f}, std::pair{"Enemy5", 0.09f},
