@@ -48,6 +48,8 @@ void main() {
     colour = worn(colour);
 #elif defined(GRAINED)
     colour = grained(colour);
+#elif defined(FUR)
+    colour = combed(colour);
 #elif defined(SCALES)
     colour = scaled(colour);
 #endif

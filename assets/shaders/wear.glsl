@@ -46,3 +46,13 @@ vec3 grained(vec3 colour) {  // wood, its length along z
     return colour * (0.62 + 0.9 * smoothstep(0.25, 0.75, years) * (0.75 + 0.5 * pores));
 }
 #endif
+
+#ifdef FUR  // with SCALES, whose places it takes
+vec3 combed(vec3 colour) {  // strands that run down, thick and thin
+    vec3 strand = ownPlace * vec3(64.0, 5.0, 64.0);
+    strand += 1.4 * sin(strand.yzx * 0.6 + ownPlace.yzx * 9.0);
+    float fine = 1.0 - smoothstep(0.5, 1.8, length(fwidth(strand)));
+    vec3 tuft = sin(ownPlace * vec3(13.0, 3.0, 13.0) + 1.6 * sin(ownPlace.yzx * 5.0));
+    return colour * (1.0 + fine * 0.20 * sin(strand.x) * sin(strand.z) + 0.10 * tuft.x * tuft.z);
+}
+#endif

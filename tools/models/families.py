@@ -245,3 +245,164 @@ PREY = dict(
         front=dict(thigh=(34, 20), arm=(-30, 16)),
     ),
 )
+
+# The largest on four columns never leap: they only walk faster, and one foot always carries them.
+COLOSSUS = dict(
+    legs=[
+        dict(PREY['legs'][0], trot=(0, 0.5), run=(0, 0.5), lean=(14, 8, -8, -30, 2)),
+        dict(PREY['legs'][1], trot=(0.77, 0.27), run=(0.75, 0.25), lean=(10, 4, -14, -44, -4)),
+    ],
+    look=30,
+    gape=26,
+    nose_down=(30, 1),
+    gaits=dict(
+        walk=dict(PREY['gaits']['walk'], stride=0.85, duty=0.68, lift=0.13, low=-0.14, bob=0.03, roll=3.5, sway=0.08),
+        trot=dict(
+            PREY['gaits']['walk'], stride=1.30, duty=0.48, lift=0.17, low=-0.19, bob=0.045, roll=4, sway=0.08, nod=1.2
+        ),
+        run=dict(
+            PREY['gaits']['walk'], stride=1.50, duty=0.44, lift=0.19, low=-0.23, bob=0.06, roll=4, sway=0.07, nod=1.8
+        ),
+    ),
+    fall=dict(
+        roll=82,
+        low=dict(thigh=(-22, 3), arm=(18, 3)),
+        high=dict(thigh=(-8, 13), arm=(28, 11)),
+        front=dict(thigh=(46, 14), arm=(-52, 10)),
+    ),
+    hurt=(0.55, 1.15, 0.10, 18),
+    rest=dict(spine=-2.5, neck=-6, tail=9, trunk=17, knees=(0.05, 0.42), bow=8.5, drop=0.74, lean=16),
+)
+
+# Low cats: a still head between high shoulders; at full speed the back opens and closes like a bow.
+STALKER = dict(
+    legs=[
+        dict(PREY['legs'][0], trot=(0, 0.31), run=(0, 0.13), lean=(34, 22, -14, -55, 10)),
+        dict(PREY['legs'][1], trot=(0.64, 0.94), run=(0.50, 0.63), lean=(16, 6, -30, -80, -8)),
+    ],
+    look=32,
+    gape=52,
+    nose_down=(40, 0),
+    gaits=dict(
+        walk=dict(
+            PREY['gaits']['walk'],
+            stride=1.25,
+            duty=0.64,
+            lift=0.22,
+            track=0.55,
+            low=-0.20,
+            bob=0.02,
+            yaw=6,
+            roll=2,
+            hold=0.95,
+            neck=-8,
+            head=6,
+            wag=7,
+        ),
+        trot=dict(
+            PREY['gaits']['trot'],
+            stride=2.00,
+            duty=0.44,
+            lift=0.28,
+            track=0.55,
+            low=-0.20,
+            rock=1.5,
+            hold=0.9,
+            neck=-8,
+            head=6,
+            wag=6,
+        ),
+        run=dict(
+            PREY['gaits']['run'],
+            stride=3.30,
+            duty=0.27,
+            lift=0.42,
+            track=0.55,
+            low=-0.27,
+            bob=0.15,
+            rock=16,
+            neck=2,
+            wag=5,
+            jaw=-8,
+        ),
+    ),
+    fall=dict(
+        roll=86,
+        low=dict(thigh=(-32, 4), arm=(24, 4)),
+        high=dict(thigh=(-6, 12), arm=(44, 9)),
+        front=dict(thigh=(-62, 14), arm=(56, 12)),
+    ),
+    hurt=(1.35, 0.80, 0.16, 44),
+    rest=dict(spine=-8, neck=10, tail=28, knees=(0, 0.14), bow=9, drop=0.9, lean=26),
+)
+
+# Hips far above the shoulders: the hind legs swing, the fore legs trip along.
+BRISTLED = dict(
+    PREY,
+    look=40,
+    nose_down=(16, 1),
+    gaits=dict(
+        walk=dict(PREY['gaits']['walk'], stride=0.78, lift=0.15, yaw=5, roll=4.5, sway=0.07, wag=8),
+        trot=dict(PREY['gaits']['walk'], stride=1.10, duty=0.52, lift=0.20, yaw=5, roll=4, bob=0.05, low=-0.12, wag=7),
+        run=dict(PREY['gaits']['trot'], stride=1.50, duty=0.42, lift=0.24, rock=3, yaw=4, roll=3, wag=6),
+    ),
+    fall=dict(
+        roll=80,
+        low=dict(thigh=(-30, 4), arm=(24, 4)),
+        high=dict(thigh=(-10, 14), arm=(36, 12)),
+        front=dict(thigh=(-44, 22), arm=(40, 20)),
+    ),
+    hurt=(0.9, 0.95, 0.14, 22),
+    rest=dict(spine=3, neck=6, tail=-15, knees=(0, 0.30), bow=7.5, drop=0.66, lean=14, level=9),
+)
+
+# The largest on two legs: long, slow strides; the ground is told where it is.
+OVERLORD = dict(
+    HUNTER,
+    look=34,
+    gape=44,
+    nose_down=(50, 0),
+    gaits=dict(
+        walk=dict(
+            HUNTER['gaits']['walk'],
+            stride=1.20,
+            duty=0.66,
+            lift=0.27,
+            bob=0.075,
+            dip=0.07,
+            nod=1.8,
+            roll=5,
+            sway=0.11,
+            yaw=6,
+            wag=5.5,
+            arm=3,
+        ),
+        trot=dict(
+            HUNTER['gaits']['trot'],
+            stride=1.72,
+            duty=0.53,
+            lift=0.32,
+            bob=0.085,
+            nod=2.4,
+            roll=4.5,
+            sway=0.09,
+            neck=-4,
+            arm=4,
+        ),
+        run=dict(
+            HUNTER['gaits']['run'],
+            stride=2.30,
+            duty=0.42,
+            lift=0.36,
+            bob=0.10,
+            nod=3.2,
+            roll=4,
+            sway=0.07,
+            neck=-9,
+            arm=6,
+        ),
+    ),
+    fall=dict(HUNTER['fall'], roll=80),
+    hurt=(0.7, 1.05, 0.12, 34),
+    rest=dict(spine=4, neck=8, tail=18, knees=(0.05, 0.05), bow=0, drop=0.85, lean=18),
+)

@@ -10,11 +10,14 @@ from glb import Model
 ANIMALS = dict(
     PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn',
     Longneck='longneck', Wader='wader', Clubtail='clubtail', Sailback='sailback',
+    Tusker='tusker', Longtooth='longtooth', Thornback='thornback', Tyrant='tyrant',
 )  # fmt: skip
+LEADERS = {name + 'Boss': ANIMALS[name] for name in ('Tusker', 'Longtooth', 'Thornback', 'Tyrant')}  # with a shape of their own
 
 
-def animal(name):
-    spec = body.scaled(importlib.import_module(ANIMALS[name]).SPEC)
+def drawn(name, spec):
+    """The skin on its bones, and what else follows from the numbers."""
+    spec = body.scaled(spec)
     rig, surface, points, weights = body.skin_of(spec)
     model = Model(name)
     for n in rig.names:
@@ -22,12 +25,27 @@ def animal(name):
     model.node('Skin', surface=surface, skinned=True)
     if 'hide' in spec:  # a material of its own
         surface.m = [spec['hide']] * len(surface.m)
+    print(name, surface.count(), 'triangles', len(rig.names), 'bones')
+    return model, spec, rig, surface, points, weights
+
+
+def animal(name):
+    model, spec, rig, surface, points, weights = drawn(name, importlib.import_module(ANIMALS[name]).SPEC)
     if 'leader' in spec:
         model.node('Marks', surface=spec['leader'](spec, rig, surface, points, weights), skinned=True)
     organs.add(model, spec, rig, spec['scale'])
-    for clip, what in moves.all_clips(moves.Puppet(rig, spec, points, weights)).items():
+    puppet = spec.get('puppet', moves.Puppet)(rig, spec, points, weights)
+    for clip, what in moves.all_clips(puppet).items():
         model.clip(clip, **what)
-    print(name, surface.count(), 'triangles', len(rig.names), 'bones')
+    return model
+
+
+def leader(name):
+    """A skin alone: the leader's template lays it over the bones and clips of its kind."""
+    kind = importlib.import_module(LEADERS[name])
+    model, spec, *_ = drawn(name, dict(kind.SPEC, **kind.BOSS))
+    f, u = spec['eyes']['at']
+    model.node('focus_head', P(f, 0, u) * spec['scale'], 'head')
     return model
 
 
@@ -50,6 +68,7 @@ def weapon(model):
 
 MAKERS = dict(
     {name: animal for name in ANIMALS},
+    **{name: leader for name in LEADERS},
     Bullet=thing(bullets.bullet),
     Camp=thing(camp.build),
     Cartridge=thing(bullets.case),

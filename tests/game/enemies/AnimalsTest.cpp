@@ -92,15 +92,14 @@ TEST_P(AnimalsTest, FallsToTheSideThatIsAskedForAndStaysDown) {
     EXPECT_TRUE(Faults().empty());
 }
 
-INSTANTIATE_TEST_SUITE_P(ValleyAndCanyon, AnimalsTest,
-                         testing::Values(std::pair{"Enemy6", 0.055f}, std::pair{"Enemy7", 0.075f},
-                                         std::pair{"Enemy8", 0.055f}, std::pair{"Enemy9", 0.085f}),
-                         [](const auto& tested) { return tested.param.first; });
-
 INSTANTIATE_TEST_SUITE_P(All, AnimalsTest,
                          testing::Values(std::pair{"Enemy2", 0.07f}, std::pair{"Enemy3", 0.08f},
                                          std::pair{"Enemy4", 0.06f}, std::pair{"Enemy5", 0.09f},
-                                         std::pair{"Enemy1", 0.055f}),
+                                         std::pair{"Enemy1", 0.055f}, std::pair{"Enemy6", 0.055f},
+                                         std::pair{"Enemy7", 0.075f}, std::pair{"Enemy8", 0.055f},
+                                         std::pair{"Enemy9", 0.085f}, std::pair{"Enemy10", 0.058f},
+                                         std::pair{"Enemy11", 0.07f}, std::pair{"Enemy12", 0.052f},
+                                         std::pair{"Enemy13", 0.098f}),
                          [](const auto& tested) { return tested.param.first; });
 
 }
