@@ -7,6 +7,13 @@ PAL = dict(
     concrete='#B8AA8D', stone='#9A8A72', soil='#AE9361', growth='#74894A', deep='#45643F', water='#1F7C86', shallow='#5FB5A4',
     rust='#86604B', teal='#3F7F7C', white='#E4DCC6', dark='#37444A', steel='#5C7F93', straw='#B59A62', wood='#9A7A55', sand='#D8BD88',
 )  # fmt: skip
+TWIG = [PAL['growth'], PAL['deep'], PAL['deep']]
+TURF, BLADES = ('#627645', '#48623A', '#94865A'), [PAL['growth'], PAL['growth'], PAL['deep'], '#A9A65A']
+FERNS, BUSHES = [PAL['growth'], PAL['deep'], '#5B7444'], [PAL['growth'], PAL['deep'], PAL['deep'], '#5B7444']
+# In three distances; the sea stays open in the east.
+MOUNTAINS = (
+    (560, 74, '#5F7D5A', -172, 8), (880, 150, '#58766A', -186, 26), (1400, 265, '#5B7880', -200, 50), (1500, 60, '#5F7D72', 62, 88),
+)  # fmt: skip
 QUAY = 2.6
 WEST, EAST, SOUTH, NORTH = -52, 12, 30, 178  # the quay's slabs
 
@@ -21,6 +28,7 @@ PLACES = [
 ]
 RAMP = ((-13, -10, 23.5), (-68, 13, 2.8))  # up to the first place: from, to
 LIGHTHOUSE = (7, -16)
+AREA = (-300, 96, -70, 360)  # where animals may walk: from and to in x and z
 SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
 
 
@@ -381,51 +389,6 @@ def lighthouse():
     return out
 
 
-def hanging_leaves(x, y, z, n=34):
-    """A twig that has grown into the picture from above."""
-    stem = np.array(
-        [(x - 0.55, y + 0.33, z), (x, y + 0.10, z + 0.05), (x + 0.45, y, z + 0.1), (x + 0.9, y + 0.04, z + 0.15)]
-    )
-    bough = np.array([(x - 2.6, y + 4.2, z - 0.6), (x - 1.7, y + 2.2, z - 0.3), (x - 1.0, y + 0.85, z), stem[0]])
-    out = [beam(a, b, 0.035 - 0.006 * i, '#6B5138') for i, (a, b) in enumerate(zip(stem[:-1], stem[1:]))]
-    out += [beam(a, b, 0.075 - 0.017 * i, '#6B5138') for i, (a, b) in enumerate(zip(bough[:-1], bough[1:]))]
-    for _ in range(n):
-        t = rnd(0, 2.99)
-        k = int(t)
-        at = stem[k] + (stem[k + 1] - stem[k]) * (t - k)
-        way = np.array([rnd(-0.5, 1), rnd(-1, 0.25), rnd(-0.4, 0.4)])
-        way /= np.linalg.norm(way)
-        s, long = np.linspace(0, 1, 4), rnd(0.16, 0.30)
-        points = at + np.outer(s * long, way) - np.outer(s**2 * 0.06, (0, 1, 0))
-        out.append(
-            strip(points, np.array([0.004, 0.035, 0.028, 0.002]), rng.choice([PAL['growth'], PAL['deep'], PAL['deep']]))
-        )
-    return out
-
-
-def hill_top(x, z, reach=13):
-    """The ground around a place once more, with finer facets and grass: it is seen from very near."""
-
-    def high(a, b):
-        bumps = 0.05 * np.sin(a * 2.3 + b) * np.cos(b * 1.7 - a * 0.6)
-        return ground(a, b) + 0.07 + bumps - 0.4 * smooth(reach - 3, reach, np.hypot(a - x, b - z))
-
-    def colour(p, level):
-        w = wobble(p, 5, 3) + 0.5 * wobble(p, 1.8, 4)
-        c = mixed(col('#627645'), col('#48623A'), smooth(-0.2, 0.7, w))
-        c = mixed(c, col('#94865A'), smooth(0.25, 0.9, wobble(p, 4, 9)) * 0.6)
-        return c * (1 + rng.uniform(-0.04, 0.04, (len(p), 1)))
-
-    steps = np.arange(-reach, reach + 0.1, 0.95)
-    out = [sheet(x + steps, z + steps, high, colour)]
-    for _ in range(230):
-        a, b = rnd(-reach + 2, reach - 2), rnd(-reach + 2, reach - 2)
-        if math.hypot(a, b) > 1.8:
-            at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
-            out.append(tuft(at, rnd(0.16, 0.52), rng.choice([PAL['growth'], PAL['growth'], PAL['deep'], '#A9A65A']), 6))
-    return out
-
-
 def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z, the player's feet are the origin."""
     d, wood = PAL['dark'], PAL['wood']
@@ -436,14 +399,16 @@ def look_outs():
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
     out = []
-    for place, parts in zip(PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5), hanging_leaves(1.6, 2.48, 2.6, 40), rope)):
+    for place, parts in zip(
+        PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5, 34, TWIG), hanging_leaves(1.6, 2.48, 2.6, 40, TWIG), rope)
+    ):
         x, z = place['at']
         out.append(surface([put(parts, (x, height(x, z), z), place['yaw'])]))
     return out
 
 
 def hill_tops():
-    return surface([part for place in PLACES for part in hill_top(*place['at'])])
+    return surface([part for place in PLACES for part in hill_top(ground, *place['at'], TURF, BLADES)])
 
 
 def palm(at, high):
@@ -491,28 +456,6 @@ def is_open(x, z):
     )
 
 
-def bush(at, size):
-    """Some round ones that grow together."""
-    x, y, z = at
-    c = rng.choice([PAL['growth'], PAL['deep'], PAL['deep'], '#5B7444'])
-    out = [blob((x, y + 0.25 * size, z), size * 0.8, c, rnd(0.7, 1.0), 0.2)]
-    for a in rnd(0, TAU) + np.arange(rng.randint(1, 4)) * 2.2:
-        s = size * rnd(0.4, 0.62)
-        out.append(
-            blob((x + math.cos(a) * size * 0.75, y + 0.2 * s, z + math.sin(a) * size * 0.75), s, c, rnd(0.7, 1.0), 0.2)
-        )
-    return joined_parts(out)
-
-
-def fern(at, size):
-    c, out = rng.choice([PAL['growth'], PAL['deep'], '#5B7444']), []
-    for a in np.arange(8) * TAU / 8 + rnd(0, 1):
-        s = np.linspace(0, 1, 4)
-        leaf = np.outer(s, (math.cos(a), 0, math.sin(a))) + np.outer(1.5 * s - 1.0 * s**2, (0, 1, 0))
-        out.append(strip(leaf * size + at, np.array([0.04, 0.17, 0.15, 0.01]) * size, c))
-    return joined_parts(out)
-
-
 def growth():
     trunks, leaves, bushes = [], [], []
     for _ in range(900):  # in the cracks, thick where nobody drives
@@ -533,9 +476,9 @@ def growth():
         y = height(x, z)
         if is_open(x, z) and y > 1.2:
             if rnd(0, 1) < 0.3 and x > -130:
-                leaves.append(fern((x, y - 0.1, z), rnd(0.8, 1.7)))
+                leaves.append(fern((x, y - 0.1, z), rnd(0.8, 1.7), FERNS))
             else:
-                bushes.append(bush((x, y, z), rnd(1.0, 3.2)))
+                bushes.append(bush((x, y, z), rnd(1.0, 3.2), BUSHES))
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)
@@ -645,34 +588,6 @@ def rocks():
     ]
 
 
-def ridges():
-    """Mountains in three distances: only outline and air. Angles from north to the right; the sea stays open in the east."""
-    out = []
-    for far, high, c, start, end in (
-        (560, 74, '#5F7D5A', -172, 8),
-        (880, 150, '#58766A', -186, 26),
-        (1400, 265, '#5B7880', -200, 50),
-        (1500, 60, '#5F7D72', 62, 88),
-    ):
-        n = max(12, int((end - start) / 2.6))
-        a = np.radians(np.linspace(start, end, n))
-        u = np.linspace(0, 1, n)
-        top = 0.42 + 0.30 * np.sin(u * 14 + far) + 0.16 * np.sin(u * 37 + far * 0.3) + 0.12 * rng.uniform(-1, 1, n)
-        top = np.maximum(high * top * np.sin(np.pi * u) ** 0.4, 1)
-        rows = []
-        for k, (share, out_by) in enumerate([(1, 0), (0.62, 0.35), (0.25, 0.8), (0, 1.25)]):
-            r = far - high * out_by * 1.5 + rng.uniform(-10, 10, n)
-            y = np.maximum(top * share * rng.uniform(0.85, 1.1, n), -2) if k else top
-            rows.append(np.stack([np.sin(a) * r, y, 130 + np.cos(a) * r], 1))
-        f = []
-        for k in range(3):
-            for i in range(n - 1):
-                p = k * n + i
-                f += [(p, p + 1, p + n + 1), (p, p + n + 1, p + n)]
-        out.append((np.vstack(rows), f, [tint(c, 0.10) for _ in f]))
-    return out
-
-
 def sea():
     """Its colour's openness is the depth."""
     xs = np.concatenate([[-2400, -900, -300], np.arange(-90, 130, 5.0), np.geomspace(130, 2800, 24)])
@@ -713,7 +628,7 @@ def build(model):
     litter.open_up(0.5, [floor], 0.4, 12)
     bushes.open_up(3, [floor], 0.3, 12)
     leaves.open_up(3, [], 0.4, 8)
-    hills = surface(apart(13, ridges)).open_up(1, rays=1)
+    hills = surface(apart(13, lambda: ridges(MOUNTAINS))).open_up(1, rays=1)
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(14, look_outs))}
     parts = dict(
         Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea),

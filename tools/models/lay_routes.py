@@ -1,8 +1,8 @@
 """Lays the routes of a map's animals on its ground: lay_routes <Map>, from the script "routes" beside this file.
 
-Reads models/<Map>.glb (Ground, Solid) and writes templates/maps/<Map>Routes.yaml. Each place of the player gets the routes
-that missions name: a small loop where animals graze, ways to dead ends out of sight, where prey escape, and ways to the
-player for hunters. Nothing leads through water, things or up too steep a slope.
+Reads models/<Map>.glb (Ground; Solid, Rock and Cliffs stand on it) and writes templates/maps/<Map>Routes.yaml. Each place of
+the player gets the routes that missions name: a small loop where animals graze, ways to dead ends out of sight, where prey
+escape, and ways to the player for hunters, who come in his view. Nothing leads through water, things or up too steep a slope.
 """
 import heapq, json, os, sys
 
@@ -14,6 +14,7 @@ MAPS = dict(Map1Harbor=harbour)
 CELL = 1.0  # metres
 WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thing; free metres above the ground
 EYE = 1.7
+IN_VIEW, TURN = 70, 66  # of a hunter's run the last metres are seen, within so many degrees to either side
 
 # route: metres from the player, degrees to the right of his view (where his rifle covers the near ground), radius
 CALM = {
@@ -55,11 +56,12 @@ def read(path):
 class Land:
     """Where animals can walk, in square cells."""
 
-    def __init__(self, meshes, x0, x1, z0, z1):
+    def __init__(self, meshes, x0, x1, z0, z1, lowest):
         def made(t):
             return tree(t.reshape(-1, 3), np.arange(len(t) * 3).reshape(-1, 3))
 
-        self.ground, self.solid = made(meshes['Ground']), made(meshes['Solid'])
+        self.ground = made(meshes['Ground'])
+        self.solid = made(np.concatenate([meshes[name] for name in ('Solid', 'Rock', 'Cliffs') if name in meshes]))
         self.x0, self.z0 = x0, z0
         self.wide, self.long = int((x1 - x0) / CELL), int((z1 - z0) / CELL)
         self.high = np.full((self.wide, self.long), -9.0)
@@ -68,7 +70,7 @@ class Land:
             for j in range(self.long):
                 x, z = self.middle((i, j))
                 hit = self.ground.ray_cast(Vector((x, 300, z)), Vector((0, -1, 0)))
-                if hit[0] is None or hit[0].y < 0.8:
+                if hit[0] is None or hit[0].y < lowest:
                     continue
                 self.high[i, j] = hit[0].y
                 rays = [(0.3, (0, 1, 0), HEAD)]
@@ -77,10 +79,24 @@ class Land:
                     self.solid.ray_cast(Vector((x, hit[0].y + up, z)), Vector(way), far)[0] is None
                     for up, way, far in rays
                 )
+        self.keep_off(meshes['Solid'], free)
         rise = np.maximum(*(abs(np.gradient(self.high, CELL, axis=k)) for k in (0, 1)))
         free &= rise < WALK_SLOPE
         self.free = self.shrunk(free, ROOM)  # also what stands in a closed house, but no way leads there
         self.wide_open = self.shrunk(free, 2 * ROOM)
+
+    def keep_off(self, triangles, free):
+        """Thin things that stand between the rays: posts and trees, found along their edges."""
+        for a, b in zip(triangles.transpose(1, 0, 2), np.roll(triangles, -1, 1).transpose(1, 0, 2)):
+            steps = np.ceil(np.linalg.norm(b - a, axis=1) / 0.6).clip(1, 60)
+            for k in range(int(steps.max()) + 1):
+                on = k <= steps
+                x, y, z = (a[on] + (b - a)[on] * (k / steps[on])[:, None]).T
+                i, j = ((x - self.x0) / CELL).astype(int), ((z - self.z0) / CELL).astype(int)
+                inside = (i >= 0) & (i < self.wide) & (j >= 0) & (j < self.long)
+                i, j, y = i[inside], j[inside], y[inside]
+                up = y - self.high[i, j]
+                free[i[(up > 0.4) & (up < HEAD)], j[(up > 0.4) & (up < HEAD)]] = False
 
     @staticmethod
     def shrunk(free, by):
@@ -106,7 +122,17 @@ class Land:
         n = max(abs(a[0] - b[0]), abs(a[1] - b[1]), 1) * 2
         k = np.linspace(0, 1, n + 1)
         i, j = (np.round(a[c] + (b[c] - a[c]) * k).astype(int) for c in (0, 1))
-        return bool(where[i, j].all())
+        return bool(where[i, j].all()) and self.is_free_between(a, b)
+
+    def is_free_between(self, a, b):
+        """Nothing stands in the straight line from one to the other, whatever the ground does below it."""
+        start, end = (Vector((x, self.high[c] + 0.7, z)) for c in (a, b) for x, z in [self.middle(c)])
+        way = end - start
+        if way.length < 0.1:
+            return True
+        aside = way.cross(Vector((0, 1, 0))).normalized() * 0.5
+        starts = (start + aside, start - aside, start + Vector((0, 0.5, 0)))
+        return all(self.solid.ray_cast(p, way.normalized(), way.length)[0] is None for p in starts)
 
     def sees(self, eye, cell, up=0.9):
         x, z = self.middle(cell)
@@ -115,8 +141,9 @@ class Land:
         start = Vector(eye) + way * 4  # past the rail
         return all(t.ray_cast(start, way, far - 4)[0] is None for t in (self.ground, self.solid))
 
-    def ways_from(self, start):
+    def ways_from(self, start, where=None):
         """Metres on foot from a cell to all others, and the cell before each."""
+        where = self.free if where is None else where
         far, before, open_ = np.full(self.free.shape, np.inf), {}, [(0.0, start)]
         far[start] = 0
         steps = [(i, j, math.hypot(i, j) * CELL) for i in (-1, 0, 1) for j in (-1, 0, 1) if i or j]
@@ -126,25 +153,25 @@ class Land:
                 continue
             for i, j, long in steps:
                 n = (c[0] + i, c[1] + j)
-                if self.holds(n) and d + long < far[n] - 1e-9:
+                if self.holds(n) and where[n] and d + long < far[n] - 1e-9:
                     far[n] = d + long
                     before[n] = c
                     heapq.heappush(open_, (far[n], n))
         return far, before
 
-    def corners(self, before, start, end):
+    def corners(self, before, start, end, where=None):
         """The way from start to end with as few corners as possible."""
         way = [end]
         while way[-1] != start:
             way.append(before[way[-1]])
         way, out, i = way[::-1], [start], 0
         while i < len(way) - 1:
-            k = next(k for k in range(len(way) - 1, i, -1) if k == i + 1 or self.is_clear(way[i], way[k]))
+            k = next(k for k in range(len(way) - 1, i, -1) if k == i + 1 or self.is_clear(way[i], way[k], where))
             out.append(way[k])
             i = k
-        return self.eased(out)
+        return self.eased(out, where)
 
-    def eased(self, way):
+    def eased(self, way, where=None):
         """Two corners near each other become one: animals slow down at each."""
         reach = sorted(((i, j) for i in range(-7, 8) for j in range(-7, 8)), key=lambda o: math.hypot(*o))
         way, i = list(way), 1
@@ -153,7 +180,11 @@ class Land:
             if math.dist(way[i], way[i + 1]) < 11:
                 for x, y in reach:
                     new = ((a + c) // 2 + x, (b + d) // 2 + y)
-                    if self.holds(new) and self.is_clear(way[i - 1], new) and self.is_clear(new, way[i + 2]):
+                    if (
+                        self.holds(new)
+                        and self.is_clear(way[i - 1], new, where)
+                        and self.is_clear(new, way[i + 2], where)
+                    ):
                         way[i : i + 2] = [new]
                         i = max(i - 2, 0)
                         break
@@ -167,8 +198,16 @@ class Layer:
         self.x, self.z = place['at']
         self.eye = (self.x, land.high[land.cell(self.x, self.z)] + EYE, self.z)
         self.seen = {}
-        start = self.near_player()
-        self.home, self.before_home = land.ways_from(start)  # metres to the player
+        for where in (self.in_view(), land.free):
+            self.open_way = where
+            start = self.near_player()
+            if start:
+                self.home, self.before_home = land.ways_from(start, where)  # metres to the player
+                if (np.isfinite(self.home) & (self.home > 2 * IN_VIEW)).any():
+                    break
+            print('no way to the player in his view: the map should give one')
+        assert start, f'nobody can reach the player at {place["at"]}'
+        self.linked = np.isfinite(land.ways_from(start)[0])
 
     def sees(self, cell):
         if cell not in self.seen:
@@ -179,6 +218,16 @@ class Layer:
         """Degrees to the right of the middle of the player's view."""
         x, z = self.land.middle(cell)
         return (math.degrees(math.atan2(x - self.x, z - self.z)) - self.place['yaw'] + 180) % 360 - 180
+
+    def in_view(self):
+        """Where hunters run home: near the player only what he sees and can turn to."""
+        out, reach = self.land.free.copy(), IN_VIEW + 10
+        for i in range(-reach, reach + 1):
+            for j in range(-reach, reach + 1):
+                c = self.land.cell(self.x + i, self.z + j)
+                if 5 < math.hypot(i, j) < reach and self.land.holds(c):
+                    out[c] = abs(self.aside(c)) < TURN and self.sees(c)
+        return out
 
     def near_player(self):
         """Where the last run begins: on foot and straight on to the player, a little more than a leap away."""
@@ -191,8 +240,7 @@ class Layer:
                     ahead = math.cos(math.atan2(i, j) - math.radians(self.place['yaw']))
                     score = abs(d - 22) - 14 * ahead
                     best = min(best or (score, c), (score, c))
-        assert best, f'nobody can reach the player at {self.place["at"]}'
-        return best[1]
+        return best and best[1]
 
     def runs_home(self, cell):
         """To within 8 metres of the player, without a step higher than an animal climbs."""
@@ -200,18 +248,20 @@ class Layer:
         d = math.hypot(x - self.x, z - self.z)
         k = np.linspace(0, 1 - 8 / d, int(d))
         cells = [self.land.cell(x + (self.x - x) * t, z + (self.z - z) * t) for t in k]
-        return all(self.land.holds(c) for c in cells)
+        return all(self.land.holds(c) and self.open_way[c] for c in cells)
 
-    def loop(self, far, aside, radius, in_sight=True, room=None):
-        """Five or six places where to stand, around the wanted middle; tried until all legs are free."""
+    def loop(self, far, aside, radius, in_sight=True, room=None, least=-99, linked=None):
+        """Five or six places where to stand, around the wanted middle and not below 'least'; tried until all legs are free."""
         room, best = self.land.free if room is None else room, None
+        is_strict = linked is None and not in_sight  # from where a hunter can run straight home
+        linked = np.isfinite(self.home) if is_strict else self.linked
         far = min(far, self.place.get('deepest', far))
         for attempt in range(60000):
             if attempt > 8000 and best:
                 break
             spread = min(1.0, 0.15 + attempt / 2500)
             a = math.radians(self.place['yaw'] + aside + self.rng.uniform(-1, 1) * spread * (38 if in_sight else 180))
-            d = far + self.rng.uniform(-26, 26) * spread
+            d = far + self.rng.uniform(-26, 26 if in_sight else 50) * spread
             n, r = (self.rng.randint(4, 7) if in_sight else 3), radius * self.rng.uniform(0.6, 1.2)
             flat, turn, lean = self.rng.uniform(0.4, 1), self.rng.uniform(0, TAU), self.rng.uniform(0, TAU)
             x, z = self.x + math.sin(a) * d, self.z + math.cos(a) * d
@@ -228,7 +278,7 @@ class Layer:
                 continue
             if in_sight and far < 95 and max(map(self.aside, points)) > 2:
                 continue
-            if not all(self.land.holds(c) and np.isfinite(self.home[c]) for c in points):
+            if not all(self.land.holds(c) and linked[c] and self.land.high[c] >= least for c in points):
                 continue
             if not all(self.land.is_clear(points[k - 1], points[k], room) for k in range(n)):
                 continue
@@ -238,6 +288,8 @@ class Layer:
             best = min(best or (score, points), (score, points))
             if attempt > 1500:
                 break
+        if not best and is_strict:
+            return self.loop(far, aside, radius, in_sight, room, least, self.linked)
         assert best, f'no room for a loop {far} m from {self.place["at"]}'
         return best[1]
 
@@ -263,11 +315,11 @@ class Layer:
 
     def attack(self, start, far, before):
         """The way to the player: 15 to 25 seconds of running. Who stands nearer comes by a detour."""
-        if self.home[start] > 115:
+        if 115 < self.home[start] < np.inf:
             via = start
         else:
             both = far + self.home
-            near = (far > 40) & (self.home > 35) & self.land.free & np.isfinite(both)
+            near = (far > 40) & (self.home > IN_VIEW) & self.land.free & np.isfinite(both)
             places = [tuple(c) for c in np.argwhere(near)]
             self.rng.shuffle(places)
             via = min(map(tuple, places[:2500]), key=lambda c: abs(both[c] - 135) + (0 if self.sees(c) else 25))
@@ -277,11 +329,23 @@ class Layer:
             back[self.before_home[c]] = c
             c = self.before_home[c]
         first = self.land.corners(before, start, via) if via != start else [start]
-        return self.land.eased(first + self.land.corners(back, via, c)[1:])
+        return first + self.land.corners(back, via, c, self.open_way)[1:]
+
+    def check(self, name, way):
+        """The end of a hunter's run, a step at a time."""
+        left = IN_VIEW
+        for a, b in zip(way[:0:-1], way[-2::-1]):
+            for t in np.arange(0, 1, 2 / max(math.dist(a, b), 2)):
+                i, j = np.round(np.array(a) + (np.array(b) - a) * t).astype(int)
+                is_seen = self.open_way[i - 1 : i + 2, j - 1 : j + 2].any()  # a pole may hide a step
+                assert (
+                    is_seen or left < math.dist(a, b) * t
+                ), f'{name}: a hunter comes unseen, {self.land.middle((i, j))}'
+            left -= math.dist(a, b)
 
     def route(self, name, points):
         land, n = self.land, len(points)
-        first = min(range(n), key=lambda k: self.home[points[k]])
+        first = min(range(n), key=lambda k: (self.home[points[k]], k))
         points = points[first:] + points[:first]
         ways = {k: land.ways_from(points[k]) for k in (0, n // 2)}  # from two places of the loop
         ends, exits, attacks = [], {}, {}
@@ -315,6 +379,8 @@ class Layer:
             for e, way in enumerate(exits[k]):
                 chain(f'Exit{k}{e}', way, 'NavPoint')
             chain(f'Attack{k}', attacks[k], 'AttackPoint')
+        for way in attacks.values():
+            self.check(name, way)
         x, z = land.middle(points[0])
         long = [f'{sum(math.dist(a, b) for a, b in zip(way, way[1:])):.0f}' for way in attacks.values()]
         print(
@@ -324,7 +390,7 @@ class Layer:
 
 
 def lay(name, model, out):
-    land = Land(read(model), -300, 96, -70, 360)
+    land = Land(read(model), *MAPS[name].AREA, getattr(MAPS[name], 'LOWEST', 0.8))
     lines = [
         f'# Made by tools/models/routes {name}: change that, or the map, and run it again.',
         f'name: Routes',
@@ -332,7 +398,7 @@ def lay(name, model, out):
     ]
     for number, place in enumerate(MAPS[name].PLACES):
         layer = Layer(land, place, 100 + number)
-        routes = {k: layer.loop(*v) for k, v in CALM.items()}
+        routes = {k: layer.loop(*v, least=place.get('least', {}).get(k, -99)) for k, v in CALM.items()}
         routes |= {k: layer.loop(*v, room=land.wide_open) for k, v in BOSS.items()}
         routes |= {k: layer.loop(*v, in_sight=False) for k, v in RUSH.items()}
         if number == 0:

@@ -4,7 +4,8 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, camp, ground, harbour, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
+import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
+import camp, harbour  # places
 from glb import Model
 
 ANIMALS = dict(
@@ -12,7 +13,7 @@ ANIMALS = dict(
     Longneck='longneck', Wader='wader', Clubtail='clubtail', Sailback='sailback',
     Tusker='tusker', Longtooth='longtooth', Thornback='thornback', Tyrant='tyrant',
 )  # fmt: skip
-LEADERS = {name + 'Boss': ANIMALS[name] for name in ('Tusker', 'Longtooth', 'Thornback', 'Tyrant')}  # with a shape of their own
+LEADERS = {name + 'Boss': ANIMALS[name] for name in ('Tusker', 'Longtooth', 'Thornback', 'Tyrant')}
 
 
 def drawn(name, spec):

@@ -141,3 +141,92 @@ def surface(parts, material='weathered'):
     colours = np.repeat(np.array(c), [len(x) - 2 for x in f], 0)
     v = np.stack([-v[:, 0], -v[:, 2], v[:, 1]], 1)
     return Surface().add(v, t, 0, cut=np.repeat(colours[:, None], 3, 1), material=material)
+
+
+def hanging_leaves(x, y, z, n, greens):
+    """A twig that has grown into the picture from above."""
+    stem = np.array(
+        [(x - 0.55, y + 0.33, z), (x, y + 0.10, z + 0.05), (x + 0.45, y, z + 0.1), (x + 0.9, y + 0.04, z + 0.15)]
+    )
+    bough = np.array([(x - 2.6, y + 4.2, z - 0.6), (x - 1.7, y + 2.2, z - 0.3), (x - 1.0, y + 0.85, z), stem[0]])
+    out = [beam(a, b, 0.035 - 0.006 * i, '#6B5138') for i, (a, b) in enumerate(zip(stem[:-1], stem[1:]))]
+    out += [beam(a, b, 0.075 - 0.017 * i, '#6B5138') for i, (a, b) in enumerate(zip(bough[:-1], bough[1:]))]
+    for _ in range(n):
+        t = rnd(0, 2.99)
+        k = int(t)
+        at = stem[k] + (stem[k + 1] - stem[k]) * (t - k)
+        way = np.array([rnd(-0.5, 1), rnd(-1, 0.25), rnd(-0.4, 0.4)])
+        way /= np.linalg.norm(way)
+        s, long = np.linspace(0, 1, 4), rnd(0.16, 0.30)
+        points = at + np.outer(s * long, way) - np.outer(s**2 * 0.06, (0, 1, 0))
+        out.append(strip(points, np.array([0.004, 0.035, 0.028, 0.002]), rng.choice(greens)))
+    return out
+
+
+def hill_top(ground, x, z, tones, blades, reach=13):
+    """The ground around a place once more, with finer facets and grass: it is seen from very near."""
+
+    def high(a, b):
+        bumps = 0.05 * np.sin(a * 2.3 + b) * np.cos(b * 1.7 - a * 0.6)
+        return ground(a, b) + 0.07 + bumps - 0.4 * smooth(reach - 3, reach, np.hypot(a - x, b - z))
+
+    def colour(p, level):
+        w = wobble(p, 5, 3) + 0.5 * wobble(p, 1.8, 4)
+        c = mixed(col(tones[0]), col(tones[1]), smooth(-0.2, 0.7, w))
+        c = mixed(c, col(tones[2]), smooth(0.25, 0.9, wobble(p, 4, 9)) * 0.6)
+        return c * (1 + rng.uniform(-0.04, 0.04, (len(p), 1)))
+
+    steps = np.arange(-reach, reach + 0.1, 0.95)
+    out = [sheet(x + steps, z + steps, high, colour)]
+    for _ in range(230):
+        a, b = rnd(-reach + 2, reach - 2), rnd(-reach + 2, reach - 2)
+        if math.hypot(a, b) > 1.8:
+            at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
+            out.append(tuft(at, rnd(0.16, 0.52), rng.choice(blades), 6))
+    return out
+
+
+def bush(at, size, greens):
+    """Some round ones that grow together."""
+    x, y, z = at
+    c = rng.choice(greens)
+    out = [blob((x, y + 0.25 * size, z), size * 0.8, c, rnd(0.7, 1.0), 0.2)]
+    for a in rnd(0, TAU) + np.arange(rng.randint(1, 4)) * 2.2:
+        s = size * rnd(0.4, 0.62)
+        out.append(
+            blob((x + math.cos(a) * size * 0.75, y + 0.2 * s, z + math.sin(a) * size * 0.75), s, c, rnd(0.7, 1.0), 0.2)
+        )
+    return joined_parts(out)
+
+
+def fern(at, size, greens):
+    c, out = rng.choice(greens), []
+    for a in np.arange(8) * TAU / 8 + rnd(0, 1):
+        s = np.linspace(0, 1, 4)
+        leaf = np.outer(s, (math.cos(a), 0, math.sin(a))) + np.outer(1.5 * s - 1.0 * s**2, (0, 1, 0))
+        out.append(strip(leaf * size + at, np.array([0.04, 0.17, 0.15, 0.01]) * size, c))
+    return joined_parts(out)
+
+
+def ridges(rows):
+    """Mountains that are only outline and air. A row: metres away, height, colour, from where to where (degrees from north
+    to the right)."""
+    out = []
+    for far, high, c, start, end in rows:
+        n = max(12, int((end - start) / 2.6))
+        a = np.radians(np.linspace(start, end, n))
+        u = np.linspace(0, 1, n)
+        top = 0.42 + 0.30 * np.sin(u * 14 + far) + 0.16 * np.sin(u * 37 + far * 0.3) + 0.12 * rng.uniform(-1, 1, n)
+        top = np.maximum(high * top * np.sin(np.pi * u) ** 0.4, 1)
+        lines = []
+        for k, (share, out_by) in enumerate([(1, 0), (0.62, 0.35), (0.25, 0.8), (0, 1.25)]):
+            r = far - high * out_by * 1.5 + rng.uniform(-10, 10, n)
+            y = np.maximum(top * share * rng.uniform(0.85, 1.1, n), -2) if k else top
+            lines.append(np.stack([np.sin(a) * r, y, 130 + np.cos(a) * r], 1))
+        f = []
+        for k in range(3):
+            for i in range(n - 1):
+                p = k * n + i
+                f += [(p, p + 1, p + n + 1), (p, p + n + 1, p + n)]
+        out.append((np.vstack(lines), f, [tint(c, 0.10) for _ in f]))
+    return out
