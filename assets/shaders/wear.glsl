@@ -9,11 +9,20 @@ vec3 worn(vec3 colour) {
     bool isWall = facing.y < 0.6;
     vec2 at = !isWall ? ownPlace.xz : facing.x > facing.z ? ownPlace.zy : ownPlace.xy;
     vec3 near = texture(wear, at * 0.37).rgb, wide = texture(wear, at * (isWall ? vec2(0.31, 0.021) : vec2(0.053))).rgb;
+#ifdef WILD
+    vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * at;
+    float far = smoothstep(0.010, 0.040, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
+    near = mix(0.5 * (near + texture(wear, turned * 0.23).rgb), vec3(0.5), far);
+    wide = 0.5 * (wide + texture(wear, turned * 0.017).rgb);
+#endif
     float low = min(colour.r, colour.b), high = max(colour.r, colour.g);
     float green = clamp(4.0 * (colour.g - max(colour.r, colour.b)) / max(colour.g, 0.01), 0.0, 1.0);
     float hard = clamp(7.0 * low / max(high, 0.001) - 2.6, 0.0, 1.0) * (1.0 - green);  // concrete and stone, not earth
     float shade = 1.0 + 0.42 * (wide.r - 0.5) + mix(0.30, 0.65, green) * (near.r - 0.5) + mix(0.28, 0.75, green) * (near.g - 0.5);
     colour *= shade * (1.0 - (isWall ? 0.1 : 0.3) * hard * (1.0 - near.b));
+#ifdef WILD
+    return colour;
+#endif
     if (!isWall) return colour;
     float rust = 0.65 * clamp(4.0 * wide.r - 2.25, 0.0, 1.0) * (1.0 - green);  // rain draws it down
     return mix(colour, dot(colour, vec3(0.4)) * vec3(1.35, 0.82, 0.52), rust);

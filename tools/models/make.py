@@ -5,7 +5,7 @@ from concurrent.futures import ThreadPoolExecutor
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
-import camp, harbour  # places
+import camp, harbour, valley  # places
 from glb import Model
 
 ANIMALS = dict(
@@ -77,6 +77,8 @@ MAKERS = dict(
     Ground=thing(ground.build),
     Gull=thing(moving.gull),
     Map1Harbor=thing(harbour.build),
+    Rev2Edid=thing(valley.build),
+    Gondola=thing(valley.gondola),
     Hero=thing(hero.body),
     Husk=thing(husk.build),
     Stand=thing(stand.build),

@@ -153,6 +153,75 @@ Sound GullCalls() {
     return Wrap(AddRoom(sound, 0.3, HarbourAnswer), length);
 }
 
+// A valley in the morning: leaves in a light wind, and now and then a bird far away that is answered.
+Sound Valley(uint32_t day) {
+    constexpr double length = 30, fade = 3;
+    Sound sound(2);
+    for (uint32_t side = 0; side < 2; ++side) {
+        Noise noise(211 + side + 10 * day);
+        Drift gust(205 + day, 0.3), own(220 + side, 0.9);
+        Filter wind, leaves;
+        const Wave air = Make(length + fade, [&](double) {
+            const double force = 0.5 + 0.3 * gust() + 0.2 * own(), x = noise();
+            return wind(x, 160 + 240 * force, 0.8).low * force * 0.11 +
+                   leaves(x, 2300 + 1500 * force, 0.7).band * force * force * 0.035;
+        });
+        sound.channels[side] = Blend(air, fade);
+    }
+    Noise bird(240 + day);
+    for (const double start : {2.3, 6.1, 12.8, 19.2, 21.7, 26.4}) {
+        const double hz = bird.Between(1500, 2600), loud = bird.Between(0.02, 0.05), calls = bird.Between(2, 5);
+        double at = start;
+        for (int call = 0; call < calls; ++call) {
+            const double seconds = bird.Between(0.07, 0.16), rise = bird.Between(-0.2, 0.35);
+            Oscillator voice;
+            const Wave note = Make(seconds, [&](double t) {
+                const double x = t / seconds;
+                return voice.Sine(hz * (1 + rise * x)) * std::sin(turn / 2 * x);
+            });
+            sound.Add(note, at, loud);
+            at += seconds + bird.Between(0.04, 0.12);
+        }
+    }
+    return Wrap(AddRoom(sound, 0.35, DesertAnswer), length);
+}
+
+// A river over pebbles: it never stops, and never sounds twice the same.
+Sound River() {
+    constexpr double length = 16, fade = 2;
+    Noise noise(251), chance(252);
+    Drift swell(253, 0.8);
+    Filter body, splash;
+    Sound sound(1);
+    sound.channels[0] = Blend(Make(length + fade,
+                                   [&](double) {
+                                       const double x = noise(), force = 0.75 + 0.25 * swell();
+                                       return body(x, 620, 0.9).band * 0.10 * force +
+                                              splash(x, 2400, 0.7).band * 0.035 * force * force;
+                                   }),
+                              fade);
+    for (double at = 0; at < length; at += chance.Between(0.004, 0.03))
+        sound.Add(Bubble(chance.Between(420, 2100), chance.Between(0.02, 0.08)), at, 0.05 * chance.Between(0.2, 1));
+    return Wrap(sound, length);
+}
+
+// Tons of water fall on a step of rock and into a pool: a deep drum under a broad hiss.
+Sound Waterfall() {
+    constexpr double length = 18, fade = 3;
+    Noise noise(261);
+    Drift pulse(262, 2.2), slow(263, 0.4);
+    Filter deep, broad, spray;
+    Sound sound(1);
+    sound.channels[0] = Blend(Make(length + fade,
+                                   [&](double) {
+                                       const double x = noise(), force = 0.8 + 0.12 * pulse() + 0.08 * slow();
+                                       return deep(x, 110, 0.8).low * 0.35 * force + broad(x, 780, 0.5).band * 0.22 * force +
+                                              spray(x, 3400, 0.6).band * 0.10 * force * force;
+                                   }),
+                              fade);
+    return Wrap(sound, length);
+}
+
 // Burning logs: a low breath, and knots that burst.
 Sound Campfire() {
     constexpr double length = 14, fade = 2;

@@ -43,6 +43,9 @@ Sound BodyFall(double weight, uint32_t seed);
 
 Sound Harbour(uint32_t seed);
 Sound QuayWater();
+Sound Valley(uint32_t day);
+Sound River();
+Sound Waterfall();
 Sound WreckWind();
 Sound CraneChain();
 Sound GullCalls();

@@ -104,12 +104,16 @@ TEST_P(MapsTest, RoutesLeadOverFreeGroundToAnExitAndToThePlayer) {
         }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Values(std::pair(1, "maps/Map1Harbor")),
+INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid")),
                          [](const auto& info) { return "Map" + std::to_string(info.param.first); });
 
+namespace {
+class ToursTest : public WholeEngine, public testing::WithParamInterface<const char*> {};
+}
+
 // What a phone's graphics card draws 60 times a second, with ten animals in view.
-TEST_F(WholeEngine, TheHarbourIsLightEnoughForAPhone) {
-    global<Scenes>().Load("TourHarbour");
+TEST_P(ToursTest, IsLightEnoughForAPhone) {
+    global<Scenes>().Load(GetParam());
     Frames(20);
     std::size_t triangles = 0;
     for (const auto& thing : FindAll<MeshRenderer>()) triangles += thing->mesh ? thing->mesh->indices.size() / 3 : 0;
@@ -127,3 +131,6 @@ TEST_F(WholeEngine, TheHarbourIsLightEnoughForAPhone) {
     TakePicture();
     EXPECT_LE(global<Screen>().drawCalls, 150);
 }
+
+INSTANTIATE_TEST_SUITE_P(All, ToursTest, testing::Values("TourHarbour", "TourValley"),
+                         [](const auto& info) { return std::string(info.param); });
