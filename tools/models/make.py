@@ -5,7 +5,7 @@ from concurrent.futures import ThreadPoolExecutor
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
-import camp, harbour, valley  # places
+import camp, canyon, harbour, valley  # places
 from glb import Model
 
 ANIMALS = dict(
@@ -79,6 +79,11 @@ MAKERS = dict(
     Map1Harbor=thing(harbour.build),
     Rev2Edid=thing(valley.build),
     Gondola=thing(valley.gondola),
+    Map3Desert=thing(canyon.build),
+    Vulture=thing(moving.vulture),
+    Weed=thing(canyon.weed),
+    PumpWheel=thing(canyon.pump_wheel),
+    StationSign=thing(canyon.sign),
     Hero=thing(hero.body),
     Husk=thing(husk.build),
     Stand=thing(stand.build),

@@ -56,6 +56,10 @@ def gull(model, white=WHITE, grey=GREY):
     model.clip('Fly', tracks, loop=True)
 
 
+def vulture(model):
+    gull(model, '#3E2F2E', '#2A2224')
+
+
 def mountain_bird(model):
     gull(model, '#2B2E3A', '#1D1F28')
 

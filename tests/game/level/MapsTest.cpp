@@ -104,7 +104,9 @@ TEST_P(MapsTest, RoutesLeadOverFreeGroundToAnExitAndToThePlayer) {
         }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, MapsTest, testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid")),
+INSTANTIATE_TEST_SUITE_P(All, MapsTest,
+                         testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"),
+                                         std::pair(3, "maps/Map3Desert")),
                          [](const auto& info) { return "Map" + std::to_string(info.param.first); });
 
 namespace {
@@ -132,5 +134,5 @@ TEST_P(ToursTest, IsLightEnoughForAPhone) {
     EXPECT_LE(global<Screen>().drawCalls, 150);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, ToursTest, testing::Values("TourHarbour", "TourValley"),
+INSTANTIATE_TEST_SUITE_P(All, ToursTest, testing::Values("TourHarbour", "TourValley", "TourCanyon"),
                          [](const auto& info) { return std::string(info.param); });
