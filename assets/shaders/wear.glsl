@@ -15,6 +15,12 @@ vec3 worn(vec3 colour) {
     near = mix(0.5 * (near + texture(wear, turned * 0.23).rgb), vec3(0.5), far);
     wide = 0.5 * (wide + texture(wear, turned * 0.017).rgb);
 #endif
+#ifdef COLD  // where it never rains: what is bluish is snow or bare rock, and only grains show on it
+    if (colour.b > colour.r * 1.04) {
+        float white = clamp(5.0 * colour.g - 1.9, 0.0, 1.0), drift = texture(wear, ownPlace.xz * vec2(0.034, 0.13)).r;
+        return colour * (1.0 + mix(0.22, 0.12, white) * (near.r + near.g - 1.0) + 0.16 * (drift - 0.5));
+    }
+#endif
     float low = min(colour.r, colour.b), high = max(colour.r, colour.g);
     float green = clamp(4.0 * (colour.g - max(colour.r, colour.b)) / max(colour.g, 0.01), 0.0, 1.0);
     float hard = clamp(7.0 * low / max(high, 0.001) - 2.6, 0.0, 1.0) * (1.0 - green);  // concrete and stone, not earth

@@ -8,9 +8,9 @@ import heapq, json, os, sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import canyon, harbour, valley
+import canyon, harbour, temple, valley
 
-MAPS = dict(Map1Harbor=harbour, Rev2Edid=valley, Map3Desert=canyon)
+MAPS = dict(Map1Harbor=harbour, Rev2Edid=valley, Map3Desert=canyon, Map4Temple=temple)
 CELL = 1.0  # metres
 WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thing; free metres above the ground
 EYE = 1.7

@@ -5,7 +5,7 @@ from concurrent.futures import ThreadPoolExecutor
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
-import camp, canyon, harbour, valley  # places
+import camp, canyon, harbour, temple, valley  # places
 from glb import Model
 
 ANIMALS = dict(
@@ -84,6 +84,9 @@ MAKERS = dict(
     Weed=thing(canyon.weed),
     PumpWheel=thing(canyon.pump_wheel),
     StationSign=thing(canyon.sign),
+    Map4Temple=thing(temple.build),
+    MountainBird=thing(moving.mountain_bird),
+    PrayerFlags=thing(moving.prayer_flags),
     Hero=thing(hero.body),
     Husk=thing(husk.build),
     Stand=thing(stand.build),

@@ -106,7 +106,7 @@ TEST_P(MapsTest, RoutesLeadOverFreeGroundToAnExitAndToThePlayer) {
 
 INSTANTIATE_TEST_SUITE_P(All, MapsTest,
                          testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"),
-                                         std::pair(3, "maps/Map3Desert")),
+                                         std::pair(3, "maps/Map3Desert"), std::pair(4, "maps/Map4Temple")),
                          [](const auto& info) { return "Map" + std::to_string(info.param.first); });
 
 namespace {
@@ -134,5 +134,5 @@ TEST_P(ToursTest, IsLightEnoughForAPhone) {
     EXPECT_LE(global<Screen>().drawCalls, 150);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, ToursTest, testing::Values("TourHarbour", "TourValley", "TourCanyon"),
+INSTANTIATE_TEST_SUITE_P(All, ToursTest, testing::Values("TourHarbour", "TourValley", "TourCanyon", "TourTemple"),
                          [](const auto& info) { return std::string(info.param); });
