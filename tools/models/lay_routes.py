@@ -8,9 +8,9 @@ import heapq, json, os, sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import canyon, harbour, temple, valley
+import canyon, harbour, outpost, temple, valley
 
-MAPS = dict(Map1Harbor=harbour, Rev2Edid=valley, Map3Desert=canyon, Map4Temple=temple)
+MAPS = dict(Map1Harbor=harbour, Rev2Edid=valley, Map3Desert=canyon, Map4Temple=temple, Map5Base=outpost)
 CELL = 1.0  # metres
 WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thing; free metres above the ground
 EYE = 1.7

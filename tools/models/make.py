@@ -5,7 +5,7 @@ from concurrent.futures import ThreadPoolExecutor
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
-import camp, canyon, harbour, temple, valley  # places
+import camp, canyon, harbour, outpost, temple, valley  # places
 from glb import Model
 
 ANIMALS = dict(
@@ -87,6 +87,10 @@ MAKERS = dict(
     Map4Temple=thing(temple.build),
     MountainBird=thing(moving.mountain_bird),
     PrayerFlags=thing(moving.prayer_flags),
+    Map5Base=thing(outpost.build),
+    Radar=thing(outpost.radar),
+    SearchLight=thing(outpost.search_light),
+    Smoke=thing(outpost.smoke),
     Hero=thing(hero.body),
     Husk=thing(husk.build),
     Stand=thing(stand.build),

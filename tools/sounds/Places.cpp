@@ -222,6 +222,48 @@ Sound Waterfall() {
     return Wrap(sound, length);
 }
 
+// A volcano's island at another hour: the mountain heaves and grumbles, far stones roll, a slow wind brings ash.
+Sound Island(uint32_t hour) {
+    constexpr double length = 31, fade = 3;
+    Sound sound(2);
+    for (uint32_t side = 0; side < 2; ++side) {
+        Noise noise(211 + side + 10 * hour);
+        Drift gust(205 + hour, 0.3), heave(307 + hour, 0.22), tremble(231 + side, 7), roll(241 + side, 23);
+        Filter wind, whistle, deep, stones;
+        const Wave air = Make(length + fade, [&](double) {
+            const double force = 0.5 + 0.35 * gust(), push = std::max(0.0, 0.3 + 0.7 * heave()), x = noise();
+            const double gusts = wind(x, 160 + 420 * force, 0.8).low * force * 0.2;
+            const double tone = whistle(x, 420 + 520 * force, 7).band * force * force * 0.035;
+            const double ground = deep(x, 74, 1.6).band * push * (1 + 0.4 * tremble()) * 0.32;
+            return gusts + tone + ground + stones(x, 640, 1.1).band * push * push * (1 + roll()) * 0.045;
+        });
+        sound.channels[side] = Blend(air, fade);
+    }
+    return Wrap(AddRoom(sound, 0.3, DesertAnswer), length);
+}
+
+// Steam that the ground lets out: a hiss that comes and goes, and mud that bubbles below.
+Sound SteamVent() {
+    constexpr double length = 16, fade = 2;
+    Noise noise(261), chance(262);
+    Drift push(263, 0.7), flutter(264, 17);
+    Filter jet, breath;
+    Sound sound(1);
+    sound.channels[0] = Blend(Make(length + fade,
+                                   [&](double) {
+                                       const double x = noise(), force = 0.55 + 0.45 * push();
+                                       const double hiss = jet(x, 1500 + 1900 * force, 0.9).band;
+                                       return hiss * 0.2 * force * (1 + 0.25 * flutter()) +
+                                              breath(x, 260 + 120 * force, 1.2).band * 0.16 * force;
+                                   }),
+                              fade);
+    for (double at = 0.2; at < length; at += chance.Between(0.05, 0.5)) {
+        const double hz = chance.Between(140, 420), seconds = chance.Between(0.05, 0.13);
+        sound.Add(Bubble(hz, seconds), at, chance.Between(0.03, 0.2));
+    }
+    return Wrap(sound, length);
+}
+
 // Burning logs: a low breath, and knots that burst.
 Sound Campfire() {
     constexpr double length = 14, fade = 2;

@@ -49,6 +49,8 @@ Sound Waterfall();
 Sound WreckWind();
 Sound CraneChain();
 Sound GullCalls();
+Sound Island(uint32_t hour);
+Sound SteamVent();
 Sound Campfire();
 
 double Pitch(std::string_view note);  // "d3", "bb2", "f#4"

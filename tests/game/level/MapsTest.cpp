@@ -106,7 +106,8 @@ TEST_P(MapsTest, RoutesLeadOverFreeGroundToAnExitAndToThePlayer) {
 
 INSTANTIATE_TEST_SUITE_P(All, MapsTest,
                          testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"),
-                                         std::pair(3, "maps/Map3Desert"), std::pair(4, "maps/Map4Temple")),
+                                         std::pair(3, "maps/Map3Desert"), std::pair(4, "maps/Map4Temple"),
+                                         std::pair(5, "maps/Map5Base")),
                          [](const auto& info) { return "Map" + std::to_string(info.param.first); });
 
 namespace {
@@ -134,5 +135,6 @@ TEST_P(ToursTest, IsLightEnoughForAPhone) {
     EXPECT_LE(global<Screen>().drawCalls, 150);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, ToursTest, testing::Values("TourHarbour", "TourValley", "TourCanyon", "TourTemple"),
+INSTANTIATE_TEST_SUITE_P(All, ToursTest,
+                         testing::Values("TourHarbour", "TourValley", "TourCanyon", "TourTemple", "TourOutpost"),
                          [](const auto& info) { return std::string(info.param); });
