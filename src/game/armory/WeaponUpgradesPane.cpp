@@ -116,15 +116,14 @@ void WeaponUpgradesPane::ShowWeapons() {
         GenericListItem& card = weaponList->Item(order);
         card.SetLabel(0, gun.GetGunName());
         card.SetLabel(1, StringManager::GetData("weapon_tier", {gun.gunTier}));
-        card.SetLabel(2, gun.gunID == equipped    ? StringManager::GetData("gun_equipped")
-                         : isOwned                ? StringManager::GetData("armory_owned")
-                         : isLocked               ? StringData()
+        card.SetLabel(2, isOwned || isLocked      ? StringData()
                          : gun.GetSoftPrice() > 0 ? PriceText(Constants::GOLD_ID, gun.GetSoftPrice())
                                                   : PriceText(Constants::DIAMOND_ID, gun.GetHardPrice()));
-        card.SetLabelColor(2, gun.gunID == equipped ? Colours::accent : isOwned ? Colours::good : Colours::text);
         card.SetImage(0, stage->TakePicture(gun.gunID));
         card.SetImageColor(1, gun.premiumGun ? Colours::premiumGunPanel : Colours::gunPanel);
         card.images[2]->Owner().SetActive(isLocked && !isOwned);
+        card.images[3]->Owner().SetActive(isOwned && gun.gunID != equipped);
+        card.images[4]->Owner().SetActive(gun.gunID == equipped);
         if (gun.gunID == viewedGun) weaponList->SelectItem(order);
     }
 }
