@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws icons and parts (SVG) as pictures, and lists their sizes.
+"""Draws icons, parts (SVG) and goods (goods.py) as pictures, and lists their sizes.
 
 sprites.py ASSETS OUT reads ASSETS/icons/*.svg and ASSETS/parts/*.svg and writes OUT/sprites/<folder>/<name>.png and
 OUT/sprites.yaml. A drawing with data-borders="16" (or left bottom right top) keeps them when a sliced image stretches it.
@@ -10,7 +10,9 @@ import sys
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
-PIXELS_A_UNIT = {"icons": 2, "parts": 3}  # enough for the largest screens; they are made smaller when shown
+import goods
+
+PIXELS_A_UNIT = {"icons": 2, "parts": 3, "goods": 3}  # enough for the largest screens; they are made smaller when shown
 
 assets, out = Path(sys.argv[1]), Path(sys.argv[2])
 
@@ -32,6 +34,7 @@ def draw(file):
 
 
 files = [file for folder in PIXELS_A_UNIT for file in sorted((assets / folder).glob("*.svg"))]
+files += goods.draw(out / "goods")
 with ThreadPoolExecutor() as pool:
     index = list(pool.map(draw, files))
 (out / "sprites.yaml").write_text("# Borders: left, bottom, right, top.\n" + "".join(index))
