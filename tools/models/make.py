@@ -5,7 +5,7 @@ from concurrent.futures import ThreadPoolExecutor
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
-import camp, canyon, harbour, outpost, temple, valley  # places
+import camp, canyon, harbour, islands, outpost, temple, valley  # places
 from glb import Model
 
 ANIMALS = dict(
@@ -91,6 +91,7 @@ MAKERS = dict(
     Radar=thing(outpost.radar),
     SearchLight=thing(outpost.search_light),
     Smoke=thing(outpost.smoke),
+    **{'Island' + name: thing(islands.build(name)) for name in islands.ISLANDS},
     Hero=thing(hero.body),
     Husk=thing(husk.build),
     Stand=thing(stand.build),

@@ -2,6 +2,7 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
+#include "game/armory/GunStage.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
@@ -92,6 +93,8 @@ public:
         ShowNeeds(recommended, mission.missionRecommended);
         const auto gun = global<PlayerData>().equippedGun;
         weapon->RefreshText(gun ? gun->GetGunName() : "");
+        weaponPicture->Owner().Parent()->SetActive(gun != nullptr);
+        if (gun) weaponPicture->SetSprite(GunStage::TakePicture(gun->gunID));
     }
 
 private:
@@ -156,12 +159,13 @@ private:
     }
 
     Ref<StringLabelTMP> header, description, reward, experience, kind, energyCost, weapon;
-    Ref<Image> kindIcon;
+    Ref<Image> kindIcon, weaponPicture;
     Ref<Object> required, recommended;
     DESCRIBED(StagePane)
 };
 DESCRIBE(StagePane, Pane) {
-    FIELDS(header, description, reward, experience, kind, energyCost, weapon, kindIcon, required, recommended);
+    FIELDS(header, description, reward, experience, kind, energyCost, weapon, kindIcon, weaponPicture, required,
+           recommended);
     OPERATIONS(Hunt);
 }
 
