@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws icons, parts (SVG) and goods (goods.py) as pictures, and lists their sizes.
+"""Draws icons, parts (SVG), goods (goods.py) and signs of the arena (signs.py) as pictures, and lists their sizes.
 
 sprites.py ASSETS OUT reads ASSETS/icons/*.svg and ASSETS/parts/*.svg and writes OUT/sprites/<folder>/<name>.png and
 OUT/sprites.yaml. A drawing with data-borders="16" (or left bottom right top) keeps them when a sliced image stretches it.
@@ -11,8 +11,10 @@ from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
 import goods
+import signs
 
-PIXELS_A_UNIT = {"icons": 2, "parts": 3, "goods": 3}  # enough for the largest screens; they are made smaller when shown
+# Enough for the largest screens; they are made smaller when shown.
+PIXELS_A_UNIT = {"icons": 2, "parts": 3, "goods": 3, "leagues": 3, "ranks": 3, "flags": 3}
 
 assets, out = Path(sys.argv[1]), Path(sys.argv[2])
 
@@ -34,7 +36,7 @@ def draw(file):
 
 
 files = [file for folder in PIXELS_A_UNIT for file in sorted((assets / folder).glob("*.svg"))]
-files += goods.draw(out / "goods")
+files += goods.draw(out / "goods") + signs.draw(out / "signs")
 with ThreadPoolExecutor() as pool:
     index = list(pool.map(draw, files))
 (out / "sprites.yaml").write_text("# Borders: left, bottom, right, top.\n" + "".join(index))
