@@ -9,7 +9,7 @@ namespace game {
 
 DESCRIBE(SoundEnemyManager::Cap) { FIELDS(general, step); }
 DESCRIBE(SoundEnemyManager, Component) {
-    FIELDS(musicMute, bqSoundsMute, enemiesMute, sounds, caps);
+    FIELDS(musicMute, bqSoundsMute, enemiesMute, sounds, voices, caps);
     OPERATIONS(UpdateCacheEnemy);
 }
 
@@ -35,10 +35,12 @@ SoundEnemyManager::Cap SoundEnemyManager::CapOfMap() const {
     return cap ? *cap : Cap();
 }
 
-SoundEnemyManager::Sounds SoundEnemyManager::GetSounds(typeSource kind, soundGroup group) {
+SoundEnemyManager::Sounds SoundEnemyManager::GetSounds(typeSource kind, soundGroup group, const std::string& voice) {
     const Ref<SoundEnemyManager> manager = Instance();
-    const auto* ofGroup = manager ? manager->sounds.Find(group) : nullptr;
-    const Sounds* found = ofGroup ? ofGroup->Find(kind) : nullptr;
+    if (!manager) return {};
+    const auto find = [kind](const auto* all) { return all ? all->Find(kind) : nullptr; };
+    const Sounds* own = find(manager->voices.Find(voice));
+    const Sounds* found = own ? own : find(manager->sounds.Find(group));
     return found ? *found : Sounds();
 }
 

@@ -1,4 +1,5 @@
-// The sounds under a hunt: the place itself, and a calm bed that gives way to an uneasy one with the first shot.
+// The sounds under a hunt: the place itself, what it answers to a shot, and a calm bed that gives way to an uneasy one
+// with the first shot.
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -8,20 +9,26 @@
 #include "game/level/MissionInitializer.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/QTEManager.h"
+#include "game/weapons/WeaponEffects.h"
 
 namespace game {
 
 class SoundInGameManager : public Component {
     void Created() override {
+        global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) {
+            if (const Resource<Sound>* answer = echoes.Find(Map())) echo->PlayOnce(*answer, loud);
+        });
         global<KillCamManager::Events>().StartKillCamEvent.Add(this, [this] { isKillCam = true; });
         global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] { isKillCam = false; });
     }
 
     void Prepare() {  // once the mission is known
-        if (const Sounds* found = maps.Find(global<Scenes>().ActiveRoot().name)) thisMapClip = *found;
+        if (const Sounds* found = maps.Find(Map())) thisMapClip = *found;
+        if (const Resource<Sound>* answer = echoes.Find(Map())) (*answer)->Prepare();
         const std::string under = MissionInitializer::IsUnderwater() ? " under water" : "";
         audio1->group = audio2->group = "Music" + under;
         mapGeneral->group = "Background" + under;
+        echo->group = "Weapon" + under;
         isPrepared = true;
     }
 
@@ -44,6 +51,8 @@ class SoundInGameManager : public Component {
         Fade(*mapGeneral, nextClip > 0, 1.5f);
     }
 
+    static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
+
     static void Fade(SoundSource& source, bool isHeard, float seconds) {
         if (isHeard && !source.IsPlaying()) {
             source.volume = 0;
@@ -54,17 +63,18 @@ class SoundInGameManager : public Component {
     }
 
     using Sounds = std::vector<Resource<Sound>>;
-    Ref<SoundSource> audio1, audio2, mapGeneral;   // calm, uneasy, the place
-    float speed = 2;                               // seconds from calm to uneasy
-    float minTimeRandom = 40, maxTimeRandom = 70;  // seconds until the place sounds otherwise
-    Dictionary<std::string, Sounds> maps;          // by the map's scene
+    Ref<SoundSource> audio1, audio2, mapGeneral, echo;  // calm, uneasy, the place
+    float speed = 2;                                    // seconds from calm to uneasy
+    float minTimeRandom = 40, maxTimeRandom = 70;       // seconds until the place sounds otherwise
+    Dictionary<std::string, Sounds> maps;               // by the map's scene
+    Dictionary<std::string, Resource<Sound>> echoes;
     Sounds thisMapClip;
     float nextClip = 0;
     bool isPrepared = false, isKillCam = false;
     DESCRIBED(SoundInGameManager)
 };
 DESCRIBE(SoundInGameManager, Component) {
-    FIELDS(audio1, audio2, mapGeneral, speed, minTimeRandom, maxTimeRandom, maps);
+    FIELDS(audio1, audio2, mapGeneral, echo, speed, minTimeRandom, maxTimeRandom, maps, echoes);
 }
 
 }

@@ -1,5 +1,5 @@
-// While the player looks through the scope, music and the place step back; after the hunt the place does. This lies
-// under the player's own volumes and leaves them alone.
+// While the player looks through the scope and after a shot, music and the place step back; after the hunt the place
+// does. This lies under the player's own volumes and leaves them alone.
 #include "engine/audio/Mixer.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -8,6 +8,7 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/Weapon.h"
+#include "game/weapons/WeaponEffects.h"
 
 #include <algorithm>
 
@@ -18,6 +19,7 @@ class SoundMixerGroup : public Component {
         global<Weapon::Events>().onScopeEnabledStart.Add(this, &SoundMixerGroup::ScopeOn);
         global<Weapon::Events>().onScopeDisabled.Add(this, &SoundMixerGroup::ScopeOff);
         global<GameController::Events>().onKillCam.Add(this, &SoundMixerGroup::ScopeOff);
+        global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) { shot = std::min(loud, 1.0f); });
     }
     void Destroyed() override { SetValues(0, 0); }
 
@@ -26,7 +28,8 @@ class SoundMixerGroup : public Component {
         const bool isOver = global<GameStatusHolder>().gameStatus == GameStatus::Postgame;
         scope = MoveTowards(scope, isScopeOn && !isOver ? 1 : 0, 2 * FrameTime());
         end = MoveTowards(end, isOver ? 1 : 0, FrameTime() / 1.5f);
-        SetValues(scope, std::max(scope, end));
+        shot = MoveTowards(shot, 0, FrameTime() / 1.5f);
+        SetValues(std::max(scope, shot), std::max({scope, end, shot}));
     }
 
     static void SetValues(float duck, float placeDuck) {
@@ -41,7 +44,7 @@ class SoundMixerGroup : public Component {
     void ScopeOff() { isScopeOn = false; }
 
     bool isScopeOn = false;
-    float scope = 0, end = 0;  // how far each has come: 0 to 1
+    float scope = 0, end = 0, shot = 0;  // how far each has come: 0 to 1
     DESCRIBED(SoundMixerGroup)
 };
 DESCRIBE(SoundMixerGroup, Component) {}

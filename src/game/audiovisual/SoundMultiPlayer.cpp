@@ -15,7 +15,8 @@ DESCRIBE(SoundMultiPlayer, Component) { FIELDS(typ); }
 
 void SoundMultiPlayer::Created() {
     source = Owner().Get<SoundSource>();
-    clipList = SoundEnemyManager::GetSounds(typ, Owner().GetAbove<EnemySounds>()->Sound);
+    const Ref<EnemySounds> animal = Owner().GetAbove<EnemySounds>();
+    clipList = SoundEnemyManager::GetSounds(typ, animal->Sound, animal->voice);
     global<GameController::Events>().onKillCam.Add(this, &SoundMultiPlayer::Stop);
     global<QTEManager::Events>().onQTEStarted.Add(this, &SoundMultiPlayer::Stop);
 }
@@ -26,11 +27,11 @@ void SoundMultiPlayer::Enabled() {
 
 bool SoundMultiPlayer::PlayEnable() const {
     using enum SoundEnemyManager::typeSource;
-    if (typ != General && typ != Step) return true;
+    if (typ != General && typ != Alarm && typ != Step) return true;
     const Ref<SoundEnemyManager> budget = SoundEnemyManager::Instance();
     const Ref<NavPointEnemyController> animal = Owner().GetAbove<NavPointEnemyController>();
     if (!budget || !animal) return false;
-    return typ == General ? budget->playGeneral(animal->Owner()) : budget->playStep(animal->Owner());
+    return typ == Step ? budget->playStep(animal->Owner()) : budget->playGeneral(animal->Owner());
 }
 
 const Resource<Sound>& SoundMultiPlayer::AnyClip() const {

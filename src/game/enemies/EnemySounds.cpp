@@ -1,6 +1,5 @@
 #include "game/enemies/EnemySounds.h"
 
-#include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundMultiPlayer.h"
 #include "game/enemies/EnemyAnimatorNew.h"
@@ -9,7 +8,7 @@
 
 namespace game {
 
-DESCRIBE(EnemySounds, Component) { FIELDS(Sound, stepPitchRandom, roarPitchRandom, roars); }
+DESCRIBE(EnemySounds, Component) { FIELDS(Sound, voice, stepPitchRandom, roarPitchRandom, roars); }
 
 namespace {
 
@@ -21,10 +20,11 @@ void EnemySounds::Created() {
     const auto source = [&](std::string_view name) { return Owner().FindChild(name)->Get<SoundMultiPlayer>(); };
     stepSound = source("StepSound");
     roarSound = source("RoarSound");
+    alarmSound = source("AlarmSound");
     hitSound = source("HitSound");
     deathSound = source("DeathSound");
     qteattackSound = source("QteSound");
-    ShakeDeath = Owner().FindChild("ShakeDeath")->Get<SoundSource>();
+    ShakeDeath = source("ShakeDeath");
     enemyAnimator = Owner().Parent()->GetBelow<EnemyAnimatorNew>(true);
     global<EnemyEventReceiver::Events>().QteAttackEvent.Add(this, &EnemySounds::PlayQteAttackSound);
 }
@@ -35,7 +35,13 @@ void EnemySounds::PlayStepSound(bool isWalk) {
 }
 
 void EnemySounds::PlayRandomRoarSound() {
-    if (roars) roarSound->Play(Pick(roarPitchRandom));
+    const Ref<NavPointEnemyController> animal = enemyAnimator->enemyController;
+    if (animal && animal->IsAlerted()) PlayAlarmSound();
+    else if (roars) roarSound->Play(Pick(roarPitchRandom));
+}
+
+void EnemySounds::PlayAlarmSound() {
+    if (roars && alarmSound) alarmSound->Play(Pick(roarPitchRandom));
 }
 
 // A hit is heard after the shot, the later the farther: so the player knows that he met.

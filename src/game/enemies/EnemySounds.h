@@ -1,12 +1,9 @@
-// What an animal lets hear: steps, calls, hits, its death, its fall. Which sounds these are goes by its size (see
-// SoundEnemyManager); they come from its children StepSound, RoarSound, HitSound, DeathSound, QteSound and ShakeDeath.
+// What an animal lets hear: steps, calls, alarms, hits, its death, its fall. Which sounds these are goes by its size or
+// its own voice (see SoundEnemyManager); they come from its children StepSound, RoarSound, AlarmSound, HitSound,
+// DeathSound, QteSound and ShakeDeath.
 #pragma once
 
 #include "game/audiovisual/SoundEnemyManager.h"
-
-namespace engine {
-class SoundSource;
-}
 
 namespace game {
 
@@ -16,9 +13,11 @@ class SoundMultiPlayer;
 class EnemySounds : public Component {
 public:
     SoundEnemyManager::soundGroup Sound = SoundEnemyManager::soundGroup::medium;
+    std::string voice;  // of its kind; none: as all of its size
 
     void PlayStepSound(bool isWalk);
-    void PlayRandomRoarSound();
+    void PlayRandomRoarSound();  // once it is alarmed: its alarm
+    void PlayAlarmSound();
     void PlayHitSound();
     void PlayDeathSound();
     void PlayQteAttackSound();
@@ -28,8 +27,7 @@ protected:
     void Created() override;
 
 private:
-    Ref<SoundMultiPlayer> stepSound, deathSound, roarSound, hitSound, qteattackSound;
-    Ref<SoundSource> ShakeDeath;
+    Ref<SoundMultiPlayer> stepSound, deathSound, roarSound, alarmSound, hitSound, qteattackSound, ShakeDeath;
     Ref<EnemyAnimatorNew> enemyAnimator;
     Vec2 stepPitchRandom{0.94f, 1.06f}, roarPitchRandom{0.94f, 1.06f};  // lowest, highest
     bool roars = true;

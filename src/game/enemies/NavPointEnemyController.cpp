@@ -400,6 +400,7 @@ void NavPointEnemyController::SlowMotion(float time) {
 }
 
 void NavPointEnemyController::SetAlerted(bool alerted) {
+    if (alerted && !isAlerted && enemySounds) enemySounds->PlayAlarmSound();
     isAlerted = alerted;
     RefreshAnimatorSpeed();
 }

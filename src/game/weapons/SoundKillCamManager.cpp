@@ -11,7 +11,10 @@ namespace game {
 class SoundKillCamManager : public Component {
 public:
     void PithPlay() { snd_qte_pitch->Play(); }
-    void ShotSound() { weaponSource->Play(); }
+    void ShotSound() {
+        weaponSource->Play();
+        global<WeaponEffects::Events>().onShot.Raise(Weapon::Instance()->Effects()->echo);
+    }
 
 protected:
     void Enabled() override {

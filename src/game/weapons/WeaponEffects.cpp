@@ -22,7 +22,7 @@ constexpr float shotColoursTime = 0.35f;  // seconds
 DESCRIBE(ZoomAnimPosHelper) { FIELDS(unzoomed, zoomed, startScale); }
 
 DESCRIBE(WeaponEffects, Component) {
-    FIELDS(barrelEnd, shootAS, reloadAS, zoomAS, putGunDownAnimation, gunCamHolder, zoomHelpers);
+    FIELDS(barrelEnd, shootAS, reloadAS, zoomAS, echo, putGunDownAnimation, gunCamHolder, zoomHelpers);
 }
 
 void WeaponEffects::Init() {
@@ -47,6 +47,7 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
 
 void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     shootAS->Play();
+    global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
     Start(TimeCoroutine(Timelines::Global, shotColoursTime, {this, &WeaponEffects::BlendColours},
                         {this, &WeaponEffects::EndColours}));

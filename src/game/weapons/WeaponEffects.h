@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/SharedEvent.h"
 #include "game/Precompiled.h"
 
 namespace engine {
@@ -20,8 +21,13 @@ struct ZoomAnimPosHelper {  // of the gun's camera holder, for one place of the 
 
 class WeaponEffects : public Component {
 public:
+    struct Events {  // global<WeaponEffects::Events>()
+        SharedEvent<float> onShot;  // how loudly the place answers it
+    };
+
     Ref<Object> barrelEnd;
     Ref<SoundSource> shootAS, reloadAS, zoomAS;
+    float echo = 1;  // of its shots, against a common rifle's
 
     void Init();
     void ShootEffect(float playbackSpeed, bool isZoomed);

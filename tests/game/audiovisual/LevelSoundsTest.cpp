@@ -5,6 +5,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
+#include "game/weapons/WeaponEffects.h"
 
 using namespace tests;
 
@@ -71,6 +72,50 @@ TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
     EXPECT_FALSE(budget->playGeneral(herd.back()->Owner()));
     herd[0]->Owner().Destroy();
     EXPECT_TRUE(budget->playGeneral(herd.back()->Owner()));
+}
+
+TEST_F(LevelSoundsTest, EachMapAnswersAShotInItsOwnWayAndStepsBack) {
+    const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto echo = sounds->FindChild("Echo")->Get<SoundSource>();
+    global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+    global<WeaponEffects::Events>().onShot.Raise(1);
+    EXPECT_FALSE(echo->IsPlaying()) << "a scene that is no map";
+
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    Frames(20);
+    const float before = global<Mixer>().EffectOf("Background").gain;
+    global<WeaponEffects::Events>().onShot.Raise(1);
+    Frames(1);
+    EXPECT_TRUE(echo->IsPlaying());
+    EXPECT_LT(global<Mixer>().EffectOf("Background").gain, before);
+    Frames(20);
+    EXPECT_EQ(global<Mixer>().EffectOf("Background").gain, before);
+}
+
+TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
+    using enum SoundEnemyManager::typeSource;
+    using enum SoundEnemyManager::soundGroup;
+    const auto first = [](const std::string& voice) {
+        return SoundEnemyManager::GetSounds(General, large, voice).at(0);
+    };
+    EXPECT_NE(first("Tusker"), first(""));
+    EXPECT_EQ(first("a kind without a voice"), first(""));
+}
+
+TEST_F(LevelSoundsTest, WhoIsAlarmedTellsTheOthers) {
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+    const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
+    EXPECT_FALSE(alarm->IsPlaying());
+    animal->SetAlerted(true);
+    EXPECT_TRUE(alarm->IsPlaying());
 }
 
 TEST_F(LevelSoundsTest, AFallenAnimalCriesOnce) {
