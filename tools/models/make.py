@@ -5,7 +5,7 @@ from concurrent.futures import ThreadPoolExecutor
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
-import camp, canyon, harbour, islands, outpost, temple, valley  # places
+import arena, camp, canyon, harbour, islands, outpost, temple, valley  # places
 from glb import Model
 
 ANIMALS = dict(
@@ -79,6 +79,7 @@ MAKERS = dict(
     Map1Harbor=thing(harbour.build),
     Rev2Edid=thing(valley.build),
     Gondola=thing(valley.gondola),
+    Rev2EdidPvP=thing(arena.build),
     Map3Desert=thing(canyon.build),
     Vulture=thing(moving.vulture),
     Weed=thing(canyon.weed),

@@ -18,7 +18,8 @@ void PlayerMove::TryRestrictRotation() const {
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
            overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, raycastHeight,
-           axisObject, surroundings);
+           axisObject, surroundings, botOverrideRotation, botLeftMaxRotation, botRightMaxRotation,
+           botOverrideVerticalRotation, botUpMaxRotation, botDownMaxRotation);
 }
 
 }

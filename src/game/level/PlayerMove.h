@@ -13,6 +13,11 @@ public:
     float leftMaxRotation = 0, rightMaxRotation = 0;
     bool overrideVerticalRotation = false;
     float upMaxRotation = 0, downMaxRotation = 0;
+    // The same for one whom the computer plays: degrees to each side.
+    bool botOverrideRotation = false;
+    float botLeftMaxRotation = 0, botRightMaxRotation = 0;
+    bool botOverrideVerticalRotation = false;
+    float botUpMaxRotation = 0, botDownMaxRotation = 0;
     bool overrideStartXRotation = false;
     float startXRot = 0;
     bool raycastHeight = true;  // he stands on the ground below
