@@ -41,3 +41,13 @@ vec3 lightOn(vec3 position, vec3 normal, float openness, float wrap, float lit) 
 #endif
     return light;
 }
+
+#ifdef CAUSTICS  // under water: waves gather the sun into a bright net that wanders
+float gathered(vec3 position) {
+    vec2 at = (position.xz - towardsSun.xz / max(towardsSun.y, 0.2) * position.y) * 0.42;
+    at += 0.45 * sin(at.yx * 1.3 + seconds * vec2(0.45, 0.37));
+    float one = noise(at + seconds * vec2(0.16, 0.09)), other = noise(at * 1.6 + 40.0 - seconds * vec2(0.11, 0.17));
+    float net = 1.0 - min(1.0, 3.2 * min(abs(one - 0.5), abs(other - 0.5)));
+    return mix(0.68 + 0.9 * net * net * net, 0.85, smoothstep(0.6, 0.95, fogAt(position)));
+}
+#endif

@@ -71,6 +71,9 @@ void main() {
         colour *= glow;
     } else {
         float lit = sunlit(worldPosition, normal), open = vertexColour.a;
+#ifdef CAUSTICS
+        lit *= gathered(worldPosition);
+#endif
         vec3 light = lightOn(worldPosition, normal, open, wrap, lit);
         if (hasLightMap > 0.0) light += texture(lightMap, lightPlace).rgb;
         colour *= light;

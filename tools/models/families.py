@@ -406,3 +406,14 @@ OVERLORD = dict(
     hurt=(0.7, 1.05, 0.12, 34),
     rest=dict(spine=4, neck=8, tail=18, knees=(0.05, 0.05), bow=0, drop=0.85, lean=18),
 )
+
+# Four flippers that beat like wings; 'late' is how far the hind pair follows, in radians.
+SWIMMER = dict(
+    legs=[],
+    look=30,
+    gape=42,
+    gaits=dict(
+        swim=dict(seconds=3.4, flap=24, twist=18, sweep=6, late=2.2, nod=1.6, bob=0.07, wag=3.0),
+        rush=dict(seconds=1.5, flap=38, twist=26, sweep=10, late=1.6, nod=3.0, bob=0.12, wag=6.5),
+    ),
+)

@@ -5,13 +5,13 @@ from concurrent.futures import ThreadPoolExecutor
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
-import arena, camp, canyon, harbour, islands, outpost, temple, valley  # places
+import arena, camp, canyon, harbour, islands, outpost, reef, temple, valley  # places
 from glb import Model
 
 ANIMALS = dict(
     PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn',
     Longneck='longneck', Wader='wader', Clubtail='clubtail', Sailback='sailback',
-    Tusker='tusker', Longtooth='longtooth', Thornback='thornback', Tyrant='tyrant',
+    Tusker='tusker', Longtooth='longtooth', Thornback='thornback', Tyrant='tyrant', Longjaw='longjaw',
 )  # fmt: skip
 LEADERS = {name + 'Boss': ANIMALS[name] for name in ('Tusker', 'Longtooth', 'Thornback', 'Tyrant')}
 
@@ -36,7 +36,7 @@ def animal(name):
         model.node('Marks', surface=spec['leader'](spec, rig, surface, points, weights), skinned=True)
     organs.add(model, spec, rig, spec['scale'])
     puppet = spec.get('puppet', moves.Puppet)(rig, spec, points, weights)
-    for clip, what in moves.all_clips(puppet).items():
+    for clip, what in spec.get('clips', moves.all_clips)(puppet).items():
         model.clip(clip, **what)
     return model
 
@@ -92,6 +92,10 @@ MAKERS = dict(
     Radar=thing(outpost.radar),
     SearchLight=thing(outpost.search_light),
     Smoke=thing(outpost.smoke),
+    MapUnderwater=thing(reef.build),
+    Fish=thing(reef.fish),
+    Manta=thing(reef.manta),
+    Kelp=thing(reef.kelp),
     **{'Island' + name: thing(islands.build(name)) for name in islands.ISLANDS},
     Hero=thing(hero.body),
     Husk=thing(husk.build),

@@ -36,6 +36,7 @@ std::string Global::GetMapName(int mapGroupID) {
     case 3: return "Map3Desert";
     case 4: return "Map4Temple";
     case 5: return "Map5Base";
+    case 100: return "MapUnderwater";
     default: return "";
     }
 }

@@ -4,6 +4,7 @@
 #include "game/enemies/Enemy.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Ground.h"
+#include "game/level/MissionInitializer.h"
 
 #include "engine/core/Describe.h"
 
@@ -24,7 +25,8 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     Vec3 at = place ? place->Position() : Vec3();
     if (const auto ground = FindGround(at + Vec3{0, 20, 0}, 60))
         at = ground->point;
-    shown->SetPosition(at);
+    const float swimsAt = MissionInitializer::IsUnderwater() ? distance * 0.22f : 0;
+    shown->SetPosition(at + Vec3{0, swimsAt, 0});
     shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
     shown->SetActive(true);
     // The place looks at the camera, low, so that the animal stands against the sky. It looks to the right, past the
@@ -32,7 +34,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     const Quat turn = place ? place->Rotation() : Quat();
     const Vec3 toCamera = turn * Normalized(Vec3{0.65f, 0, 0.75f});
     const Vec3 aside{-toCamera.z, 0, toCamera.x};
-    shown->LookAt(at + toCamera * 0.45f + aside * 0.9f);
+    shown->LookAt(at + toCamera * 0.45f + aside * 0.9f + Vec3{0, swimsAt, 0});
     base = at + toCamera * distance + Vec3{0, distance * 0.14f, 0};
     lookAt = at + Vec3{0, distance * 0.2f, 0} - aside * (distance * 0.2f);
     since = global<Clock>().time;
