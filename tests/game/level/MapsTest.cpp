@@ -11,6 +11,8 @@
 #include "game/modes/SurvivalMission.h"
 #include "game/modes/WantedMission.h"
 
+#include <cmath>
+#include <numbers>
 #include <set>
 
 using namespace tests;
@@ -108,6 +110,50 @@ INSTANTIATE_TEST_SUITE_P(All, MapsTest,
                          testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"),
                                          std::pair(3, "maps/Map3Desert"), std::pair(4, "maps/Map4Temple"),
                                          std::pair(5, "maps/Map5Base")),
+                         [](const auto& info) { return "Map" + std::to_string(info.param.first); });
+
+namespace {
+class HuntersWayTest : public MapsTest {
+protected:
+    // Whether he who stands there sees it, and can turn to it.
+    static bool CanBeMet(const PlayerMove& place, Vec3 at) {
+        const Object& stand = place.Owner();
+        const auto ground = CastRay({at + Vec3{0, 20, 0}, {0, -1, 0}}, 40, groundMask);
+        const Vec3 eye = stand.Position() + Vec3{0, 1.7f, 0};
+        const Vec3 way = (ground ? ground->point : at) + Vec3{0, 1.2f, 0} - eye,
+                   side = stand.Rotation().Inverse() * way;
+        const float turn = std::atan2(side.x, side.z) * 180 / std::numbers::pi_v<float>;
+        return turn >= place.leftMaxRotation && turn <= place.rightMaxRotation &&
+               !CastRay({eye + Normalized(way) * 4.0f, Normalized(way)}, Length(way) - 4, coverMask | groundMask);
+    }
+};
+}
+
+// A pole may hide a step. Rust Harbor has no such ways yet.
+TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
+    for (const auto& place : FindAll<PlayerMove>())
+        for (const auto& [id, route] : FindHolder(place->Index)->navPointSpawnDict)
+            for (const auto& idle : route->Owner().GetAllBelow<NavPoint>())
+                for (const Ref<Point>& first : idle->attackPoints) {
+                    std::vector<Vec3> way{idle->Position()};
+                    for (Ref<Point> next = first; next;
+                         next = next->nextPoints.empty() ? nullptr : next->nextPoints.front())
+                        way.push_back(next->Position());
+                    float left = 70 - Distance(way.back(), place->Owner().Position());
+                    int hidden = 0;
+                    for (; way.size() > 1 && left > 0; way.pop_back()) {
+                        const Vec3 end = way.back(), back = way[way.size() - 2] - end;
+                        for (float far = 0; far < std::min(Length(back), left); far += 1)
+                            hidden += !CanBeMet(*place, end + Normalized(back) * far);
+                        left -= Length(back);
+                    }
+                    EXPECT_LE(hidden, 6) << idle->Owner().Path() << " to place " << place->Index;
+                }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, HuntersWayTest,
+                         testing::Values(std::pair(2, "maps/Rev2Edid"), std::pair(3, "maps/Map3Desert"),
+                                         std::pair(4, "maps/Map4Temple"), std::pair(5, "maps/Map5Base")),
                          [](const auto& info) { return "Map" + std::to_string(info.param.first); });
 
 namespace {
