@@ -4,11 +4,12 @@ Reads models/<Map>.glb (Ground; Solid, Rock and Cliffs stand on it) and writes t
 the player gets the routes that missions name: a small loop where animals graze, ways to dead ends out of sight, where prey
 escape, and ways to the player for hunters, who come in his view. Nothing leads through water, things or up too steep a slope.
 """
-import heapq, json, os, sys
+import heapq, os, sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
 import canyon, harbour, outpost, temple, valley
+from pack import Glb
 
 MAPS = dict(Map1Harbor=harbour, Rev2Edid=valley, Map3Desert=canyon, Map4Temple=temple, Map5Base=outpost)
 CELL = 1.0  # metres
@@ -33,22 +34,12 @@ FIRST = {20: (62, -12, 10)}
 
 def read(path):
     """Triangles of each mesh in the game's axes."""
-    data = open(path, 'rb').read()
-    long = int.from_bytes(data[12:16], 'little')
-    file, rest = json.loads(data[20 : 20 + long]), data[28 + long :]
-
-    def numbers(i, kind, wide):
-        a = file['accessors'][i]
-        start = file['bufferViews'][a['bufferView']].get('byteOffset', 0) + a.get('byteOffset', 0)
-        return np.frombuffer(rest, kind, a['count'] * wide, start).reshape(-1, wide)
-
-    out = {}
-    for mesh in file['meshes']:
+    file, out = Glb(path), {}
+    for mesh in file.json['meshes']:
         found = []
         for part in mesh['primitives']:
-            kind = {5123: '<u2', 5125: '<u4'}[file['accessors'][part['indices']]['componentType']]
-            p = numbers(part['attributes']['POSITION'], '<f4', 3).astype(float) * (-1, 1, 1)
-            found.append(p[numbers(part['indices'], kind, 1).ravel()].reshape(-1, 3, 3))
+            p = file.numbers(part['attributes']['POSITION']).astype(float) * (-1, 1, 1)
+            found.append(p[file.numbers(part['indices']).ravel()].reshape(-1, 3, 3))
         out[mesh['name']] = np.concatenate(found)
     return out
 

@@ -7,6 +7,7 @@ from kit import *
 import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
 import arena, camp, canyon, harbour, islands, outpost, reef, temple, valley  # places
 from glb import Model
+from pack import pack
 
 ANIMALS = dict(
     PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn',
@@ -109,7 +110,8 @@ MAKERS = dict(
 def build(folder, name):
     reset()
     path = os.path.join(folder, name + '.glb')
-    print(f'{name}.glb {MAKERS[name](name).write(path) / 1024:.0f} KB')
+    MAKERS[name](name).write(path)
+    print(f'{name}.glb {pack(path) / 1024:.0f} KB')
 
 
 def build_apart(folder, name):

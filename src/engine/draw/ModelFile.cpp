@@ -7,6 +7,8 @@
 #include <cmath>
 #include <cstdint>
 #include <cstring>
+#include <deque>
+#include <meshoptimizer.h>
 #include <stdexcept>
 
 namespace engine {
@@ -62,7 +64,11 @@ public:
     void Fill(ModelFile& filled) {
         model = &filled;
         for (const Value& name : List(json, "extensionsRequired"))
-            throw std::runtime_error("needs the extension " + name.text + ", which can't be read");
+            if (name.text != "EXT_meshopt_compression" && name.text != "KHR_mesh_quantization")
+                throw std::runtime_error("needs the extension " + name.text + ", which can't be read");
+        if (const Value* asset = json.Find("asset"))
+            if (const Value* extras = asset->Find("extras")) areColoursRoots = Text(*extras, "colours") == "roots";
+        At("view", "bufferViews", [this](const Value& view, int) { OpenView(view); });
         At("node", "nodes", [this](const Value& node, int) { ReadNode(node); });
         SortNodes();
         At("mesh", "meshes", [this](const Value& mesh, int) { model->meshes.push_back(ReadMesh(mesh)); });
@@ -115,6 +121,37 @@ private:
         return items[std::size_t(number)];
     }
 
+    void OpenView(const Value& view) {
+        const Value* extensions = view.Find("extensions");
+        const Value* packed = extensions ? extensions->Find("EXT_meshopt_compression") : nullptr;
+        const Value& place = packed ? *packed : view;
+        const std::size_t start = Count(place, "byteOffset", 0), size = Count(place, "byteLength", 0);
+        if (start > data.size() || size > data.size() - start)
+            throw std::runtime_error("reaches beyond the end of the file");
+        views.push_back(packed ? Unpack(*packed, data.substr(start, size)) : data.substr(start, size));
+    }
+
+    std::string_view Unpack(const Value& packed, std::string_view bytes) {
+        const std::size_t count = Count(packed, "count", 0), step = Count(packed, "byteStride", 0);
+        const std::string mode = Text(packed, "mode"), filter = Text(packed, "filter");
+        const bool areCorners = mode == "TRIANGLES" || mode == "INDICES";
+        if (areCorners ? step != 2 && step != 4 : step == 0 || step > 256 || step % 4 != 0)
+            throw std::runtime_error("is packed in steps of " + std::to_string(step) + " bytes");
+        if (count * step > bytes.size() * 64 || (mode == "TRIANGLES" && count % 3 != 0))  // no list gets smaller
+            throw std::runtime_error("is packed wrongly");
+        std::vector<char>& out = unpacked.emplace_back(count * step);
+        const auto* from = reinterpret_cast<const unsigned char*>(bytes.data());
+        const int fault = mode == "TRIANGLES" ? meshopt_decodeIndexBuffer(out.data(), count, step, from, bytes.size())
+                          : mode == "INDICES" ? meshopt_decodeIndexSequence(out.data(), count, step, from, bytes.size())
+                          : meshopt_decodeVertexBuffer(out.data(), count, step, from, bytes.size());
+        if (fault != 0) throw std::runtime_error("is damaged");
+        if (filter == "EXPONENTIAL" && !areCorners) meshopt_decodeFilterExp(out.data(), count, step);
+        else if (filter == "OCTAHEDRAL" && (step == 4 || step == 8)) meshopt_decodeFilterOct(out.data(), count, step);
+        else if (filter == "QUATERNION" && step == 8) meshopt_decodeFilterQuat(out.data(), count, step);
+        else if (!filter.empty() && filter != "NONE") throw std::runtime_error("has the unknown filter " + filter);
+        return {out.data(), out.size()};
+    }
+
     // All numbers of an accessor, one after the other.
     std::vector<float> ReadNumbers(const Value& number, int& width) const {
         const Value& accessor = Item("accessors", Number(number));
@@ -130,38 +167,37 @@ private:
             numbers.resize(std::min(count, data.size()) * std::size_t(width));
             return numbers;
         }
-        const Value& view = Item("bufferViews", Number(accessor, "bufferView", 0));
+        const double place = Number(accessor, "bufferView", 0);
+        const Value& view = Item("bufferViews", place);
+        const std::string_view bytes = views[std::size_t(place)];
         const std::size_t step = Count(view, "byteStride", double(size * std::size_t(width)));
-        const std::size_t start = Count(view, "byteOffset", 0) + Count(accessor, "byteOffset", 0);
-        if (start > data.size() ||
-            (count > 0 && (data.size() - start < size * std::size_t(width) ||
-                           (data.size() - start - size * std::size_t(width)) < step * (count - 1))) ||
-            count > data.size())
-            throw std::runtime_error("a list reaches beyond the end of the file");
-        const bool isShare = Text(accessor, "normalized") == "true";
-        numbers.reserve(count * std::size_t(width));
-        for (std::size_t i = 0; i < count; ++i)
-            for (int k = 0; k < width; ++k)
-                numbers.push_back(ReadOne(&data[start + i * step + std::size_t(k) * size], kind, isShare));
-        return numbers;
-    }
-
-    template<class T> static float ReadAs(const char* at, bool isShare) {
-        T number;
-        std::memcpy(&number, at, sizeof number);
-        if constexpr (std::is_same_v<T, float>) return number;
-        else return isShare ? std::max(float(number) / float(std::numeric_limits<T>::max()), -1.0f) : float(number);
-    }
-    static float ReadOne(const char* at, int kind, bool isShare) {
+        const std::size_t start = Count(accessor, "byteOffset", 0);
+        if (start > bytes.size() ||
+            (count > 0 && (bytes.size() - start < size * std::size_t(width) ||
+                           (bytes.size() - start - size * std::size_t(width)) < step * (count - 1))) ||
+            count > bytes.size())
+            throw std::runtime_error("a list reaches beyond its end");
+        numbers.resize(count * std::size_t(width));
+        const bool isShare = kind != 5126 && Text(accessor, "normalized") == "true";
+        const auto read = [&]<class T>(T number) {
+            float* to = numbers.data();
+            for (std::size_t i = 0; i < count; ++i)
+                for (std::size_t k = 0; k < std::size_t(width); ++k) {
+                    std::memcpy(&number, bytes.data() + start + i * step + k * sizeof number, sizeof number);
+                    *to++ = isShare ? std::max(float(number) / float(std::numeric_limits<T>::max()), -1.0f)
+                                    : float(number);
+                }
+        };
         switch (kind) {
-        case 5120: return ReadAs<std::int8_t>(at, isShare);
-        case 5121: return ReadAs<std::uint8_t>(at, isShare);
-        case 5122: return ReadAs<std::int16_t>(at, isShare);
-        case 5123: return ReadAs<std::uint16_t>(at, isShare);
-        case 5125: return ReadAs<std::uint32_t>(at, isShare);
-        case 5126: return ReadAs<float>(at, isShare);
+        case 5120: read(std::int8_t()); break;
+        case 5121: read(std::uint8_t()); break;
+        case 5122: read(std::int16_t()); break;
+        case 5123: read(std::uint16_t()); break;
+        case 5125: read(std::uint32_t()); break;
+        case 5126: read(float()); break;
         default: throw std::runtime_error("numbers of kind " + std::to_string(kind) + " can't be read");
         }
+        return numbers;
     }
 
     void ReadNode(const Value& text) {
@@ -243,6 +279,7 @@ private:
         if (width < least || numbers.size() != count * std::size_t(width))
             throw std::runtime_error(std::string(name) + " has not one entry for each vertex");
         list.resize(first);
+        list.reserve(first + count);
         for (std::size_t i = 0; i < count; ++i) list.push_back(make(&numbers[i * std::size_t(width)], width));
     }
 
@@ -259,8 +296,10 @@ private:
         ReadList(mesh.normals, *attributes, "NORMAL", first, count, vector);
         ReadList(mesh.places, *attributes, "TEXCOORD_0", first, count, place);
         ReadList(mesh.lightPlaces, *attributes, "TEXCOORD_1", first, count, place);
-        ReadList(mesh.colours, *attributes, "COLOR_0", first, count,
-                 [](const float* at, int width) { return Colour{at[0], at[1], at[2], width == 4 ? at[3] : 1}; });
+        ReadList(mesh.colours, *attributes, "COLOR_0", first, count, [this](const float* at, int width) {
+            const Colour read{at[0], at[1], at[2], width == 4 ? at[3] : 1};
+            return areColoursRoots ? Colour{read.r * read.r, read.g * read.g, read.b * read.b, read.a * read.a} : read;
+        });
         ReadList(mesh.weights, *attributes, "JOINTS_0", first, count, [](const float* at, int) {
             Mesh::Weights weights;
             for (std::size_t i = 0; i < 4; ++i) weights.bones[i] = static_cast<unsigned short>(Clamp(at[i], 0, 65535));
@@ -436,6 +475,9 @@ private:
 
     Value json;
     std::string_view data;
+    std::vector<std::string_view> views;  // of the data, or unpacked
+    std::deque<std::vector<char>> unpacked;
+    bool areColoursRoots = false;
     ModelFile* model = nullptr;
     std::vector<int> places;  // of the file's nodes in the model's list
 };

@@ -24,12 +24,13 @@ std::optional<Meeting> MeetFront(const DRCRay& ray, Vec3 p0, Vec3 p1, Vec3 p2) {
     const Exact to0(p0, ray.P0), to1(p1, ray.P0), to2(p2, ray.P0);
     if (SideOf(ray.P1, to0, to1) > 0 || SideOf(ray.P1, to1, to2) > 0 || SideOf(ray.P1, to2, to0) > 0) return {};
 
-    const Vec3 normal = Normalized(Cross(Normalized(p1 - p0), Normalized(p2 - p0)));
-    const float height = Dot(normal, ray.P0 - p0);
-    const float approach = -Dot(normal, ray.P1);
+    const Exact a(p1, p0), b(p2, p0);  // a ray that only grazes it is millimetres off otherwise
+    const double x = a.y * b.z - a.z * b.y, y = a.z * b.x - a.x * b.z, z = a.x * b.y - a.y * b.x;
+    const double height = -(x * to0.x + y * to0.y + z * to0.z);
+    const double approach = -(x * ray.P1.x + y * ray.P1.y + z * ray.P1.z);
     if (!(height > 0) || !(approach > 0)) return {};  // nor does a triangle without a surface count
-    const Vec3 point = ray.GetPoint(height / approach);
-    return Meeting{point, normal, Distance(point, ray.P0)};
+    const Vec3 point = ray.GetPoint(float(height / approach));
+    return Meeting{point, Normalized(Cross(Normalized(p1 - p0), Normalized(p2 - p0))), Distance(point, ray.P0)};
 }
 
 std::optional<float> FindWayTo(const Box& box, const DRCRay& ray) {

@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <meshoptimizer.h>
 
 using namespace engine;
 
@@ -11,20 +12,44 @@ namespace {
 
 // A file with one triangle on two bones: (1 0 0) hangs on the hips, (0 2 0) on the head, (0 1 1) on both.
 struct SmallModel {
-    std::string data;
-    std::string views, accessors;
+    bool isPacked = false;
+    std::string data{};
+    std::string views{}, accessors{};
 
     template<class T> int Add(const std::vector<T>& numbers, const char* type, int componentType, int count) {
-        const std::string start = std::to_string(data.size());
-        data.append(reinterpret_cast<const char*>(numbers.data()), numbers.size() * sizeof(T));
-        views += (views.empty() ? "" : ",") + ("{\"buffer\":0,\"byteOffset\":" + start) +
-                 ",\"byteLength\":" + std::to_string(numbers.size() * sizeof(T)) + "}";
+        std::string bytes(reinterpret_cast<const char*>(numbers.data()), numbers.size() * sizeof(T)), packed;
+        if (isPacked) packed = Pack(bytes, numbers, std::size_t(count));
+        views += (views.empty() ? "" : ",") + ("{\"buffer\":0,\"byteOffset\":" + std::to_string(data.size())) +
+                 ",\"byteLength\":" + std::to_string(bytes.size()) + packed + "}";
+        data += bytes;
         accessors += (accessors.empty() ? "" : ",") + ("{\"bufferView\":" + std::to_string(views_)) +
                      ",\"componentType\":" + std::to_string(componentType) + ",\"count\":" + std::to_string(count) +
                      ",\"type\":\"" + type + "\"}";
         return views_++;
     }
     int views_ = 0;
+
+    // Makes the bytes shorter and tells how.
+    template<class T> std::string Pack(std::string& bytes, const std::vector<T>& numbers, std::size_t count) const {
+        const std::size_t step = bytes.size() / count;
+        std::vector<unsigned char> out(1000);
+        std::string how = "ATTRIBUTES";
+        if constexpr (std::is_same_v<T, std::uint16_t>) {
+            const std::vector<unsigned> corners(numbers.begin(), numbers.begin() + std::ptrdiff_t(count));
+            out.resize(meshopt_encodeIndexBuffer(out.data(), out.size(), corners.data(), count));
+            how = "TRIANGLES";
+        } else {
+            if constexpr (std::is_same_v<T, float>) {
+                meshopt_encodeFilterExp(bytes.data(), count, step, 24, numbers.data());
+                how += "\",\"filter\":\"EXPONENTIAL";
+            }
+            out.resize(meshopt_encodeVertexBuffer(out.data(), out.size(), bytes.data(), count, step));
+        }
+        bytes.assign(out.begin(), out.end());
+        return ",\"extensions\":{\"EXT_meshopt_compression\":{\"buffer\":0,\"byteOffset\":" +
+               std::to_string(data.size()) + ",\"byteLength\":" + std::to_string(bytes.size()) + ",\"byteStride\":" +
+               std::to_string(step) + ",\"count\":" + std::to_string(count) + ",\"mode\":\"" + how + "\"}}";
+    }
 
     std::string Bytes() {
         Add<float>({1, 0, 0, 0, 2, 0, 0, 1, 1}, "VEC3", 5126, 3);
@@ -136,6 +161,21 @@ TEST_F(ModelFileTest, PosedVerticesFollowTheirBones) {
     ExpectNear(body->CurrentPose().positions[0], other->ToWorld({-1, -1, 0}));
 }
 
+TEST_F(ModelFileTest, PackedFilesHoldTheSame) {
+    const auto plain = ModelFile::Read(SmallModel().Bytes()), packed = ModelFile::Read(SmallModel{true}.Bytes());
+    const Mesh &expected = *plain->meshes.at(0), &mesh = *packed->meshes.at(0);
+    EXPECT_EQ(mesh.positions, expected.positions);
+    EXPECT_EQ(mesh.normals, expected.normals);
+    EXPECT_EQ(mesh.indices, expected.indices);
+    for (std::size_t i = 0; i < 3; ++i) {
+        EXPECT_EQ(mesh.weights[i].bones, expected.weights[i].bones);
+        EXPECT_EQ(mesh.weights[i].shares, expected.weights[i].shares);
+    }
+    EXPECT_EQ(mesh.bindPoses[1].m[13], expected.bindPoses[1].m[13]);
+    EXPECT_EQ(packed->actions.at(0).tracks.at(0).times, plain->actions.at(0).tracks.at(0).times);
+    EXPECT_EQ(packed->actions.at(0).tracks.at(0).values, plain->actions.at(0).tracks.at(0).values);
+}
+
 TEST_F(ModelFileTest, FaultyFilesAreNamedWithPlaceAndReason) {
     const std::string good = SmallModel().Bytes();
     const auto changed = [&](const std::string& from, const std::string& to) {
@@ -170,20 +210,20 @@ TEST_F(ModelFileTest, FaultyFilesAreNamedWithPlaceAndReason) {
 }
 
 TEST_F(ModelFileTest, DamagedFilesAreReadOrRefused) {
-    const std::string good = SmallModel().Bytes();
     int refused = 0;
-    for (std::size_t i = 0; i < good.size(); ++i)
-        for (const int bit : {0, 4, 7}) {
-            std::string bytes = good;
-            bytes[i] = char(bytes[i] ^ (1 << bit));
-            try {
-                const auto model = ModelFile::Read(bytes);
-                for (const auto& mesh : model->meshes)
-                    for (const unsigned corner : mesh->indices) ASSERT_LT(corner, mesh->positions.size());
-            } catch (const std::exception&) {
-                ++refused;
+    for (const std::string& good : {SmallModel().Bytes(), SmallModel{true}.Bytes()})
+        for (std::size_t i = 0; i < good.size(); ++i)
+            for (const int bit : {0, 4, 7}) {
+                std::string bytes = good;
+                bytes[i] = char(bytes[i] ^ (1 << bit));
+                try {
+                    const auto model = ModelFile::Read(bytes);
+                    for (const auto& mesh : model->meshes)
+                        for (const unsigned corner : mesh->indices) ASSERT_LT(corner, mesh->positions.size());
+                } catch (const std::exception&) {
+                    ++refused;
+                }
             }
-        }
     EXPECT_GT(refused, 100);
 }
 
