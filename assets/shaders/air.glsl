@@ -85,6 +85,16 @@ vec3 cold(vec3 colour) {
 }
 #endif
 
+// From a colour of the screen to its amount of light, x^2.2, and back: without pow, true to half a step of 256.
+vec3 toLight(vec3 seen) {
+    return seen * seen * (0.3715 + 0.8994 * sqrt(seen) - 0.2725 * seen);
+}
+
+vec3 toSeen(vec3 light) {
+    vec3 root = sqrt(light);
+    return 1.0081 * root + 0.0698 * sqrt(root) - 0.0798 * light;
+}
+
 // Exposure, a little less colour, a film curve, gamma, and the scene's own look.
 vec3 graded(vec3 colour) {
 #ifdef INFRA_ON
@@ -94,5 +104,5 @@ vec3 graded(vec3 colour) {
     colour = mix(colour, vec3(dot(colour, vec3(0.30, 0.55, 0.15))), fade);
     colour = max(colour * 0.72, vec3(0));
     colour = colour * (2.51 * colour + 0.03) / (colour * (2.43 * colour + 0.59) + 0.14);
-    return lookedUp(pow(clamp(colour, 0.0, 1.0), vec3(1.0 / 2.2)));
+    return lookedUp(toSeen(clamp(colour, 0.0, 1.0)));
 }

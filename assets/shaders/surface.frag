@@ -41,9 +41,12 @@ vec3 warm(float facing) {
 #endif
 
 void main() {
-    vec4 pictured = texture(picture, place);
+    vec4 pictured = vec4(1);
+#ifdef HAS_picture
+    pictured = texture(picture, place);
+#endif
     vec3 view = normalize(eye - worldPosition), normal = normalize(worldNormal);
-    vec3 colour = vertexColour.rgb * pow(pictured.rgb * _Color.rgb, vec3(2.2)) * tint.rgb;
+    vec3 colour = vertexColour.rgb * toLight(pictured.rgb * _Color.rgb) * tint.rgb;
 #ifdef WEATHERED
     colour = worn(colour);
 #elif defined(GRAINED)
@@ -75,15 +78,21 @@ void main() {
         lit *= gathered(worldPosition);
 #endif
         vec3 light = lightOn(worldPosition, normal, open, wrap, lit);
+#ifdef LIGHT_MAPS  // are there any?
         if (hasLightMap > 0.0) light += texture(lightMap, lightPlace).rgb;
+#endif
         colour *= light;
+#if defined(HAS_rim) || defined(HAS_gloss)
         float edge = pow(1.0 - max(0.0, dot(normal, view)), 3.0);
         colour += mix(horizon, sunColour, 0.4) * (rim * edge * (0.4 + 0.6 * lit));
+#endif
+#ifdef HAS_gloss
         float mirror = pow(max(0.0, dot(normal, normalize(towardsSun + view))), 30.0);
         vec3 away = reflect(-view, normal);  // what it mirrors: dark ground, the bright line of the horizon, the sky
         vec3 around = mix(groundDark * 0.3, mix(horizon, shade, clamp(away.y * 1.5, 0.0, 1.0)), smoothstep(-0.1, 0.12, away.y));
         vec3 sheen = around * (0.07 + 0.35 * edge);
         colour += gloss * (sunColour * (1.3 * mirror * lit) + sheen);
+#endif
     }
 #ifdef OUTLINED
     float border = 1.0 - max(0.0, dot(normal, view));

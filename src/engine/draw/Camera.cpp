@@ -11,6 +11,7 @@
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -96,6 +97,19 @@ void Empty(const Camera& camera) {
 
 }
 
+// How far ahead the last of them ends.
+static float FarthestOf(const std::vector<Renderer*>& seen, const Object& eye) {
+    const Vec3 ahead = eye.Forward();
+    float farthest = 0;
+    for (Renderer* renderer : seen) {
+        const Box box = renderer->WorldBounds();
+        const Vec3 end{ahead.x > 0 ? box.high.x : box.low.x, ahead.y > 0 ? box.high.y : box.low.y,
+                       ahead.z > 0 ? box.high.z : box.low.z};
+        farthest = std::max(farthest, Dot(end - eye.Position(), ahead));
+    }
+    return farthest;
+}
+
 void Camera::Render() {
     if (global<Screen>().isWatched) Draw();
     TellRendered();
@@ -109,7 +123,7 @@ void Camera::TellRendered() const {
 
 void Camera::Draw() const {
     const std::vector<Renderer*> seen = Visibility::FindSeen(*this);
-    const Resource<Texture> picture = target ? target : global<Screen>().Picture();
+    const Resource<Texture> picture = target ? target : global<Screen>().View();
     const auto& suns = global<Drawn>().suns;
     ShadowMap* shadow = suns.empty() || !suns.front()->castsShadows || seen.empty() ? nullptr : &global<ShadowMap>();
     global<Window>().Card();
@@ -118,7 +132,7 @@ void Camera::Draw() const {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (shadow) {
         Surroundings(*this, nullptr).Use();  // leaves sway by the present time
-        shadow->Draw(*this, *suns.front());
+        shadow->Draw(*this, *suns.front(), FarthestOf(seen, Owner()));
     }
     picture->card->DrawInto();
     Surroundings(*this, shadow).Use();

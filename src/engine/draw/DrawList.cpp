@@ -1,6 +1,7 @@
 #include "engine/draw/DrawList.h"
 
 #include "engine/draw/Screen.h"
+#include "engine/draw/Visibility.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -59,22 +60,45 @@ void DrawList::PutMesh(Item item, Vec3 centre, float reach) {
         if (last.renderer == item.renderer && last.arrays == item.arrays && last.material == item.material &&
             last.firstIndex + last.indexCount == item.firstIndex) {
             last.indexCount += item.indexCount;
+            last.runCount += item.runCount;
             return;
         }
     }
     solids.push_back(item);
 }
 
+static const void* PlaceOf(int index) { return reinterpret_cast<const void*>(std::size_t(index) * sizeof(unsigned)); }
+
+bool DrawList::FindRuns(Item& item, const std::vector<Mesh::Card::Run>& all) {
+    const Frustum frustum(view.toScreen * item.placement, !view.isShadow);
+    item.firstRun = runs.counts.size();
+    int end = -1;
+    for (const Mesh::Card::Run& run : all) {
+        if (!frustum.Holds(run.bounds)) continue;
+        if (run.firstIndex == end) {
+            runs.counts.back() += run.indexCount;
+        } else {
+            runs.counts.push_back(run.indexCount);
+            runs.starts.push_back(PlaceOf(run.firstIndex));
+        }
+        end = run.firstIndex + run.indexCount;
+    }
+    item.runCount = runs.counts.size() - item.firstRun;
+    return item.runCount > 0;
+}
+
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
                    const Matrix& placement) {
     const Mesh::Part& range = mesh.parts[std::size_t(part)];
-    PutMesh({.renderer = &renderer,
-             .material = &material,
-             .arrays = Mesh::Card::Of(mesh).arrays.Id(),
-             .firstIndex = range.firstIndex,
-             .indexCount = range.indexCount,
-             .placement = placement},
-            placement.Point(mesh.bounds.Centre()), Length(placement.Direction(mesh.bounds.Size())) / 2);
+    const Mesh::Card& card = Mesh::Card::Of(mesh);
+    Item item{.renderer = &renderer,
+              .material = &material,
+              .arrays = card.arrays.Id(),
+              .firstIndex = range.firstIndex,
+              .indexCount = range.indexCount,
+              .placement = placement};
+    if (!FindRuns(item, card.runs[std::size_t(part)])) return;
+    PutMesh(item, placement.Point(mesh.bounds.Centre()), Length(placement.Direction(mesh.bounds.Size())) / 2);
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
@@ -200,10 +224,12 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
 
     glBindVertexArray(item.arrays);
     UseCopies(firstCopy);
+    const GLsizei copies = GLsizei(batch.last - batch.first);
     const auto draw = [&] {
-        glDrawElementsInstanced(GL_TRIANGLES, item.indexCount, GL_UNSIGNED_INT,
-                                reinterpret_cast<const void*>(std::size_t(item.firstIndex) * sizeof(unsigned)),
-                                GLsizei(batch.last - batch.first));
+        if (copies == 1 && item.runCount > 0)
+            glMultiDrawElements(GL_TRIANGLES, &runs.counts[item.firstRun], GL_UNSIGNED_INT, &runs.starts[item.firstRun],
+                                GLsizei(item.runCount));
+        else glDrawElementsInstanced(GL_TRIANGLES, item.indexCount, GL_UNSIGNED_INT, PlaceOf(item.firstIndex), copies);
     };
     draw();
     if (view.isShadow || !Shader::IsThere(name + "-behind") || !UseShader(name + "-behind", item)) return;

@@ -36,6 +36,7 @@ private:
         const Material* material;
         GLuint arrays = 0;
         int firstIndex = 0, indexCount = 0;
+        std::size_t firstRun = 0, runCount = 0;  // of `runs`: those in sight. 0: all of it
         Matrix placement{};
         const PaintMesh* flat = nullptr;
         const Texture* picture = nullptr;
@@ -48,6 +49,7 @@ private:
         float distance;
     };
     void PutMesh(Item item, Vec3 centre, float reach);
+    bool FindRuns(Item& item, const std::vector<Mesh::Card::Run>& all);  // false: nothing of it is in sight
     static std::vector<Batch> FindBatches(const std::vector<Item>& items);
     void Draw(const std::vector<Batch>& batches) const;
     void DrawMeshes(const Batch& batch, std::size_t firstCopy) const;
@@ -55,6 +57,10 @@ private:
     bool UseShader(const std::string& name, const Item& item) const;
 
     std::vector<Item> solids, seeThrough;
+    struct {
+        std::vector<GLsizei> counts;
+        std::vector<const void*> starts;
+    } runs;
 };
 
 }

@@ -60,6 +60,24 @@ std::vector<unsigned> LastFirst(const Mesh& mesh) {
     return order;
 }
 
+// A map's ground or all its trees are one mesh: a camera then draws the runs that it sees.
+std::vector<Mesh::Card::Run> FindRuns(const Mesh& mesh, const Mesh::Part& part, const std::vector<unsigned>& order) {
+    constexpr int length = 3 * 128;
+    constexpr float swaying = 1;  // metres that wind and waves move a corner
+    std::vector<Mesh::Card::Run> runs;
+    for (int first = part.firstIndex, end = first + part.indexCount; first < end; first += length) {
+        const int count = std::min(length, end - first);
+        const Vec3 start = mesh.positions[order[std::size_t(first)]], margin{swaying, swaying, swaying};
+        Box bounds{start - margin, start + margin};
+        for (int i = first; i < first + count; ++i) {
+            bounds.Include(mesh.positions[order[std::size_t(i)]] - margin);
+            bounds.Include(mesh.positions[order[std::size_t(i)]] + margin);
+        }
+        runs.push_back({first, count, bounds});
+    }
+    return runs;
+}
+
 }
 
 Mesh::Card::Card(const Mesh& mesh)
@@ -82,6 +100,7 @@ Mesh::Card::Card(const Mesh& mesh)
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Id());
     const std::vector<unsigned> order = LastFirst(mesh);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order.size() * sizeof(unsigned)), order.data(), GL_STATIC_DRAW);
+    for (const Mesh::Part& part : mesh.parts) runs.push_back(FindRuns(mesh, part, order));
     UseShape(shape, mesh.positions.size());
     UseLooks(*this);
 }

@@ -15,6 +15,11 @@ struct Mesh::Card {
 
     void Bind() const { glBindVertexArray(arrays.Id()); }
 
+    struct Run {  // triangles that follow each other, and the space that holds them
+        int firstIndex, indexCount;
+        Box bounds;
+    };
+    std::vector<std::vector<Run>> runs;  // for each part
     OnCard arrays, shape, looks, corners;
 };
 

@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/draw/Drawn.h"
+#include "engine/draw/FillScreen.h"
 #include "engine/draw/ModelFile.h"
 #include "engine/draw/Paint.h"
 #include "engine/draw/TextureCard.h"
@@ -25,6 +26,15 @@ const Resource<Texture>& Screen::Picture() {
     return picture;
 }
 
+// Without a graphics card, the processor draws: a picture with one sample a pixel takes half the time.
+const Resource<Texture>& Screen::View() {
+    const Resource<Texture>& whole = Picture();
+    if (!global<Window>().IsDrawnByProcessor()) return whole;
+    const int width = whole->Width(), height = whole->Height();
+    if (!view || view->Width() != width || view->Height() != height) view = Texture::MakeTarget(width, height, true, 1);
+    return view;
+}
+
 static std::vector<Camera*> CamerasInOrder() {
     std::vector<Camera*> cameras = global<Drawn>().cameras;
     std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
@@ -41,8 +51,9 @@ void Screen::Draw() {
     drawCalls = 0;
     const std::vector<Camera*> cameras = CamerasInOrder();
     const bool isSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
-    if (isSeen) Picture()->card->DrawInto();
-    else Picture()->card->DrawOver();
+    const Resource<Texture> whole = Picture(), seen = View();
+    if (isSeen) seen->card->DrawInto();
+    else whole->card->DrawOver();
     glClearColor(0, 0, 0, 1);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
@@ -51,7 +62,12 @@ void Screen::Draw() {
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
             cameras[i]->Draw();
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
-    Picture()->card->DrawOver();
+    whole->card->DrawOver();
+    if (isSeen && &*seen != &*whole) {
+        ShaderValues values;
+        values.Set("picture", seen);
+        FillScreen(Where::InFront, "smooth", values);
+    }
     global<Painters>().onScreen.Raise();
 }
 

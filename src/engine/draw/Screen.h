@@ -16,10 +16,11 @@ public:
     int drawCalls = 0;  // of the last frame's cameras
 
     const Resource<Texture>& Picture();  // in the device's size
+    const Resource<Texture>& View();     // what cameras draw into: the same, or one that costs less
     void Draw();
 
 private:
-    Resource<Texture> picture;
+    Resource<Texture> picture, view;
 };
 
 // Fills a target with what a material's shader makes of its values: blurred, mixed or tinted pictures. Like

@@ -24,7 +24,7 @@ struct ShaderLibrary {
         std::string problem;             // a file is missing
     };
     std::map<std::string, Text> texts;
-    std::map<std::string, bool> isThere;  // by file
+    std::map<std::string, bool> isThere;                     // by file
     std::map<std::string, std::unique_ptr<Shader>> shaders;  // none when faulty
     Resource<Texture> white;
 
@@ -108,6 +108,11 @@ void Compile(GLuint program, GLenum stage, const std::string& file, const std::v
     throw std::runtime_error(Readable(problem.data(), text.files));
 }
 
+// HAS_gloss is on where a list has a value `gloss`: without it, the shader leaves out what it would do.
+bool Asks(const ShaderValues& list, const std::string& keyword) {
+    return list.IsOn(keyword) || (keyword.starts_with("HAS_") && list.Find(std::string_view(keyword).substr(4)));
+}
+
 bool IsTexture(GLenum type) { return type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_SHADOW; }
 
 }
@@ -124,8 +129,8 @@ Shader* Shader::Find(const std::string& name, const std::string& otherVertex, Li
         const auto& globals = global<GlobalShaderValues>();
         for (const std::string& file : {vertex, fragment})
             for (const std::string& keyword : library.Read(file).switches) {
-                const bool isOn = globals.IsOn(keyword) || std::any_of(values.begin(), values.end(), [&](auto* list) {
-                                      return list && list->IsOn(keyword);
+                const bool isOn = Asks(globals, keyword) || std::any_of(values.begin(), values.end(), [&](auto* list) {
+                                      return list && Asks(*list, keyword);
                                   });
                 if (isOn && std::find(keywords.begin(), keywords.end(), keyword) == keywords.end()) {
                     keywords.push_back(keyword);

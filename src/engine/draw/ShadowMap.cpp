@@ -1,6 +1,7 @@
 #include "engine/draw/ShadowMap.h"
 
 #include "engine/draw/DrawList.h"
+#include "engine/program/Window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -45,16 +46,27 @@ Vec3 UpOfMap(const Camera& camera) {
 
 }
 
-void ShadowMap::Draw(const Camera& camera, const Sun& sun) {
+// In a window the far half, which holds most, is drawn every other frame while the view stays within it.
+bool ShadowMap::IsFarHalfKept(const Camera& camera, Quat turn, const Box& area) {
+    const Box& kept = farHalf.area;
+    const bool holdsIt = kept.low.x <= area.low.x && kept.low.y <= area.low.y && kept.low.z <= area.low.z &&
+                         kept.high.x >= area.high.x && kept.high.y >= area.high.y && kept.high.z >= area.high.z;
+    return std::exchange(farHalf.isNew, false) && holdsIt && farHalf.camera == &camera && farHalf.turn == turn &&
+           global<Window>().IsOpen();
+}
+
+void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     Show(0);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
     glDepthMask(GL_TRUE);
-    glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_DEPTH_CLAMP);
     const float reach = std::min(sun.shadowReach, camera.farPlane), near = std::min(camera.nearPlane, reach / 2);
-    const float border = std::min(near + reach * (IsNarrow(camera) ? 0.4f : 0.12f), reach);
+    float border = std::min(near + reach * (IsNarrow(camera) ? 0.4f : 0.12f), reach);
+    constexpr float close = 4;
+    if (farthest < close) border = std::max(border, std::min(close, reach));  // then one half is enough
     DrawHalf(0, camera, sun, near, border);
-    DrawHalf(1, camera, sun, border, reach);
+    halves[1] = {Matrix::Placed({9, 9, 9}, {}, {}), {}};  // nothing lies there
+    if (farthest > border) DrawHalf(1, camera, sun, border, reach);
     glDisable(GL_DEPTH_CLAMP);
 }
 
@@ -62,6 +74,14 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     const Quat turn = Quat::Looking(sun.Owner().Forward(), UpOfMap(camera));  // not the object's own roll
     const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
     Box area = ReachIn(toSun, camera, from, to);
+    if (number == 1) {
+        if (IsFarHalfKept(camera, turn, area)) {
+            halves[1] = farHalf.half;
+            return;
+        }
+        const Vec3 margin{0, 0, area.Size().z * 0.05f};
+        area = {area.low - margin, area.high + margin};
+    }
     Vec2 pixel;
     Steady(area.low.x, area.high.x, pixel.x);
     Steady(area.low.y, area.high.y, pixel.y);
@@ -76,7 +96,13 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
                                    {std::max(1.3f / width, 0.02f / size.x), std::max(1.3f / width, 0.02f / size.y),
                                     std::max(pixel.x, pixel.y) * 2.4f, 0}};
 
+    if (number == 1) farHalf = {&camera, turn, area, halves[1], true};
+
     glViewport(number * width, 0, width, width);
+    glScissor(number * width, 0, width, width);
+    glEnable(GL_SCISSOR_TEST);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
     DrawList list({.toScreen = toScreen, .eye = middle, .ahead = turn * Vec3{0, 0, 1}, .isShadow = true});
     for (Renderer* renderer : global<Drawn>().renderers) {
         if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;

@@ -20,11 +20,21 @@ struct ShadowMap {
     };
     std::array<Half, 2> halves;
 
-    void Draw(const Camera& camera, const Sun& sun);
+    // `farthest`: metres from the camera to the farthest thing that it sees.
+    void Draw(const Camera& camera, const Sun& sun, float farthest);
     void Show(int unit);  // as picture of a shader
 
 private:
     void DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to);
+    bool IsFarHalfKept(const Camera& camera, Quat turn, const Box& area);
+
+    struct {
+        const Camera* camera = nullptr;
+        Quat turn;
+        Box area;  // that it holds
+        Half half;
+        bool isNew = false;
+    } farHalf;
     OnCard depth, frame;
 };
 

@@ -103,6 +103,7 @@ Surroundings::Surroundings(const Camera& camera, const ShadowMap* shadow) {
     // Shaders leave out what the scene does not have.
     const auto look = globals.Get<Resource<Texture>>("_LutTex");
     globals.Switch("LAMPS", !lamps.empty());
+    globals.Switch("LIGHT_MAPS", !air.lightMaps.empty());
     globals.Switch("LOOK", look && look->Width() == 1024);
 }
 

@@ -57,12 +57,13 @@ std::shared_ptr<Texture> Texture::MakeEmpty(int width, int height) {
     return Make(std::move(pixels));
 }
 
-std::shared_ptr<Texture> Texture::MakeTarget(int width, int height, bool hasDepth) {
+std::shared_ptr<Texture> Texture::MakeTarget(int width, int height, bool hasDepth, int samples) {
     auto card = std::make_unique<Card>();
     card->width = std::max(width, 1);
     card->height = std::max(height, 1);
     card->isTarget = true;
     card->hasDepth = hasDepth;
+    card->samples = samples;
     return std::shared_ptr<Texture>(new Texture(std::move(card)));
 }
 
@@ -144,7 +145,7 @@ void Texture::Card::MakeManySamples() {
     const auto attach = [this](OnCard& buffer, GLenum format, GLenum place) {
         buffer = OnCard(OnCard::RenderBuffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer.Id());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Id());
     };
     attach(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);

@@ -25,7 +25,7 @@ public:
     static std::shared_ptr<Texture> Load(const std::string& name);  // textures/<name>.png or .jpg
     static std::shared_ptr<Texture> Make(Pixels pixels);
     static std::shared_ptr<Texture> MakeEmpty(int width, int height);  // to be filled by ReplacePart
-    static std::shared_ptr<Texture> MakeTarget(int width, int height, bool hasDepth = true);
+    static std::shared_ptr<Texture> MakeTarget(int width, int height, bool hasDepth = true, int samples = 4);
     ~Texture();
 
     int Width() const;

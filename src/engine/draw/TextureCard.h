@@ -7,7 +7,7 @@
 namespace engine {
 
 struct Texture::Card {
-    int width = 0, height = 0;
+    int width = 0, height = 0, samples = 1;
     bool isTarget = false, hasDepth = false;
     Pixels waiting;  // for the next use; without bytes: its content comes in parts
     OnCard texture, frame;
@@ -24,7 +24,6 @@ private:
     void Bind(const OnCard& target) const;
 
     // What cameras draw into has several samples a pixel, for smooth edges; the texture gets their mean when it is used.
-    static constexpr int samples = 4;
     OnCard many, manyColours, depth;
     bool hasNews = false;
 };

@@ -7,8 +7,9 @@
 
 namespace engine {
 
-Frustum::Frustum(const Camera& camera) {
-    const Matrix toScreen = camera.Projection() * camera.View();
+Frustum::Frustum(const Camera& camera) : Frustum(camera.Projection() * camera.View()) {}
+
+Frustum::Frustum(const Matrix& toScreen, bool hasFront) {
     const float* m = toScreen.m;
     const Vec4 w{m[3], m[7], m[11], m[15]};
     for (int axis = 0; axis < 3; ++axis) {  // -w <= x, y, z <= w
@@ -16,6 +17,7 @@ Frustum::Frustum(const Camera& camera) {
         planes[std::size_t(axis) * 2] = {w.x + row.x, w.y + row.y, w.z + row.z, w.w + row.w};
         planes[std::size_t(axis) * 2 + 1] = {w.x - row.x, w.y - row.y, w.z - row.z, w.w - row.w};
     }
+    if (!hasFront) planes[4] = {0, 0, 0, 1};
 }
 
 bool Frustum::Holds(const Box& box) const {

@@ -11,6 +11,7 @@ namespace engine {
 class Frustum {  // the space that a camera sees
 public:
     explicit Frustum(const Camera& camera);
+    explicit Frustum(const Matrix& toScreen, bool hasFront = true);  // without: also what is too near
     bool Holds(const Box& box) const;  // any part of it; now and then also one that stands just outside
 
 private:

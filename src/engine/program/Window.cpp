@@ -13,7 +13,7 @@
 namespace engine {
 
 struct Window::Parts {
-    bool isSeen = false;
+    bool isSeen = false, isDrawnByProcessor = false;
     SDL_Window* window = nullptr;
     std::shared_ptr<void> card;
 
@@ -26,6 +26,7 @@ struct Window::Parts {
 
 namespace {
 
+constexpr std::string_view processorNames[] = {"llvmpipe", "softpipe", "SwiftShader", "Software", "Basic Render"};
 constexpr const char* fullScreenKey = "FullScreen";  // of the settings
 
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
@@ -49,6 +50,14 @@ std::shared_ptr<Window::Parts> OpenWindow(const std::string& title, int width, i
     return parts;
 }
 
+// The names that drawing by the processor goes by.
+bool HasNoCard() {
+    const auto* text = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string_view name = text ? text : "";
+    return std::any_of(std::begin(processorNames), std::end(processorNames),
+                       [&](std::string_view one) { return name.find(one) != std::string_view::npos; });
+}
+
 }
 
 void Window::Open(const std::string& title, int width, int height) {
@@ -57,6 +66,7 @@ void Window::Open(const std::string& title, int width, int height) {
 }
 
 bool Window::IsOpen() const { return parts && parts->isSeen; }
+bool Window::IsDrawnByProcessor() const { return IsOpen() && parts->isDrawnByProcessor; }
 SDL_Window* Window::Handle() const { return parts ? parts->window : nullptr; }
 
 void Window::SetSize(int width, int height) {
@@ -94,6 +104,7 @@ const std::shared_ptr<void>& Window::Card() {
         if (!context) Fail("no OpenGL 3.3");
         parts->card = std::shared_ptr<void>(context, &SDL_GL_DeleteContext);
         SDL_GL_SetSwapInterval(1);
+        parts->isDrawnByProcessor = HasNoCard();
     }
     return parts->card;
 }

@@ -14,6 +14,7 @@ namespace engine {
 struct Window {
     void Open(const std::string& title, int width, int height);  // throws with the reason when it can't
     bool IsOpen() const;                                         // for a person to see
+    bool IsDrawnByProcessor() const;                             // it is open, but there is no graphics card
     void SetSize(int width, int height);
     void FitScreen();  // wide, on a large screen larger, and with its frame beside the desktop's own bars
     void SetFullScreen(bool isFull);  // the next start remembers it

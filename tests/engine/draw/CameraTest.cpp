@@ -99,6 +99,32 @@ TEST_F(CameraTest, OneShaderCanStandForAllAndAnotherEndsThePicture) {
     EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r");
 }
 
+TEST_F(CameraTest, OfALongMeshThePartInSightIsDrawn) {
+    constexpr int length = 400;
+    const auto row = Square(red, {}, 1);
+    const auto mesh = std::make_shared<Mesh>(*row->mesh);
+    const Mesh one = *mesh;
+    mesh->card = nullptr;
+    mesh->indices.clear();
+    mesh->positions.clear();
+    mesh->colours.clear();
+    for (int i = 0; i < length; ++i) {
+        for (const unsigned index : one.indices) mesh->indices.push_back(index + unsigned(i) * 4);
+        for (const Vec3 at : one.positions) mesh->positions.push_back(at + Vec3{float(i), 0, 0});
+        mesh->colours.insert(mesh->colours.end(), 4, i % 2 ? green : blue);
+    }
+    mesh->normals.assign(mesh->positions.size(), {0, 0, -1});
+    mesh->places.clear();
+    mesh->parts = {{0, int(mesh->indices.size()), "plain"}};
+    mesh->Changed();
+    row->mesh = mesh;
+    const auto camera = MakeCamera();
+    for (const int place : {0, 63, 64, 201, length - 1}) {
+        camera->Owner().at = {float(place), 0, -2};
+        EXPECT_EQ(HueAt(TakePicture(), 32, 18), place % 2 ? "g" : "b") << place;
+    }
+}
+
 struct Watcher : Component {
     void VisibilityChanged(bool isVisible) override { tests::Note(isVisible ? "seen" : "unseen"); }
     DESCRIBED(Watcher)
