@@ -1,7 +1,7 @@
 #include "engine/program/Program.h"
-#include "game/debug/BackendWords.h"
-#include "game/debug/HuntWords.h"
-#include "game/level/MissionLaunch.h"
+#include "game/journeys/BackendWords.h"
+#include "game/journeys/HuntWords.h"
+#include "game/modes/MissionLaunch.h"
 #include "online/backend/Backend.h"
 #include "online/realtime/Realtime.h"
 

@@ -8,7 +8,7 @@
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/SpawnController.h"
 #include "game/level/GameController.h"
-#include "game/level/GameMissionData.h"
+#include "game/modes/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace bench {

@@ -4,10 +4,10 @@
 #include "engine/program/Areas.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
+#include "game/menu/MenuControl.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/MenuControl.h"
 #include "game/ui/PopupManager.h"
 
 namespace bench {

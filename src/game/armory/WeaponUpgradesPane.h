@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/armory/UpgradableParts.h"
-#include "game/ui/Pane.h"
+#include "game/menu/Pane.h"
 
 #include <optional>
 

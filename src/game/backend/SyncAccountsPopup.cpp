@@ -5,13 +5,13 @@
 #include "game/backend/PlayfabAccounts.h"
 #include "game/backend/ProgressSyncWindow.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/TopBar.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/ui/MenuControl.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/TopBar.h"
 #include "game/ui/UIButton.h"
 
 namespace game {

@@ -20,7 +20,7 @@
 #include "game/economy/ShopItemData.h"
 #include "game/economy/SpecialOffer.h"
 #include "game/enemies/Enemy.h"
-#include "game/level/SensitivityData.h"
+#include "game/hud/SensitivityData.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/DailyHunting.h"

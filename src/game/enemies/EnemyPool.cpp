@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "game/content/AssetGPULoader.h"
 #include "game/foundation/Constants.h"
-#include "game/level/ArrowPointer.h"
+#include "game/hud/ArrowPointer.h"
 #include "game/level/MissionInitializer.h"
 
 #include <algorithm>

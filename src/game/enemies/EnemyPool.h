@@ -3,7 +3,7 @@
 
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/BasePool.h"
-#include "game/level/MissionModes.h"
+#include "game/modes/MissionModes.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyPool.h"
-#include "game/level/ArrowPointer.h"
-#include "game/level/GameMissionData.h"
+#include "game/hud/ArrowPointer.h"
+#include "game/modes/GameMissionData.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/level/BaseLoader.h"
 
 #include "game/foundation/Global.h"
-#include "game/ui/MenuInput.h"
+#include "game/menu/MenuInput.h"
 
 #include "engine/core/Describe.h"
 

@@ -12,7 +12,8 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
-#include "game/level/MissionLaunch.h"
+#include "game/menu/MenuInput.h"
+#include "game/modes/MissionLaunch.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/TierProgress.h"
@@ -21,15 +22,14 @@
 #include "game/tutorial/Hint.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/Colours.h"
-#include "game/ui/StringManager.h"
-#include "game/ui/MenuInput.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/StringManager.h"
 #include "game/weapons/Weapon.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/core/Describe.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Widgets.h"
+#include "engine/core/Describe.h"
 
 #include <cmath>
 

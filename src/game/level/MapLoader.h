@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/level/BaseLoader.h"
-#include "game/level/MissionModes.h"
+#include "game/modes/MissionModes.h"
 
 namespace engine {
 class Button;

@@ -4,7 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/level/GameMissionData.h"
+#include "game/modes/GameMissionData.h"
 
 namespace game {
 

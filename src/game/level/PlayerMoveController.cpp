@@ -3,7 +3,7 @@
 #include "game/audiovisual/WalkSoundPlayer.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Ground.h"
-#include "game/level/GameGUI.h"
+#include "game/hud/GameGUI.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMove.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Global.h"
-#include "game/level/MissionModes.h"
+#include "game/modes/MissionModes.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/foundation/Constants.h"
-#include "game/level/BasicMission.h"
+#include "game/modes/BasicMission.h"
 #include "game/modes/Difficulty.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "engine/core/Describe.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionProgressController.h"
-#include "game/level/MissionSettings.h"
+#include "game/modes/MissionSettings.h"
 
 namespace game {
 

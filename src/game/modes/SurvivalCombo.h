@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
-#include "game/level/MissionModes.h"
+#include "game/modes/MissionModes.h"
 
 namespace engine {
 class Image;

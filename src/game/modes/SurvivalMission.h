@@ -1,7 +1,7 @@
 // Waves of enemies for points. Its id is (tier - 1) * 3 + difficulty.
 #pragma once
 
-#include "game/level/BasicMission.h"
+#include "game/modes/BasicMission.h"
 #include "game/modes/Difficulty.h"
 
 namespace game {

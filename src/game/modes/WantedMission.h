@@ -1,7 +1,7 @@
 // A mission drawn at random from the pool of its tier.
 #pragma once
 
-#include "game/level/BasicMission.h"
+#include "game/modes/BasicMission.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "game/character/CharacterEqPart.h"
 #include "game/character/PerkTypes.h"
 #include "game/economy/ItemsBackpack.h"
-#include "game/level/MissionModes.h"
+#include "game/modes/MissionModes.h"
 
 #include <deque>
 

@@ -2,7 +2,7 @@
 // saved state, so that they survive between levels and sessions.
 #pragma once
 
-#include "game/level/MissionModes.h"
+#include "game/modes/MissionModes.h"
 
 namespace game {
 

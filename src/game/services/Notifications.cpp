@@ -1,7 +1,7 @@
 #include "game/services/Notifications.h"
 
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/ui/MenuFlowTrigger.h"
 #include "online/notifications/LocalNotifications.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/DailyManager.h"
+#include "game/menu/MenuControl.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/player/PlayerData.h"
-#include "game/ui/MenuControl.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/ui/MenuInput.h"
+#include "game/menu/MenuInput.h"
 
 namespace game {
 

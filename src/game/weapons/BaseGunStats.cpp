@@ -2,7 +2,7 @@
 
 #include "game/armory/AddonContentData.h"
 #include "game/content/Gun.h"
-#include "game/level/MissionRequirementsData.h"
+#include "game/modes/MissionRequirementsData.h"
 #include "game/ui/StringManager.h"
 
 namespace game {

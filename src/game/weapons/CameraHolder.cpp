@@ -3,7 +3,7 @@
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
-#include "game/level/GameGUI.h"
+#include "game/hud/GameGUI.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

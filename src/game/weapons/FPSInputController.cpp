@@ -2,8 +2,8 @@
 // zoom. The mouse is held only while the player has control.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "game/hud/TouchScreenVal.h"
 #include "game/level/GameController.h"
-#include "game/level/TouchScreenVal.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
 

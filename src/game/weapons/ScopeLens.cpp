@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
-#include "game/level/GameGUI.h"
+#include "game/hud/GameGUI.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 

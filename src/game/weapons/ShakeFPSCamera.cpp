@@ -5,7 +5,7 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/Global.h"
-#include "game/level/EnemyDetect.h"
+#include "game/hud/EnemyDetect.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"

@@ -1,8 +1,8 @@
 // The weapon's scope, and its reload.
 #include "engine/animation/Animator.h"
-#include "game/level/GUIElement.h"
+#include "game/hud/GUIElement.h"
+#include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
-#include "game/level/GameGUI.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"

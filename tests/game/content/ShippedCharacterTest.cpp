@@ -6,7 +6,7 @@
 #include "game/character/PerkLevelsContentData.h"
 #include "game/character/PerkSlotsContentData.h"
 #include "game/foundation/Constants.h"
-#include "game/level/SensitivityData.h"
+#include "game/hud/SensitivityData.h"
 #include "game/pvp/PvPLeagueAI.h"
 #include "game/pvp/PvpAIData.h"
 

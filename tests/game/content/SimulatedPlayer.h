@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/content/GameDataHolder.h"
-#include "game/level/BasicMission.h"
+#include "game/modes/BasicMission.h"
 #include "game/player/OwnedGunData.h"
 
 #include <map>

@@ -1,5 +1,5 @@
 #include "HuntTest.h"
-#include "game/level/EnemyDetect.h"
+#include "game/hud/EnemyDetect.h"
 
 using namespace tests;
 

@@ -11,7 +11,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/level/GameController.h"
-#include "game/level/GameMissionData.h"
+#include "game/modes/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/Weapon.h"
 

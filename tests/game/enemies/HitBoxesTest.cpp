@@ -1,5 +1,5 @@
 #include "HuntTest.h"
-#include "game/level/MissionSettings.h"
+#include "game/modes/MissionSettings.h"
 
 using namespace tests;
 

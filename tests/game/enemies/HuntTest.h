@@ -11,10 +11,10 @@
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/SpawnController.h"
 #include "game/level/GameController.h"
-#include "game/level/GameMissionData.h"
 #include "game/level/MissionInitializer.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
+#include "game/modes/GameMissionData.h"
 
 namespace tests {
 

@@ -3,10 +3,10 @@
 #include "WholeEngine.h"
 #include "game/content/GameDataHolder.h"
 #include "game/level/GameController.h"
-#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
-#include "game/level/MissionSettings.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionSettings.h"
 #include "game/player/PlayerData.h"
 #include "game/weapons/WeaponStats.h"
 

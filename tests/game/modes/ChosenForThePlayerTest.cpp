@@ -1,8 +1,8 @@
 // What the game picks by what the player owns and has reached: the rifle of the daily hunt, special offers.
 #include "../player/PlayerTest.h"
 #include "game/economy/SpecialOffer.h"
-#include "game/level/GameMissionData.h"
 #include "game/modes/DailyHunting.h"
+#include "game/modes/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/TierProgress.h"
 

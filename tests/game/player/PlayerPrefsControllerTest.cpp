@@ -4,10 +4,10 @@
 #include "engine/core/Describe.h"
 #include "engine/core/SafeFile.h"
 #include "engine/core/Saved.h"
-#include "game/foundation/Constants.h"
 #include "game/armory/UpgradeTimer.h"
-#include "game/level/GameMissionData.h"
+#include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/modes/GameMissionData.h"
 
 namespace tests {
 

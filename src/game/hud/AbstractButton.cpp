@@ -1,0 +1,70 @@
+#include "game/hud/AbstractButton.h"
+
+#include "game/foundation/Global.h"
+#include "game/level/GameController.h"
+
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+
+namespace game {
+
+namespace {
+
+// The mouse's buttons play only while it aims; else it presses what it points at.
+bool CanPlay(const std::string& key) { return !key.starts_with("mouse") || global<Input>().IsMouseCaptured(); }
+
+}
+
+bool GameGUIButton::CanClick() const {
+    return unlockForTutorial || (btnEnabled && global<Global>().inputEnabled && GameController::InGameControlActive());
+}
+
+void GameGUIButton::OnClick(Vec2 /*touchPos*/) {
+    if (CanClick()) CallAll(actionToRun);
+}
+
+void GameGUIButton::Frame() {
+    if (KeyWentDown()) OnClick({});
+}
+
+bool GameGUIButton::KeyWentDown() const {
+    return std::ranges::any_of(keys,
+                               [](const std::string& key) { return CanPlay(key) && global<Input>().WentDown(key); });
+}
+
+bool GameGUIButton::IsKeyDown() const {
+    return std::ranges::any_of(keys,
+                               [](const std::string& key) { return CanPlay(key) && global<Input>().IsDown(key); });
+}
+
+void GameMoveButton::OnClick(Vec2 /*touchPos*/) {
+    isTouched = true;
+    Hold(CanClick());
+}
+
+void GameMoveButton::OnRelease(Vec2 /*touchPos*/) {
+    isTouched = false;
+    Hold(false);
+}
+
+void GameMoveButton::Frame() {
+    Hold((isTouched || IsKeyDown()) && CanClick());
+    if (isHeld) CallAll(actionToRun);
+}
+
+void GameMoveButton::Disabled() {
+    isTouched = false;
+    Hold(false);
+}
+
+void GameMoveButton::Hold(bool hold) {
+    if (isHeld == hold) return;
+    isHeld = hold;
+    if (!hold) CallAll(releaseAction);
+}
+
+DESCRIBE(AbstractButton, Component) { FIELDS(holding, btnEnabled); }
+DESCRIBE(GameGUIButton, AbstractButton) { FIELDS(actionToRun, keys); }
+DESCRIBE(GameMoveButton, GameGUIButton) { FIELDS(releaseAction); }
+
+}

@@ -1,0 +1,59 @@
+#include "game/hud/EnemyDetect.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/hud/EnemyGUIInfo.h"
+#include "game/level/GameController.h"
+#include "game/meshcast/DRCM.h"
+#include "game/meshcast/DRCS.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+DESCRIBE(EnemyDetect, Component) { FIELDS(enemyInfo); }
+
+void EnemyDetect::Created() {
+    Weapon::Events& weapon = global<Weapon::Events>();
+    weapon.onScopeEnabled.Add(this, &EnemyDetect::ResetDetection);
+    weapon.onScopeDisabled.Add(this, &EnemyDetect::ResetDetection);
+    global<GameController::Events>().RestartGame.Add(this, &EnemyDetect::ResetDetection);
+}
+
+void EnemyDetect::ResetDetection() {
+    detected = false;
+    seen = {};
+    enemyInfo->ClearInfo();
+}
+
+void EnemyDetect::FixedStep() {
+    const Ref<CameraHolder> cameras = CameraHolder::Instance();
+    if (!initialized || !cameras) return;
+    if (!GameController::InGameControlActive()) {
+        if (detected) ResetDetection();
+        return;
+    }
+    Raycast(DRCRay(*cameras->GetFPSCamTransform()));
+    constexpr float patience = 0.4f;  // seconds that it is told of an animal that has left the crosshair
+    if (!detected && global<Clock>().time - endDetected > patience) enemyInfo->ClearInfo();
+}
+
+void EnemyDetect::Raycast(const DRCRay& ray) {
+    constexpr float reach = 400;
+    const std::optional<DRCHitInfo> hit = DRCS::RayCastAllBody(ray, reach);
+    const Ref<NavPointEnemyController> enemy = hit ? hit->drcmObject->enemyController : nullptr;
+    const bool was = std::exchange(detected, bool(enemy));
+    if (enemy) {
+        seen = {hit->hitDistance, enemy->boundSize};
+        enemyInfo->SetInfo(enemy);
+        if (!was) global<Events>().onDetected.Raise();
+    } else if (was) {
+        seen = {};
+        endDetected = global<Clock>().time;
+        global<Events>().onFocusLost.Raise();
+    }
+}
+
+}

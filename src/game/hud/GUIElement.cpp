@@ -1,0 +1,95 @@
+#include "game/hud/GUIElement.h"
+
+#include "game/hud/AbstractButton.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/canvas/Rectangle.h"
+#include "engine/core/Describe.h"
+
+namespace game {
+
+namespace {
+
+using State = Weapon::WeaponState;
+
+bool WeaponIsIn(std::initializer_list<State> states) {
+    const auto weapon = Weapon::Instance();
+    return weapon && std::ranges::any_of(states, [&](State state) { return weapon->IsInState(state); });
+}
+
+bool PlayerStands() {
+    const auto player = PlayerMoveController::Instance();
+    return !player || !player->IsMoving();
+}
+
+}
+
+void GUIElement::UpdateElement(bool state, float alpha) {
+    if (!tutorialEnabled) return;
+    SetElementsAlpha(alpha);
+    SetElementState(state);
+}
+
+void GUIElement::TryUpdateElement(bool state, float alpha) {
+    if (!CanChangeState()) return;
+    SetElementsAlpha(alpha);
+    SetElementState(state);
+}
+
+void GUIElement::ResetToDefault() {
+    SetElementsAlpha(1);
+    SetElementState(true);
+}
+
+Ref<AbstractButton> GUIElement::GetButton() const { return Owner().Get<AbstractButton>(); }
+
+void GUIElement::SetElementsAlpha(float alpha) {
+    if (const auto group = Owner().Get<Group>()) group->SetAlpha(alpha);
+}
+
+void GUIElement::SetElementState(bool state) {
+    if (const auto button = GetButton()) button->btnEnabled = state;
+}
+
+void GUIElement::SetStateForTutorial(bool state) {
+    if (const auto button = GetButton()) button->unlockForTutorial = state;
+}
+
+bool GUIElement::IsEnabled() const {
+    const auto button = GetButton();
+    return !button || button->btnEnabled;
+}
+
+bool GUIElementMoveBtn::CanChangeState() const {
+    return WeaponIsIn({State::Idle, State::Reload, State::Bolt}) && GUIElement::CanChangeState();
+}
+
+bool GUIElementReloadBtn::CanChangeState() const {
+    return WeaponIsIn({State::Zoomed, State::Idle}) && GUIElement::CanChangeState();
+}
+
+bool GUIElementShootBtn::CanChangeState() const {
+    return WeaponIsIn({State::Zoomed, State::Idle}) && PlayerStands() && GUIElement::CanChangeState();
+}
+
+bool GUIElementZoomBtn::CanChangeState() const {
+    return WeaponIsIn({State::Zoomed, State::Idle, State::Reload, State::Bolt}) && PlayerStands() &&
+           GUIElement::CanChangeState();
+}
+
+bool GUIElementZoomBtn::IsEnabled() const {
+    return GUIElement::IsEnabled() && !(itemActivate && itemActivate->IsActive());
+}
+
+void GUIElementZoomBtn::ShowMark(bool isShown) {
+    if (itemActivate) itemActivate->SetActive(isShown);
+}
+
+DESCRIBE(GUIElement, Component) {}
+DESCRIBE(GUIElementMoveBtn, GUIElement) {}
+DESCRIBE(GUIElementReloadBtn, GUIElement) {}
+DESCRIBE(GUIElementShootBtn, GUIElement) {}
+DESCRIBE(GUIElementZoomBtn, GUIElement) { FIELDS(itemActivate); }
+
+}

@@ -1,0 +1,223 @@
+#include "game/hud/GameGUI.h"
+
+#include "game/content/AssetGPULoader.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/hud/Crosshair.h"
+#include "game/hud/GUIElement.h"
+#include "game/hud/HitInfoCloud.h"
+#include "game/level/GameController.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/core/Describe.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+// Each existing element whose number is not among the exceptions.
+template<class Do> void ForEach(const std::vector<Ref<GUIElement>>& elements, GameGUI::Elements exceptions, Do act) {
+    for (int number = 0; number < int(elements.size()); ++number)
+        if (elements[std::size_t(number)] && std::ranges::find(exceptions, number) == exceptions.end())
+            act(*elements[std::size_t(number)]);
+}
+
+template<class Do> void ForEach(GameGUI::Elements exceptions, Do act) {
+    if (const auto display = GameGUI::Instance()) ForEach(display->GetElements(), exceptions, act);
+}
+
+template<class Do> void With(int number, Do act) {
+    const auto display = GameGUI::Instance();
+    if (const Ref<GUIElement> element = display ? display->FindElement(number) : nullptr) act(*element);
+}
+
+}
+
+void GameGUI::Enabled() {
+    ResetHandler::Register(*this);
+    global<Weapon::Events>().onScopeEnabledStart.Add(this, &GameGUI::ScopeOn);
+    global<Weapon::Events>().onScopeDisabledStart.Add(this, &GameGUI::ScopeOff);
+}
+
+void GameGUI::Disabled() {
+    ResetHandler::Unregister(*this);
+    global<Weapon::Events>().onScopeEnabledStart.Remove(this, &GameGUI::ScopeOn);
+    global<Weapon::Events>().onScopeDisabledStart.Remove(this, &GameGUI::ScopeOff);
+}
+
+void GameGUI::Init() { HideScope(); }
+
+void GameGUI::LateInit() {
+    if (crossHair) crossHair->Init();
+}
+
+void GameGUI::ResetToDefault() {
+    HideScope();
+    ForEach(elements, {}, [](GUIElement& element) { element.ResetToDefault(); });
+}
+
+// Shows once, behind the loading screen, what play will need, so that the card knows it.
+Sequence GameGUI::PreRender() {
+    ShowScope();
+    if (const auto cameras = CameraHolder::Instance()) {
+        const Object& eye = *cameras->GetFPSCamTransform();
+        AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
+    }
+    co_await NextFrame();
+    if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render();  // through the scope
+    co_await NextFrame();
+    HideScope();
+}
+
+Ref<GUIElement> GameGUI::FindElement(int number) const {
+    return number >= 0 && number < int(elements.size()) ? elements[std::size_t(number)] : nullptr;
+}
+
+bool GameGUI::IsScopeActive() {
+    const auto display = Instance();
+    return display && display->isScopeActive;
+}
+
+void GameGUI::SetScope(bool isShown) {
+    isScopeActive = isShown;
+    if (scope) scope->SetActive(isShown);
+    for (const Ref<Object>& part : shownInScope) part->SetActive(isShown);
+    for (const Ref<Object>& part : hiddenInScope) part->SetActive(!isShown);
+}
+
+void GameGUI::ShowScope() {
+    if (const auto display = Instance()) display->SetScope(true);
+}
+
+void GameGUI::HideScope() {
+    const auto display = Instance();
+    if (!display) return;
+    display->SetScope(false);
+    display->ShowCrosshair();
+}
+
+void GameGUI::DisableGUIElement(int number, float alpha) {
+    With(number, [&](GUIElement& element) { element.UpdateElement(false, alpha); });
+}
+void GameGUI::DisableGUIElements(Elements exceptions) {
+    ForEach(exceptions, [](GUIElement& element) { element.UpdateElement(false, 0.5f); });
+}
+void GameGUI::EnableGUIElement(int number) {
+    With(number, [](GUIElement& element) { element.TryUpdateElement(true, 1); });
+}
+void GameGUI::EnableGUIElements(Elements exceptions) {
+    ForEach(exceptions, [](GUIElement& element) { element.TryUpdateElement(true, 1); });
+}
+
+void GameGUI::EnableAllGUIElements() {
+    EnableGUIElements();
+    if (const auto player = PlayerMoveController::Instance()) player->BlockMoveButton();
+}
+
+void GameGUI::EnableGameGUIButtons() {
+    ForEach({}, [](GUIElement& element) {
+        element.Show();
+        element.EnableTutorial();
+        element.UpdateElement(true, 1);
+    });
+}
+
+void GameGUI::SetAllButtonsHidden() {
+    ForEach({}, [](GUIElement& element) {
+        element.UpdateElement(false, 0);
+        element.Hide();
+        element.DisableTutorial();
+    });
+}
+
+void GameGUI::SetButtonsVisible(bool state, float alpha, Elements numbers) {
+    for (const int number : numbers)
+        With(number, [&](GUIElement& element) {
+            element.Show();
+            element.EnableTutorial();
+            element.TryUpdateElement(state, alpha);
+        });
+}
+
+void GameGUI::TutorialEnableButton(int number) { SetButtonsVisible(true, 1, {number}); }
+
+void GameGUI::TutorialDisableButton(int number) {
+    With(number, [](GUIElement& element) {
+        element.UpdateElement(false, 0.5f);
+        element.DisableTutorial();
+    });
+}
+
+void GameGUI::TutorialDisableButtons(Elements exceptions) {
+    ForEach(exceptions, [](GUIElement& element) {
+        element.UpdateElement(false, 0.5f);
+        element.DisableTutorial();
+    });
+}
+
+void GameGUI::SetEnableForTutorial(int number) {
+    With(number, [](GUIElement& element) { element.SetStateForTutorial(true); });
+}
+
+bool GameGUI::GetElementState(int number) {
+    bool isEnabled = false;
+    With(number, [&](const GUIElement& element) { isEnabled = element.IsEnabled(); });
+    return isEnabled;
+}
+
+void GameGUI::GUIScopeZoomIn() {
+    CoroutineManager::StopC(scopeAnim);
+    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(1, nullptr));
+}
+
+void GameGUI::GUIScopeZoomOut(Callback<> onComplete) {
+    CoroutineManager::StopC(scopeAnim);
+    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete)));
+}
+
+// From the eyepiece of the rifle to the whole scope, or back; from where it stands now.
+Sequence GameGUI::ScaleScope(float end, Callback<> onComplete) {
+    const auto weapon = Weapon::Instance();
+    const float smallest = weapon ? std::clamp(weapon->GetMinimalScale(), 0.05f, 0.95f) : 0.3f;
+    const Curve& curve = end > 0 ? scopeScaleInCurve : scopeScaleOutCurve;
+    float t = scopeGUI ? std::clamp((scopeGUI->scale.x - smallest) / (1 - smallest), 0.f, 1.f) : end;
+    const auto scaleTo = [&](float share) {
+        const float scale = std::lerp(smallest, 1.f, share);
+        if (scopeGUI) scopeGUI->scale = {scale, scale, 1};
+    };
+    while (t != end) {
+        scaleTo(curve.keys.empty() ? t : curve.At(t));
+        co_await NextFrame();
+        t = std::clamp(t + (end > 0 ? 1.f : -1.f) * FrameTime() / animTime, 0.f, 1.f);
+    }
+    scaleTo(end);
+    if (onComplete) onComplete();
+}
+
+void GameGUI::EnableCrosshair() {
+    if (crossHair) crossHair->EnableCrosshair();
+}
+void GameGUI::DisableCrosshair() {
+    if (crossHair) crossHair->DisableCrosshair();
+}
+void GameGUI::ShowCrosshair() {
+    if (crossHair) crossHair->ShowCrosshair();
+}
+void GameGUI::HideCrosshair() {
+    if (crossHair) crossHair->HideCrosshair();
+}
+
+void GameGUI::CreateHitCloud(Vec3 hitPos, HitBoxType hitType, int bonusGold) {
+    HitInfoCloud::Open(hitPos, hitType, bonusGold);
+}
+
+DESCRIBE(GameGUI, Component) {
+    FIELDS(elements, zoomBtn, crossHair, scope, scopeGUI, shownInScope, hiddenInScope, scopeScaleInCurve,
+           scopeScaleOutCurve, animTime);
+    UNSAVED(isScopeActive);
+}
+
+}

@@ -1,0 +1,78 @@
+#include "game/hud/HPBar.h"
+
+#include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/QTEManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+DESCRIBE(HPBar, Component) { FIELDS(barRenderer, dividers, multiplier, scaleDistance, canResize, minProgress); }
+
+void HPBar::Created() { barStartScale = Owner().scale; }
+
+void HPBar::Fill(float value) {
+    currentPercent = value <= 0 ? 0 : std::clamp(value, minProgress, 1.0f);
+    barRenderer->values.Set("_Fill", currentPercent);
+}
+
+void HPBar::SetDividers(int count) {
+    constexpr float barWidth = 0.6f;
+    const float places[] = {count >= 2 ? barWidth / 6 : 0, -barWidth / 6};
+    for (std::size_t i = 0; i < dividers.size(); ++i) {
+        dividers[i]->at.x = places[i];
+        dividers[i]->SetActive(int(i) < count);
+    }
+}
+
+void HPBar::ShowBar() {
+    const auto progress = MissionProgressController::Instance();
+    if (QTEManager::IsActive() || (progress && progress->waitingForLevelEnd)) return HideBar();
+    if (barEnabled) return;
+    Show();
+}
+
+void HPBar::Show() {
+    barEnabled = true;
+    Owner().SetActive(true);
+    ResizeSpriteToScreen();
+}
+
+void HPBar::HideBar() {
+    barEnabled = false;
+    Owner().SetActive(false);
+}
+
+void HPBar::SetHP(float value) {
+    if (value < 0) return HideBar();
+    ShowBar();
+    Fill(value);
+}
+
+void HPBar::EnableHPBarOnQTE(float value) {
+    Show();
+    Fill(value);
+}
+
+void HPBar::LateFrame() {
+    if (barEnabled) ResizeSpriteToScreen();
+}
+
+// It faces the player and, from some distance on, is as large on the screen wherever it stands.
+void HPBar::ResizeSpriteToScreen() {
+    const Ref<CameraHolder> cameras = CameraHolder::Instance();
+    if (!canResize || !cameras) return;
+    const Camera& camera = *cameras->GetFPSCam();
+    const float distance = Distance(camera.Owner().Position(), Owner().Position());
+    const float halfView = camera.fieldOfView / 2 * std::numbers::pi_v<float> / 180;
+    Owner().SetRotation(camera.Owner().Rotation());
+    Owner().scale = barStartScale * (std::max(distance, scaleDistance) * 2 * std::tan(halfView) * multiplier);
+}
+
+}

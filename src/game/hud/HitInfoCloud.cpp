@@ -1,0 +1,77 @@
+#include "game/hud/HitInfoCloud.h"
+
+#include "engine/canvas/Label.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GamePrefabHolder.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/CameraHolder.h"
+
+#include <algorithm>
+
+namespace game {
+
+DESCRIBE(HitInfoCloud, PoolObject) { FIELDS(label); }
+
+namespace {
+
+constexpr float cloudTimer = 3;  // seconds
+
+bool PaysGoldPerOrgan() {
+    const MissionModes mode = MissionInitializer::MissionType();
+    return GameStatusHolder::IsCampaign() &&
+           (mode == MissionModes::Mission || mode == MissionModes::Boss || mode == MissionModes::Wanted);
+}
+
+std::string TextOf(HitBoxType type, int bonus) {
+    constexpr std::string_view names[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};
+    const std::string id = "hit_cloud_" + std::string(names[std::size_t(type)]);
+    if (type == HitBoxType::BodyShot || bonus == 0 || !PaysGoldPerOrgan()) return StringManager::Get(id);
+    return StringManager::Get(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
+}
+
+}
+
+void HitInfoCloud::Open(Vec3 pos, HitBoxType type, int bonus) {
+    if (type == HitBoxType::Any) return;
+    if (const Ref<PoolObject> cloud = GamePrefabHolder::GetPoolableObject(PoolableObject::HitCloud))
+        dynamic_cast<HitInfoCloud&>(*cloud).Show(pos, type, bonus);
+}
+
+void HitInfoCloud::Created() {
+    group = Owner().Get<Group>();
+    rectangle = Owner().Get<Rectangle>();
+    global<GameController::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
+}
+
+void HitInfoCloud::Show(Vec3 pos, HitBoxType type, int bonus) {
+    timer = cloudTimer;
+    hitPosition = pos;
+    label->SetText(TextOf(type, bonus));
+    Place();
+}
+
+void HitInfoCloud::LateFrame() {
+    timer -= FrameTime();
+    if (timer <= 0) ReturnToPool();
+    else Place();
+}
+
+void HitInfoCloud::Place() {
+    const Ref<CameraHolder> cameras = CameraHolder::Instance();
+    if (!cameras) return;
+    const Camera& camera = *cameras->GetFPSCam();
+    const Vec3 onScreen = camera.ToScreen(hitPosition);
+    constexpr float rise = 0.18f;  // of the screen's height, in all
+    const float gone = 1 - timer / cloudTimer;
+    const float height = camera.Size().y * (0.1f + rise * gone);
+    rectangle->MoveTo({onScreen.x, onScreen.y + height});
+    const bool isBehind = onScreen.z <= 0;
+    group->SetAlpha(isBehind ? 0 : std::min(1.0f, timer / 0.4f));
+}
+
+}

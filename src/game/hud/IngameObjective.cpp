@@ -1,0 +1,42 @@
+#include "game/hud/IngameObjective.h"
+
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Widgets.h"
+#include "engine/core/Describe.h"
+
+namespace game {
+
+void IngameObjective::Init() {
+    const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
+    if (normal) normal->SetActive(!isExtermination);
+    if (extermination) extermination->SetActive(isExtermination);
+    if (survivalWave) survivalWave->SetActive(false);
+    if (modeIcon) modeIcon->SetSprite(Resource<Sprite>(MissionInitializer::Mission()->GetModeIcon()));
+    if (isExtermination && exterminationSlider)
+        exterminationSlider->SetRange(0, float(MissionInitializer::Mission()->maxBadgeReward));
+}
+
+void IngameObjective::SetProgressText(const StringData& text) {
+    const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
+    const auto& label = isExtermination ? exterminationObjectiveTMP : normalObjectiveTMP;
+    if (label) label->SetText(text.text);
+    const auto progress = MissionProgressController::Instance();
+    if (isExtermination && exterminationSlider && progress)
+        exterminationSlider->Set(float(progress->GetTotalBadges()), false);
+}
+
+void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
+    if (!survivalWave || !MissionInitializer::IsMode(MissionModes::Survival)) return;
+    survivalWave->SetActive(true);
+    if (survivalWaveTMP) survivalWaveTMP->SetText(text);
+}
+
+DESCRIBE(IngameObjective, Component) {
+    FIELDS(normal, extermination, survivalWave, normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP,
+           exterminationSlider, modeIcon);
+}
+
+}

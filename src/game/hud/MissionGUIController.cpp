@@ -1,0 +1,101 @@
+#include "game/hud/MissionGUIController.h"
+
+#include "game/hud/IngameObjective.h"
+#include "game/hud/MagazineDisplay.h"
+#include "game/level/GameController.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/result/PostGameController.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/core/Describe.h"
+
+namespace game {
+
+void MissionGUIController::Enabled() {
+    ResetHandler::Register(*this);
+    LangChangeHandler::Register(*this);
+    global<QTEManager::Events>().onQTEStarted.Add(this, &MissionGUIController::QTEStarted);
+    global<QTEManager::Events>().onQTEEnded.Add(this, &MissionGUIController::QTEEnded);
+}
+
+void MissionGUIController::Disabled() {
+    ResetHandler::Unregister(*this);
+    LangChangeHandler::Unregister(*this);
+    global<QTEManager::Events>().onQTEStarted.Remove(this, &MissionGUIController::QTEStarted);
+    global<QTEManager::Events>().onQTEEnded.Remove(this, &MissionGUIController::QTEEnded);
+}
+
+void MissionGUIController::Init() {
+    if (objectiveText) objectiveText->Init();
+}
+
+void MissionGUIController::ResetToDefault() {
+    if (const auto cameras = CameraHolder::Instance()) cameras->EnableGUICam();
+}
+
+void MissionGUIController::RefreshText() { UpdateObjectiveText(); }
+
+void MissionGUIController::ShowGameGUI() {
+    if (gameGUI) gameGUI->SetActive(true);
+}
+void MissionGUIController::HideGameGUI() {
+    if (gameGUI) gameGUI->SetActive(false);
+}
+
+void MissionGUIController::EnableGameGUI() {
+    ShowGameGUI();
+    if (objectiveText) objectiveText->Owner().SetActive(true);
+    UpdateObjectiveText();
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const auto progress = MissionProgressController::Instance();
+    if (mission && progress)
+        SurvivalWaveInfoTMP(StringManager::Get(
+            "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
+}
+
+void MissionGUIController::DisableGameGUI() {
+    HideGameGUI();
+    if (objectiveText) objectiveText->Owner().SetActive(false);
+}
+
+void MissionGUIController::EnablePostGame() {
+    DisableGameGUI();
+    const auto controller = GameController::Instance();
+    if (controller && controller->postGameController) controller->postGameController->Show();
+}
+
+void MissionGUIController::UpdateObjectiveText() {
+    const auto display = Instance();
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const auto progress = MissionProgressController::Instance();
+    if (!display || !display->objectiveText || !mission || !progress) return;
+    display->objectiveText->SetProgressText(
+        mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Ingame, progress->GetProgress()));
+}
+
+void MissionGUIController::SurvivalWaveInfoTMP(const std::string& text) {
+    const auto display = Instance();
+    if (display && display->objectiveText) display->objectiveText->ShowSurvivalWaveProgress(text);
+}
+
+void MissionGUIController::SetAmmo(int left, int clipSize) {
+    if (currentAmmo) currentAmmo->Show(left, clipSize);
+}
+
+void MissionGUIController::QTEStarted() {
+    DisableGameGUI();
+    const auto weapon = Weapon::Instance();
+    if (!weapon) return;
+    weapon->DeactivateScope();
+    weapon->DisableBlur();
+    weapon->ResetWeaponState();
+}
+
+void MissionGUIController::QTEEnded() { EnableGameGUI(); }
+
+DESCRIBE(MissionGUIController, Component) { FIELDS(gameGUI, objectiveText, currentAmmo); }
+
+}

@@ -1,0 +1,122 @@
+#include "game/journeys/HuntWords.h"
+
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Global.h"
+#include "game/level/BaseLoader.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionLaunch.h"
+#include "game/player/PlayerData.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+
+namespace game {
+
+namespace {
+
+struct NamedOrgan {
+    const char* name;
+    HitBoxType organ;
+};
+constexpr NamedOrgan organs[] = {{"any", HitBoxType::Any},         {"body", HitBoxType::BodyShot},
+                                 {"head", HitBoxType::HeadShot},   {"brain", HitBoxType::BrainShot},
+                                 {"heart", HitBoxType::HeartShot}, {"lung", HitBoxType::LungShot}};
+
+HitBoxType FindOrgan(const std::string& name) {
+    for (const NamedOrgan& known : organs)
+        if (name == known.name) return known.organ;
+    throw std::runtime_error("there is no organ '" + name + "'");
+}
+
+Ref<NavPointEnemyController> FindTarget() {
+    const auto spawns = SpawnController::Instance();
+    Ref<NavPointEnemyController> nearest;
+    if (spawns)
+        for (const auto& enemy : spawns->GetTargetEnemies())
+            if (enemy && !enemy->IsDead() &&
+                (!nearest || enemy->GetDistanceToPlayer() < nearest->GetDistanceToPlayer()))
+                nearest = enemy;
+    if (!nearest) throw std::runtime_error("there is no target");
+    return nearest;
+}
+
+// Whether a shot goes into that organ now.
+bool WouldHit(HitBoxType organ) {
+    const Object& eye = Camera::Main()->Owner();
+    BulletHelper::DetectCollision(eye.Position(), eye.Forward());
+    const auto& shot = global<BulletHelper::Shot>();
+    return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ);
+}
+
+// Follows the nearest target until the organ lies open, then shoots.
+Sequence ShootAt(std::vector<std::string> words) {
+    const HitBoxType organ = FindOrgan(words.empty() ? "any" : words[0]);
+    const double end = global<Clock>().time + 60;
+    while (true) {
+        bool hasAimed = true;
+        try {
+            co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0);
+        } catch (const std::runtime_error&) {
+            hasAimed = false;  // it ran out of sight, or the next ones are still to come
+        }
+        const auto weapon = Weapon::Instance();
+        if (hasAimed && weapon && weapon->CanShoot() && WouldHit(organ)) break;
+        if (!hasAimed) co_await NextFrame();
+        if (global<Clock>().time > end) throw std::runtime_error("no such shot in a minute");
+    }
+    global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
+    co_await NextFrame();
+    global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
+    co_await NextFrame();
+}
+
+// As many animals in all: more of those that it has.
+void FillWith(int count) {
+    auto& routes = global<PlayerData>().selectedMissionGameData->spawns.singleSpawn;
+    int present = 0;
+    for (const BaseRouteData& route : routes) present += int(route.enemies.size());
+    for (std::size_t i = 0; present < count && !routes.empty(); ++i, ++present) {
+        auto& enemies = routes[i % routes.size()].enemies;
+        enemies.push_back(enemies.front());
+    }
+}
+
+// "boss 1", "daily 3": the mode and the number; without a mode, of the story.
+GameMissionData FindHunt(std::vector<std::string>& words) {
+    constexpr std::pair<const char*, MissionModes> modes[] = {
+        {"story", MissionModes::Mission},     {"boss", MissionModes::Boss},
+        {"wanted", MissionModes::Wanted},     {"daily", MissionModes::DailyHunting},
+        {"survival", MissionModes::Survival}, {"extermination", MissionModes::Extermination}};
+    MissionModes mode = MissionModes::Mission;
+    for (const auto& [name, named] : modes)
+        if (!words.empty() && words.front() == name) {
+            mode = named;
+            words.erase(words.begin());
+        }
+    return GameMissionData::Create(mode, words.empty() ? 0 : std::atoi(words[0].c_str()));
+}
+
+// As the menu's button does, without its questions.
+Sequence BeginHunt(std::vector<std::string> words) {
+    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    global<PlayerData>().selectedMissionGameData = std::make_shared<GameMissionData>(FindHunt(words));
+    if (words.size() > 1) FillWith(std::atoi(words[1].c_str()));
+    MissionLaunch::LoadMapLevel();
+    co_await NextFrame();
+}
+
+}
+
+std::vector<JourneyWord> HuntWords() {
+    return {
+        {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer", &BeginHunt},
+        {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
+         &ShootAt}};
+}
+
+}

@@ -1,0 +1,75 @@
+// A place to try the rifle without a mission: scene ShootingRange. The player is past all tutorials and has the first
+// rifle; `scopeZoom` and `magazine` change it.
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "game/audiovisual/InfraVisionHelper.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Global.h"
+#include "game/hud/GameGUI.h"
+#include "game/hud/MissionGUIController.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/KillCamManager.h"
+#include "game/weapons/KillCamSequence.h"
+#include "game/weapons/QTEManager.h"
+
+namespace game {
+
+class ShootingRange : public Component {
+public:
+    void FilmShot(const std::string& animal) {  // the kill cam alone, without a hit
+        const Ref<Object> target = NewObject("Target", FindObject(animal));
+        target->SetPosition(FindObject(animal)->Position() + Vec3{0, 2, 0});
+        const auto hero = HeroAim::Instance();
+        CameraHolder::HideGameCameras();
+        CameraHolder::Instance()->DisableGUICam();
+        hero->ShowHero();
+        Find<KillCamSequence>()->Film(target, FindObject(animal), 8, hero->fakeGunPreview,
+                                      Copy(global<Scenes>().FindTemplate("NormalBullet"), FindObject("Bullet")), {});
+    }
+
+protected:
+    void Started() override { Start(Open()); }
+
+private:
+    Sequence Open() {
+        if (!global<Global>().dataLoaded) GameDataHolder::Init();
+        global<TutorialManager>().step = TutorialStep::TutorialFinished;
+        CameraHolder::Instance()->Init();
+        GameGUI::Instance()->Init();
+        QTEManager::Instance()->Init();
+        KillCamManager::Instance()->Init();
+
+        OwnedGunData owned(WeaponType::SniperRifle, 2);
+        WeaponStats gun = WeaponStats::GetOwnedWeaponStats(owned);
+        if (scopeZoom > 0) gun.gunStats.maxZoom = scopeZoom;
+        if (magazine > 0) gun.gunStats.magazineSize = float(magazine);
+        const auto controller = GunController::Instance();
+        co_await controller->Start(controller->LoadGun(gun));
+        InfraVisionHelper::Instance()->SetInfravisionTimer(8);
+        FPSController::Instance()->RefreshSensitivity();
+        GameGUI::Instance()->LateInit();
+        MissionGUIController::Instance()->EnableGameGUI();
+        CameraHolder::RestoreGameCamera();
+        global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+        GameController::SetInGameControl(true);
+    }
+
+    float scopeZoom = 0;
+    int magazine = 0;
+    DESCRIBED(ShootingRange)
+};
+
+DESCRIBE(ShootingRange, Component) {
+    FIELDS(scopeZoom, magazine);
+    OPERATIONS(FilmShot);
+}
+
+}

@@ -1,0 +1,57 @@
+#include "game/menu/EnergyStatus.h"
+
+#include "engine/core/Describe.h"
+#include "game/economy/EnergyManager.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/ExterminationEnergyManager.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+DESCRIBE(EnergyStatus, Component) {
+    FIELDS(energyIcon, energyTMP, timeTMP);
+    OPERATIONS(RefreshEnergyVisibility);
+}
+
+namespace {
+
+EnergyRefill& Manager(EnergyType kind) {
+    if (kind == EnergyType::Normal) return global<EnergyManager>();
+    return global<ExterminationEnergyManager>();
+}
+
+}
+
+void EnergyStatus::Created() {
+    PlayerData& player = global<PlayerData>();
+    player.onEnergyChanged.Add(this, &EnergyStatus::RefreshEnergyVisibility);
+    player.onExterminationEnergyChanged.Add(this, &EnergyStatus::RefreshEnergyVisibility);
+    for (const EnergyType kind : {EnergyType::Normal, EnergyType::Extermination})
+        Manager(kind).onTimeChange.Add(this, [this, kind](float seconds) {
+            if (kind == currentEnergy) ShowTimeLeft(seconds);
+        });
+    RefreshEnergyVisibility();
+}
+
+void EnergyStatus::SetCurrentEnergyType(EnergyType energyType) {
+    currentEnergy = energyType;
+    RefreshEnergyVisibility();
+}
+
+void EnergyStatus::RefreshEnergyVisibility() {
+    const bool isNormal = currentEnergy == EnergyType::Normal;
+    const int energy = isNormal ? PlayerData::GetEnergy() : PlayerData::GetExterminationEnergy();
+    const int most = isNormal ? Global::MaximumEnergy() : Global::MaximumExterminationEnergy();
+    if (energyIcon) energyIcon->SetSprite(Resource<Sprite>(isNormal ? "icons/energy" : "icons/energy-extermination"));
+    if (energyTMP) energyTMP->RefreshText(std::to_string(energy) + "/" + std::to_string(most));
+    if (timeTMP) timeTMP->Owner().SetActive(energy < most);
+    ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());
+}
+
+void EnergyStatus::ShowTimeLeft(float seconds) {
+    if (timeTMP) timeTMP->RefreshText(GlobalHelper::FormatSeconds(std::max(seconds, 0.0f)));
+}
+
+}

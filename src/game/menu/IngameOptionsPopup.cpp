@@ -1,0 +1,54 @@
+// The pause: what the hunt asks for, volumes, the way back and the way out.
+#include "engine/core/Describe.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionProgressController.h"
+#include "game/menu/OptionsPopup.h"
+#include "game/modes/GameMissionData.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class IngameOptionsPopup : public OptionsPopup {
+public:
+    void EndHunt() {
+        ForceClose();
+        if (const Ref<GameController> level = GameController::Instance()) level->EndHunt();
+    }
+
+protected:
+    void Enabled() override {
+        OptionsPopup::Enabled();
+        SetObjective();
+        using enum TutorialStep;
+        const bool isTaught = global<TutorialManager>().step < QTEWellDone ||
+                              TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
+                              TutorialManager::CurrentStep(ShowIngameBossInfo);
+        isTaught ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
+    }
+
+private:
+    void SetObjective() {
+        const auto mission = global<PlayerData>().selectedMissionGameData;
+        if (global<GameStatusHolder>().gameplayType != GameplayType::Campaign || !mission) return;
+        const auto level = MissionProgressController::Instance();
+        const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
+        toDoObjective->RefreshText(
+            mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage, progress));
+        modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
+        count->RefreshText(mission->GetCount(progress));
+    }
+
+    Ref<StringLabelTMP> toDoObjective, count;
+    Ref<Image> modeIcon;
+    DESCRIBED(IngameOptionsPopup)
+};
+DESCRIBE(IngameOptionsPopup, OptionsPopup) {
+    FIELDS(toDoObjective, count, modeIcon);
+    OPERATIONS(EndHunt);
+}
+
+}

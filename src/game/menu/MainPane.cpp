@@ -1,0 +1,39 @@
+// The menu's first page: the present map, what the player carries, and the next hunt.
+#include "engine/core/Describe.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/Pane.h"
+#include "game/modes/GameMissionData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace game {
+
+class MainPane : public Pane {
+public:
+    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &MainPane::Refresh); }
+    void WillShow() override {
+        Pane::WillShow();
+        Refresh();
+    }
+    void Refresh() override {
+        const int tierNo = std::max(PlayerData::Prefs().latestTier, 1);
+        mapName->RefreshWithId("mapName_" + std::to_string(tierNo - 1));
+        tier->RefreshWithParams("menu_tier", {tierNo});
+        next->RefreshWithParams("menu_next",
+                                {GameMissionData(Mission()).GetModeProgress(PlayerData::GetTierProgress(tierNo))});
+        const auto gun = global<PlayerData>().equippedGun;
+        weapon->RefreshText(gun ? gun->GetGunName() : "");
+        rating->RefreshWithParams("equipment_rating",
+                                  {GlobalHelper::ToStringCurrency(PlayerData::GetEquipmentRatingWithDecals())});
+    }
+
+private:
+    Ref<StringLabelTMP> mapName, tier, next, weapon, rating;
+    DESCRIBED(MainPane)
+};
+DESCRIBE(MainPane, Pane) { FIELDS(mapName, tier, next, weapon, rating); }
+
+}

@@ -1,0 +1,90 @@
+#include "game/menu/MenuActions.h"
+
+#include "engine/core/Settings.h"
+#include "engine/program/Device.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/economy/DailyManager.h"
+#include "game/economy/SpecialOfferController.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/level/TemporaryData.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/TopBar.h"
+#include "game/player/ExperienceHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/services/VantorRater.h"
+#include "game/tutorial/MenuTutorialTriggers.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+namespace {
+
+Sequence WaitFor(Ref<Popup> popup) {
+    co_await Until([popup] { return !popup; });
+}
+
+Sequence ShowDailyRewards() {
+    AnalyticsHelper::Event("daily_rewards_impression", {{"day_no", DailyManager::GetLastDaily() + 1}});
+    co_await WaitFor(PopupManager::Instance()->NewPopup(PopupType::DailyRewards)->Finish());
+}
+
+// Once in a run, in the first quiet moment of the menu: nobody shall play on for nothing.
+Sequence WarnOfLoss() {
+    co_await Until([] {
+        return !global<Settings>().CanBeKept() && MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups();
+    });
+    PopupFactory::InfoPopup(StringManager::GetData("not_saved_title"),
+                            StringManager::GetData("not_saved_text", {global<Device>().folder}), "button_continue");
+}
+
+// One after the other, each when the one before has closed.
+Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
+    bool isDue = DailyManager::NewDaily();
+    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward)) {
+        AnalyticsHelper::Event("tutorial_menu1_daily_rew_show");
+        AnalyticsHelper::RestartTimer(TimeType::Step);
+        isDue = true;
+        before = GameStatus::MainLoader;  // as if the program had just started
+    }
+    if (before == GameStatus::Postgame && played == MissionModes::DailyHunting) {
+        if (!isDue) co_return;
+        co_await ShowDailyRewards();
+    } else if (before == GameStatus::Postgame) {
+        // After a new level the reward comes first; else only when nobody is asked to rate the game.
+        if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
+        if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());
+        else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
+    } else if (before != GameStatus::ForcedMenu) {
+        if (isDue) co_await ShowDailyRewards();
+        co_await WaitFor(SpecialOfferController::ShowOffer());
+    }
+    MenuTutorialTriggers::CheckTutorials();
+}
+
+}
+
+void MenuActions::Init(GameStatus before) {
+    const TemporaryData& level = global<TemporaryData>();
+    CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
+    if (before == GameStatus::MainLoader) CoroutineManager::LaunchCoroutine(WarnOfLoss());
+    ReportPlayInRow();
+    const Ref<TopBar> bar = TopBar::Instance();
+    if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed
+}
+
+void MenuActions::ReportPlayInRow() {
+    Date& last = PlayerData::Prefs().lastPlayInRowDate;
+    const Date today = PlayFabConnection::ServerTime().Midnight();
+    const double passed = today - last.Midnight();
+    if (passed < Date::oneDay) return;
+    const bool goesOn = passed < 2 * Date::oneDay;
+    last = today;
+    PlayerData::SetBountyProgress("play_row", goesOn ? PlayerData::GetAchievementProgress("play_row") + 1 : 1);
+}
+
+}

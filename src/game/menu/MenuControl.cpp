@@ -1,0 +1,208 @@
+#include "game/menu/MenuControl.h"
+
+#include "engine/core/Describe.h"
+#include "engine/program/Device.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/TemporaryData.h"
+#include "game/menu/MenuActions.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/Pane.h"
+#include "game/menu/TopBar.h"
+#include "game/player/PlayerData.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+DESCRIBE(MenuControl, Component) {
+    FIELDS(panes);
+    OPERATIONS(GoBack, ShowShopPane, ShowWeaponUpgrades, ShowStagePane, ShowCharacterPane, UnlockTopPane);
+}
+
+void MenuControl::Created() {
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    TimeManager::ResetTimelines();
+    global<Device>().maySleep = false;
+}
+
+void MenuControl::Started() {
+    for (const Ref<Pane>& pane : panes) pane->InitOnce();
+    if (const Ref<TopBar> bar = TopBar::Instance()) bar->Show();
+    OpenFirstMenu();
+    EscapeButtonHandler::Register(*this);
+    global<Device>().frameRate = 60;
+    MenuActions::Init(std::exchange(global<GameStatusHolder>().gameStatus, GameStatus::Menu));
+    TemporaryData::ResetMenuLoad();
+    global<PlayerData>().activeMode = MissionModes::None;
+    if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
+}
+
+void MenuControl::Destroyed() { EscapeButtonHandler::Deregister(*this); }
+
+void MenuControl::PauseChanged(bool isPaused) {
+    if (!isPaused && global<MenuInput>().InputEnabled()) RefreshCurrentPane();
+}
+
+Ref<Pane> MenuControl::FindPane(PaneType type) const {
+    const auto found =
+        std::find_if(panes.begin(), panes.end(), [&](const Ref<Pane>& pane) { return pane->type == type; });
+    return found == panes.end() ? nullptr : *found;
+}
+
+Ref<Pane> MenuControl::Top() const { return paneStack.empty() ? nullptr : paneStack.back(); }
+PaneType MenuControl::GetCurrentPaneType() const { return paneStack.empty() ? PaneType::None : Top()->type; }
+
+void MenuControl::Push(PaneType type) {
+    if (const Ref<Pane> pane = FindPane(type)) paneStack.push_back(pane);
+}
+
+void MenuControl::RefreshCurrentPane() {
+    if (const Ref<Pane> top = Top()) top->Refresh();
+}
+
+void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
+    const Ref<Pane> current = Top();
+    const Ref<Pane> target = FindPane(paneToShow);
+    if (!target || target == current) return;
+    ReportTutorial(paneToShow);
+    if (!canBackToPrevious && current) paneStack.pop_back();
+    if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
+    if (current) current->Hide();
+    else ShowTopPane();
+}
+
+void MenuControl::GoBackTo(PaneType paneToBackTo) {
+    if (paneStack.size() < 2) return ShowExitPopup();
+    const Ref<Pane> top = Top();
+    if (!top->CanHide()) return top->PrepareToHide();
+    paneStack.pop_back();
+    if (paneToBackTo != PaneType::None) Push(paneToBackTo);
+    top->Hide();
+}
+
+void MenuControl::RemovePane(PaneType paneToRemove) {
+    if (paneStack.size() < 2 || GetCurrentPaneType() == paneToRemove) return;
+    std::erase_if(paneStack, [&](const Ref<Pane>& pane) { return pane->type == paneToRemove; });
+}
+
+void MenuControl::CloseAllPanes() {
+    while (const Ref<Pane> top = Top()) {
+        paneStack.pop_back();
+        top->Hide();
+    }
+}
+
+// The panes that close show nothing when they have gone.
+void MenuControl::ForceStack(std::initializer_list<PaneType> types) {
+    canShowTopPane = false;
+    CloseAllPanes();
+    for (const PaneType type : types) Push(type);
+    CallLater("UnlockTopPane", 0.01f);
+}
+
+void MenuControl::UnlockTopPane() {
+    canShowTopPane = true;
+    ShowTopPane();
+}
+
+void MenuControl::ForceArmoryPane() { ForceStack({PaneType::Main, PaneType::Stage, PaneType::WeaponUpgrades}); }
+void MenuControl::ForceArmoryPaneFromPvP() {
+    ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::WeaponUpgrades});
+}
+void MenuControl::ForceCharacterPane() {
+    PopupManager::Instance()->CloseAllPopups();
+    ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::Character});
+}
+
+void MenuControl::ShowShopPane() { ShowPane(PaneType::Shop); }
+void MenuControl::ShowWeaponUpgrades() { ShowPane(PaneType::WeaponUpgrades); }
+void MenuControl::ShowStagePane() { ShowPane(PaneType::Stage); }
+void MenuControl::ShowCharacterPane() { ShowPane(PaneType::Character); }
+
+void MenuControl::ShowTopPane() {
+    if (!canShowTopPane) return;
+    if (const Ref<Pane> top = Top()) top->Show();
+}
+
+void MenuControl::PaneWillHide(Pane&) {
+    global<MenuInput>().InputSuppressed = true;
+    SoundManager::Play("ChangePage");
+}
+
+void MenuControl::PaneHidden(Pane& pane) {
+    global<Events>().PaneHiddenEvent.Raise(pane.type);
+    const Ref<Pane> top = Top();
+    if (!top || !top->IsVisible()) ShowTopPane();
+}
+
+void MenuControl::PaneShown(Pane& pane) {
+    global<Events>().PaneShownEvent.Raise(pane.type);
+    global<MenuInput>().InputSuppressed = false;
+}
+
+void MenuControl::EscapeButtonAction() {
+    const MenuInput& input = global<MenuInput>();
+    if (input.InputEnabled() && !input.EscapeSupressedByTutorial) GoBack();
+}
+
+void MenuControl::ShowExitPopup() {
+    const Ref<PopupManager> popups = PopupManager::Instance();
+    if (popups->HasActivePopups()) return popups->ClosePopup();
+    popups->NewPopup(PopupType::Normal)
+        ->SetHeader("")
+        .SetBodyTemplate(14)
+        .SetBodyLabel(0, StringManager::GetData("popup_quit"))
+        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
+                      .action = {nullptr, [] { global<Device>().Quit(); }},
+                      .labelId = "button_quit"},
+                     {.labelId = "button_no"}})
+        .Finish();
+}
+
+// Steps of the tutorial that lead to a pane.
+void MenuControl::ReportTutorial(PaneType opened) {
+    static constexpr std::tuple<PaneType, TutorialStep, const char*> steps[] = {
+        {PaneType::Stage, TutorialStep::GoToStageMenu, "tutorial_menu1_play"},
+        {PaneType::WeaponUpgrades, TutorialStep::GoToArmory, "tutorial_menu1_armory"},
+        {PaneType::Shop, TutorialStep::GoToCratesShop, "tutorial_lootbox_shop"}};
+    for (const auto& [pane, step, event] : steps)
+        if (pane == opened && TutorialManager::CurrentStep(step)) AnalyticsHelper::StepEvent(event);
+}
+
+// Steps of the tutorial that go on in a certain pane.
+void MenuControl::TutorialForce() {
+    using enum TutorialStep;
+    std::optional<PaneType>& forced = global<MenuFlowTrigger>().forcePane;
+    const TutorialStep step = global<TutorialManager>().step;
+    static constexpr TutorialStep onMap[] = {GoBackToStage, PlayMainContract, InfraCompleted,     BossUnlocked,
+                                             BossHunt2,     BossCompleted,    LootBoxRewardPopup, GoToCratesShop};
+    if (std::find(std::begin(onMap), std::end(onMap), step) != std::end(onMap)) forced = PaneType::Stage;
+    if (step == SelectWeaponLevel || (step >= WaitOrSkipImportTime && step <= OpenAddonMenu))
+        forced = PaneType::WeaponUpgrades;
+}
+
+void MenuControl::OpenFirstMenu() {
+    TutorialForce();
+    GameStatus& status = global<GameStatusHolder>().gameStatus;
+    const std::optional<PaneType> forced = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt);
+    Push(PaneType::Main);
+    if (forced) status = GameStatus::ForcedMenu;
+    else if (status != GameStatus::Postgame) return ShowTopPane();
+
+    const PaneType wanted = forced.value_or(PaneType::Stage);
+    switch (wanted) {
+    case PaneType::Main:
+    case PaneType::Shop: break;
+    default: Push(PaneType::Stage);
+    }
+    const bool standsOnMap = wanted == PaneType::WeaponUpgrades || wanted == PaneType::SurvivalStage ||
+                             wanted == PaneType::ExterminationStage;
+    if (standsOnMap || wanted == PaneType::Shop) Push(wanted);
+    ShowTopPane();
+}
+
+}

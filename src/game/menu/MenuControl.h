@@ -1,0 +1,69 @@
+// The menu: a stack of full-screen panes, the shown one on top. Changing them takes a moment, in which neither the back
+// key nor a press counts.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "game/menu/MenuInput.h"
+#include "game/menu/PaneType.h"
+#include "game/ui/EscapeButtonHandler.h"
+
+namespace game {
+
+class Pane;
+
+class MenuControl : public SceneComponent<MenuControl>, public IEscapeBackable {
+public:
+    struct Events {
+        Event<PaneType> PaneShownEvent, PaneHiddenEvent;  // global<MenuControl::Events>().PaneShownEvent
+    };
+
+    void ShowPane(PaneType paneToShow, bool canBackToPrevious = true);
+    void GoBack() { GoBackTo(PaneType::None); }
+    void GoBackTo(PaneType paneToBackTo);
+    void RemovePane(PaneType paneToRemove);  // going back skips it
+    void CloseAllPanes();
+    void ForceArmoryPane();
+    void ForceArmoryPaneFromPvP();
+    void ForceCharacterPane();
+    void RefreshCurrentPane();
+    PaneType GetCurrentPaneType() const;
+
+    // Of the menu's buttons.
+    void ShowShopPane();
+    void ShowWeaponUpgrades();
+    void ShowStagePane();
+    void ShowCharacterPane();
+
+    void EscapeButtonAction() override;
+    void UnlockTopPane();
+
+    // For panes.
+    void PaneWillHide(Pane& pane);
+    void PaneHidden(Pane& pane);
+    void PaneShown(Pane& pane);
+
+    std::vector<Ref<Pane>> panes;
+    DESCRIBED(MenuControl)
+
+protected:
+    void Created() override;
+    void Started() override;
+    void Destroyed() override;
+    void PauseChanged(bool isPaused) override;
+
+private:
+    Ref<Pane> FindPane(PaneType type) const;
+    Ref<Pane> Top() const;
+    void Push(PaneType type);
+    static void ReportTutorial(PaneType opened);
+    void TutorialForce();
+    void OpenFirstMenu();
+    void ShowTopPane();
+    void ShowExitPopup();
+    void ForceStack(std::initializer_list<PaneType> types);
+
+    std::vector<Ref<Pane>> paneStack;
+    bool canShowTopPane = true;
+};
+
+}

@@ -1,0 +1,87 @@
+// The options of the menu: volumes, the language, which changes on the spot, the whole screen, and the way to an account.
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "engine/program/Device.h"
+#include "engine/program/Window.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabAccounts.h"
+#include "game/menu/OptionsPopup.h"
+#include "game/ui/Colours.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+namespace {
+
+std::string OwnName(TranslationLanguage language) {
+    using enum TranslationLanguage;
+    switch (language) {
+    case de: return "Deutsch";
+    case es: return "Español";
+    case jp: return "日本語";
+    case ko: return "한국어";
+    case pt: return "Português";
+    case ru: return "Русский";
+    case tr: return "Türkçe";
+    default: return "English";
+    }
+}
+
+}
+
+class MenuOptionsPopup : public OptionsPopup {
+public:
+    void LinkAction() { PlayfabAccounts::Offer(); }
+
+protected:
+    void Enabled() override {
+        OptionsPopup::Enabled();
+        const bool isLinked = !PlayFabConnection::GetPlayerEmail().empty();
+        linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
+        linkLoginButton->SetState(!isLinked);
+    }
+    void Frame() override {  // F11 does the same
+        if (fullScreen->isOn != global<Window>().IsFullScreen()) fullScreen->Set(!fullScreen->isOn, false);
+    }
+    void Created() override {
+        fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
+        const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
+        for (const TranslationLanguage language : StringManager::supportedLangs) {
+            const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
+            button->Owner().name = OwnName(language);
+            button->SetButtonText(OwnName(language));
+            button->labelDisplay->Owner().Get<Label>()->isUpperCase = false;  // each language has its own capitals
+            button->AddListener({this, [this, language] {
+                                     StringManager::SwitchTo(language);
+                                     ShowChosen();
+                                 }});
+        }
+        ShowChosen();
+        version->RefreshWithParams("menu_version", {global<Device>().version});
+    }
+
+private:
+    void ShowChosen() {
+        const std::string chosen = OwnName(StringManager::GetCurrentLang());
+        for (const Ref<Object>& tab : languages->Children()) {
+            const Ref<UIButton> button = tab->Get<UIButton>();
+            const bool isChosen = tab->name == chosen;
+            button->SetColor(isChosen ? Colours::accent : Colours::tab);
+            button->SetLabelColor(isChosen ? Colours::textOnAccent : Colours::tabText);
+        }
+    }
+
+    Ref<Object> languages;
+    Ref<StringLabelTMP> version;
+    Ref<UIButton> linkLoginButton;
+    Ref<Toggle> fullScreen;
+    DESCRIBED(MenuOptionsPopup)
+};
+DESCRIBE(MenuOptionsPopup, OptionsPopup) {
+    FIELDS(languages, version, linkLoginButton, fullScreen);
+    OPERATIONS(LinkAction);
+}
+
+}

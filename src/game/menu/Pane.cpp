@@ -1,0 +1,85 @@
+#include "game/menu/Pane.h"
+
+#include "engine/canvas/Focus.h"
+#include "engine/core/Describe.h"
+#include "game/menu/MenuControl.h"
+#include "game/ui/PopupManager.h"
+
+namespace game {
+
+DESCRIBE(Pane, Component) {
+    FIELDS(type, showTime, hideTime, firstFocus);
+    OPERATIONS(ShowFinished, HideFinished, OpenPane, OpenPopup);
+}
+
+void Pane::Created() {
+    canvasGroup = Owner().Get<Group>();
+    SetVisible(false);
+}
+
+void Pane::InitOnce() {
+    if (!std::exchange(isInitialized, true)) Init();
+}
+
+void Pane::SetVisible(bool visible) {
+    canvasGroup->blocksTouches = canvasGroup->isInteractive = visible;
+    canvasGroup->SetAlpha(visible ? 1 : 0);
+    canvasGroup->Changed();
+}
+
+bool Pane::IsVisible() const { return canvasGroup->alpha > 0; }
+
+void Pane::WillShow() {
+    InitOnce();
+    SetVisible(true);
+}
+
+void Pane::Show() {
+    CancelCalls("HideFinished");
+    WillShow();
+    Start(SlideIn());
+    CallLater("ShowFinished", showTime);
+}
+
+Sequence Pane::SlideIn() {
+    const Ref<Rectangle> place = Owner().Get<Rectangle>();
+    for (float t = 0; t < 1; t += FrameTime() / std::max(showTime, 0.01f)) {
+        place->Shift({40 * (1 - t) * (1 - t), 0});
+        canvasGroup->SetAlpha(std::max(t, 0.05f));
+        co_await NextFrame();
+    }
+    place->Shift({});
+    canvasGroup->SetAlpha(1);
+}
+
+void Pane::ShowFinished() {
+    if (!PopupManager::Instance()->HasActivePopups()) global<Focus>().Select(firstFocus);
+    if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneShown(*this);
+}
+
+void Pane::WillHide() {
+    StopAll();
+    CancelCalls("ShowFinished");
+    SetVisible(false);
+    if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneWillHide(*this);
+}
+
+void Pane::Hide() {
+    WillHide();
+    CallLater("HideFinished", hideTime);
+}
+
+void Pane::HideFinished() {
+    if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneHidden(*this);
+}
+
+void Pane::OpenPane(PaneType other) {
+    const Ref<MenuControl> menu = MenuControl::Instance();
+    if (menu && global<MenuInput>().InputEnabled()) menu->ShowPane(other);
+}
+
+void Pane::OpenPopup(PopupType popup) {
+    if (const Ref<Popup> opened = PopupManager::Instance()->NewPopup(popup)) opened->Finish();
+}
+
+}

@@ -1,0 +1,47 @@
+// A page of the menu. Its object has a Group; the menu controller switches between pages.
+#pragma once
+
+#include "game/menu/PaneType.h"
+#include "game/ui/IHideable.h"
+#include "game/ui/PopupType.h"
+
+#include "engine/canvas/Widgets.h"
+
+namespace game {
+
+using namespace engine;
+
+class Pane : public Component, public IHideable {
+public:
+    PaneType type = PaneType::Main;
+    float showTime = 0.2f, hideTime = 0.1f;
+    Ref<Selectable> firstFocus;  // what keys and pad stand on
+
+    virtual void Init() {}     // once, before it is first shown
+    virtual void Refresh() {}  // what it shows may have changed
+    virtual void WillShow();
+    virtual void WillHide();
+    void Show() override;
+    void Hide() override;
+    virtual bool CanHide() { return true; }  // else PrepareToHide is called, and it stays
+    virtual void PrepareToHide() {}
+    void ShowFinished();
+    void HideFinished();
+    // Of its buttons.
+    void OpenPane(PaneType other);
+    void OpenPopup(PopupType popup);
+    bool IsVisible() const;
+    void InitOnce();
+    DESCRIBED(Pane)
+
+protected:
+    void Created() override;
+
+private:
+    void SetVisible(bool visible);
+    Sequence SlideIn();
+    Ref<Group> canvasGroup;
+    bool isInitialized = false;
+};
+
+}

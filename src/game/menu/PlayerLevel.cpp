@@ -1,0 +1,103 @@
+#include "game/menu/PlayerLevel.h"
+
+#include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/ExperienceHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/result/PostGameController.h"
+#include "game/ui/BaseSlider.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+DESCRIBE(PlayerLevel, Component) {
+    FIELDS(slider, nick, rank, expStatus);
+    OPERATIONS(Refresh);
+}
+
+namespace {
+
+bool HasName() { return !PlayerData::Prefs().leaderboardNick.empty(); }
+
+}
+
+void PlayerLevel::Created() {
+    global<LangChangeHandler>().onRefresh.Add(this, &PlayerLevel::Refresh);
+    global<PopupManager::Events>().OnPopupChanged.Add(this, &PlayerLevel::Refresh);  // one may change the name
+    Refresh();
+    if (!HasName()) Start(AwaitName());
+}
+
+Sequence PlayerLevel::AwaitName() {  // a new account has one in a moment
+    co_await Until(&HasName);
+    Refresh();
+}
+
+void PlayerLevel::Refresh() {
+    if (nick) nick->RefreshText(HasName() ? PlayFabConnection::GetPlayerName() : "");
+    UpdateRankText();
+    UpdateExperienceLabel();
+    if (!IsRunning()) SetXPBar(ExperienceHelper::PercentToLevelUp());
+}
+
+void PlayerLevel::UpdateRankText() {
+    if (rank) rank->RefreshText(std::to_string(PlayerData::Prefs().rank));
+}
+
+void PlayerLevel::UpdateExperienceLabel() {
+    const int needed = ExperienceHelper::LevelUpExpNeeded();
+    if (expStatus)
+        expStatus->RefreshWithParams("xp_bar", {GlobalHelper::ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)),
+                                                  GlobalHelper::ToStringCurrency(needed)});
+}
+
+void PlayerLevel::SetXPBar(float fill) {
+    actualValue = Clamp(fill, 0, 1);
+    if (slider) slider->SetBarProgress(0, actualValue);
+}
+
+void PlayerLevel::UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
+    CoroutineManager::StopC(running);
+    running = CoroutineManager::LaunchCoroutine(FollowExperience(std::move(onAnimEnd), std::move(onRecursionEnded)));
+}
+
+Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
+    constexpr float minTime = 0.3f;
+    float speed = 1;
+    while (ExperienceHelper::IsLevelUpDue()) {
+        co_await Fill(1, (1 - actualValue + minTime) / speed);
+        co_await Until([] {  // new levels are told once the rewards have been counted
+            const auto result = PostGameController::Instance();
+            return !result || !result->animInProgress;
+        });
+        const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LevelUp);
+        popup->SetCloseableViaEscape(false).Finish();
+        co_await Until([popup] { return !popup; });
+        if (!IsAlive()) co_return;
+        UpdateRankText();
+        SetXPBar(0);
+        speed = 2;
+    }
+    UpdateExperienceLabel();
+    if (onRecursionEnded) onRecursionEnded();
+    const float desired = ExperienceHelper::PercentToLevelUp();
+    co_await Fill(desired, (std::abs(desired - actualValue) + minTime) / speed);
+    if (onAnimEnd) onAnimEnd();
+}
+
+Sequence PlayerLevel::Fill(float desired, float time) {
+    const float from = actualValue;
+    if (desired > from) SoundManager::Play("LevelRise");
+    for (float t = 0; t < 1 && IsAlive(); t += FrameTime() / time) {
+        SetXPBar(Blend(from, desired, t));
+        co_await NextFrame();
+    }
+    if (IsAlive()) SetXPBar(desired);
+}
+
+}

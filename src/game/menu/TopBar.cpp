@@ -1,0 +1,215 @@
+#include "game/menu/TopBar.h"
+
+#include "engine/canvas/Layout.h"
+#include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/ShopItemData.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/menu/EnergyStatus.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/PlayerLevel.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+DESCRIBE(TopBar, Window) {
+    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, hardImage, backIcon, playerLevel);
+    OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
+}
+
+namespace {
+
+const ShopItemData* FindGift() {  // for who watches a video
+    return GameDataHolder::GetShopItem(ShopItemTypes::Diamonds, Constants::FREE_DIAMOND_ORDER_ID);
+}
+
+}
+
+Ref<TopBar> TopBar::Instance() {
+    Ref<TopBar>& instance = global<Ref<TopBar>>();
+    if (!instance) instance = Find<TopBar>();
+    return instance;
+}
+
+void TopBar::Created() {
+    PlayerData& player = global<PlayerData>();
+    player.softChanged.Add(this, &TopBar::FirstCurrencyChanged);
+    player.pvpChanged.Add(this, &TopBar::FirstCurrencyChanged);
+    player.hardChanged.Add(this, &TopBar::HardChanged);
+    global<MenuControl::Events>().PaneShownEvent.Add(this, &TopBar::OnPaneShown);
+    global<AdManager>().AdStateChangedEvent.Add(this, &TopBar::RefreshAdsButton);
+    Window::Created();
+    OnPaneShown(currentPane);
+}
+
+void TopBar::OnPaneShown(PaneType pane) {
+    currentPane = pane;
+    if (softImage) softImage->SetSprite(Resource<Sprite>(ShowPvPCurrency() ? "icons/arena-tag" : "icons/gold"));
+    if (backIcon) backIcon->SetSprite(Resource<Sprite>(pane == PaneType::Main ? "icons/exit" : "icons/back"));
+    Refresh();
+}
+
+bool TopBar::ShowPvPCurrency() const { return forcePvPCurrency || currentPane == PaneType::Character; }
+
+void TopBar::ForcePvPCurrency() {
+    forcePvPCurrency = true;
+    OnPaneShown(currentPane);
+}
+
+int TopBar::FirstCurrency() const { return ShowPvPCurrency() ? PlayerData::GetPvPCurrency() : PlayerData::GetGold(); }
+
+void TopBar::Refresh() {
+    RunCounter(firstCurrency, firstCurrencyTMP, FirstCurrency(), FirstCurrency(), 0);
+    RunCounter(hard, hardTMP, PlayerData::GetDiamonds(), PlayerData::GetDiamonds(), 0);
+    if (playerLevel) playerLevel->Refresh();
+    if (energyStatus) energyStatus->RefreshEnergyVisibility();
+    RefreshAdsButton(AdManager::IsRewardedVideoReady());
+}
+
+void TopBar::RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time) {
+    Stop(counter.running);
+    counter.running = Start(Count(&counter, label, from, to, to - from >= 50 ? time : 0.3f * time));
+}
+
+Sequence TopBar::Count(Counter* counter, Ref<StringLabelTMP> label, int from, int to, float time) {
+    const auto show = [&](int value) {
+        counter->shown = value;
+        if (label) label->RefreshText(GlobalHelper::ToStringCurrency(value));
+    };
+    if (from != to && time > 0) {
+        const CountingSound counting;
+        for (float t = 0; t < 1; t += FrameTime() / time) {
+            const float left = 1 - t;  // quick at first, then ever slower
+            show(from + int(float(to - from) * std::sqrt(1 - left * left)));
+            co_await NextFrame();
+        }
+    }
+    show(to);
+}
+
+void TopBar::ChangeFirstCurrencyBalance(int from, int to, float time) {
+    RunCounter(firstCurrency, firstCurrencyTMP, from, to, time);
+}
+void TopBar::ChangeHardBalance(int from, int to, float time) { RunCounter(hard, hardTMP, from, to, time); }
+void TopBar::FirstCurrencyChangedBy(int amount) {
+    ChangeFirstCurrencyBalance(firstCurrency.shown, firstCurrency.shown + amount);
+}
+void TopBar::HardChangedBy(int amount) { ChangeHardBalance(hard.shown, hard.shown + amount); }
+void TopBar::FirstCurrencyChanged() {
+    Start(Pulse(softImage));
+    ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency());
+}
+void TopBar::HardChanged() {
+    Start(Pulse(hardImage));
+    ChangeHardBalance(hard.shown, PlayerData::GetDiamonds());
+}
+
+Sequence TopBar::Pulse(Ref<Image> icon) {
+    constexpr float time = 0.4f;
+    for (float t = 0; t < 1 && icon; t += FrameTime() / time) {
+        const float size = 1 + 0.3f * std::sin(t * std::numbers::pi_v<float>);
+        icon->Owner().scale = {size, size, 1};
+        co_await NextFrame();
+    }
+    if (icon) icon->Owner().scale = {1, 1, 1};
+}
+
+void TopBar::SetCurrentEnergyType(EnergyType energyType) {
+    if (energyStatus) energyStatus->SetCurrentEnergyType(energyType);
+}
+
+void TopBar::UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
+    if (playerLevel) playerLevel->UpdateExperience(std::move(onAnimEnd), std::move(onRecursionEnded));
+}
+void TopBar::UpdateExperienceLabel() {
+    if (playerLevel) playerLevel->Refresh();
+}
+
+void TopBar::DisableButtons() {
+    for (const Ref<UIButton>& button : buttons) {  // what they show stays in colour
+        button->buttonActive = false;
+        const Ref<Object> plus = button->Owner().FindChild("Plus");
+        if (!plus) continue;
+        plus->SetActive(false);
+        const Ref<Line> row = button->Owner().Get<Line>();
+        row->right = row->left;
+        row->Changed();
+    }
+}
+
+void TopBar::ShowWithAnim(float time) {
+    Show();
+    Start(SlideIn(time));
+}
+
+Sequence TopBar::SlideIn(float time) {
+    const Ref<Rectangle> place = Owner().Get<Rectangle>();
+    for (float t = 0; t < 1; t += FrameTime() / time) {
+        place->Shift({0, 80 * (1 - t) * (1 - t)});
+        co_await NextFrame();
+    }
+    place->Shift({});
+}
+
+bool TopBar::Supressed() const {
+    return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
+}
+
+void TopBar::BackButtonAction() {
+    if (TutorialManager::CurrentStep(TutorialStep::GoBackToStage))
+        AnalyticsHelper::StepEvent("tutorial_menu1_close_armory");
+    EscapeButtonHandler::EscapePressed();
+}
+
+void TopBar::ShowShopPane() {
+    const Ref<MenuControl> menu = MenuControl::Instance();
+    if (menu && !Supressed()) menu->ShowShopPane();
+}
+
+void TopBar::OpenEnergyShopPane() {
+    global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Energy;
+    ShowShopPane();
+}
+
+void TopBar::PlayerProfilePopup() {
+    if (Supressed()) return;
+    if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
+}
+
+void TopBar::WatchVideoAd() { global<Events>().WatchVideoAction.Raise({this, &TopBar::OnVideoWatched}); }
+
+void TopBar::OnVideoWatched(bool watched) {
+    if (const ShopItemData* gift = FindGift(); gift && watched) {
+        const int amount = gift->GetAmount();
+        PlayerData::AddDiamonds(amount);
+        PrefsContainer& prefs = PlayerData::Prefs();
+        prefs.hardEarnedOnlyAds += amount;
+        prefs.hardEarnedNoAds -= amount;
+        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", amount}});
+    }
+    if (rewardVideoButton) rewardVideoButton->DeactivateWithAnim();
+}
+
+void TopBar::RefreshAdsButton(bool isReady) {
+    if (!rewardVideoButton) return;
+    if (const ShopItemData* gift = FindGift())
+        rewardVideoButton->SetButtonText("+" + std::to_string(gift->GetAmount()) +
+                                         StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
+    rewardVideoButton->SetState(isReady);
+}
+
+}

@@ -1,0 +1,83 @@
+// The strip at the top of the menu and of the result screen: level, energy, gold, diamonds. Its counters run to new
+// amounts by themselves.
+#pragma once
+
+#include "engine/canvas/Graphics.h"
+#include "game/menu/PaneType.h"
+#include "game/ui/Window.h"
+
+namespace game {
+
+class EnergyStatus;
+class PlayerLevel;
+class StringLabelTMP;
+class UIButton;
+enum class EnergyType;
+
+class TopBar : public Window {
+public:
+    static Ref<TopBar> Instance();  // none in scenes without one
+
+    void Refresh() override;  // shows the true amounts at once
+    void ShowWithAnim(float time);
+    void DisableButtons();
+
+    // Whole numbers run from one amount to the other; small changes take 0.3 of the time.
+    void ChangeFirstCurrencyBalance(int from, int to, float time = 1);
+    void ChangeHardBalance(int from, int to, float time = 1);
+    void FirstCurrencyChangedBy(int amount);  // from what is shown
+    void HardChangedBy(int amount);
+    void FirstCurrencyChanged();  // from what is shown to what the player has
+    void HardChanged();
+    void ForcePvPCurrency();  // in place of gold, from now on
+
+    void SetCurrentEnergyType(EnergyType energyType);
+
+    // The bar runs to the player's experience; each new level opens its popup, and goes on when that has closed.
+    void UpdateExperience(Callback<> onAnimEnd = {}, Callback<> onRecursionEnded = {});
+    void UpdateExperienceLabel();
+
+    // Of its buttons.
+    void BackButtonAction();
+    void ShowShopPane();
+    void OpenEnergyShopPane();
+    void PlayerProfilePopup();
+    void WatchVideoAd();
+
+    struct Events {
+        Event<Callback<bool>> WatchVideoAction;  // who shows the video calls back: whether it was watched to its end
+    };
+
+    std::vector<Ref<UIButton>> buttons;
+    Ref<UIButton> rewardVideoButton;
+    Ref<EnergyStatus> energyStatus;
+    Ref<StringLabelTMP> firstCurrencyTMP, hardTMP;
+    Ref<Image> softImage, hardImage, backIcon;
+    Ref<PlayerLevel> playerLevel;
+    DESCRIBED(TopBar)
+
+protected:
+    void Created() override;
+
+private:
+    struct Counter {
+        int shown = 0;
+        Run running;
+    };
+    void OnPaneShown(PaneType pane);
+    void RefreshAdsButton(bool isReady);
+    void OnVideoWatched(bool watched);
+    bool ShowPvPCurrency() const;
+    bool Supressed() const;
+    int FirstCurrency() const;
+    void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);
+    Sequence SlideIn(float time);
+    static Sequence Pulse(Ref<Image> icon);
+    Sequence Count(Counter* counter, Ref<StringLabelTMP> label, int from, int to, float time);
+
+    Counter firstCurrency, hard;
+    PaneType currentPane = PaneType::None;
+    bool forcePvPCurrency = false;
+};
+
+}

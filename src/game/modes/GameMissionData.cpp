@@ -1,0 +1,219 @@
+#include "game/modes/GameMissionData.h"
+
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/Enemy.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/MissionProgressController.h"
+#include "game/modes/BossMission.h"
+#include "game/modes/DailyHunting.h"
+#include "game/modes/MissionSettings.h"
+#include "game/modes/WantedMission.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringManager.h"
+
+#include <limits>
+#include <stdexcept>
+
+namespace game {
+
+namespace {
+
+constexpr const char* yellow = "#FFDC18FF";
+
+template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id) {
+    if (const Row* row = rows.Find(id)) return *row;
+    throw std::runtime_error("there is no such mission: " + std::to_string(id));
+}
+
+}
+
+GameMissionData GameMissionData::Create(MissionModes mode, int id) {
+    const auto& content = global<GameDataHolder>();
+    switch (mode) {
+    case MissionModes::Mission: return GameMissionData(FindRow(content.missions, id));
+    case MissionModes::Boss: return GameMissionData(FindRow(content.bosses, id));
+    case MissionModes::Extermination: return GameMissionData(FindRow(content.exterminationMissions, id));
+    case MissionModes::Survival: return GameMissionData(FindRow(content.survivalMissions, id));
+    case MissionModes::Wanted: return GameMissionData(FindRow(content.wantedMissions, id));
+    case MissionModes::DailyHunting: return CreateDailyHunt(FindRow(content.dailyHuntingMissions, id));
+    default: throw std::runtime_error("there are no missions of mode " + std::to_string(int(mode)));
+    }
+}
+
+GameMissionData::GameMissionData(const Mission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
+GameMissionData::GameMissionData(const WantedMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
+
+GameMissionData::GameMissionData(const BossMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {
+    descrLoadingNo = row.descriptionLoaderNo;
+    descrPrevNo = row.descriptionPreviewNo;
+}
+
+GameMissionData::GameMissionData(const SurvivalMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {
+    global<MissionSettings>().survival = row;
+}
+
+GameMissionData::GameMissionData(const ExterminationMission& row)
+    : GameMissionData(static_cast<const BasicMission&>(row)) {
+    maxBadgeReward = row.maxBadgeReward;
+    targetsToKill = std::numeric_limits<int>::max();
+    global<MissionSettings>().extermination = row;
+}
+
+GameMissionData GameMissionData::CreateDailyHunt(const DailyHunting& hunt) {
+    GameMissionData mission = Create(hunt.type, hunt.missionID);
+    mission.dailyMissionType = mission.type;
+    mission.type = MissionModes::DailyHunting;
+    mission.dailyGunID = hunt.gunID;
+    mission.gunDiscount = hunt.gunDiscount;
+    mission.energyCost = hunt.energyCost;
+    mission.rewardID = hunt.rewardID;
+    mission.rewardAmountSuccess = hunt.rewardQuant;
+    mission.rewardAmountFail = 0;  // that of the other mode is gold
+    if (hunt.targetsToKill != -1) mission.targetsToKill = hunt.targetsToKill;
+    if (hunt.timeForKill != -1) mission.timeForKill = hunt.timeForKill;
+    if (hunt.winXP != -1) mission.xpSuccess = hunt.winXP;
+    if (hunt.loseXP != -1) mission.xpFail = hunt.loseXP;
+    return mission;
+}
+
+bool GameMissionData::HasHunterEnemies() const {
+    const auto& enemies = global<GameDataHolder>().enemies;
+    return type == MissionModes::Survival || std::ranges::any_of(GetMissionUniqueEnemies(), [&](int id) {
+               const Enemy* enemy = enemies.Find(id);
+               return enemy && enemy->IsHunter();
+           });
+}
+
+std::string GameMissionData::GetTargetName() const {
+    return StringManager::Get("enemyName_" + std::to_string(GetMainTargetEnemyID()));
+}
+
+StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, const MissionProgress& progress) const {
+    using enum DescriptionOccurence;
+    if (place == Ingame || place == PausePopup) return GetObjective(place, progress);
+    switch (type) {
+    case MissionModes::Boss:
+        if (place == Loader)
+            return StringManager::GetData("missionDescription_" + descrLoadingNo, {minimalTargetShots});
+        if (place == Pregame) return StringManager::GetData("missionDescription_" + descrPrevNo, {minimalTargetShots});
+        return StringManager::GetData("missionDescription_" + descriptionNo + "_new",
+                                      {GetTargetName(), minimalTargetShots});
+    case MissionModes::Extermination:
+        if (place == Loader) return StringManager::GetData("mode_extermination_objective");
+        if (place == Pregame) break;
+        return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
+    case MissionModes::DailyHunting:
+        return StringManager::GetData("missionDescription_daily", {targetsToKill, timeForKill});
+    case MissionModes::Wanted:
+        return StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()});
+    default: break;
+    }
+    return StringManager::GetData("missionDescription_" + descriptionNo, {targetsToKill, GetTargetName()});
+}
+
+StringData GameMissionData::GetObjective(DescriptionOccurence place, const MissionProgress& progress) const {
+    const bool isPaused = place == DescriptionOccurence::PausePopup;
+    const int kills = progress.currentKills;
+    switch (type) {
+    case MissionModes::Boss: {
+        const int left = std::clamp(progress.bossShotsLeft, 0, minimalTargetShots);
+        return StringManager::GetData("gameplay_objective_" + descrLoadingNo,
+                                      {minimalTargetShots, yellow, minimalTargetShots - left, GetTargetName()});
+    }
+    case MissionModes::Extermination:
+        if (isPaused) return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
+        return GetCount(progress);
+    case MissionModes::DailyHunting:
+        return StringManager::GetData("gameplay_objective_default", {kills, targetsToKill});
+    case MissionModes::Survival:
+        if (isPaused)
+            return StringManager::GetData("survival_wave_amount", {progress.survivalWave, int(spawns.waves.size())});
+        return GlobalHelper::ToStringCurrency(progress.survivalPoints) +
+               StringManager::GetSpriteFormat(Constants::SURVIVAL_POINTS_ID);
+    case MissionModes::Wanted:
+        return StringManager::GetData("gameplay_objective_wanted", {kills, targetsToKill, GetTargetName()});
+    default:
+        return StringManager::GetData("gameplay_objective_" + descriptionNo,
+                                      {targetsToKill, GetTargetName(), yellow, kills});
+    }
+}
+
+std::string GameMissionData::GetEnergyCostString() const {
+    return std::to_string(energyCost) + StringManager::GetSpriteFormat(Constants::ENERGY_ID);
+}
+std::string GameMissionData::GetRewardString() const {
+    return GlobalHelper::ToStringCurrency(RewardAmountSuccess()) + StringManager::GetSpriteFormat(rewardID);
+}
+std::string GameMissionData::GetExterminationRewardString() const {
+    return std::to_string(maxBadgeReward) + StringManager::GetSpriteFormat(rewardID);
+}
+
+std::string GameMissionData::GetModeProgress(const TierProgress& tier) const {
+    const auto counted = [](const std::string& mode, int number, int all) {
+        return mode + " " + std::to_string(std::min(number, all)) + "/" + std::to_string(all);
+    };
+    switch (type) {
+    case MissionModes::Mission:
+        return counted(StringManager::Get("mode_story"), tier.tierStoryMissionNo, Constants::MISSIONS_PER_TIER);
+    case MissionModes::Boss:
+        return counted(StringManager::Get("mode_boss"), tier.tierBossMissionNo, Constants::BOSSES_PER_TIER);
+    case MissionModes::Extermination: return StringManager::Get("mode_extermination");
+    case MissionModes::DailyHunting: return StringManager::Get("mode_daily_hunt");
+    case MissionModes::Survival: return StringManager::Get("mode_survival");
+    case MissionModes::Wanted: return StringManager::Get("mode_wanted");
+    default: return "";
+    }
+}
+
+std::string GameMissionData::GetModeIcon() const {
+    switch (type) {
+    case MissionModes::Boss: return "icons/mode-boss";
+    case MissionModes::Extermination: return "icons/mode-extermination";
+    case MissionModes::DailyHunting: return "icons/mode-daily";
+    case MissionModes::Survival: return "icons/mode-survival";
+    case MissionModes::Wanted: return "icons/mode-wanted";
+    default: return "icons/mode-story";
+    }
+}
+
+std::string GameMissionData::GetCount(const MissionProgress& progress) const {
+    const auto count = [](int reached, int all) { return std::to_string(reached) + "/" + std::to_string(all); };
+    if (type == MissionModes::Extermination) return count(progress.totalBadges, maxBadgeReward);
+    if (type == MissionModes::Survival) return count(progress.survivalWave, int(spawns.waves.size()));
+    return count(progress.currentKills, targetsToKill);
+}
+
+void GameMissionData::OnMissionComplete() const {
+    const std::string mapBounty = "complete_map_" + std::to_string(mapGroupID);
+    switch (type) {
+    case MissionModes::Mission:
+        PlayerData::AddMissionProgress(mapGroupID, mission + 1);
+        PlayerData::AddBountyProgress(mapBounty, 1);
+        break;
+    case MissionModes::Boss:
+        if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo))
+            TutorialManager::ChangeStep(TutorialStep::BossCompleted);
+        PlayerData::SetBossCompleted(PlayerData::GetBossCompleted() + 1);
+        PlayerData::AddLastBossUnlocked(mapGroupID, mission + 1);
+        PlayerData::AddBountyProgress(mapBounty, 1);
+        break;
+    case MissionModes::Extermination:
+        if (const auto progress = MissionProgressController::Instance(); progress && progress->GetTotalBadges() > 0)
+            PlayerData::AddDailyMissionProgress(5, 1);
+        break;
+    case MissionModes::DailyHunting:
+        global<PlayerData>().currentDailyHuntID = -1;
+        PlayerData::Prefs().dailyHuntCompleted = true;
+        PlayerData::AddDailyMissionProgress(4, 1);
+        break;
+    case MissionModes::Wanted: PlayerData::GetTierProgress(mapGroupID).wantedMissionID = -1; break;
+    default: break;
+    }
+    PlayerData::Save();
+}
+
+}

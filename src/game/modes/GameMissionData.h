@@ -1,0 +1,66 @@
+// The mission in play, made when the player picks one of any mode.
+#pragma once
+
+#include "game/modes/BasicMission.h"
+
+namespace game {
+
+struct BossMission;
+struct DailyHunting;
+struct ExterminationMission;
+struct StringData;
+struct SurvivalMission;
+struct TierProgress;
+struct WantedMission;
+
+// How far the level has come, for the texts that tell it.
+struct MissionProgress {
+    int currentKills = 0;
+    int totalBadges = 0;
+    int survivalPoints = 0, survivalWave = 1;
+    int bossShotsLeft = 0;  // that the boss needs
+};
+
+struct GameMissionData : BasicMission {
+    enum class DescriptionOccurence { Ingame, MissionPage, Loader, Pregame, Postgame, PausePopup };
+
+    GameMissionData() = default;
+    explicit GameMissionData(const Mission& row);
+    explicit GameMissionData(const BossMission& row);
+    explicit GameMissionData(const WantedMission& row);
+    explicit GameMissionData(const SurvivalMission& row);              // also sets MissionSettings
+    explicit GameMissionData(const ExterminationMission& row);         // also sets MissionSettings
+    static GameMissionData CreateDailyHunt(const DailyHunting& hunt);  // throws when its mission does not exist
+    static GameMissionData Create(MissionModes mode, int id);          // throws when it does not exist
+
+    static constexpr int underwaterLevelID = 100;
+    int levelID = 0;  // the map whose scene and routes it uses
+    int maxBadgeReward = 0;
+    int minimalTargetShots = 1;  // that a target takes
+    std::string descrLoadingNo, descrPrevNo;
+    MissionModes dailyMissionType = MissionModes::None;  // of a daily hunt: what it is made from
+    int dailyGunID = 0;
+    int gunDiscount = 0;  // percent
+
+    bool IsBoss() const { return type == MissionModes::Boss; }
+    bool IsDaily() const { return type == MissionModes::DailyHunting; }
+    bool IsUnderwater() const { return levelID == underwaterLevelID; }
+    bool HasHunterEnemies() const;
+    std::string GetTargetName() const;
+
+    StringData GetLevelDescriptionData(DescriptionOccurence place, const MissionProgress& progress = {}) const;
+    std::string GetEnergyCostString() const;
+    std::string GetRewardString() const;
+    std::string GetExterminationRewardString() const;
+    std::string GetModeProgress(const TierProgress& tier) const;  // "Story 7/30"
+    std::string GetModeIcon() const;
+    std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves
+
+    void OnMissionComplete() const;  // won: the player's progress goes on
+
+private:
+    explicit GameMissionData(const BasicMission& row) : BasicMission(row), levelID(row.mapGroupID) {}
+    StringData GetObjective(DescriptionOccurence place, const MissionProgress& progress) const;
+};
+
+}

@@ -1,0 +1,40 @@
+#include "game/result/NormalReward.h"
+
+#include "game/foundation/GlobalHelper.h"
+
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+
+namespace game {
+
+void NormalReward::Set(const std::string& icon, const std::string& name, int amount, const std::string& currency) {
+    reward = amount;
+    if (iconImage) iconImage->SetSprite(Resource<Sprite>("icons/" + icon));
+    if (currencyImage) currencyImage->SetSprite(Resource<Sprite>("icons/" + currency));
+    if (nameTMP) nameTMP->SetText(name);
+    ShowAmount(0);
+}
+
+void NormalReward::SetBackground(const Colour& colour) {
+    resting = colour;
+    if (bg) bg->SetColour(colour);
+}
+
+void NormalReward::SetAlpha(float alpha) {
+    if (canvasGroup) canvasGroup->SetAlpha(alpha);
+}
+
+void NormalReward::ShowAmount(int amount) {
+    if (rewardTMP) rewardTMP->SetText(GlobalHelper::ToStringCurrency(amount));
+}
+
+void NormalReward::ShowCounting(bool isCounting) {
+    if (bg) bg->SetColour(isCounting ? counting : resting);
+}
+
+DESCRIBE(NormalReward, Component) {
+    FIELDS(bg, iconImage, currencyImage, nameTMP, rewardTMP, canvasGroup, counting);
+    UNSAVED(reward);
+}
+
+}

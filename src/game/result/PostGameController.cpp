@@ -1,0 +1,286 @@
+#include "game/result/PostGameController.h"
+
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/SessionInfo.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/menu/EnergyStatus.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/TopBar.h"
+#include "game/modes/DailyHuntingGunOfferPopup.h"
+#include "game/player/ExperienceHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/result/PostGameWindow.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/HideableCanvas.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
+#include "game/weapons/WeaponStats.h"
+
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+const char* TextOf(LoseReason reason) {
+    switch (reason) {
+    case LoseReason::KilledByPredator: return "lose_condiotion_death";
+    case LoseReason::PreysEscaped: return "lose_condiotion_run_away";
+    case LoseReason::WrongShoots: return "lose_condiotion_organ";
+    case LoseReason::UserCancel: return "lose_condiotion_cancel";
+    case LoseReason::TimeEnded: return "lose_condiotion_time";
+    default: return "";
+    }
+}
+
+void CountStreaks(int qteResult) {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    if (qteResult > 0) ++prefs.qteWinCnt, prefs.qteFailCnt = 0;
+    if (qteResult < 0) ++prefs.qteFailCnt, prefs.qteWinCnt = 0;
+}
+
+}
+
+void PostGameController::Init() {
+    Hide();
+    visible = wasEventSent = isLeaving = false;
+}
+
+void PostGameController::Hide() {
+    if (const auto bar = TopBar::Instance()) bar->Hide();
+    if (hideableCanvas) hideableCanvas->HideCanvasGroup();
+    if (missionStatusGroup) missionStatusGroup->SetActive(false);
+    if (respawnButton) respawnButton->Owner().SetActive(false);
+}
+
+void PostGameController::Show() {
+    if (visible) return;
+    visible = true;
+    if (hideableCanvas) hideableCanvas->ShowCanvasGroup();
+    if (missionStatusGroup) missionStatusGroup->SetActive(false);
+    if (!global<GameStatusHolder>().levelCompleted) ShowMissionStatus();
+    if (const auto bar = TopBar::Instance()) {
+        bar->SetCurrentEnergyType(MissionInitializer::IsMode(MissionModes::Extermination) ? EnergyType::Extermination
+                                                                                          : EnergyType::Normal);
+        bar->DisableButtons();
+        bar->ShowWithAnim(1);
+    }
+    Start(SlideIn());
+}
+
+void PostGameController::ShowMissionStatus() {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    if (!missionStatusGroup || !mission) return;
+    missionStatusGroup->SetActive(true);
+    if (missionObjectiveTMP)
+        missionObjectiveTMP->SetText(mission
+                                         ->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame,
+                                                                   MissionProgressController::Instance()->GetProgress())
+                                         .text);
+    const LoseReason reason = global<GameStatusHolder>().loseReason;
+    if (!loseReasonTMP) return;
+    loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
+    if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
+}
+
+Sequence PostGameController::SlideIn() {
+    if (!rightPane) co_return;
+    const float way = rightPane->Size().x + 40;
+    for (float time = 0; time < 0.5f; time += FrameTime()) {
+        const float left = 1 - time / 0.5f;
+        rightPane->Shift({way * left * left * left, 0});
+        co_await NextFrame();
+    }
+    rightPane->Shift({});
+}
+
+// Who leaves the program here may not come back.
+void PostGameController::FocusChanged(bool isFocused) {
+    if (!isFocused && global<GameStatusHolder>().gameStatus == GameStatus::Postgame) SendFinish();
+}
+
+// All that the level changes is saved before anything is shown: leaving the program now loses nothing.
+void PostGameController::PreAnimationInit() {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    const bool isWon = global<GameStatusHolder>().levelCompleted;
+    animInProgress = expAnimActive = true;
+    postGameWindow->PrepareItems(mission);
+    postGameWindow->SetContinueButton(false);
+    postGameWindow->UpdateMissionStatus(isWon);
+    Settle(isWon);
+    ShowExperience();
+    if (skipButton) skipButton->SetActive(true);
+    Start(PostGameAnimation());
+    if (const auto bar = TopBar::Instance()) bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
+    else ExperienceEnded();
+}
+
+void PostGameController::Settle(bool isWon) {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
+    PlayerData::SaveLastMissionResult(isWon);
+    auto& session = global<SessionInfo>();
+    auto& player = global<PlayerData>();
+    if (isWon) {
+        if (TutorialManager::IsMainDone()) ++session.GameBalance, ++session.WonInARow;
+        ++PlayerData::Prefs().rewardedGameplays;
+        player.loseCnt = 0;
+        mission.OnMissionComplete();
+    } else {
+        ++player.loseCnt;
+        if (TutorialManager::IsMainDone()) {
+            session.GameBalance = std::max(0, session.GameBalance - 1);
+            session.WonInARow = 0;
+            session.WasGameLost = true;
+        }
+        if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo))
+            TutorialManager::ChangeStep(TutorialStep::BossCompleted);
+    }
+    if (!TutorialManager::IsMainDone() && !TutorialManager::StepIsDone(TutorialStep::GoToMainMenu))
+        TutorialManager::ChangeStep(TutorialStep::GoToMainMenu);
+    ExperienceHelper::AddExperience(isWon ? mission.xpSuccess : mission.xpFail);
+    postGameWindow->Credit();
+    PlayerPrefsController::ForceSavePrefs();
+}
+
+void PostGameController::ShowExperience() {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    const int gained = global<GameStatusHolder>().levelCompleted ? mission.xpSuccess : mission.xpFail;
+    const int needed = std::max(1, ExperienceHelper::LevelUpExpNeeded());
+    const int reached = ExperienceHelper::GetExperienceOfLevel(), shown = std::min(needed, reached);
+    const auto text = [](int amount) { return GlobalHelper::ToStringCurrency(amount); };
+    if (playerLevel) playerLevel->SetText(std::to_string(PlayerData::Prefs().rank));
+    if (experienceTMP) experienceTMP->SetText("+" + StringManager::Get("xp_amount", {text(gained)}));
+    if (experienceLeftTMP) experienceLeftTMP->SetText(StringManager::Get("xp_bar", {text(shown), text(needed)}));
+    if (experienceBar) experienceBar->SetFill(float(std::max(0, reached - gained)) / float(needed));
+    if (experienceGain) experienceGain->SetFill(float(shown) / float(needed));
+}
+
+Sequence PostGameController::PostGameAnimation() {
+    co_await Seconds(1);
+    postGameWindow->Start(postGameWindow->RunRewardAnimation(0.5f, {this, &PostGameController::StatsEnded}));
+}
+
+void PostGameController::SkipAnimation() {
+    if (!animInProgress) return;
+    StopAll();
+    if (rightPane) rightPane->Shift({});
+    postGameWindow->SkipAnimation();
+    StatsEnded();
+}
+
+void PostGameController::StatsEnded() {
+    if (skipButton) skipButton->SetActive(false);
+    animInProgress = false;
+    TryEnableContinue();
+}
+
+void PostGameController::ExperienceEnded() {
+    expAnimActive = false;
+    ShowExperience();
+    TryEnableContinue();
+}
+
+void PostGameController::TryEnableContinue() {
+    if (!CanProceed()) return;
+    postGameWindow->SetContinueButton(true);
+    ShowRespawnButton();
+    PlayerPrefsController::ForceSavePrefs();
+}
+
+// Where kills are what counts, a lost hunt can go on.
+void PostGameController::ShowRespawnButton() {
+    const bool canGoOn = MissionInitializer::IsMode(MissionModes::Mission) || MissionInitializer::IsBossMission() ||
+                         MissionInitializer::IsMode(MissionModes::Wanted);
+    if (!canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone()) return;
+    respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " +
+                                 StringManager::GetSpriteFormat(Constants::DIAMOND_ID) +
+                                 std::to_string(GameController::GetRespawnPrice()));
+    respawnButton->Owner().SetActive(true);
+}
+
+void PostGameController::UseRespawnItem() {
+    if (CanProceed() && !isLeaving) GameController::Instance()->UseRespawnItem();
+}
+
+bool PostGameController::CanProceed() const {
+    return forceMenuLoad ||
+           (!animInProgress && !expAnimActive && global<GameStatusHolder>().gameStatus == GameStatus::Postgame);
+}
+
+void PostGameController::TryGoToMenu() {
+    if (!CanProceed() || isLeaving) return;
+    SendFinish();
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    const bool hasOffer = mission.IsDaily() && global<GameStatusHolder>().levelCompleted;
+    if (hasOffer && DailyHuntingGunOfferPopup::TryShow(mission, {this, [this] { Start(LoadMenu()); }})) return;
+    Start(LoadMenu());
+}
+
+void PostGameController::GoToUpgrades() {
+    if (!CanProceed()) return;
+    auto& flow = global<MenuFlowTrigger>();
+    flow.forcePane = PaneType::WeaponUpgrades;
+    if (const auto& gun = global<PlayerData>().equippedGun) flow.forcedGunID = gun->gunID;
+    TryGoToMenu();
+}
+
+void PostGameController::ForceMenuLoading() {
+    forceMenuLoad = true;
+    Start(LoadMenu());
+}
+
+void PostGameController::SendFinish() {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    const bool isStory = mission.type == MissionModes::Mission;
+    if (wasEventSent || !global<GameStatusHolder>().levelCompleted || (!isStory && !mission.IsBoss())) return;
+    wasEventSent = true;
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    AnalyticsHelper::Event((isStory ? "mission_finished_" : "boss_finished_") + std::to_string(mission.id),
+                           {{"soft_earned_sum_noads", prefs.softEarnedNoAds},
+                            {"soft_earned_sum_ads", prefs.softEarnedOnlyAds},
+                            {"soft_spent_sum", prefs.softSpent},
+                            {"hard_earned_sum_no_ads", prefs.hardEarnedNoAds},
+                            {"hard_earned_sum", prefs.hardEarnedOnlyAds},
+                            {"hard_spent_sum", prefs.hardSpent},
+                            {"gameplay_counter_sum", prefs.rewardedGameplays}});
+}
+
+Sequence PostGameController::LoadMenu() {
+    isLeaving = true;
+    co_await Seconds(0.1f);
+    if (TutorialManager::CurrentStep(TutorialStep::GoToMainMenu)) {
+        AnalyticsHelper::StepEvent("tutorial_mission1_finish");
+        AnalyticsHelper::RestartTimer(TimeType::Complete);
+        TutorialManager::ChangeStep(TutorialStep::ShowDailyReward);
+        global<MenuFlowTrigger>().forcePane = PaneType::Main;
+    }
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    if (mission.type == MissionModes::Mission && mission.id == 2)
+        AnalyticsHelper::Event("tutorial_mission2_finish",
+                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+    if (TutorialManager::CurrentStep(TutorialStep::BossCompleted))
+        AnalyticsHelper::Event("tutorial_boss_finish", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+    GameController::Instance()->GoToMenu();
+}
+
+DESCRIBE(PostGameController, Component) {
+    FIELDS(hideableCanvas, missionStatusGroup, skipButton, respawnButton, missionObjectiveTMP, loseReasonTMP,
+           playerLevel, experienceTMP, experienceLeftTMP, experienceBar, experienceGain, rightPane, postGameWindow);
+    UNSAVED(animInProgress, expAnimActive, visible);
+    OPERATIONS(SkipAnimation, TryGoToMenu, GoToUpgrades, UseRespawnItem);
+}
+
+}

@@ -1,0 +1,77 @@
+// The badges of an extermination, and the badge levels that they complete, each with its rewards.
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/modes/ExterminationLocalRewards.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/result/BasePostGameRewards.h"
+#include "game/result/PostGameWindow.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/ui/StringManager.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+
+namespace game {
+
+class PostGameExterminationRewards : public BasePostGameRewards {
+public:
+    void PrepareItems(PostGameWindow& window) override {
+        const MissionProgressController& progress = *MissionProgressController::Instance();
+        window.AddItem("shoot", "mode_extermination_kills", progress.GetShotBonus(HitBoxType::BodyShot));
+        AddOrgans(window);
+        if (const int bonus = progress.GetExterminationBadgesBonus(); bonus > 0)
+            window.AddItem("perk", "bonus_badges", bonus);
+        totalCollected = progress.GetExterminationTotal();
+        before = PlayerData::Prefs().exterminationLeaderboard;
+        ShowCounted(0);
+    }
+
+    void Credit() override {
+        const GameMissionData& mission = *MissionInitializer::Mission();
+        ModeAnalytics::SendPoints(mission.type, totalCollected, 0);
+        PlayerData::AddRewardWithoutAnim(mission.rewardID, totalCollected);
+        for (const int level : PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected))
+            if (const auto* rewards = FindLevel(level))
+                for (const auto& [item, amount] : RewardsOf(*rewards)) PlayerData::AddRewardWithoutAnim(item, amount);
+    }
+
+    // The bar runs through every level that these badges complete.
+    void ShowCounted(float share) override {
+        ExterminationLeaderboardData shown = before;
+        const auto completed = shown.AddBadges(int(float(totalCollected) * share));
+        const int needed = shown.GetNextLevelBadges();
+        levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
+        progressTMP->SetText(needed > 0 ? std::to_string(shown.levelBadges) + "/" + std::to_string(needed) : "");
+        const auto* level = FindLevel(completed.empty() ? shown.currentLevel : completed.back());
+        std::string text = completed.empty() ? "" : StringManager::Get("extermination_new_reward") + " ";
+        for (const auto& [item, amount] : level ? RewardsOf(*level) : Rewards())
+            text += StringManager::GetSpriteFormat(item) + GlobalHelper::ToStringCurrency(amount) + " ";
+        rewardTMP->SetText(text);
+    }
+
+private:
+    using Rewards = std::vector<std::pair<int, int>>;  // items and how many
+
+    static const ExterminationLocalRewards* FindLevel(int level) {
+        return global<GameDataHolder>().exterminationModeRewards.Find(level);
+    }
+    static Rewards RewardsOf(const ExterminationLocalRewards& level) {
+        Rewards rewards{{level.reward1Id, level.reward1Amount},
+                        {level.reward2Id, level.reward2Amount},
+                        {level.reward3Id, level.reward3Amount}};
+        std::erase_if(rewards, [](const auto& reward) { return reward.second <= 0; });
+        return rewards;
+    }
+
+    Ref<Image> levelBar;
+    Ref<Label> progressTMP, rewardTMP;
+    ExterminationLeaderboardData before;
+    DESCRIBED(PostGameExterminationRewards)
+};
+DESCRIBE(PostGameExterminationRewards, BasePostGameRewards) { FIELDS(levelBar, progressTMP, rewardTMP); }
+
+}

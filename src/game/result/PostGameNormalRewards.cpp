@@ -1,0 +1,85 @@
+#include "game/result/PostGameNormalRewards.h"
+
+#include "game/ads/AdManager.h"
+#include "game/character/CharacterStats.h"
+#include "game/foundation/Constants.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/result/PostGameWindow.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/Describe.h"
+
+namespace game {
+
+void PostGameNormalRewards::Enabled() {
+    global<AdManager>().AdStateChangedEvent.Add(this, &PostGameNormalRewards::RefreshAdsButton);
+}
+void PostGameNormalRewards::Disabled() {
+    global<AdManager>().AdStateChangedEvent.Remove(this, &PostGameNormalRewards::RefreshAdsButton);
+}
+
+void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    SetSpecialButtons();
+    const bool isWon = global<GameStatusHolder>().levelCompleted;
+    window.AddItem("flag", "postgame_objective", isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
+    AddOrgans(window);
+    totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
+    const auto& character = global<PlayerData>().characterStats;
+    const float perk = character && mission.rewardID == Constants::GOLD_ID ? character->earnedGold : 0;
+    if (perk <= 0) return;
+    const int bonus = int(float(totalCollected) * perk / 100);
+    window.AddItem("perk", "survive_gold_earned", bonus);
+    totalCollected += bonus;
+}
+
+void PostGameNormalRewards::Credit() {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    PlayerData::AddRewardWithoutAnim(mission.rewardID, totalCollected);
+    if (mission.rewardID == Constants::GOLD_ID) ModeAnalytics::ResetVariables(mission.type, totalCollected);
+}
+
+void PostGameNormalRewards::SetSpecialButtons() {
+    const bool isWon = global<GameStatusHolder>().levelCompleted;
+    const bool hasOptions = TutorialManager::IsMainDone() && !MissionInitializer::IsBossMission();
+    const bool isDaily = MissionInitializer::IsMode(MissionModes::DailyHunting);
+    if (videoOption) videoOption->SetActive(hasOptions && isWon && !isDaily);
+    if (videoCompletedOption) videoCompletedOption->SetActive(false);
+    if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon && !isDaily);
+    Owner().SetActive(hasOptions && !isDaily);  // else the way on takes its place
+    RefreshAdsButton(AdManager::IsRewardedVideoReady());
+}
+
+void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
+    if (videoButton) videoButton->SetState(adAvailable && !adWatched);
+}
+
+void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
+    adWatched = true;
+    RefreshAdsButton(false);
+    if (videoOption) videoOption->SetActive(false);
+    if (videoCompletedOption) videoCompletedOption->SetActive(true);
+    const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
+    const int item = MissionInitializer::Mission()->rewardID;
+    // Crediting it counts it as earned without advertisements; so it ends up among those with them.
+    PrefsContainer& prefs = PlayerData::Prefs();
+    if (item == Constants::GOLD_ID) prefs.softEarnedOnlyAds += amount, prefs.softEarnedNoAds -= amount;
+    if (item == Constants::DIAMOND_ID) prefs.hardEarnedOnlyAds += amount, prefs.hardEarnedNoAds -= amount;
+    PlayerData::AddItem(item, amount);
+    AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
+    window.CountTotal(totalCollected, totalCollected + amount);
+    totalCollected += amount;
+}
+
+DESCRIBE(PostGameNormalRewards, BasePostGameRewards) {
+    FIELDS(videoButton, videoOption, videoCompletedOption, upgradeOption);
+}
+
+}

@@ -1,0 +1,82 @@
+// The points of a survival, and the gold that they are worth.
+#include "game/character/CharacterStats.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/menu/TopBar.h"
+#include "game/modes/MissionSettings.h"
+#include "game/player/PlayerData.h"
+#include "game/result/BasePostGameRewards.h"
+#include "game/result/PostGameWindow.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/ui/StringManager.h"
+
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+
+#include <cstdio>
+
+namespace game {
+
+class PostGameSurvivalRewards : public BasePostGameRewards {
+public:
+    void PrepareItems(PostGameWindow& window) override {
+        const MissionProgressController& progress = *MissionProgressController::Instance();
+        window.AddItem("shoot", "mode_extermination_kills", progress.GetSurvivalKills());
+        AddOrgans(window);
+        if (const int bonus = progress.GetSurvivalComboStrikeBonus(); bonus > 0)
+            window.AddItem("star", "survive_streaks", bonus);
+        if (const int bonus = progress.GetSurvivalPointsBonus(); bonus > 0)
+            window.AddItem("perk", "bonus_points", bonus);
+        totalCollected = progress.GetSurvivalTotal();
+
+        const auto& character = global<PlayerData>().characterStats;
+        const float worth = ((character ? character->earnedGold : 0) / 100 + 1) *
+                            float(global<MissionSettings>().survival.softForPoint);
+        char text[16];
+        std::snprintf(text, sizeof text, "x%.2f", double(worth));
+        multiplierTMP->SetText(text);
+        goldBefore = PlayerData::GetGold();
+        goldReward = int(worth * float(totalCollected) + 0.001f);
+        ShowCounted(0);
+
+        const int waves = GetWavesSurvived(progress);
+        survivedTMP->SetText(waves == 1 ? StringManager::Get("survive_wave")
+                                        : StringManager::Get("survive_waves", {waves}));
+        newHighScore->SetActive(PlayerData::GetSurvivalPoints(GetTierIndex()) < totalCollected);
+    }
+
+    void Credit() override {
+        const GameMissionData& mission = *MissionInitializer::Mission();
+        const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
+        ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
+        PlayerData::AddRewardWithoutAnim(Constants::GOLD_ID, goldReward);
+        if (PlayerData::GetSurvivalPoints(GetTierIndex()) < totalCollected)
+            PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
+    }
+
+    void ShowCounted(float share) override {
+        const int counted = int(float(goldReward) * share);
+        totalGoldTMP->SetText(GlobalHelper::ToStringCurrency(counted));
+        if (const auto bar = TopBar::Instance())
+            bar->ChangeFirstCurrencyBalance(goldBefore + counted, goldBefore + counted, 0);
+    }
+
+private:
+    static int GetTierIndex() { return MissionInitializer::Mission()->mapGroupID - 1; }
+    static int GetWavesSurvived(const MissionProgressController& progress) {
+        return progress.GetSurvivalCurrentWaveObjective() - (global<GameStatusHolder>().levelCompleted ? 0 : 1);
+    }
+
+    Ref<Label> totalGoldTMP, multiplierTMP, survivedTMP;
+    Ref<Object> newHighScore;
+    int goldBefore = 0, goldReward = 0;
+    DESCRIBED(PostGameSurvivalRewards)
+};
+DESCRIBE(PostGameSurvivalRewards, BasePostGameRewards) {
+    FIELDS(totalGoldTMP, multiplierTMP, survivedTMP, newHighScore);
+}
+
+}

@@ -1,0 +1,185 @@
+#include "game/result/PostGameWindow.h"
+
+#include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/TopBar.h"
+#include "game/modes/GameMissionData.h"
+#include "game/player/PlayerData.h"
+#include "game/result/NormalReward.h"
+#include "game/result/PostGameNormalRewards.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+
+#include <cmath>
+#include <optional>
+
+namespace game {
+
+namespace {
+
+struct Currency {
+    const char* icon;
+    const char* caption;
+};
+
+Currency CurrencyOf(int itemID) {
+    switch (itemID) {
+    case Constants::DIAMOND_ID: return {"diamond", "diamonds_summary"};
+    case Constants::EXTERMINATION_TOKEN_ID: return {"badge", "badges_summary"};
+    case Constants::SURVIVAL_POINTS_ID: return {"survival-point", "points_summary"};
+    default: return {"gold", "gold_summary"};
+    }
+}
+
+void CountInTopBar(int itemID, int from, int to, float time) {
+    const auto bar = TopBar::Instance();
+    if (bar && itemID == Constants::GOLD_ID) bar->ChangeFirstCurrencyBalance(from, to, time);
+    if (bar && itemID == Constants::DIAMOND_ID) bar->ChangeHardBalance(from, to, time);
+}
+
+}
+
+Ref<BasePostGameRewards> PostGameWindow::FindRewards(const GameMissionData& mission) const {
+    switch (mission.type) {
+    case MissionModes::Extermination: return rewardsExtermination;
+    case MissionModes::Survival: return rewardsSurvival;
+    default: return rewardsNormal;
+    }
+}
+
+void PostGameWindow::PrepareItems(const GameMissionData& mission) {
+    for (const Ref<NormalReward>& row : rewards) row->Owner().Destroy();
+    rewards.clear();
+    rowTemplate->Owner().SetActive(false);
+    rewardID = mission.type == MissionModes::Survival ? Constants::SURVIVAL_POINTS_ID : mission.rewardID;
+    before = PlayerData::GetItem(rewardID);
+    currency = CurrencyOf(rewardID).icon;
+    if (totalIcon) totalIcon->SetSprite(Resource<Sprite>("icons/" + currency));
+    if (totalCaptionTMP) totalCaptionTMP->SetText(StringManager::Get(CurrencyOf(rewardID).caption));
+    ShowTotal(0);
+    chosen = FindRewards(mission);
+    chosen->Owner().SetActive(true);
+    chosen->PrepareItems(*this);
+    FitHeight();
+}
+
+// As high as its rows need, and no higher than there is room.
+void PostGameWindow::FitHeight() {
+    constexpr float rowHeight = 72, aroundRows = 286, aroundWindow = 132;
+    const auto window = Owner().Get<Rectangle>();
+    const float room = Owner().Parent()->Get<Rectangle>()->Size().y - aroundWindow;
+    window->SetSize(Axis::Down, std::min(room, aroundRows + rowHeight * float(rewards.size())));
+}
+
+void PostGameWindow::AddItem(const std::string& icon, const std::string& textID, int amount) {
+    const Ref<NormalReward> row = Copy(rowTemplate, contentHolder);
+    row->Owner().SetActive(true);
+    row->Set(icon, StringManager::Get(textID), amount, currency);
+    row->SetAlpha(rewards.empty() ? 1.f : 0.f);
+    rewards.push_back(row);
+    if (!rewardsColors.empty()) row->SetBackground(rewardsColors[rewards.size() % rewardsColors.size()]);
+}
+
+void PostGameWindow::Credit() { chosen->Credit(); }
+
+void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
+    const Colour colour = missionStatusColors.size() > 1 ? missionStatusColors[isCompleted ? 0 : 1] : Colour();
+    if (missionStatusTMP) {
+        missionStatusTMP->SetText(StringManager::Get(isCompleted ? "mission_completed" : "mission_failed"));
+        missionStatusTMP->SetColour(colour);
+    }
+    if (!missionStatusIcon) return;
+    missionStatusIcon->SetSprite(Resource<Sprite>(isCompleted ? "icons/check" : "icons/close"));
+    missionStatusIcon->SetColour(colour);
+}
+
+void PostGameWindow::SetContinueButton(bool isActive) {
+    continueButton->SetState(isActive);
+    if (isActive) continueButton->Select();
+}
+
+void PostGameWindow::ShowTotal(int amount) {
+    if (totalRewardsTMP) totalRewardsTMP->SetText(GlobalHelper::ToStringCurrency(amount));
+}
+
+Sequence PostGameWindow::RunRewardAnimation(float delay, Callback<> onEnded) {
+    CountInTopBar(rewardID, before, before, 0);
+    co_await Seconds(delay);
+    int total = 0;
+    for (const Ref<NormalReward>& row : std::vector(rewards)) {
+        co_await Reveal(row, total);
+        total += row->reward;
+    }
+    for (float time = 0; time < countTime; time += FrameTime()) {
+        chosen->ShowCounted(time / countTime);
+        co_await NextFrame();
+    }
+    chosen->ShowCounted(1);
+    onEnded();
+}
+
+Sequence PostGameWindow::Reveal(Ref<NormalReward> row, int totalBefore) {
+    for (float time = 0; time < fadeTime && row != rewards.front(); time += FrameTime()) {
+        row->SetAlpha(time / fadeTime);
+        co_await NextFrame();
+    }
+    row->SetAlpha(1);
+    row->ShowCounting(true);
+    std::optional<CountingSound> counting(std::in_place);
+    CountInTopBar(rewardID, before + totalBefore, before + totalBefore + row->reward, countTime);
+    for (float time = 0; time < countTime; time += FrameTime()) {
+        const int amount = int(std::lround(float(row->reward) * time / countTime));
+        row->ShowAmount(amount);
+        ShowTotal(totalBefore + amount);
+        co_await NextFrame();
+    }
+    counting.reset();
+    row->ShowAmount(row->reward);
+    row->ShowCounting(false);
+    ShowTotal(totalBefore + row->reward);
+    SoundManager::Play("RowCounted");
+}
+
+void PostGameWindow::SkipAnimation() {
+    StopAll();
+    for (const Ref<NormalReward>& row : rewards) {
+        row->SetAlpha(1);
+        row->ShowCounting(false);
+        row->ShowAmount(row->reward);
+    }
+    ShowTotal(chosen->totalCollected);
+    chosen->ShowCounted(1);
+    const auto bar = TopBar::Instance();
+    if (!bar) return;
+    bar->FirstCurrencyChanged();
+    bar->HardChanged();
+}
+
+void PostGameWindow::CountTotal(int from, int to) { Start(Count(from, to)); }
+
+Sequence PostGameWindow::Count(int from, int to) {
+    const CountingSound counting;
+    for (float time = 0; time < countTime; time += FrameTime()) {
+        ShowTotal(int(std::lround(std::lerp(float(from), float(to), time / countTime))));
+        co_await NextFrame();
+    }
+    ShowTotal(to);
+}
+
+void PostGameWindow::WatchAd() {
+    if (!AdManager::IsRewardedVideoReady()) global<Log>().Write("no video is ready");
+}
+
+DESCRIBE(PostGameWindow, Component) {
+    FIELDS(rewardsNormal, rewardsExtermination, rewardsSurvival, rowTemplate, contentHolder, totalRewardsTMP,
+           totalCaptionTMP, missionStatusTMP, totalIcon, missionStatusIcon, continueButton, missionStatusColors,
+           rewardsColors, fadeTime, countTime);
+    OPERATIONS(WatchAd);
+}
+
+}

@@ -1,0 +1,60 @@
+#include "../enemies/HuntTest.h"
+#include "engine/draw/Renderer.h"
+#include "game/hud/ArrowPointer.h"
+#include "game/hud/HPBar.h"
+
+using namespace tests;
+
+namespace {
+
+using SignsTest = HuntTest;
+
+TEST_F(SignsTest, ALivingAnimalsBarIsNeverEmpty) {
+    const Ref<Object> object = Copy(global<Scenes>().FindTemplate("enemies/HealthBar"));
+    object->SetActive(true);
+    const auto bar = object->Get<HPBar>();
+    const auto renderer = object->GetBelow<SpriteRenderer>();
+    for (const auto& [health, shown] : {std::pair{1.0f, 1.0f}, {0.5f, 0.5f}, {0.01f, 0.04f}, {0.0f, 0.0f}}) {
+        bar->SetHP(health);
+        EXPECT_EQ(renderer->values.Get<float>("_Fill"), shown);
+        EXPECT_TRUE(object->IsActive());
+    }
+    bar->SetHP(-0.2f);
+    EXPECT_FALSE(object->IsActive()) << "killed with more than it had";
+}
+
+TEST_F(SignsTest, ABarKeepsItsSizeOnTheScreenFromSomeDistanceOn) {
+    const Ref<Object> object = Copy(global<Scenes>().FindTemplate("enemies/HealthBar"));
+    const auto scaleAt = [&](float distance) {
+        object->SetPosition(camera->Position() + Vec3{0, 0, distance});
+        object->SetActive(true);
+        object->Get<HPBar>()->SetHP(1);
+        Frames(1);
+        return object->scale.x;
+    };
+    EXPECT_FLOAT_EQ(scaleAt(10), scaleAt(20));
+    EXPECT_FLOAT_EQ(scaleAt(40), 2 * scaleAt(20));
+}
+
+TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
+    Mission().targetArrowTime = 2;
+    Mission().targetArrowBlinkTime = 1;
+    const Ref<Object> object = Copy(global<Scenes>().FindTemplate("enemies/ArrowPointer"));
+    const auto arrow = object->Get<ArrowPointer>();
+    const auto alpha = [&] { return object->Get<SpriteRenderer>()->colour.a; };
+    arrow->SetupArrow(camera);
+    arrow->StartTimer();
+    Frames(19);
+    EXPECT_EQ(alpha(), 1);
+    Frames(5);
+    EXPECT_LT(alpha(), 0.9f);
+    Frames(8);
+    EXPECT_FALSE(object->IsActive());
+
+    Mission().targetArrowTime = Mission().targetArrowBlinkTime = 0;
+    arrow->SetupArrow(camera);
+    arrow->StartTimer();
+    EXPECT_FALSE(object->IsActive()) << "this mission shows none";
+}
+
+}

@@ -1,0 +1,151 @@
+#include "../player/PlayerTest.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/economy/DailyManager.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/menu/MenuActions.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/TopBar.h"
+#include "game/ui/PopupManager.h"
+
+namespace tests {
+
+class MenuControlTest : public PlayerTest {
+protected:
+    MenuControlTest() {
+        std::string scene = "name: Menu\nRectangle: {}\nCanvas: {}\nMenuControl: {panes: [Main, Stage, Shop, "
+                            "WeaponUpgrades, Character, PvPArena]}\nchildren:\n";
+        for (const char* type : {"Main", "Stage", "Shop", "WeaponUpgrades", "Character", "PvPArena"})
+            scene += std::string("- {name: ") + type + ", Rectangle: {}, Group: {}, Pane: {type: " + type + "}}\n";
+        WriteFile("scenes/Menu", scene);
+        PassTutorial();
+    }
+    void Open() {
+        auto& events = global<MenuControl::Events>();
+        events.PaneShownEvent.Add(nullptr, [](PaneType type) { Note("+" + Name(type)); });
+        events.PaneHiddenEvent.Add(nullptr, [](PaneType type) { Note("-" + Name(type)); });
+        global<Scenes>().Load("Menu");
+        Frames(10);
+    }
+    static std::string Name(PaneType type) {
+        for (const EnumName& name : EnumNames(type))
+            if (name.number == int(type)) return std::string(name.name);
+        return "";
+    }
+    static MenuControl& Menu() { return *MenuControl::Instance(); }
+};
+
+TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
+    Open();
+    EXPECT_EQ(TakeNotes(), "+Main");
+    Menu().ShowPane(PaneType::Shop);
+    EXPECT_FALSE(global<MenuInput>().InputEnabled());
+    EscapeButtonHandler::EscapePressed();  // does not count while panes change
+    Frames(10);
+    EXPECT_EQ(TakeNotes(), "-Main +Shop");
+    EXPECT_TRUE(global<MenuInput>().InputEnabled());
+    EscapeButtonHandler::EscapePressed();
+    Frames(10);
+    EXPECT_EQ(TakeNotes(), "-Shop +Main");
+    EscapeButtonHandler::EscapePressed();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 1);  // whether to leave
+    EscapeButtonHandler::EscapePressed();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
+TEST_F(MenuControlTest, AForcedStackShowsItsTopAlone) {
+    Open();
+    Menu().CloseAllPanes();
+    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::None);
+    Menu().ForceCharacterPane();
+    Frames(10);
+    TakeNotes();
+    for (const char* next : {"-Character +PvPArena", "-PvPArena +Stage", "-Stage +Main"}) {
+        EscapeButtonHandler::EscapePressed();
+        Frames(10);
+        EXPECT_EQ(TakeNotes(), next);
+    }
+}
+
+TEST_F(MenuControlTest, WhatLiesBehindDecidesWhereItOpens) {
+    const struct {
+        GameStatus status;
+        std::optional<PaneType> forced;
+        PaneType opened;
+    } cases[] = {
+        {GameStatus::Menu, {}, PaneType::Main},
+        {GameStatus::Postgame, {}, PaneType::Stage},
+        {GameStatus::Postgame, PaneType::WeaponUpgrades, PaneType::WeaponUpgrades},
+        {GameStatus::Menu, PaneType::Shop, PaneType::Shop},
+        {GameStatus::Menu, PaneType::Character, PaneType::Stage},
+        {GameStatus::Postgame, PaneType::Main, PaneType::Main},
+    };
+    for (const auto& [status, forced, opened] : cases) {
+        StartAgain();
+        PassTutorial();
+        global<GameStatusHolder>().gameStatus = status;
+        global<MenuFlowTrigger>().forcePane = forced;
+        Open();
+        EXPECT_EQ(Menu().GetCurrentPaneType(), opened);
+        EXPECT_EQ(TakeNotes(), "+" + Name(opened));
+        EXPECT_EQ(global<GameStatusHolder>().gameStatus, GameStatus::Menu);
+        EXPECT_FALSE(global<MenuFlowTrigger>().forcePane);
+    }
+}
+
+TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
+    const auto playOn = [](const char* date) {
+        PlayFabConnection::SetServerTime(*Date::Parse(date));
+        MenuActions::ReportPlayInRow();
+        return PlayerData::GetAchievementProgress("play_row");
+    };
+    EXPECT_EQ(playOn("03/01/2026 23:50:00"), 1);
+    EXPECT_EQ(playOn("03/02/2026 00:10:00"), 2);
+    EXPECT_EQ(playOn("03/02/2026 20:00:00"), 2);
+    EXPECT_EQ(playOn("03/03/2026 23:59:00"), 3);
+    EXPECT_EQ(playOn("03/05/2026 00:00:00"), 1);
+}
+
+TEST_F(MenuControlTest, AVideoThatWasWatchedToItsEndPaysDiamonds) {
+    WriteFile("scenes/Bar", "name: Bar\nfrom: kit/TopBar\n");
+    global<Scenes>().Load("Bar");
+    Frames(1);
+    const int before = PlayerData::GetDiamonds(), earnedBefore = Prefs().hardEarnedNoAds;
+    TopBar::Instance()->WatchVideoAd();  // nobody shows videos
+    for (const bool isWatched : {false, true}) {
+        auto& watch = global<TopBar::Events>().WatchVideoAction;
+        watch.Clear();
+        watch.Add(nullptr, [isWatched](const Callback<bool>& tell) { tell(isWatched); });
+        TopBar::Instance()->WatchVideoAd();
+        EXPECT_EQ(PlayerData::GetDiamonds(), before + (isWatched ? 5 : 0));
+    }
+    EXPECT_EQ(Prefs().hardEarnedOnlyAds, 5);
+    EXPECT_EQ(Prefs().hardEarnedNoAds, earnedBefore);
+}
+
+TEST_F(MenuControlTest, WhoHasWonTheFirstHuntIsShownTheCalendarOnce) {
+    global<TutorialManager>().step = TutorialStep::ShowDailyReward;
+    Open();
+    const Ref<Popup> calendar = PopupManager::Instance()->GetTopPopup();
+    ASSERT_TRUE(calendar && calendar->type == PopupType::DailyRewards);
+    calendar->Close();
+    Open();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
+TEST_F(MenuControlTest, ARewardThatIsDueShowsByItselfOnceTheCalendarHasBegun) {
+    Open();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+    DailyManager::CollectDaily();
+    for (const int expected : {0, 1}) {
+        const Date now = PlayFabConnection::ServerTime();
+        StartAgain();
+        PassTutorial();
+        PlayFabConnection::SetServerTime(now + expected * Date::oneDay);
+        DailyManager::Init();
+        Open();
+        EXPECT_EQ(PopupManager::Instance()->Count(), expected);
+    }
+}
+
+}

@@ -1,0 +1,84 @@
+#include "game/result/PostGameWindow.h"
+
+#include "WholeEngine.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/SurvivalMission.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+namespace tests {
+
+using namespace game;
+
+class PostGameTest : public WholeEngine {
+protected:
+    PostGameTest() {
+        GameDataHolder::Init();
+        WriteFile("scenes/Level", R"(
+name: Level
+MissionInitializer: {enabled: no}
+MissionProgressController:
+children: [{name: PostGame, from: level/PostGame}]
+)");
+        global<Scenes>().Load("Level");
+        Frames(2);
+        progress = Find<MissionProgressController>();
+        PlayerData::Prefs().latestTier = 1;
+    }
+    void Begin(MissionModes mode, int id, bool isWon) {
+        Find<MissionInitializer>()->thisMission = std::make_shared<GameMissionData>(GameMissionData::Create(mode, id));
+        progress->ResetProgress();
+        progress->SetObjectives(1000, HitBoxType::Any, 10);
+        global<GameStatusHolder>().levelCompleted = isWon;
+    }
+    // What the player has more of it once the result is credited.
+    int Pay(int item) {
+        const int before = PlayerData::GetItem(item);
+        const auto window = Find<PostGameWindow>();
+        window->PrepareItems(*MissionInitializer::Mission());
+        window->Credit();
+        return PlayerData::GetItem(item) - before;
+    }
+
+    Ref<MissionProgressController> progress;
+};
+
+TEST_F(PostGameTest, AStoryHuntPaysItsGoldAndEachOrgan) {
+    Begin(MissionModes::Mission, 6, true);
+    progress->AddShotBonus(HitBoxType::HeartShot, 30, true);
+    EXPECT_EQ(Pay(Constants::GOLD_ID), MissionInitializer::Mission()->RewardAmountSuccess() + 30);
+}
+
+TEST_F(PostGameTest, ADailyHuntPaysDiamondsOnlyWhenWon) {
+    Begin(MissionModes::DailyHunting, 1, true);
+    EXPECT_EQ(Pay(Constants::DIAMOND_ID), MissionInitializer::Mission()->rewardAmountSuccess);
+    Begin(MissionModes::DailyHunting, 1, false);
+    EXPECT_EQ(Pay(Constants::DIAMOND_ID), 0);
+}
+
+TEST_F(PostGameTest, BadgesCompleteTheirLevels) {
+    Begin(MissionModes::Extermination, 1, true);
+    progress->AddShotBonus(HitBoxType::HeadShot, 40, true);
+    const int gold = PlayerData::GetGold();
+    EXPECT_EQ(Pay(Constants::EXTERMINATION_TOKEN_ID), 40);
+    EXPECT_EQ(PlayerData::Prefs().exterminationLeaderboard.currentLevel, 2);
+    EXPECT_GT(PlayerData::GetGold(), gold) << "the first level's reward";
+}
+
+TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {
+    Begin(MissionModes::Survival, 1, false);
+    progress->AddShotBonus(HitBoxType::BrainShot, 45, true);
+    const int worth = global<GameDataHolder>().survivalMissions.Find(1)->softForPoint;
+    EXPECT_EQ(Pay(Constants::GOLD_ID), 45 * worth);
+    EXPECT_EQ(PlayerData::GetSurvivalPoints(0), 45);
+    Begin(MissionModes::Survival, 1, false);
+    Pay(Constants::GOLD_ID);
+    EXPECT_EQ(PlayerData::GetSurvivalPoints(0), 45) << "the best of the day stays";
+}
+
+}
