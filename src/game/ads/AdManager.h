@@ -1,21 +1,31 @@
-// Advertisements between levels and videos for a reward. None can be shown yet: buttons for videos are greyed.
+// Advertisements between levels, and videos for a reward:
+//
+//     AdManager::TryPlayVideoAd({this, &CrateWindow::OnVideoWatched}, "+50");
 #pragma once
 
 #include "engine/core/Event.h"
 #include "engine/core/Global.h"
 
-#include <string_view>
+#include <string>
 
 namespace game {
 
 using namespace engine;
+
+// Raised by a button for a video: who is told whether it was watched to its end, and what that pays.
+using WatchVideoEvent = Event<Callback<bool>, std::string>;
 
 struct AdManager {
     Event<bool> AdStateChangedEvent;  // whether a video for a reward is ready
 
     static void Init();
     static bool IsInitFinished();
-    static bool IsRewardedVideoReady() { return false; }
+
+    static bool IsRewardedVideoReady();
+    // Calls back once for each video: true when it was watched to its end, also when who asked is gone by then. Offline
+    // or without a video the player is told, and nobody is called.
+    static void TryPlayVideoAd(Callback<bool> onEnded, std::string pays = "");
+
     static int CounterValue(std::string_view name);  // "session" is 1 in the first run
 
 private:

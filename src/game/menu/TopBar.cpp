@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
-#include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/ShopItemData.h"
@@ -35,6 +34,11 @@ namespace {
 
 const ShopItemData* FindGift() {  // for who watches a video
     return GameDataHolder::GetShopItem(ShopItemTypes::Diamonds, Constants::FREE_DIAMOND_ORDER_ID);
+}
+
+std::string DescribeGift() {
+    const ShopItemData* gift = FindGift();
+    return gift ? "+" + std::to_string(gift->GetAmount()) + StringManager::GetSpriteFormat(Constants::DIAMOND_ID) : "";
 }
 
 }
@@ -190,7 +194,9 @@ void TopBar::PlayerProfilePopup() {
     if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 
-void TopBar::WatchVideoAd() { global<Events>().WatchVideoAction.Raise({this, &TopBar::OnVideoWatched}); }
+void TopBar::WatchVideoAd() {
+    global<Events>().WatchVideoAction.Raise({this, &TopBar::OnVideoWatched}, DescribeGift());
+}
 
 void TopBar::OnVideoWatched(bool watched) {
     if (const ShopItemData* gift = FindGift(); gift && watched) {
@@ -201,14 +207,12 @@ void TopBar::OnVideoWatched(bool watched) {
         prefs.hardEarnedNoAds -= amount;
         AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", amount}});
     }
-    if (rewardVideoButton) rewardVideoButton->DeactivateWithAnim();
+    if (rewardVideoButton) rewardVideoButton->DeactivateWithAnim();  // until the next video is there
 }
 
 void TopBar::RefreshAdsButton(bool isReady) {
     if (!rewardVideoButton) return;
-    if (const ShopItemData* gift = FindGift())
-        rewardVideoButton->SetButtonText("+" + std::to_string(gift->GetAmount()) +
-                                         StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
+    rewardVideoButton->SetButtonText(DescribeGift());
     rewardVideoButton->SetState(isReady);
 }
 

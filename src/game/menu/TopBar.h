@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "game/ads/AdManager.h"
 #include "game/menu/PaneType.h"
 #include "game/ui/Window.h"
 
@@ -45,7 +46,7 @@ public:
     void WatchVideoAd();
 
     struct Events {
-        Event<Callback<bool>> WatchVideoAction;  // who shows the video calls back: whether it was watched to its end
+        WatchVideoEvent WatchVideoAction;
     };
 
     std::vector<Ref<UIButton>> buttons;

@@ -1,8 +1,8 @@
 #include "game/result/PostGameNormalRewards.h"
 
-#include "game/ads/AdManager.h"
 #include "game/character/CharacterStats.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
@@ -12,6 +12,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/core/Describe.h"
@@ -59,6 +60,11 @@ void PostGameNormalRewards::SetSpecialButtons() {
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
     if (videoButton) videoButton->SetState(adAvailable && !adWatched);
+}
+
+std::string PostGameNormalRewards::DescribeDoubleReward() const {
+    return "+" + GlobalHelper::ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
+           StringManager::GetSpriteFormat(MissionInitializer::Mission()->rewardID);
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {

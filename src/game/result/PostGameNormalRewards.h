@@ -2,6 +2,7 @@
 // upgrade the rifle after a loss.
 #pragma once
 
+#include "game/ads/AdManager.h"
 #include "game/result/BasePostGameRewards.h"
 
 namespace game {
@@ -14,7 +15,12 @@ public:
 
     void PrepareItems(PostGameWindow& window) override;
     void Credit() override;
+    std::string DescribeDoubleReward() const;
     void AddDoubleReward(PostGameWindow& window);
+
+    struct Events {
+        WatchVideoEvent WatchVideoAction;
+    };
     DESCRIBED(PostGameNormalRewards)
 
 protected:

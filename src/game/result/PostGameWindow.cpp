@@ -1,6 +1,5 @@
 #include "game/result/PostGameWindow.h"
 
-#include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
@@ -172,7 +171,11 @@ Sequence PostGameWindow::Count(int from, int to) {
 }
 
 void PostGameWindow::WatchAd() {
-    if (!AdManager::IsRewardedVideoReady()) global<Log>().Write("no video is ready");
+    global<PostGameNormalRewards::Events>().WatchVideoAction.Raise({this, &PostGameWindow::OnVideoWatched},
+                                                                   rewardsNormal->DescribeDoubleReward());
+}
+void PostGameWindow::OnVideoWatched(bool watched) {
+    if (watched) rewardsNormal->AddDoubleReward(*this);
 }
 
 DESCRIBE(PostGameWindow, Component) {

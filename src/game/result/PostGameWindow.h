@@ -38,6 +38,7 @@ private:
     Sequence Count(int from, int to);
     void ShowTotal(int amount);
     void FitHeight();
+    void OnVideoWatched(bool watched);
 
     Ref<PostGameNormalRewards> rewardsNormal;
     Ref<BasePostGameRewards> rewardsExtermination, rewardsSurvival;

@@ -55,7 +55,8 @@ enum class PopupType {
     PerkReplacePopup,
     PvPLootboxPopup,
     PvPLoadingPopup,
-    PvPLeaderboardRewards
+    PvPLeaderboardRewards,
+    Advertisement
 };
 ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, OptionGameplay, DailyHuntOffer, BuyWeapon,
            ChooseWeapon, FreeboxPanel, LootboxPanel, BoxClaimPanel, TemplatePopups, PlayerProfilePopup, GitfAdPopup,
@@ -64,6 +65,7 @@ ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, Op
            AddonReplace, SurvivalStageInfo, SurvivalRewards, ExterminationRewards, AddonRewardPopup, RewardPopup,
            ExterminationLeaderboardRewards, SetLeaderboardName, SurvivalLeaderboardRewards, PlayfabAccount,
            ResetPassword, LoadingPopup, SyncAcountPopup, RaterPopup, TapToContinuePopup, LoginAccountPopup, PerksPopup,
-           PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards)
+           PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards,
+           Advertisement)
 
 }

@@ -115,7 +115,7 @@ TEST_F(MenuControlTest, AVideoThatWasWatchedToItsEndPaysDiamonds) {
     for (const bool isWatched : {false, true}) {
         auto& watch = global<TopBar::Events>().WatchVideoAction;
         watch.Clear();
-        watch.Add(nullptr, [isWatched](const Callback<bool>& tell) { tell(isWatched); });
+        watch.Add(nullptr, [isWatched](const Callback<bool>& tell, const std::string& /*pays*/) { tell(isWatched); });
         TopBar::Instance()->WatchVideoAd();
         EXPECT_EQ(PlayerData::GetDiamonds(), before + (isWatched ? 5 : 0));
     }
