@@ -1,4 +1,5 @@
-// How the saved state stands in an account's data: cut into pieces under "prefsKey_0" to "prefsKey_9".
+// How the saved state stands in an account's data: packed, and cut into pieces under "prefsKey_0" to "prefsKey_9".
+// Earlier versions did not pack it.
 #pragma once
 
 #include "online/backend/Backend.h"
@@ -11,7 +12,7 @@ struct CloudCopy {
 
     static std::optional<CloudCopy> Of(const std::string& text);  // none when it is too long to be read back
     static std::vector<std::string> Keys();
-    static std::string Join(const online::Texts& data);
+    static std::optional<std::string> Join(const online::Texts& data);  // empty without a copy, none for a faulty one
 };
 
 }

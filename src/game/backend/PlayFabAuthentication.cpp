@@ -59,8 +59,6 @@ Sequence LogIn(LoginCall call, bool mustBeNew, Answer<Outcome> answer) {
         SetUserData(reply.value);
         player.loggedIn = false;
         // From now on the server takes this device's calls, and those of no other.
-        if (const double wait = PlayFabHelper::SecondsUntilAllowed("SetSessionTicket"); wait > 0)
-            co_await RealSeconds(float(wait));
         player.loggedIn = (co_await PlayFabHelper::ExecuteCloudScript("SetSessionTicket")).IsGood();
         if (player.loggedIn) KeepCustomId(reply.value.account.customId);
         else outcome = {ErrorType::PlayFab, "Set session ticket fail."};
@@ -137,7 +135,7 @@ Sequence AskTime(Answer<TimeOutcome> answer) {
 
 }
 
-void PlayFabAuthentication::Init(const std::string& /*appID*/, const std::string& secretKey, int version) {
+void PlayFabAuthentication::Init(const std::string& secretKey, int version) {
     auto& player = global<PlayFabAuthentication>();
     player.tokenSecretKey = secretKey;
     player.appVersion = version;

@@ -12,7 +12,7 @@ struct TimeOutcome : Outcome {
 };
 
 struct PlayFabAuthentication {
-    static void Init(const std::string& appID, const std::string& secretKey, int version);
+    static void Init(const std::string& secretKey, int version);
     static bool LoggedIn();
     static void LogOut() { global<PlayFabAuthentication>().loggedIn = false; }
     static std::string Name();  // the display name, or what else names the account

@@ -6,11 +6,15 @@
 #include "game/backend/CloudCopy.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabHelper.h"
+#include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/Global.h"
+#include "game/menu/MenuActions.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/ConnectionChecker.h"
+#include "game/ui/PopupFactory.h"
 
 namespace game {
 
@@ -24,6 +28,10 @@ struct ServerClock {
 
 struct RunningLogin {
     std::optional<Answer<Outcome>> answer;
+};
+
+struct RunningCopy {
+    Run run;
 };
 
 using LoginCall = std::function<Answer<Outcome>()>;
@@ -95,7 +103,11 @@ Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
         }
     }
     if (const std::string own = PlayFabAuthentication::CustomId(); !own.empty() && !IsChoosing()) SetCustomLoginId(own);
-    answer.Give(co_await login());
+    const std::string id = global<PlayFabAuthentication>().playFabId;
+    const Outcome outcome = co_await login();
+    const bool isHalfWay = !outcome.IsGood() && global<PlayFabAuthentication>().playFabId != id;
+    if (isHalfWay) co_await PlayFabConnection::ReLoginToCustom();  // else he would stay there by name alone
+    answer.Give(outcome);
 }
 
 Sequence Rename(Answer<Outcome> answer, std::string name) {
@@ -108,10 +120,17 @@ Sequence Rename(Answer<Outcome> answer, std::string name) {
 }
 
 Sequence Upload(Answer<Outcome> answer) {
+    if (PlayFabHelper::CheckAccess() == ErrorType::UserNotLoggedIn) co_await PlayFabConnection::Login();
     const std::optional<CloudCopy> copy = CloudCopy::Of(TextWithoutLogin());
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None) answer.Give({problem});
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
     else answer.Give(Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove)));
+}
+
+Sequence SendCopy() {
+    if (!(co_await PlayFabConnection::SendPrefs()).IsPlayedElsewhere()) co_return;
+    co_await Until(&MenuActions::IsQuiet);
+    PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
 }
 
 Sequence Download(Answer<PrefsOutcome> answer) {
@@ -120,8 +139,8 @@ Sequence Download(Answer<PrefsOutcome> answer) {
         co_return;
     }
     const auto reply = co_await global<online::Backend>().GetUserData(CloudCopy::Keys());
-    const std::string text = CloudCopy::Join(reply.value);
-    if (text.empty() || PlayerPrefsController::ReadPrefs(text)) answer.Give({Outcome::Of(reply), text});
+    const std::optional<std::string> text = CloudCopy::Join(reply.value);
+    if (text && (text->empty() || PlayerPrefsController::ReadPrefs(*text))) answer.Give({Outcome::Of(reply), *text});
     else answer.Give({{ErrorType::Other, "The saved state can't be read"}});
 }
 
@@ -135,11 +154,13 @@ Sequence KeepLocal(Answer<Outcome> answer) {
 
 Sequence PlayFabConnection::Init() {
     constexpr float longestWait = 2;
-    const auto& settings = global<Settings>();
-    const std::string secret = settings.GetText("BackendTokenSecret");
+    const std::string secret = global<Settings>().GetText("BackendTokenSecret");
     global<online::Backend>().secretKey = secret;
-    PlayFabAuthentication::Init(settings.GetText("BackendTitleId"), secret, 0);
+    PlayFabAuthentication::Init(secret, 0);
     global<AppStateEventDispatcher>().WillResume.Add(&PlayFabConnection::GetTime);
+    global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) {
+        if (isThere && !IsLogged()) Login();
+    });
 
     const Answer<Outcome> login = Login();
     const auto isOver = [&] {
@@ -235,6 +256,11 @@ Answer<Outcome> PlayFabConnection::SendPrefs() {
     Answer<Outcome> refused;
     refused.Give({ErrorType::Other, "The progress to keep is not chosen yet"});
     return refused;
+}
+
+void PlayFabConnection::KeepCopy() {
+    Run& run = global<RunningCopy>().run;
+    if (IsLinkedAccount() && !run.IsRunning()) run = CoroutineManager::LaunchCoroutine(SendCopy());
 }
 
 Answer<PrefsOutcome> PlayFabConnection::GetPlayerPrefs() { return CoroutineManager::Begin(&Download); }

@@ -44,6 +44,7 @@ struct PlayFabConnection {
     static void TakeCloudProgress(const std::string& prefsText);
 
     static Answer<Outcome> SendPrefs();
+    static void KeepCopy();  // of a linked account, from time to time; who plays elsewhere is told in the next menu
     static Answer<PrefsOutcome> GetPlayerPrefs();
 
     static void GetTime();                   // asks the server again

@@ -16,11 +16,15 @@ namespace {
 
 using Code = online::PlayFabErrorCode;
 
-bool PassesLimit(const std::string& name) {
+// Each board counts for itself, else who looks through them is refused at the fifth. Logins are never held up.
+bool PassesLimit(const std::string& name, const Value& parameters) {
+    if (name == "SetSessionTicket") return true;
     auto& gate = global<PlayFabHelper>();
     const double now = global<Clock>().realTime;
-    const bool isFirst = !gate.cloudScriptCallData.Find(name);
-    auto& data = gate.cloudScriptCallData[name];
+    const Value* board = parameters.Find("LeaderboardName");
+    const std::string key = board ? name + " " + board->text : name;
+    const bool isFirst = !gate.cloudScriptCallData.Find(key);
+    auto& data = gate.cloudScriptCallData[key];
     const double since = now - std::exchange(data.lastCall, now);
     if (isFirst || since >= PlayFabHelper::minInterval || ++data.exceededCount <= PlayFabHelper::maxExceededCount)
         return true;
@@ -174,7 +178,7 @@ Answer<ScriptOutcome> PlayFabHelper::ExecuteCloudScript(const std::string& name,
     const auto& gate = global<PlayFabHelper>();
     const bool* isAvailable = gate.servisAvailable.Find(type);
     const auto refusal = [&]() -> Outcome {
-        if (!PassesLimit(name)) return {ErrorType::RequestRateLimitExceeded};
+        if (!PassesLimit(name, parameters)) return {ErrorType::RequestRateLimitExceeded};
         if (!gate.sendEnable) return {ErrorType::InvalidToken};
         if (isAvailable && !*isAvailable) return {ErrorType::ServiceNotAvailable};
         if (IsTooBig(name, Signed(parameters))) return {ErrorType::InvalidParams, "Argument to big"};
@@ -189,12 +193,6 @@ Answer<ScriptOutcome> PlayFabHelper::ExecuteCloudScript(const std::string& name,
     CoroutineManager::LaunchCoroutine(
         RunScript(name, std::move(parameters), revision ? std::optional(*revision) : std::nullopt, answer));
     return answer;
-}
-
-double PlayFabHelper::SecondsUntilAllowed(const std::string& name) {
-    const auto* data = global<PlayFabHelper>().cloudScriptCallData.Find(name);
-    if (!data || data->exceededCount < maxExceededCount) return 0;
-    return std::max(0.0, data->lastCall + minInterval - global<Clock>().realTime);
 }
 
 ErrorType PlayFabHelper::CheckAccess() {

@@ -47,9 +47,8 @@ struct PlayFabHelper {
                                                     Value parameters = Value::OfKind(Value::Named),
                                                     ScriptType type = ScriptType::PlayFabAuthentication);
     static Answer<ScriptOutcome> CheckSessionTicket() { return ExecuteCloudScript("CheckSessionTicket"); }
-    static double SecondsUntilAllowed(const std::string& name);  // a call before would be refused
-    static ErrorType CheckAccess();                              // None when the service can be asked by this player
-    static void ReadVersions(const std::string& json);           // of the scripts, from the title's data
+    static ErrorType CheckAccess();                     // None when the service can be asked by this player
+    static void ReadVersions(const std::string& json);  // of the scripts, from the title's data
     static Outcome Explain(const online::ScriptResult& reply);
 
     struct CloudScriptCallData {
@@ -57,7 +56,7 @@ struct PlayFabHelper {
         double lastCall = 0;
         bool eventSent = false;
     };
-    Dictionary<std::string, CloudScriptCallData> cloudScriptCallData;  // by the script's name
+    Dictionary<std::string, CloudScriptCallData> cloudScriptCallData;  // by the script's name, and the board
     Dictionary<ScriptType, int> cloudScriptVersions;
     Dictionary<ScriptType, bool> servisAvailable;  // one without an entry is available
     bool sendEnable = true;

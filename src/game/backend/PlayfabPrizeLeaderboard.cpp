@@ -1,5 +1,6 @@
 #include "game/backend/PlayfabPrizeLeaderboard.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabHelper.h"
@@ -14,6 +15,12 @@ namespace {
 struct PrizeBoards {
     Dictionary<std::string, PrizeLeaderboardData> leaderboards;
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
+
+    struct List {
+        PlayersOutcome players;
+        double loadedAt = 0;
+    };
+    Dictionary<std::string, List> lists;  // looked at lately
 };
 
 PrizeLeaderboardData* Find(const std::string& name) { return global<PrizeBoards>().leaderboards.Find(name); }
@@ -65,12 +72,14 @@ Sequence LoadPrizes(Answer<Outcome> answer) {
 Sequence ListPlayers(Answer<PlayersOutcome> answer, std::string name) {
     PlayersOutcome outcome;
     static_cast<Outcome&>(outcome) = Read(co_await Ask("GetPlayers", Named("LeaderboardName", name)), outcome);
+    if (outcome.IsGood()) global<PrizeBoards>().lists[name] = {outcome, global<Clock>().realTime};
     answer.Give(outcome);
 }
 
 Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     Value parameters = Named("LeaderboardName", name);
     parameters.Add("Score", score);
+    global<PrizeBoards>().lists.Remove(name);
     answer.Give(co_await Ask("SubmitScore", std::move(parameters)));
 }
 
@@ -90,7 +99,12 @@ Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() { return CoroutineM
 Answer<Outcome> PlayFabConnection::LoadRewards() { return CoroutineManager::Begin(&LoadPrizes); }
 
 Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
-    return CoroutineManager::Begin(&ListPlayers, name);
+    const auto* const known = global<PrizeBoards>().lists.Find(name);
+    if (!known || global<Clock>().realTime - known->loadedAt >= PlayFabHelper::minInterval)
+        return CoroutineManager::Begin(&ListPlayers, name);
+    Answer<PlayersOutcome> answer;
+    answer.Give(known->players);
+    return answer;
 }
 
 Answer<Outcome> PlayFabConnection::SubmitScore(const std::string& name, int totalCollected) {

@@ -1,7 +1,5 @@
 #include "game/menu/MenuActions.h"
 
-#include "engine/core/Settings.h"
-#include "engine/program/Device.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/SpecialOfferController.h"
@@ -33,15 +31,6 @@ Sequence ShowDailyRewards() {
     co_await WaitFor(PopupManager::Instance()->NewPopup(PopupType::DailyRewards)->Finish());
 }
 
-// Once in a run, in the first quiet moment of the menu: nobody shall play on for nothing.
-Sequence WarnOfLoss() {
-    co_await Until([] {
-        return !global<Settings>().CanBeKept() && MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups();
-    });
-    PopupFactory::InfoPopup(StringManager::GetData("not_saved_title"),
-                            StringManager::GetData("not_saved_text", {global<Device>().folder}), "button_continue");
-}
-
 // One after the other, each when the one before has closed.
 Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
     bool isDue = DailyManager::NewDaily();
@@ -68,10 +57,11 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
 
 }
 
+bool MenuActions::IsQuiet() { return MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups(); }
+
 void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
-    if (before == GameStatus::MainLoader) CoroutineManager::LaunchCoroutine(WarnOfLoss());
     ReportPlayInRow();
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed

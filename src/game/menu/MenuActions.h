@@ -8,6 +8,7 @@ namespace game {
 struct MenuActions {
     static void Init(GameStatus before);  // the status that the menu was entered with
     static void ReportPlayInRow();
+    static bool IsQuiet();  // the menu stands, and nothing lies before it
 };
 
 }

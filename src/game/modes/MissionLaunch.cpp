@@ -52,7 +52,7 @@ void MissionLaunch::LoadMapLevel() {
     PlayerData::CalculateCharacterStats();
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();
-    if (PlayFabConnection::IsLinkedAccount()) PlayFabConnection::SendPrefs();
+    PlayFabConnection::KeepCopy();
     MapLoader::Load(false);
 }
 

@@ -1,5 +1,6 @@
 #include "online/backend/Accounts.h"
 
+#include "engine/core/Log.h"
 #include "online/backend/TOTPSigner.h"
 
 #include <fcntl.h>
@@ -8,6 +9,7 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <stdexcept>
 
 namespace online {
@@ -40,6 +42,8 @@ std::string Hash(const std::string& password, const std::string& salt) {
     return hash;
 }
 
+bool IsDamaged(int result) { return result == SQLITE_NOTADB || result == SQLITE_CORRUPT; }
+
 bool LooksLikeEmail(const std::string& text) {
     const std::size_t at = text.find('@'), dot = text.rfind('.');
     return at != std::string::npos && at > 0 && dot != std::string::npos && dot > at + 1 && dot + 1 < text.size() &&
@@ -57,12 +61,24 @@ void Accounts::Open() {
         if (handle >= 0) close(handle);
     }
     constexpr int patience = 2000;  // milliseconds, while another program writes
-    const bool isOpen = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &database) == SQLITE_OK;
+    int result = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &database);
     sqlite3_busy_timeout(database, patience);
-    if (isOpen && sqlite3_exec(database, tables, nullptr, nullptr, nullptr) == SQLITE_OK) return;
+    if (result == SQLITE_OK) result = sqlite3_exec(database, tables, nullptr, nullptr, nullptr);
+    if (result == SQLITE_OK) return;
     const std::string problem = sqlite3_errmsg(database);
     sqlite3_close(std::exchange(database, nullptr));
+    if (IsDamaged(result) && PutAside()) return Open();
     throw std::runtime_error(file + ": " + problem);
+}
+
+// A damaged file would keep everybody out for good. Players log in to new accounts by the id that their device has.
+bool Accounts::PutAside() {
+    std::error_code problem;
+    std::filesystem::rename(file, file + ".damaged", problem);
+    for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file + rest, problem);
+    const bool isAway = !std::filesystem::exists(file, problem);
+    if (isAway) engine::global<engine::Log>().Write(file + " is damaged (kept as " + file + ".damaged): accounts begin anew");
+    return isAway;
 }
 
 std::vector<Accounts::Row> Accounts::Do(const char* statement, const std::vector<std::string>& values) {
@@ -82,8 +98,13 @@ std::vector<Accounts::Row> Accounts::Do(const char* statement, const std::vector
             row.emplace_back(static_cast<const char*>(bytes), bytes ? sqlite3_column_bytes(prepared, i) : 0);
         }
     }
-    if (result != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(database));
-    return rows;
+    if (result == SQLITE_DONE) return rows;
+    const std::string problem = sqlite3_errmsg(database);
+    if (IsDamaged(result)) {
+        sqlite3_close_v2(std::exchange(database, nullptr));
+        PutAside();
+    }
+    throw std::runtime_error(problem);
 }
 
 std::string Accounts::Owner(const std::string& ticket) {

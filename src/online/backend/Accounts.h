@@ -41,6 +41,7 @@ private:
     using Row = std::vector<std::string>;
     std::vector<Row> Do(const char* statement, const std::vector<std::string>& values = {});
     void Open();
+    bool PutAside();
     std::string Owner(const std::string& ticket);  // its account while it is the account's last one, else empty
     std::string OwnerOf(const std::string& service, const std::string& token);
     Reply<LoginResult> Welcome(const std::string& id, bool isNew);

@@ -1,5 +1,6 @@
 // One player, two devices, one service.
 #include "../player/PlayerTest.h"
+#include "engine/core/Random.h"
 #include "engine/program/Device.h"
 #include "game/backend/CloudCopy.h"
 #include "game/backend/PlayFabAuthentication.h"
@@ -147,6 +148,17 @@ TEST_F(AccountsTest, ACallThatIsNeverAnsweredFailsInTheEnd) {
     EXPECT_FALSE(Get(PlayFabConnection::SendPrefs()).IsGood());
 }
 
+TEST_F(AccountsTest, ADamagedFileOfAccountsGivesWayToANewOne) {
+    const std::string id = Id();
+    running.reset();
+    std::ofstream(folder / "accounts.db", std::ios::binary) << std::string(20'000, 'x');
+    StartAgain();
+    Use("desk");
+    EXPECT_TRUE(PlayFabConnection::IsLogged());
+    EXPECT_NE(Id(), id);
+    EXPECT_TRUE(std::filesystem::exists(folder / "accounts.db.damaged"));
+}
+
 TEST_F(AccountsTest, AReceiptCountsOnce) {
     const char* receipt = R"({"Payload": "{\"json\": \"{}\", \"signature\": \"abc\"}"})";
     global<Device>().platform = "android";
@@ -156,25 +168,24 @@ TEST_F(AccountsTest, AReceiptCountsOnce) {
     EXPECT_EQ(PlayFabPurchase::ProcessPurchase("gold1", "none").Get().error, ErrorType::InvalidParams);
 }
 
-TEST_F(AccountsTest, ACopyIsCutIntoPiecesThatReplaceAnEarlierOne) {
+TEST_F(AccountsTest, ACopyIsPackedAndCutIntoPiecesThatReplaceAnEarlierOne) {
+    std::string noise;
+    for (int i = 0; i < 100'000; ++i) noise += char(RandomWhole(1, 127));
     const struct {
-        int length;
+        std::string text;
         int pieces;
-    } cases[] = {{0, 0}, {10'000, 1}, {10'001, 2}, {100'000, 10}};
-    for (const auto& [length, pieces] : cases) {
-        const std::string text(length, 'x');
+    } cases[] = {{"", 0}, {std::string(500'000, 'x') + "🦌", 1}, {noise.substr(0, 12'000), 2}};
+    for (const auto& [text, pieces] : cases) {
         const auto copy = CloudCopy::Of(text);
-        ASSERT_TRUE(copy) << length;
-        EXPECT_EQ(copy->data.Count(), pieces) << length;
-        EXPECT_EQ(copy->keysToRemove.size(), std::size_t(10 - pieces)) << length;
+        ASSERT_TRUE(copy) << text.size();
+        EXPECT_EQ(copy->data.Count(), pieces) << text.size();
+        EXPECT_EQ(copy->keysToRemove.size(), std::size_t(10 - pieces)) << text.size();
         EXPECT_EQ(CloudCopy::Join(copy->data), text);
     }
-    EXPECT_FALSE(CloudCopy::Of(std::string(100'001, 'x')));
-    std::string wide = "x";
-    for (int i = 0; i < 7'000; ++i) wide += "🦌";  // two 16-bit letters
-    const auto copy = CloudCopy::Of(wide);
-    EXPECT_EQ(copy->data.Count(), 2);
-    EXPECT_EQ(CloudCopy::Join(copy->data), wide);
+    EXPECT_FALSE(CloudCopy::Of(noise));
+    EXPECT_EQ(CloudCopy::Join({{"prefsKey_0", "{\"rank\""}, {"prefsKey_1", ": 3}"}}), "{\"rank\": 3}") << "an older one";
+    for (const char* faulty : {"packed:", "packed:5:", "packed:99999999999:AAAA", "packed:5:A", "packed:5:AAAA"})
+        EXPECT_FALSE(CloudCopy::Join({{"prefsKey_0", faulty}})) << faulty;
 }
 
 TEST_F(AccountsTest, ACopyThatCantBeReadIsAFaultAndNotMissing) {
@@ -191,8 +202,44 @@ TEST_F(AccountsTest, AScriptIsRefusedWhenItIsCalledTooOften) {
     Frames(200);
     EXPECT_TRUE(Get(PlayFabHelper::CheckSessionTicket()).IsGood());
 
-    // Logins wait in place of being refused.
+    // Logins are never held up, and each board counts for itself.
+    const double begin = global<Clock>().realTime;
     for (int i = 0; i < 6; ++i) EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood()) << i;
+    for (int round = 0; round < 2; ++round)
+        for (int tier = 1; tier <= 5; ++tier) {
+            const auto players = PlayFabConnection::LoadPlayers("survival_tier" + std::to_string(tier) + "_1d");
+            for (int i = 0; i < 20 && !players.IsGiven(); ++i) Frames(1);
+            EXPECT_TRUE(players.Get().IsGood()) << tier;
+        }
+    EXPECT_LT(global<Clock>().realTime - begin, 10);
+}
+
+TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
+    online::Attempt away;
+    away.fails = true;
+    Use("couch", away);
+    EXPECT_FALSE(PlayFabConnection::IsLogged());
+    global<online::Backend>().call = {};
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "before an upload";
+
+    PlayFabConnection::Logout();
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    Frames(20);
+    EXPECT_TRUE(PlayFabConnection::IsLogged());
+}
+
+TEST_F(AccountsTest, ALoginThatBreaksOffHalfWayLeadsBack) {
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    Use("couch");
+    const std::string ownId = Id();
+    global<PlayFabHelper>().sendEnable = false;  // the first half needs no script
+    const auto login = PlayFabConnection::LoginWithMailData(mail, password);
+    while (Id() == ownId) Frames(1);
+    global<PlayFabHelper>().sendEnable = true;
+    EXPECT_FALSE(Get(login).IsGood());
+    EXPECT_EQ(Id(), ownId);
+    EXPECT_TRUE(PlayFabConnection::IsLogged());
+    EXPECT_FALSE(PlayFabConnection::IsLinkedAccount());
 }
 
 TEST_F(AccountsTest, WhatTheServerAnswersHasOneMeaning) {
