@@ -81,6 +81,20 @@ def kill_while_shopping(program, folder):
         sys.exit("something that was bought is gone")
 
 
+def start_twice(program, folder):
+    """Two programs would undo each other's progress."""
+    first = start(program, folder, ["wait 100000"])
+    try:
+        time.sleep(3)
+        second = subprocess.run([program, "--headless", "--data", folder], stderr=subprocess.PIPE, text=True,
+                                timeout=PATIENCE)
+    finally:
+        first.kill()
+        first.wait()
+    if second.returncode == 0 or "already running" not in second.stderr:
+        sys.exit("a second program plays with the same files")
+
+
 def main():
     program = sys.argv[1]
     with tempfile.TemporaryDirectory() as top:
@@ -96,6 +110,7 @@ def main():
         print(count_bought(killed), "things bought when the last kill came")
         for folder in calm, killed:
             play(program, folder, shopping(folder))
+        start_twice(program, calm)
         expected, found = state_in(calm), state_in(killed)
     for key in COMPARED:
         if found[key] != expected[key]:

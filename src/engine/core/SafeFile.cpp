@@ -9,8 +9,6 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 #include <stdexcept>
 
 namespace engine {
@@ -64,17 +62,31 @@ struct Stored {
 };
 
 Stored Read(const std::string& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) return {};
-    std::ostringstream text;
-    text << stream.rdbuf();
-    Stored stored{.isThere = true, .content = std::move(text).str()};
+    int handle = -1;
+    Do("read", file, [&] { return (handle = open(file.c_str(), O_RDONLY | O_CLOEXEC)) >= 0 || errno == ENOENT; });
+    if (handle < 0) return {};
+    const std::unique_ptr<int, void (*)(int*)> closing(&handle, [](int* opened) { close(*opened); });
+    Stored stored{.isThere = true};
+    char part[1 << 16];
+    for (ssize_t length = 1; length > 0;) {
+        Do("read", file, [&] { return (length = read(handle, part, sizeof part)) >= 0; });
+        stored.content.append(part, std::size_t(length));
+    }
     const std::size_t end = stored.content.rfind(sealStart);
     if (end == std::string::npos) return stored;
     const std::string seal = stored.content.substr(end);
     stored.content.resize(end);
     stored.isGood = seal == SealOf(stored.content);
     return stored;
+}
+
+// Under a name that no earlier damage has.
+std::string PutAside(const std::string& damaged, const std::string& file) {
+    std::string name = file + ".damaged";
+    for (int number = 2; std::filesystem::exists(name); ++number) name = file + ".damaged" + std::to_string(number);
+    std::error_code ignored;
+    std::filesystem::rename(damaged, name, ignored);
+    return name;
 }
 
 }
@@ -85,21 +97,21 @@ void WriteSafely(const std::string& file, std::string_view content) {
     Replace(file + ".copy", content, seal);
 }
 
-std::optional<std::string> ReadSafely(const std::string& file) {
+SafeText ReadSafely(const std::string& file) {
     Stored stored = Read(file);
-    if (stored.isGood) return std::move(stored.content);
+    if (stored.isGood) return {std::move(stored.content), ""};
     Stored copy = Read(file + ".copy");
     if (!stored.isThere && !copy.isThere) return {};
 
     std::string line = file + (stored.isThere ? " is damaged" : " is missing");
-    std::error_code ignored;
-    if (stored.isThere) {
-        std::filesystem::rename(file, file + ".damaged", ignored);
-        line += " (kept as " + file + ".damaged)";
+    std::string kept;
+    if (stored.isThere || !copy.isGood) {
+        kept = PutAside(stored.isThere ? file : file + ".copy", file);
+        line += " (kept as " + kept + ")";
     }
     if (!copy.isGood) {
         global<Log>().Write(line + ", and there is no good copy");
-        return {};
+        return {{}, kept};
     }
     global<Log>().Write(line + ": its last good copy is used");
     try {
@@ -107,7 +119,7 @@ std::optional<std::string> ReadSafely(const std::string& file) {
     } catch (const std::exception& error) {
         global<Log>().Write(error.what());
     }
-    return std::move(copy.content);
+    return {std::move(copy.content), ""};
 }
 
 }

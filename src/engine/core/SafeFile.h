@@ -12,8 +12,14 @@ namespace engine {
 // A line with a checksum follows the content, and a second copy stands beside the file as <name>.copy.
 void WriteSafely(const std::string& file, std::string_view content);
 
-// None when there is no such file. One that is damaged is kept as <name>.damaged, its copy is read, the log says so.
-std::optional<std::string> ReadSafely(const std::string& file);
+struct SafeText {
+    std::optional<std::string> content;  // none when there is no such file, or no good copy of it
+    std::string lost;                    // then the damaged file, kept under this name; empty when there was none
+};
+
+// One that is damaged is kept as <name>.damaged, its copy is read, the log says so. Throws when the file is there but
+// can't be read: whoever writes over it then would destroy what may be good.
+SafeText ReadSafely(const std::string& file);
 
 // Tests fail or stop the writing here: called before each operation on a file.
 struct FileOperations {

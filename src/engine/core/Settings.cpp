@@ -73,15 +73,18 @@ void Settings::Open(const std::string& folder) {
     if (folder.empty()) return;
     std::error_code ignored;  // writing will tell
     std::filesystem::create_directories(folder, ignored);
-    writer = std::make_shared<Writer>(folder + "/settings.json");
-    const auto text = ReadSafely(writer->file);
-    if (!text) return;
+    const std::string file = folder + "/settings.json";
     try {
-        Value document = ParseJson(*text);
+        const SafeText text = ReadSafely(file);
+        writer = std::make_shared<Writer>(file);
+        lostFile = text.lost;
+        if (!text.content) return;
+        Value document = ParseJson(*text.content);
         for (std::size_t i = 0; i < document.names.size(); ++i)
             entries[std::move(document.names[i])] = std::move(document.items[i]);
     } catch (const std::exception& error) {
-        global<Log>().Fault(writer->file + ": " + error.what());
+        isRefused = !writer;
+        global<Log>().Fault("the settings can't be read: " + std::string(error.what()));
     }
 }
 
@@ -141,7 +144,7 @@ void Settings::Clear() {
     entries.clear();
 }
 
-bool Settings::CanBeKept() const { return !writer || !writer->hasFailed; }
+bool Settings::CanBeKept() const { return !isRefused && (!writer || !writer->hasFailed); }
 bool Settings::IsUnsaved() const { return writer && (hasChanged || writer->hasFailed); }
 
 void Settings::Flush() {

@@ -30,6 +30,7 @@ public:
     void Flush();   // starts now and returns at once: another thread writes
     void Finish();  // waits until all is on disk
     bool CanBeKept() const;  // the last writing succeeded, or none was needed yet
+    const std::string& LostFile() const { return lostFile; }  // damaged and without a copy at the start; else empty
 
     // For the engine.
     Settings();
@@ -48,6 +49,8 @@ private:
     bool hasChanged = false;
     double changedAt = 0;
     std::shared_ptr<Writer> writer;  // none when nothing is kept
+    bool isRefused = false;          // the file can't be read: then it isn't written over either
+    std::string lostFile;
 };
 
 }

@@ -16,6 +16,10 @@
 #include <SDL.h>
 #include <sndfile.hh>
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <iostream>
 #include <random>
@@ -39,7 +43,8 @@ public:
         if (!options.folder.empty()) {
             folder = options.folder;
         } else if (options.isHeadless) {
-            std::string name = (files::temp_directory_path() / "run-XXXXXX").string();
+            RemoveOldRuns(setup.title);
+            std::string name = (files::temp_directory_path() / (setup.title + "-run-XXXXXX")).string();
             if (!mkdtemp(name.data())) throw std::runtime_error("no folder for this run's files");
             folder = name;
             isPassing = true;
@@ -48,8 +53,10 @@ public:
             folder = usual ? usual.get() : ProjectFolder() / "data";
         }
         files::create_directories(folder);
+        Hold();
     }
     ~KeptFiles() {
+        if (held >= 0) close(held);
         std::error_code ignored;
         if (isPassing) files::remove_all(folder, ignored);
     }
@@ -59,7 +66,23 @@ public:
     files::path folder;
 
 private:
+    // Two programs would undo each other's progress. The hold ends with the program, however that ends.
+    void Hold() {
+        held = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        if (held >= 0 && flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+            throw std::runtime_error("it is already running, with the files in " + folder.string());
+    }
+    // Runs that were killed leave theirs behind.
+    static void RemoveOldRuns(const std::string& title) {
+        std::error_code ignored;
+        const auto yesterday = files::file_time_type::clock::now() - std::chrono::hours(24);
+        for (const auto& entry : files::directory_iterator(files::temp_directory_path(), ignored))
+            if (entry.path().filename().string().starts_with(title + "-run-") && entry.last_write_time(ignored) < yesterday)
+                files::remove_all(entry, ignored);
+    }
+
     bool isPassing = false;
+    int held = -1;
 };
 
 void PlayInWindow(Engine& engine) {

@@ -14,6 +14,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/Colours.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
@@ -253,8 +254,9 @@ void WeaponUpgradesPane::Buy(int itemID, int price) {
         PlayerData::EquipWeapon(rifles, &Owned());
         PlayerData::LoadEquippedGun(rifles);
     }
-    AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
-                           {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
+    if (TutorialManager::IsMainDone())
+        AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
+                               {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
     SoundManager::Play("GunUpgrade");
     Refresh();
 }

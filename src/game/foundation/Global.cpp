@@ -10,20 +10,17 @@ namespace game {
 namespace {
 
 class NetworkWatch : public PersistentComponent<NetworkWatch> {
-public:
-    void CheckNetwork() {
+protected:
+    void Frame() override {
         const bool isThere = global<Device>().network != Device::Network::None;
         if (isThere != std::exchange(wasThere, isThere)) global<Global>().OnNetworkStateChanged.Raise(isThere);
     }
-
-protected:
-    void Created() override { CallLater("CheckNetwork", 5, 30); }
 
 private:
     bool wasThere = false;
     DESCRIBED(NetworkWatch)
 };
-DESCRIBE(NetworkWatch, Component) { OPERATIONS(CheckNetwork); }
+DESCRIBE(NetworkWatch, Component) {}
 
 }
 

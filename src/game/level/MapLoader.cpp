@@ -81,7 +81,13 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
     missionWindow->SetActive(false);
     huntButton->Owner().SetActive(false);
     progressGroup->SetActive(!isMenu);
-    anim->Play("StartLoader");
+    Play("StartLoader", "InAnimEnded");
+}
+
+// The clip's end calls what follows. One that is missing must not keep the player here.
+void MapLoader::Play(const char* clip, const char* follows) {
+    anim->Play(clip);
+    if (!anim->IsPlaying(clip)) CallLater(follows, 0);
 }
 
 void MapLoader::InAnimEnded() {
@@ -107,7 +113,7 @@ Sequence MapLoader::WatchSetUp() {
 
 void MapLoader::ShowMenu() {
     contents->SetParent(curtain, Transform::Keep::Local);  // nothing stays
-    anim->Play("EndLoader");
+    Play("EndLoader", "OutAnimEnded");
 }
 
 void MapLoader::OutAnimEnded() {
@@ -199,7 +205,7 @@ void MapLoader::OnLevelInitialized(Ref<Object> target, int /*enemyID*/) {
     if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
     progressGroup->SetActive(false);
     shade->SetActive(true);
-    anim->Play("EndLoader");
+    Play("EndLoader", "OutAnimEnded");
 }
 
 void MapLoader::StartHunt() {

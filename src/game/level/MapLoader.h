@@ -34,6 +34,7 @@ protected:
 
 private:
     void StartLoading(bool isMenu, Callback<> onFaded);
+    void Play(const char* clip, const char* follows);
     void ShowMenu();
     Sequence WatchSetUp();
     void FitMissionWindow();

@@ -59,8 +59,7 @@ void AnalyticsHelper::StepEvent(std::string name) {
 void AnalyticsHelper::ResetTime(TimeType timeType) {
     const Ref<AnalyticsHelper> helper = Instance();
     if (timeType == TimeType::Step) helper->stepStartTime = 0;
-    if (timeType == TimeType::Complete)
-        helper->completeStartTime = helper->timeToComplete = PlayerData::Prefs().timeToComplete = 0;
+    if (timeType == TimeType::Complete) helper->completeStartTime = PlayerData::Prefs().timeToComplete = 0;
 }
 
 void AnalyticsHelper::RestartTimer(TimeType timeType) {
@@ -73,10 +72,8 @@ int AnalyticsHelper::GetSeconds(TimeType timeType) {
     const int total = helper->Total();
     switch (timeType) {
     case TimeType::Step: return total - helper->stepStartTime;
-    case TimeType::Complete:
-        helper->timeToComplete = total - helper->completeStartTime;
-        return PlayerData::Prefs().timeToComplete + helper->timeToComplete;
-    case TimeType::FromStart: helper->fromStartTime = total; return PlayerData::Prefs().fromStartTime + total;
+    case TimeType::Complete: return PlayerData::Prefs().timeToComplete + total - helper->completeStartTime;
+    case TimeType::FromStart: return PlayerData::Prefs().fromStartTime + total - helper->fromStartTime;
     case TimeType::FirstSession: return total;
     }
     return 0;
@@ -108,10 +105,8 @@ void AnalyticsHelper::KeepTimes() {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (!prefs.firstDateSet) prefs.firstStartDate = {firstStart};
     prefs.firstDateSet = true;
-    // What has been added starts from 0 again, else each loss of focus would add it once more.
-    prefs.fromStartTime += std::exchange(fromStartTime, 0);
-    prefs.timeToComplete += std::exchange(timeToComplete, 0);
-    completeStartTime = Total();
+    prefs.fromStartTime += Total() - std::exchange(fromStartTime, Total());
+    prefs.timeToComplete += Total() - std::exchange(completeStartTime, Total());
     PlayerPrefsController::QuickSavePrefs();
 }
 

@@ -36,8 +36,8 @@ private:
 
     bool prefsSet = false;
     double totalTimer = 0;  // seconds of this session
-    int stepStartTime = 0, completeStartTime = 0;
-    int timeToComplete = 0, fromStartTime = 0;  // of this session, when last read; not yet in the saved state
+    int stepStartTime = 0;
+    int completeStartTime = 0, fromStartTime = 0;  // what passed before is in the saved state
     double firstStart = 0;
     DESCRIBED(AnalyticsHelper)
 };

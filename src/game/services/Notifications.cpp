@@ -1,5 +1,7 @@
 #include "game/services/Notifications.h"
 
+#include "engine/core/Date.h"
+#include "game/content/GameDataHolder.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/services/AnalyticsHelper.h"
 #include "online/notifications/LocalNotifications.h"
@@ -11,7 +13,12 @@ namespace {
 // The reminders' numbers. Deliveries carry the gun, and the part, in theirs.
 constexpr int weaponUpgrade = 100, partUpgrade = 1000;
 
+void Report(const char* event) {
+    AnalyticsHelper::Event(event, {{"time", Date::Now().ToLocal().ToCalendar().hour}});
+}
+
 void ShowDelivery(int gunID, std::optional<UpgradableParts> part) {
+    if (!GameDataHolder::GetGun(WeaponType::SniperRifle, gunID)) return;
     auto& menu = global<MenuFlowTrigger>();
     menu.forcePane = PaneType::WeaponUpgrades;
     menu.forcedGunID = gunID;
@@ -22,15 +29,16 @@ void ShowDelivery(int gunID, std::optional<UpgradableParts> part) {
 
 void Notifications::TryReportNotificatonStart() {
     const int id = global<online::LocalNotifications>().startedBy;
-    if (id == online::LocalNotifications::none) return;
-    AnalyticsHelper::Event("notif_app_start");
+    constexpr int none = 999;
+    if (id == online::LocalNotifications::none || id == none) return;
+    Report("notif_app_start");
     if (id >= partUpgrade) {
         ShowDelivery((id - partUpgrade) / 100, UpgradableParts((id - partUpgrade) % 100));
-        return AnalyticsHelper::Event("notif_import_part");
+        return Report("notif_import_part");
     }
     if (id >= weaponUpgrade) {
         ShowDelivery(id - weaponUpgrade, {});
-        return AnalyticsHelper::Event("notif_import_weapon");
+        return Report("notif_import_weapon");
     }
     struct Start {
         int id;
@@ -49,7 +57,7 @@ void Notifications::TryReportNotificatonStart() {
         if (start.pane) menu.forcePane = start.pane;
         if (start.pane == PaneType::Shop) menu.shopSubType = ShopItemTypes::Crates;
         if (id >= 20) menu.forcedMissionMode = MissionModes::DailyHunting;
-        AnalyticsHelper::Event(start.event);
+        Report(start.event);
     }
 }
 

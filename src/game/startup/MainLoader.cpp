@@ -13,7 +13,9 @@
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
 #include "game/economy/ShopController.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
+#include "game/menu/MenuActions.h"
 #include "game/modes/BasicMission.h"
 #include "game/modes/ExterminationEnergyManager.h"
 #include "game/modes/MissionLaunch.h"
@@ -26,15 +28,29 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/ConnectionChecker.h"
+#include "game/services/GooglePlayManager.h"
 #include "game/services/Notifications.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/StringManager.h"
-#include "online/games/GameService.h"
 
 namespace game {
 
 namespace {
+
+// In the first quiet moment of the menu: nobody shall play on for nothing, or wonder where his progress is.
+Sequence WarnOfLoss() {
+    const Settings& settings = global<Settings>();
+    if (const std::string& file = settings.LostFile(); !file.empty()) {
+        co_await Until(&MenuActions::IsQuiet);
+        PopupFactory::InfoPopup(StringManager::GetData("lost_title"), StringManager::GetData("lost_text", {file}),
+                                "button_continue");
+    }
+    co_await Until([&settings] { return !settings.CanBeKept() && MenuActions::IsQuiet(); });
+    PopupFactory::InfoPopup(StringManager::GetData("not_saved_title"),
+                            StringManager::GetData("not_saved_text", {global<Device>().folder}), "button_continue");
+}
 
 class MainLoader : public Component {
 protected:
@@ -81,7 +97,7 @@ Sequence MainLoader::Load() {
 
     AdManager::Init();
     AnalyticsHelper::Init();
-    Start(RemoteConfigHelper::Init());
+    CoroutineManager::LaunchCoroutine(RemoteConfigHelper::Init());  // its answer may come when this loader is gone
     TutorialManager::Init();
     co_await PlayFabConnection::Init();
 
@@ -95,6 +111,7 @@ Sequence MainLoader::Load() {
     global<Global>().SetAnimationCounter(0);
     global<Global>().EnableCounterReseting();
     RequireFiles(stands);
+    CoroutineManager::LaunchCoroutine(WarnOfLoss());
     while (picture && picture->alpha > 0) {
         picture->alpha = std::max(0.0f, picture->alpha - FrameTime() / fadeTime);
         picture->Changed();
@@ -106,17 +123,9 @@ Sequence MainLoader::Load() {
 // Who refused it, or signed out, is not asked again at each start.
 Sequence MainLoader::SignIn() {
     constexpr float longestWait = 3;
-    auto& settings = global<Settings>();
-    if (!ConnectionChecker::IsInternet() || settings.GetInt("CanAutoLogGPS", 1) != 1) co_return;
-    auto& service = global<online::GameService>();
-    float waited = 0;
-    for (const bool isSilent : {true, false}) {
-        service.SignIn(isSilent);
-        for (; !service.signIn.IsOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
-        if (!service.signIn.IsOver()) co_return;
-        settings.SetInt("CanAutoLogGPS", service.signIn.HasSucceeded());
-        if (service.signIn.HasSucceeded()) co_return;
-    }
+    if (!ConnectionChecker::IsInternet() || global<Settings>().GetInt("CanAutoLogGPS", 1) != 1) co_return;
+    const Answer<bool> isIn = GooglePlayManager::SignInAtStart();
+    for (float waited = 0; !isIn.IsGiven() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
 }
 
 Sequence MainLoader::LoadData() {

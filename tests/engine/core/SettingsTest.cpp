@@ -64,10 +64,10 @@ TEST_F(SettingsTest, ChangesReachTheDiskWithoutAFlush) {
     Frames(30);
     EXPECT_FALSE(std::filesystem::exists(file));
     Frames(30);
-    EXPECT_TRUE(ReadSafely(file));
+    EXPECT_TRUE(ReadSafely(file).content);
     Kept().SetInt("a", 2);
     running->TellPause(true);
-    EXPECT_NE(ReadSafely(file)->find("\"a\": 2"), std::string::npos);
+    EXPECT_NE(ReadSafely(file).content->find("\"a\": 2"), std::string::npos);
 }
 
 // A disk on which each operation can fail, or be the last one before the power goes. What was not synced is then lost.
@@ -108,11 +108,11 @@ TEST_F(SettingsTest, EachFileOperationMayFailOrBeTheLast) {
                     isWritten = true;
                 } catch (const std::exception&) {}
             }
-            const auto found = ReadSafely(file);
+            const auto found = ReadSafely(file).content;
             ASSERT_TRUE(found) << operation;
             EXPECT_TRUE(*found == fresh || (*found == old && !isWritten)) << operation;
             WriteSafely(file, old);
-            EXPECT_EQ(ReadSafely(file), old) << "what a stop left behind is not in the way";
+            EXPECT_EQ(ReadSafely(file).content, old) << "what a stop left behind is not in the way";
         }
         EXPECT_GT(operation, 8);
     }
@@ -130,9 +130,9 @@ TEST_F(SettingsTest, AFailedSaveIsReportedAndTheOldStateStands) {
     Frames(1);
     ASSERT_EQ(Faults().size(), 1u);
     EXPECT_NE(Faults()[0].find("settings are not saved"), std::string::npos);
-    EXPECT_NE(ReadSafely(file)->find("\"a\": 1"), std::string::npos);
+    EXPECT_NE(ReadSafely(file).content->find("\"a\": 1"), std::string::npos);
     Frames(60);
-    EXPECT_NE(ReadSafely(file)->find("\"a\": 2"), std::string::npos) << "tried again later";
+    EXPECT_NE(ReadSafely(file).content->find("\"a\": 2"), std::string::npos) << "tried again later";
     EXPECT_TRUE(Kept().CanBeKept());
 }
 
@@ -158,6 +158,19 @@ TEST_F(SettingsTest, WhatIsNoNumberLeavesTheRestReadable) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(SettingsTest, WhatIsThereButCantBeReadIsNotWrittenOver) {
+    Kept().SetInt("coins", 1234);
+    running.reset();
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);  // as good as a file of somebody else
+    Restart();
+    EXPECT_FALSE(Kept().CanBeKept());
+    Kept().SetInt("coins", 5);
+    Kept().Finish();
+    EXPECT_TRUE(std::filesystem::is_directory(file));
+    EXPECT_NE(ReadFile(file + ".copy").find("1234"), std::string::npos);
+}
+
 TEST_F(SettingsTest, DamagedFilesGiveWayToTheirCopy) {
     Kept().SetText("name", "Ada");
     Kept().SetInt("coins", 1234);
@@ -167,13 +180,14 @@ TEST_F(SettingsTest, DamagedFilesGiveWayToTheirCopy) {
     flipped[good.find("1234") + 1] ^= 1;
     const std::string damages[] = {"",      good.substr(0, good.size() / 2), good.substr(0, good.size() - 1),
                                    flipped, std::string(good.size(), '\0'),  "{\"coins\": 9}"};
+    int kept = 0;
     for (const std::string& damage : damages) {
         running.reset();
         Write(file, damage);
         Restart();
         EXPECT_EQ(Kept().GetInt("coins"), 1234);
         EXPECT_EQ(Kept().GetText("name"), "Ada");
-        EXPECT_EQ(ReadFile(file + ".damaged"), damage);
+        EXPECT_EQ(ReadFile(file + ".damaged" + (kept++ ? std::to_string(kept) : "")), damage);
         EXPECT_TRUE(HasLogged("settings.json is damaged"));
     }
     running.reset();
@@ -187,6 +201,7 @@ TEST_F(SettingsTest, DamagedFilesGiveWayToTheirCopy) {
     Restart();
     EXPECT_FALSE(Kept().Has("coins"));
     EXPECT_TRUE(HasLogged("there is no good copy"));
+    EXPECT_EQ(ReadFile(Kept().LostFile()), flipped);
     Kept().SetInt("coins", 5);
     Restart();
     EXPECT_EQ(Kept().GetInt("coins"), 5);

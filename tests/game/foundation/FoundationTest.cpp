@@ -227,10 +227,10 @@ TEST_F(FoundationTest, ACurveIsWalkedAlongTheGround) {
 TEST_F(FoundationTest, WhoNeedsTheNetworkHearsWhenItComesAndGoes) {
     Global::Init();
     global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) { Note(isThere ? "there" : "gone"); });
-    Frames(70);
+    Frames(2);
     EXPECT_EQ(TakeNotes(), "there");
     global<Device>().network = Device::Network::None;
-    Frames(310);
+    Frames(2);
     EXPECT_EQ(TakeNotes(), "gone");
 }
 

@@ -110,6 +110,7 @@ TEST_F(MainLoaderTest, MissingFilesAreToldOnTheScreen) {
 }
 
 TEST_F(MainLoaderTest, AReminderThatStartedTheGameOpensWhatItSpokeOf) {
+    GameDataHolder::Init();
     global<online::LocalNotifications>().startedBy = 1305;
     Notifications::TryReportNotificatonStart();
     EXPECT_EQ(global<MenuFlowTrigger>().forcePane, PaneType::WeaponUpgrades);

@@ -1,0 +1,18 @@
+// The player at the platform's service for games.
+#pragma once
+
+#include "engine/core/Sequence.h"
+
+namespace game {
+
+using namespace engine;
+
+struct GooglePlayManager {
+    static bool IsSignedIn();
+
+    // At the start: silently, and if that fails once so that the player may be asked. Whether later starts try it is
+    // kept when the answer comes, also when nobody waits for it any more.
+    static Answer<bool> SignInAtStart();
+};
+
+}

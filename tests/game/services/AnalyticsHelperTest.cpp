@@ -1,0 +1,48 @@
+#include "game/services/AnalyticsHelper.h"
+
+#include "../player/PlayerTest.h"
+#include "game/services/Notifications.h"
+#include "online/analytics/Analytics.h"
+#include "online/notifications/LocalNotifications.h"
+
+namespace tests {
+
+class AnalyticsHelperTest : public PlayerTest {
+protected:
+    AnalyticsHelperTest() { PassTutorial(); }
+    static const online::Analytics::Event& Last() { return global<online::Analytics>().sent.back(); }
+    void Pass(int seconds) { Frames(seconds * 10); }
+};
+
+TEST_F(AnalyticsHelperTest, TheStopWatchesGoOnWhateverTheWindowDoes) {
+    AnalyticsHelper::Init();
+    Pass(60);
+    running->TellFocus(false);
+    EXPECT_NEAR(AnalyticsHelper::GetSeconds(TimeType::Complete), 60, 1);
+    Pass(30);
+    running->TellFocus(true);
+    running->TellFocus(false);
+    for (const TimeType watch : {TimeType::Complete, TimeType::FromStart})
+        EXPECT_NEAR(AnalyticsHelper::GetSeconds(watch), 90, 1);
+    StartAgain();
+    AnalyticsHelper::Init();
+    Pass(10);
+    EXPECT_NEAR(AnalyticsHelper::GetSeconds(TimeType::FromStart), 100, 2) << "over all sessions";
+    AnalyticsHelper::RestartTimer(TimeType::Complete);
+    Pass(5);
+    EXPECT_NEAR(AnalyticsHelper::GetSeconds(TimeType::Complete), 5, 1);
+}
+
+TEST_F(AnalyticsHelperTest, AReminderThatStartedTheGameIsReportedWithTheHour) {
+    for (const int nothing : {-1, 999}) {
+        global<online::LocalNotifications>().startedBy = nothing;
+        Notifications::TryReportNotificatonStart();
+        EXPECT_TRUE(global<online::Analytics>().sent.empty()) << nothing;
+    }
+    global<online::LocalNotifications>().startedBy = 4;
+    Notifications::TryReportNotificatonStart();
+    EXPECT_EQ(Last().name, "notif_full_energy");
+    EXPECT_EQ(Last().parameters.at(0).first, "time");
+}
+
+}
