@@ -20,16 +20,26 @@ WEST, EAST, SOUTH, NORTH = -52, 12, 30, 178  # the quay's slabs
 FREIGHTER = dict(at=(47, -3.2, 152), yaw=-38, tilt=-3.5, roll=13)
 
 # Where the player stands and which way he looks (degrees from north to the right); the hill below him: middle, flat
-# radius, height, width of its slopes.
+# radius, height, width of its slopes. Hunters come up where he sees them.
 PLACES = [
-    dict(at=(0, 1.5), yaw=4, hill=(0, -9, 13, 23.5, 20)),
+    dict(at=(0, 1.5), yaw=4, hill=(0, -9, 13, 23.5, 20), turn=80),
     dict(at=(27, 281), yaw=202, hill=(30, 290, 11, 25.0, 58)),
-    dict(at=(-141, 193), yaw=118, hill=(-150, 198, 11, 31.0, 60), deepest=205),
+    dict(at=(-141, 193), yaw=118, hill=(-150, 198, 11, 31.0, 72), deepest=205),
 ]
-RAMP = ((-13, -10, 23.5), (-68, 13, 2.8))  # up to the first place: from, to
+RAMP = ((-4, 2.5, 23.5), (-66, 34, 2.6))  # up to the first place, whose hill is steep: from, to
 LIGHTHOUSE = (7, -16)
 AREA = (-300, 96, -70, 360)  # where animals may walk: from and to in x and z
 SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
+
+
+def from_ramp(x, z):
+    """How far up it is, from 0 to 1, and metres beyond its edges. At its top it leaves the view over the quay free."""
+    (ax, az, _), (bx, bz, _) = RAMP
+    long = math.hypot(bx - ax, bz - az)
+    along = ((x - ax) * (bx - ax) + (z - az) * (bz - az)) / long
+    aside = ((x - ax) * (bz - az) - (z - az) * (bx - ax)) / long
+    out = np.maximum(aside - np.clip(3 + 0.4 * along, 3, 9), -aside - 9)
+    return 1 - np.clip(along / long, 0, 1), np.maximum(np.maximum(out, 0), np.maximum(-along, along - long))
 
 
 def ground(x, z):
@@ -46,11 +56,9 @@ def ground(x, z):
     for place in PLACES:
         cx, cz, flat, top, wide = place['hill']
         t = np.clip(1 - (np.hypot(x - cx, z - cz) - flat) / wide, 0, 1)
-        h = np.maximum(h, 1.5 + (top - 1.5) * (0.5 * t + 0.5 * smooth(0, 1, t)))
-    (ax, az, ay), (bx, bz, by) = RAMP
-    t = np.clip(((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2), 0, 1)
-    aside = np.hypot(x - ax - t * (bx - ax), z - az - t * (bz - az))
-    h = np.maximum(h, ay + (by - ay) * t - 0.8 * np.maximum(aside - 7, 0))
+        h = np.maximum(h, 1.5 + (top - 1.5) * t**1.2)  # steepest at the top: he sees what stands below him
+    up, beyond = from_ramp(x, z)
+    h = np.maximum(h, RAMP[1][2] + (RAMP[0][2] - RAMP[1][2]) * up**1.3 - 1.8 * beyond)
     return np.maximum(np.where(land > 0.02, h * land - 5 * (1 - land), -5), -5)
 
 
@@ -71,8 +79,12 @@ def ground_colour(p, level):
 
 
 def land():
-    xs = np.concatenate([np.arange(-430, -150, 16.0), np.arange(-150, 92, 4.4), np.arange(92, 120, 14.0)])
-    zs = np.concatenate([np.arange(-260, -60, 16.0), np.arange(-60, 332, 4.4), np.arange(332, 560, 16.0)])
+    def lines(*parts):
+        return np.concatenate([np.arange(*part) for part in parts])
+
+    # Finer where hunters come up to the first place.
+    xs = lines((-430, -150, 16.0), (-150, -30, 4.4), (-30, 4, 2.2), (4.2, 92, 4.4), (92, 120, 14.0))
+    zs = lines((-260, -60, 16.0), (-60, -6, 4.4), (-6, 22, 2.2), (22.2, 332, 4.4), (332, 560, 16.0))
     return sheet(xs, zs, ground, ground_colour)
 
 
@@ -442,7 +454,7 @@ def palm(at, high):
 PALMS = [
     (-56, 70, 11), (-60, 76, 8.5), (-49, 61, 9), (-53, 82, 12), (-20, 190, 12), (-11, 196, 10), (4, 199, 13), (-34, 186, 11),
     (-48, 182, 13), (15, 214, 11), (30, 226, 12), (-60, 160, 13), (-64, 170, 10), (-57, 176, 12), (44, 240, 11), (-33, 76, 7),
-    (-88, 150, 13), (-92, 120, 12), (-18.6, 151, 8), (-86, 70, 12), (-70, 40, 11), (-62, 30, 9), (-40, 262, 12), (-46, 255, 10), (12, 262, 11),
+    (-88, 150, 13), (-92, 120, 12), (-18.6, 151, 8), (-86, 70, 12), (-82, 46, 11), (-58, 19, 9), (-40, 262, 12), (-46, 255, 10), (12, 262, 11),
 ]  # fmt: skip
 
 
@@ -452,6 +464,7 @@ def is_open(x, z):
     return (
         not quay
         and not (-82 < x < -52 and 84 < z < 146)
+        and from_ramp(x, z)[1] > 2
         and all(math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES)
     )
 

@@ -217,7 +217,7 @@ class Layer:
             for j in range(-reach, reach + 1):
                 c = self.land.cell(self.x + i, self.z + j)
                 if 5 < math.hypot(i, j) < reach and self.land.holds(c):
-                    out[c] = abs(self.aside(c)) < TURN and self.sees(c)
+                    out[c] = abs(self.aside(c)) < self.place.get('turn', TURN) and self.sees(c)
         return out
 
     def near_player(self):

@@ -5,11 +5,16 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/level/BaseLoader.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionProgressController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
+#include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/weapons/BulletHelper.h"
+#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
+#include "game/weapons/WeaponStats.h"
 
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
@@ -53,26 +58,66 @@ bool WouldHit(HitBoxType organ) {
     return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ);
 }
 
-// Follows the nearest target until the organ lies open, then shoots.
+// Follows the nearest target and shoots once the organ lies open.
+Sequence TryToShoot(HitBoxType organ, bool* hasShot) {
+    bool hasAimed = true;
+    try {
+        co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0);
+    } catch (const std::runtime_error&) {
+        hasAimed = false;  // it ran out of sight, or the next ones are still to come
+    }
+    if (!hasAimed) co_return co_await NextFrame();
+    const auto weapon = Weapon::Instance();
+    if (!weapon || !weapon->CanShoot() || !WouldHit(organ)) co_return;
+    *hasShot = true;
+    weapon->TryShoot();  // at once: in the next frame something else may lie there
+    co_await NextFrame();
+}
+
 Sequence ShootAt(std::vector<std::string> words) {
     const HitBoxType organ = FindOrgan(words.empty() ? "any" : words[0]);
     const double end = global<Clock>().time + 60;
-    while (true) {
-        bool hasAimed = true;
-        try {
-            co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0);
-        } catch (const std::runtime_error&) {
-            hasAimed = false;  // it ran out of sight, or the next ones are still to come
-        }
-        const auto weapon = Weapon::Instance();
-        if (hasAimed && weapon && weapon->CanShoot() && WouldHit(organ)) break;
-        if (!hasAimed) co_await NextFrame();
+    for (bool hasShot = false; !hasShot;) {
+        co_await TryToShoot(organ, &hasShot);
         if (global<Clock>().time > end) throw std::runtime_error("no such shot in a minute");
     }
-    global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
-    co_await NextFrame();
-    global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
-    co_await NextFrame();
+}
+
+bool IsHuntOver() {
+    const auto& status = global<GameStatusHolder>();
+    const auto progress = MissionProgressController::Instance();
+    return status.killCamActive || status.gameStatus == GameStatus::Postgame || !progress ||
+           progress->waitingForLevelEnd;
+}
+
+// Who comes near loses the close fight.
+Sequence HuntToTheEnd(std::vector<std::string>) {
+    const auto progress = MissionProgressController::Instance();
+    if (!progress) throw std::runtime_error("there is no hunt");
+    while (!IsHuntOver()) {
+        bool hasShot = false;
+        if (!QTEManager::IsActive()) {
+            const auto weapon = Weapon::Instance();
+            const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
+            if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
+            if (weapon->IsZoomed()) co_await TryToShoot(progress->missionKillType, &hasShot);
+            else co_await NextFrame();
+            continue;
+        }
+        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+            global<Input>().Tell({.kind = kind, .name = "space"});
+            co_await NextFrame();
+        }
+    }
+}
+
+// In the place of the one that the player has equipped.
+Sequence TakeRifle(std::vector<std::string> words) {
+    while (!global<Global>().dataLoaded) co_await NextFrame();
+    OwnedGunData gun(WeaponType::SniperRifle, words.empty() ? 0 : std::atoi(words[0].c_str()));
+    gun.weaponLevel = 1;
+    gun.MaxGun();
+    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
 }
 
 // As many animals in all: more of those that it has.
@@ -116,7 +161,9 @@ std::vector<JourneyWord> HuntWords() {
     return {
         {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer", &BeginHunt},
         {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
-         &ShootAt}};
+         &ShootAt},
+        {"win", "win: shoots at the targets, in the organ that counts, until the hunt is over", &HuntToTheEnd},
+        {"rifle", "rifle NUMBER: the player has this one now, fully built", &TakeRifle}};
 }
 
 }

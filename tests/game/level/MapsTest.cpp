@@ -6,6 +6,7 @@
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/level/PlayerMove.h"
+#include "game/level/SpawnHolder.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/ExterminationMission.h"
 #include "game/modes/SurvivalMission.h"
@@ -106,11 +107,27 @@ TEST_P(MapsTest, RoutesLeadOverFreeGroundToAnExitAndToThePlayer) {
         }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, MapsTest,
-                         testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"),
-                                         std::pair(3, "maps/Map3Desert"), std::pair(4, "maps/Map4Temple"),
-                                         std::pair(5, "maps/Map5Base")),
-                         [](const auto& info) { return "Map" + std::to_string(info.param.first); });
+// A boss walks towards the player while his name is shown; the hunter is looked at from before him.
+TEST_P(MapsTest, BossAndHeroHaveRoomBeforeThem) {
+    const auto holder = SpawnHolder::Instance();
+    ASSERT_TRUE(holder && holder->bossSpawnPos && holder->postGameHeroPos);
+    for (const auto& [place, room] : {std::pair(holder->bossSpawnPos, 22.f), std::pair(holder->postGameHeroPos, 6.f)}) {
+        const Vec3 at = place->Position();
+        const auto floor = CastRay({at + Vec3{0, 5, 0}, {0, -1, 0}}, 10, groundMask);
+        EXPECT_TRUE(floor && std::abs(floor->point.y - at.y) < 0.6f) << place->name;
+        for (const float up : {1.5f, 4.f}) {
+            const auto wall = CastRay({at + Vec3{0, up, 0}, place->Forward()}, room, coverMask | groundMask);
+            EXPECT_FALSE(wall) << place->name << " looks at something " << wall->distance << " m away";
+        }
+    }
+}
+
+const auto allMaps =
+    testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"), std::pair(3, "maps/Map3Desert"),
+                    std::pair(4, "maps/Map4Temple"), std::pair(5, "maps/Map5Base"));
+const auto mapName = [](const auto& info) { return "Map" + std::to_string(info.param.first); };
+
+INSTANTIATE_TEST_SUITE_P(All, MapsTest, allMaps, mapName);
 
 namespace {
 class HuntersWayTest : public MapsTest {
@@ -129,7 +146,7 @@ protected:
 };
 }
 
-// A pole may hide a step. Rust Harbor has no such ways yet.
+// A pole may hide a step.
 TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
     for (const auto& place : FindAll<PlayerMove>())
         for (const auto& [id, route] : FindHolder(place->Index)->navPointSpawnDict)
@@ -151,10 +168,7 @@ TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
                 }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, HuntersWayTest,
-                         testing::Values(std::pair(2, "maps/Rev2Edid"), std::pair(3, "maps/Map3Desert"),
-                                         std::pair(4, "maps/Map4Temple"), std::pair(5, "maps/Map5Base")),
-                         [](const auto& info) { return "Map" + std::to_string(info.param.first); });
+INSTANTIATE_TEST_SUITE_P(All, HuntersWayTest, allMaps, mapName);
 
 namespace {
 class ToursTest : public WholeEngine, public testing::WithParamInterface<const char*> {};
