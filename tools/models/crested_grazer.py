@@ -1,7 +1,7 @@
 """Crested Grazer: the herd animal. A deep belly, a duck's bill, and a long hollow crest that makes it known from far away."""
 from kit import *
 from families import PREY
-import parts
+import marks, parts
 
 BODY = [
     (-5.75, 2.02, 0, 0.03, 0.04, 0.04, 2),
@@ -137,6 +137,17 @@ CHAINS = [
     ('fingers*', 'hand*', [(1.37, 0.13, 0.53), (1.52, 0.06, 0.53)]),
 ]
 
+@marks.on_skin
+def leader(d):
+    """It walked through a fishing net, and kept the floats. Harpoons did not stop it either."""
+    for f, lean in ((0.9, 0.35), (0.1, -0.25), (-0.8, 0.30)):
+        marks.rope(d, f, lean, 5)
+    for sign in (1, -1):
+        marks.scar(d, [(1.55, 2.75, sign), (1.30, 2.40, sign), (1.25, 2.05, sign)], 0.060)
+        marks.scar(d, [(2.35, 3.15, sign), (2.55, 2.95, sign)], 0.045)
+    marks.harpoon(d, -1.5, -0.18, (-0.4, 0.6, 1), 1.1)
+
+
 SPEC = dict(
     PREY,
     multiplier=0.07,
@@ -146,6 +157,7 @@ SPEC = dict(
     triangles=3300,
     skin=skin,
     extras=extras,
+    leader=leader,
     chains=CHAINS,
     middle=[BODY, SKULL],
     jaw=JAW,

@@ -1,7 +1,7 @@
 """Pack Runner: small, fast and never alone. Feathers on arms, tail and head, one raised claw on each foot."""
 from kit import *
 from families import HUNTER
-import parts
+import marks, parts
 
 BODY = [
     (-2.14, 1.235, 0, 0.010, 0.010, 0.010, 2),
@@ -161,6 +161,23 @@ GAITS = dict(
     run=dict(HUNTER['gaits']['run'], stride=3.15, duty=0.29, lift=0.55, bob=0.10, low=-0.22),
 )
 
+@marks.on_skin
+def leader(d):
+    """It got out of a snare, and took it along. The pack has tried its rank."""
+    for i in range(3):
+        marks.scar(d, [(0.46 - 0.10 * i, 1.24, 1), (0.36 - 0.10 * i, 1.12, 1), (0.32 - 0.10 * i, 1.02, 1)], 0.022)
+        marks.scar(d, [(0.10 - 0.09 * i, 1.22, -1), (0.02 - 0.09 * i, 1.10, -1)], 0.020)
+    for sign in (1, -1):
+        marks.scar(d, [(1.20, 1.67, sign), (1.30, 1.60, sign), (1.36, 1.55, sign)], 0.018)
+    middle, way = d.at(0.88, 1.43), d.at(0.92, 1.47) - d.at(0.81, 1.365)
+    rim = marks.hoop(middle, way, 0.112 * d.k, 0.010 * d.k)
+    d.add(rim, 'neck2', parts.tinted(rim, '#5B5E62', '#A9ADB2'))
+    end = d.at(0.99, 1.36)
+    for i in range(5):  # the wire's torn end
+        start, end = end, end + Vector(((0.02, -0.03)[i % 2], -0.012, -0.05)) * d.k
+        d.add(cone(start, end, 0.008 * d.k, 4, 0.9), 'neck2', '#8E9297')
+
+
 SPEC = dict(
     HUNTER,
     gaits=GAITS,
@@ -172,6 +189,7 @@ SPEC = dict(
     triangles=2700,
     skin=skin,
     extras=extras,
+    leader=leader,
     chains=CHAINS,
     middle=[BODY, SKULL],
     jaw=JAW,

@@ -1,7 +1,7 @@
 """Shieldhorn: a wall on four legs. The shield over its neck is painted to be seen, the horns are meant."""
 from kit import *
 from families import PREY
-import parts
+import marks, parts
 
 BODY = [
     (-3.95, 1.02, 0, 0.03, 0.035, 0.035, 2),
@@ -215,6 +215,18 @@ CHAINS = [
     ('fingers*', 'hand*', [(0.92, 0.12, 0.63), (1.10, 0.05, 0.63)]),
 ]
 
+@marks.on_skin
+def leader(d):
+    """It ran a lorry down. The tyre on its horn is what was left."""
+    for sign in (1, -1):
+        for i in range(3):
+            marks.scar(d, [(0.30 - 0.2 * i, 2.35, sign), (0.12 - 0.2 * i, 2.02, sign), (0.08 - 0.2 * i, 1.72, sign)], 0.055)
+        marks.scar(d, [(2.42, 2.05, sign), (2.66, 1.86, sign)], 0.035)
+    tyre = marks.hoop(d.at(2.80, 2.54, 0.315), d.at(0.34, 0.08, 0.03), 0.26 * d.k, 0.07 * d.k, 18)
+    d.add(tyre, 'head', parts.tinted(tyre, '#1B1D1F', '#3C4043'), True)
+    marks.harpoon(d, -0.5, 0.25, (0.5, 0.5, 1), 1.0)
+
+
 SPEC = dict(
     PREY,
     multiplier=0.06,
@@ -226,6 +238,7 @@ SPEC = dict(
     triangles=2400,
     skin=skin,
     extras=extras,
+    leader=leader,
     chains=CHAINS,
     middle=[BODY, SKULL],
     jaw=JAW,
