@@ -2,11 +2,11 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/armory/AddonContentData.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/player/OwnedGunData.h"
-#include "game/ui/Colours.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -45,7 +45,7 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
         row.SetLabel(0, StringManager::GetData(name));
         const std::string change =
             std::string(gain > 0 ? " + " : " − ") + TextArgument(std::round(std::abs(gain) * 10) / 10).text;
-        row.SetLabel(1, std::abs(gain) > 0.05f ? text + StringManager::ColoredText(change, Colours::good) : text);
+        row.SetLabel(1, std::abs(gain) > 0.05f ? text + StringManager::ColoredText(change, NamedColour("good")) : text);
         const auto fill = [&](float of) { return Clamp(lessIsBetter ? 1 - of / most : of / most, 0.02f, 1); };
         row.images[1]->SetFill(fill(value));
         row.images[2]->SetFill(fill(value + gain));

@@ -1,6 +1,7 @@
 #include "game/armory/WeaponUpgradesPane.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/WeaponPart.h"
 #include "game/armory/WeaponStatsWindow.h"
@@ -15,7 +16,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/Colours.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -121,7 +121,7 @@ void WeaponUpgradesPane::ShowWeapons() {
                          : gun.GetSoftPrice() > 0 ? PriceText(Constants::GOLD_ID, gun.GetSoftPrice())
                                                   : PriceText(Constants::DIAMOND_ID, gun.GetHardPrice()));
         card.SetImage(0, stage->TakePicture(gun.gunID));
-        card.SetImageColor(1, gun.premiumGun ? Colours::premiumGunPanel : Colours::gunPanel);
+        card.SetImageColor(1, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
         card.images[2]->Owner().SetActive(isLocked && !isOwned);
         card.images[3]->Owner().SetActive(isOwned && gun.gunID != equipped);
         card.images[4]->Owner().SetActive(gun.gunID == equipped);
@@ -143,7 +143,7 @@ void WeaponUpgradesPane::ShowParts() {
         row.SetLabel(0, PartState::GetName(part));
         row.SetLabel(1, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
                                    : StringManager::GetData("other_level", {state.GetLevel() + 1}));
-        row.SetLabelColor(1, isOnItsWay ? Colours::accent : Colours::quietText);
+        row.SetLabelColor(1, isOnItsWay ? NamedColour("accent") : NamedColour("quietText"));
     }
     partList->SelectItem(selectedPart ? int(*selectedPart) : -1);
 }

@@ -1,5 +1,6 @@
 // The calendar of daily rewards.
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/DailyManager.h"
@@ -7,7 +8,6 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/Colours.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
 #include "game/ui/StringManager.h"
@@ -64,11 +64,11 @@ private:
         const bool endsWeek = day.order % 7 == 0;
         card.SetLabel(0, isDue ? StringManager::GetData("menu_today")
                                : StringManager::GetData("daily_reward_day_x", {day.id}));
-        card.SetLabelColor(0, isDue ? Colours::accentText : endsWeek ? Colours::specialText : Colours::quietText);
+        card.SetLabelColor(0, isDue ? NamedColour("accentText") : endsWeek ? NamedColour("specialText") : NamedColour("quietText"));
         card.SetLabel(1, icon);
         card.SetLabel(2, amount);
-        card.SetImageColor(0, isDue ? Colours::accentPanel : endsWeek ? Colours::specialPanel : Colours::quietPanel);
-        card.SetImageColor(1, isDue ? Colours::accent : endsWeek ? Colours::special : Colours::quietFrame);
+        card.SetImageColor(0, isDue ? NamedColour("accentPanel") : endsWeek ? NamedColour("specialPanel") : NamedColour("panel"));
+        card.SetImageColor(1, isDue ? NamedColour("accent") : endsWeek ? NamedColour("special") : NamedColour("quietFrame"));
         card.images[2]->Owner().SetActive(isPast);
         card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
     }

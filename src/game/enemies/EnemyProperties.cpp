@@ -1,6 +1,7 @@
 #include "game/enemies/EnemyProperties.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/draw/Renderer.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -9,7 +10,6 @@
 #include "game/level/MissionInitializer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/SRCMesh.h"
-#include "game/ui/Colours.h"
 #include "game/weapons/QTEManager.h"
 
 #include <algorithm>
@@ -77,7 +77,7 @@ void EnemyProperties::SortOrgans(HitBoxType wanted) {
 void EnemyProperties::MarkOrgan(HitBoxType organ, bool isWanted) {
     const Ref<MeshRenderer> shown = GetHitBoxRenderer(organ);
     if (!shown) return;
-    if (isWanted) shown->values.Set("_RimCol", Colours::wantedOrgan);
+    if (isWanted) shown->values.Set("_RimCol", NamedColour("wantedOrgan"));
     else shown->values.Remove("_RimCol");
 }
 

@@ -1,5 +1,6 @@
 #include "game/level/MapLoader.h"
 
+#include "engine/core/NamedValues.h"
 #include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -21,7 +22,6 @@
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/Hint.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/Colours.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/Weapon.h"
@@ -155,7 +155,7 @@ void MapLoader::InitMissionWindow() {
     const Enemy* target = global<GameDataHolder>().enemies.Find(mission->GetMainTargetEnemyID());
     targetGroup->SetActive(target);
     if (!target) return;
-    const Colour colour = target->IsHunter() ? Colours::danger : Colours::good;
+    const Colour colour = target->IsHunter() ? NamedColour("danger") : NamedColour("good");
     enemyIcon->SetSprite(Resource<Sprite>(target->IsHunter() ? "icons/predator" : "icons/prey"));
     enemyIcon->SetColour(colour);
     enemyName->SetText(target->GetName());

@@ -1,13 +1,13 @@
 // The options of the menu: volumes, the language, which changes on the spot, the whole screen, and the way to an account.
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/menu/OptionsPopup.h"
-#include "game/ui/Colours.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -68,8 +68,8 @@ private:
         for (const Ref<Object>& tab : languages->Children()) {
             const Ref<UIButton> button = tab->Get<UIButton>();
             const bool isChosen = tab->name == chosen;
-            button->SetColor(isChosen ? Colours::accent : Colours::tab);
-            button->SetLabelColor(isChosen ? Colours::textOnAccent : Colours::tabText);
+            button->SetColor(isChosen ? NamedColour("accent") : NamedColour("tab"));
+            button->SetLabelColor(isChosen ? NamedColour("textOnAccent") : NamedColour("tabText"));
         }
     }
 

@@ -1,10 +1,10 @@
 #include "game/modes/GoalsPopup.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
-#include "game/ui/Colours.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -34,7 +34,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetLabel(2, StringManager::GetSpriteFormat(goal.rewardId) + " " + GlobalHelper::ToStringCurrency(goal.reward));
     item.SetLabel(3, StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
     item.SetImage(0, Resource<Sprite>("icons/" + goal.icon));
-    item.SetImageColor(1, goal.isReady || goal.isDone ? Colours::done : Colours::accent);
+    item.SetImageColor(1, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images[1]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
     item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});
     item.labels[3]->Owner().SetActive(!goal.isReady);

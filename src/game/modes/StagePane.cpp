@@ -1,6 +1,7 @@
 // The hunt that comes next: what it asks for, what it pays, what it costs, and whether the rifle will do.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/WeaponPart.h"
@@ -15,7 +16,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
-#include "game/ui/Colours.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -86,9 +86,9 @@ public:
         energyCost->RefreshText(std::to_string(mission.energyCost));
         const bool isPredator = mission.HasHunterEnemies();
         kind->RefreshWithId(isPredator ? "menu_stats_predators" : "menu_stats_prey");
-        kind->SetColor(isPredator ? Colours::danger : Colours::good);
+        kind->SetColor(isPredator ? NamedColour("danger") : NamedColour("good"));
         kindIcon->SetSprite(Resource<Sprite>(isPredator ? "icons/predator" : "icons/prey"));
-        kindIcon->SetColour(isPredator ? Colours::danger : Colours::good);
+        kindIcon->SetColour(isPredator ? NamedColour("danger") : NamedColour("good"));
         ShowNeeds(required, mission.missionRequired);
         ShowNeeds(recommended, mission.missionRecommended);
         const auto gun = global<PlayerData>().equippedGun;
@@ -146,7 +146,7 @@ private:
             isAnythingNeeded = true;
             const bool isReload = std::string_view(icon) == "stat-reload";
             const bool isMet = gun && (isReload ? has.reloadTime <= needed : owned >= needed);
-            const Colour colour = isMet ? Colours::good : Colours::danger;
+            const Colour colour = isMet ? NamedColour("good") : NamedColour("danger");
             const Ref<Object> need = Copy(global<Scenes>().FindTemplate("kit/Need"), list);
             need->FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>("icons/" + std::string(icon)));
             need->FindChild("Icon")->Get<Image>()->SetColour(colour);

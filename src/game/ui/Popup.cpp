@@ -22,7 +22,23 @@ DESCRIBE(Popup, Component) {
 void Popup::Init(PopupType popupType, int number) {
     type = popupType;
     id = number;
+    FindParts();
     WireButton(cancelButton, CancelButtonIndex);
+}
+
+void Popup::FindParts() {
+    const auto find = [this]<class T>(Ref<T>& part, std::string_view path) {
+        const Ref<Object> found = part ? nullptr : Owner().FindChild(path);
+        if constexpr (std::is_same_v<T, Object>) part = found ? found : part;
+        else if (found) part = found->Get<T>();
+    };
+    find(backgroundParent, "Background");
+    find(background, "Window");
+    find(headerBody, "Window/Header");
+    find(headerDisplay, "Window/Header/Title");
+    find(cancelButton, "Window/Header/Close");
+    find(popupBodyParent, "Window/Body");
+    find(buttonListParent, "Window/Buttons");
 }
 
 void Popup::Enabled() { EscapeButtonHandler::Register(*this); }

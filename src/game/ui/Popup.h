@@ -74,7 +74,8 @@ public:
     bool visibleUnderPopup = true, topBarVisible = false;
     Event<Ref<Popup>> FinalizedEvent, WillCloseEvent, ClosedEvent;
 
-    // Of its template; all may be left out.
+    // Of its template; any may be missing. What isn't given is looked for: Background, Window, Window/Header with
+    // Title and Close, Window/Body, Window/Buttons.
     Ref<Object> headerBody, backgroundParent, popupBodyParent, buttonListParent;
     Ref<StringLabelTMP> headerDisplay;
     Ref<Image> background;
@@ -90,6 +91,7 @@ protected:
     void Disabled() override;
 
 private:
+    void FindParts();
     void WireButton(const Ref<UIButton>& button, int index);
     Popup& AddButtons(std::vector<PopupButtonParams> params, bool areTexts);
     Sequence Leave();

@@ -3,10 +3,10 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/ui/Colours.h"
 
 #include <algorithm>
 
@@ -64,7 +64,7 @@ int QTEGui::TakeTaps() {
 void QTEGui::SetProgress(float progress, float passProgress) {
     Fill(rimProgress, progress);
     Fill(successZone, 1 - passProgress);
-    rimProgress->SetColour(progress >= passProgress ? successColour : Colours::accent);
+    rimProgress->SetColour(progress >= passProgress ? successColour : NamedColour("accent"));
 }
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
