@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 
 #include "engine/core/Engine.h"
+#include "engine/core/Scenes.h"
 #include "engine/program/Areas.h"
 
 #include <algorithm>
@@ -17,8 +18,23 @@ constexpr float triggerRest = 0.05f;
 constexpr float triggerDown = 0.5f, triggerUp = 0.4f;  // where a trigger counts as a key
 
 struct Key {
-    bool isDown = false, wentDown = false, wentUp = false;
+    bool isDown = false, wentUp = false;
+    int timesDown = 0;
 };
+
+using Report = Input::Report;
+
+// Keys and fingers; none for what is no press.
+using Subject = std::pair<std::string, int>;
+std::optional<Subject> SubjectOf(const Report& report) {
+    switch (report.kind) {
+    case Report::KeyDown:
+    case Report::KeyUp: return Subject(report.name, 0);
+    case Report::FingerDown:
+    case Report::FingerUp: return Subject("", report.finger);
+    default: return {};
+    }
+}
 
 float WithoutRest(float value, float length, float rest) {
     return length <= rest ? 0 : value / length * std::min((length - rest) / (1 - rest), 1.0f);
@@ -41,7 +57,7 @@ struct Input::Parts {
     std::map<int, Vec2> places;  // of fingers: where they are by now
     std::vector<Report> reports;
     int pads = 0;
-    bool isCaptured = false;
+    bool isCaptured = false, isNewScreen = false;
 
     // Takes part in one frame; false when it must wait for the next.
     bool Apply(Input& input, const Report& report);
@@ -51,6 +67,8 @@ struct Input::Parts {
     bool TouchUp(Input& input, int id, Finger::Phase phase);
     void MoveAxis(Input& input, const Report& report);
     void ReleaseAll(Input& input, std::string_view which);
+    bool CountTap(Input& input, const Report& report, std::vector<Report>& later);
+    void DropPresses();
 };
 
 Input::Input() : parts(std::make_shared<Parts>()) {}
@@ -60,8 +78,11 @@ bool Input::IsDown(std::string_view name) const {
     return key && key->isDown;
 }
 bool Input::WentDown(std::string_view name) const {
+    return TimesDown(name) > 0;
+}
+int Input::TimesDown(std::string_view name) const {
     const Key* key = parts->Find(name);
-    return key && key->wentDown;
+    return key ? key->timesDown : 0;
 }
 bool Input::WentUp(std::string_view name) const {
     const Key* key = parts->Find(name);
@@ -71,7 +92,7 @@ bool Input::WentUp(std::string_view name) const {
 std::vector<std::string> Input::KeysThatWentDown() const {
     std::vector<std::string> names;
     for (const auto& [name, key] : parts->keys)
-        if (key.wentDown) names.push_back(name);
+        if (key.timesDown > 0) names.push_back(name);
     return names;
 }
 
@@ -93,8 +114,26 @@ void Input::CaptureMouse(bool isWanted) { parts->isCaptured = isWanted; }
 
 void Input::Tell(Report report) { parts->reports.push_back(std::move(report)); }
 
+void Input::ScreenChanged() {
+    parts->DropPresses();
+    parts->isNewScreen = true;
+}
+
+void Input::DropPressesForOldScreen() {
+    if (std::exchange(parts->isNewScreen, false)) parts->DropPresses();
+}
+
+void Input::Parts::DropPresses() {
+    std::erase_if(reports, [](const Report& report) {
+        return report.kind == Report::KeyDown || report.kind == Report::FingerDown || report.kind == Report::Text;
+    });
+}
+
 void Input::StartFrame() {
-    for (auto& [name, key] : parts->keys) key.wentDown = key.wentUp = false;
+    for (auto& [name, key] : parts->keys) {
+        key.timesDown = 0;
+        key.wentUp = false;
+    }
     std::erase_if(fingers, [](const Finger& finger) { return finger.phase >= Finger::Ended; });
     for (Finger& finger : fingers) {
         finger.phase = Finger::Still;
@@ -105,15 +144,15 @@ void Input::StartFrame() {
 
     if (parts->isCaptured) parts->TouchUp(*this, Finger::Mouse, Finger::Cancelled);
 
-    std::set<std::pair<std::string, int>> waiting;  // keys and fingers: their reports keep their order
+    std::set<Subject> waiting;  // their reports keep their order
     std::vector<Report> later;
     for (std::size_t i = 0; i < parts->reports.size(); ++i) {  // grows by what a report causes
         const Report report = parts->reports[i];
-        const bool isKey = report.kind == Report::KeyDown || report.kind == Report::KeyUp;
-        const bool isFinger = report.kind == Report::FingerDown || report.kind == Report::FingerUp;
-        const std::pair subject(isKey ? report.name : "", report.finger);
-        if (((isKey || isFinger) && waiting.count(subject)) || !parts->Apply(*this, report)) {
-            waiting.insert(subject);
+        const auto subject = SubjectOf(report);
+        const bool mustWait = subject && waiting.count(*subject);
+        if (mustWait && parts->CountTap(*this, report, later)) continue;
+        if (mustWait || !parts->Apply(*this, report)) {
+            waiting.insert(*subject);
             later.push_back(report);
         }
     }
@@ -126,6 +165,21 @@ void Input::StartFrame() {
         finger.at = place;
         if (finger.phase == Finger::Still) finger.phase = Finger::Moved;
     }
+}
+
+// A tap that follows another within one frame makes it count once more, and takes the place of its end.
+bool Input::Parts::CountTap(Input& input, const Report& report, std::vector<Report>& later) {
+    const bool isKey = report.kind == Report::KeyDown;
+    if (!isKey && report.kind != Report::FingerDown) return false;
+    const auto isSame = [&](const Report& other) { return SubjectOf(other) == SubjectOf(report); };
+    const auto end = std::find_if(later.begin(), later.end(), isSame);
+    if (end->kind != Report::KeyUp && end->kind != Report::FingerUp) return false;
+    later.erase(end);
+    if (isKey) ++keys[report.name].timesDown;
+    const int finger = isKey ? Finger::Mouse : report.finger;
+    if (!isKey || report.name == "mouse left")
+        for (Finger& one : input.fingers) one.taps += one.id == finger;
+    return true;
 }
 
 bool Input::Parts::Apply(Input& input, const Report& report) {
@@ -170,12 +224,13 @@ bool Input::Parts::Press(Input& input, const std::string& name) {
     if (key.wentUp) return false;
     if (key.isDown) return true;
     if (name == "mouse left" && !isCaptured && !TouchDown(input, Finger::Mouse, input.mouse)) return false;
-    return key.isDown = key.wentDown = true;
+    key.timesDown = 1;
+    return key.isDown = true;
 }
 
 bool Input::Parts::Release(Input& input, const std::string& name) {
     Key& key = keys[name];
-    if (key.wentDown) return false;
+    if (key.timesDown > 0) return false;
     if (!key.isDown) return true;
     key.isDown = false;
     key.wentUp = true;
@@ -216,6 +271,7 @@ void Input::Parts::ReleaseAll(Input& input, std::string_view which) {
 
 void StartInput(Engine& engine) {
     engine.At(Engine::Stage::Input, {nullptr, [] { global<Input>().StartFrame(); }});
+    global<Scenes>().loaded.Add(nullptr, [](const std::string&) { global<Input>().ScreenChanged(); });
 }
 
 }

@@ -16,6 +16,7 @@ struct Finger {
     int id = 0;  // the lowest that is free when it comes down
     Vec2 at, moved;
     Phase phase = Began;
+    int taps = 1;  // when it began: how often it came down since the last frame
 };
 
 struct Input {
@@ -25,6 +26,7 @@ struct Input {
     // Letters name the place that they have on an English keyboard.
     bool IsDown(std::string_view key) const;
     bool WentDown(std::string_view key) const;  // in this frame
+    int TimesDown(std::string_view key) const;  // since the last frame; a slow one can hold several taps
     bool WentUp(std::string_view key) const;
     std::vector<std::string> KeysThatWentDown() const;
 
@@ -41,8 +43,8 @@ struct Input {
     std::string composing;   // what an input method has not finished yet
     Vec2 textPlace;          // where its list of choices may open
 
-    // What a window, a journey or a test reports. It stands in the next frame. No press is lost: what goes down and
-    // up between two frames goes up a frame later.
+    // What a window, a journey or a test reports. It stands in the next frame. What goes down and up between two
+    // frames goes up a frame later; further taps in that time count with the first.
     struct Report {
         enum Kind {
             FingerDown,
@@ -67,6 +69,10 @@ struct Input {
         float value = 0;  // of the axis
     };
     void Tell(Report report);
+
+    // A press belongs to the screen that was there when it was made: what no frame has seen yet is dropped.
+    void ScreenChanged();
+    void DropPressesForOldScreen();  // for the window, when it has told all that happened during the last frame
 
     Input();
     void StartFrame();

@@ -71,6 +71,7 @@ void WindowEvents::Take() {
     SDL_Event event;
     if (isPaused && SDL_WaitEventTimeout(&event, 1000)) Take(event);
     while (SDL_PollEvent(&event)) Take(event);
+    global<Input>().DropPressesForOldScreen();
 }
 
 void WindowEvents::Take(const SDL_Event& event) {

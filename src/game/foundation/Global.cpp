@@ -47,25 +47,4 @@ void Global::SetActivePage(MenuPages page) {
     if (IsInMenu()) onMenuPageChanged.Raise();
 }
 
-void Global::SetAnimationCounter(int count) {
-    animationCounter = count;
-    StartCounterReset();
-}
-
-void Global::DisableCounterReseting() {
-    canResetCounter = false;
-    StartCounterReset();
-}
-
-void Global::EnableCounterReseting() {
-    canResetCounter = true;
-    StartCounterReset();
-}
-
-void Global::StartCounterReset() {
-    CoroutineManager::StopC(resetC);
-    if (canResetCounter && animationCounter > 0)
-        resetC = CoroutineManager::RunDelayed(4, {nullptr, [] { global<Global>().animationCounter = 0; }});
-}
-
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Global.h"
 #include "engine/core/Sequence.h"
 
+#include <memory>
 #include <string>
 
 namespace game {
@@ -34,8 +35,6 @@ struct Global {
     bool dataLoaded = false;   // content, store and item timers too
 
     std::string levelToLoad = "MenuCanvas";  // the scene after the blank one
-    bool inputEnabled = true;                // of menu buttons and touch controls
-    unsigned lastButtonFrame = 0;            // a second press in the same frame does not count
     Callback<> onBackAction, anyKeyAction;
 
     float firstRayLenght = 500;  // metres that a shot is followed
@@ -57,20 +56,13 @@ struct Global {
     void SetActivePage(MenuPages page);
     bool IsInMenu() const { return activePage != MenuPages::Ingame && activePage != MenuPages::PostGame; }
 
-    // Interface animations under way. A count that stays is forgotten after 4 seconds.
-    int GetAnimationCounter() const { return animationCounter; }
-    void SetAnimationCounter(int count);
-    void DecreaseAnimationCounter() { SetAnimationCounter(animationCounter > 0 ? animationCounter - 1 : 0); }
-    void DisableCounterReseting();
-    void EnableCounterReseting();
+    // Whether the menu answers, and how many keep it from that: see ui/MenuHold.h.
+    bool InputEnabled() const { return GetAnimationCounter() == 0; }
+    int GetAnimationCounter() const { return int(menuHolds.use_count()) - 1; }
+    const std::shared_ptr<void> menuHolds = std::make_shared<char>();
 
 private:
-    void StartCounterReset();
-
     MenuPages activePage = MenuPages::Main;
-    int animationCounter = 0;
-    bool canResetCounter = true;
-    Run resetC;
 };
 
 }

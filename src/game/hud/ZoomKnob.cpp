@@ -37,7 +37,7 @@ void ZoomKnob::Disabled() {
 
 bool ZoomKnob::CanClick() const {
     const auto weapon = Weapon::Instance();
-    return btnEnabled && global<Global>().inputEnabled && GameController::InGameControlActive() && weapon &&
+    return btnEnabled && global<Global>().InputEnabled() && GameController::InGameControlActive() && weapon &&
            weapon->IsZoomed();
 }
 

@@ -1,7 +1,6 @@
 #include "game/level/BaseLoader.h"
 
 #include "game/foundation/Global.h"
-#include "game/menu/MenuInput.h"
 
 #include "engine/core/Describe.h"
 
@@ -42,7 +41,7 @@ void BaseLoader::Created() {
     if (!Instance()) global<Registered>().loader = this;
 }
 
-void BaseLoader::Destroyed() { global<MenuInput>().InputSuppressedByLoader = false; }
+void BaseLoader::Destroyed() { hold.reset(); }
 
 void BaseLoader::InAnimEnded() { LoadBlank(); }
 void BaseLoader::OutAnimEnded() { Owner().Destroy(); }

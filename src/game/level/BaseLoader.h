@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
+#include "game/ui/MenuHold.h"
 
 namespace game {
 
@@ -21,6 +22,8 @@ protected:
     virtual void InAnimEnded();  // all is covered
     virtual void OutAnimEnded();
     static void LoadBlank();
+
+    std::optional<MenuHold> hold;
 };
 
 }

@@ -123,7 +123,6 @@ void GameController::SwitchToGameGUI() {
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
     StartSideTutorials(MissionInitializer::MissionType());
     CameraHolder::RestoreGameCamera();
-    global<Global>().SetAnimationCounter(0);
     backActionEnabled = true;
 }
 

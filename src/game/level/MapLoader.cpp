@@ -1,6 +1,7 @@
 #include "game/level/MapLoader.h"
 
 #include "engine/core/NamedValues.h"
+#include "engine/input/Input.h"
 #include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -13,7 +14,6 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
-#include "game/menu/MenuInput.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -71,7 +71,7 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         TutorialManager::ChangeStep(TutorialStep::WaitForMissionLoad);
     }
     PlayerPrefsController::ForceSavePrefs();
-    global<MenuInput>().InputSuppressedByLoader = true;
+    hold.emplace();
     auto& level = global<MissionInitializer::Events>();
     if (!isMenu) {
         level.OnEnd.Add(this, &MapLoader::OnLevelInitialized);
@@ -121,7 +121,8 @@ void MapLoader::OutAnimEnded() {
         if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
         return BaseLoader::OutAnimEnded();
     }
-    global<MenuInput>().InputSuppressedByLoader = false;
+    hold.reset();
+    global<Input>().ScreenChanged();
     curtain->SetActive(false);
     huntButton->Owner().SetActive(true);
     huntButton->Select();

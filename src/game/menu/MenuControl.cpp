@@ -1,6 +1,7 @@
 #include "game/menu/MenuControl.h"
 
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
@@ -44,7 +45,7 @@ void MenuControl::Started() {
 void MenuControl::Destroyed() { EscapeButtonHandler::Deregister(*this); }
 
 void MenuControl::PauseChanged(bool isPaused) {
-    if (!isPaused && global<MenuInput>().InputEnabled()) RefreshCurrentPane();
+    if (!isPaused && MenuInput::InputEnabled()) RefreshCurrentPane();
 }
 
 Ref<Pane> MenuControl::FindPane(PaneType type) const {
@@ -129,7 +130,7 @@ void MenuControl::ShowTopPane() {
 }
 
 void MenuControl::PaneWillHide(Pane&) {
-    global<MenuInput>().InputSuppressed = true;
+    hold.emplace();
     SoundManager::Play("ChangePage");
 }
 
@@ -141,12 +142,12 @@ void MenuControl::PaneHidden(Pane& pane) {
 
 void MenuControl::PaneShown(Pane& pane) {
     global<Events>().PaneShownEvent.Raise(pane.type);
-    global<MenuInput>().InputSuppressed = false;
+    hold.reset();
+    global<Input>().ScreenChanged();
 }
 
 void MenuControl::EscapeButtonAction() {
-    const MenuInput& input = global<MenuInput>();
-    if (input.InputEnabled() && !input.EscapeSupressedByTutorial) GoBack();
+    if (MenuInput::InputEnabled() && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
 }
 
 void MenuControl::ShowExitPopup() {

@@ -6,6 +6,7 @@
 #include "game/menu/MenuInput.h"
 #include "game/menu/PaneType.h"
 #include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/MenuHold.h"
 
 namespace game {
 
@@ -64,6 +65,7 @@ private:
 
     std::vector<Ref<Pane>> paneStack;
     bool canShowTopPane = true;
+    std::optional<MenuHold> hold;  // while panes change
 };
 
 }

@@ -1,17 +1,13 @@
-// What keeps the menu from listening: global<MenuInput>().InputSuppressedByLoader = true.
+// Whether the menu listens to the back key.
 #pragma once
 
-#include "engine/core/Global.h"
+#include "game/foundation/Global.h"
 
 namespace game {
 
-using namespace engine;
-
 struct MenuInput {
-    bool InputSuppressed = false;            // while panes change
-    bool InputSuppressedByLoader = false;    // while a loading screen runs
     bool EscapeSupressedByTutorial = false;  // the back key alone
-    bool InputEnabled() const { return !InputSuppressed && !InputSuppressedByLoader; }
+    static bool InputEnabled() { return global<Global>().InputEnabled(); }
 };
 
 }

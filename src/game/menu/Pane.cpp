@@ -75,7 +75,7 @@ void Pane::HideFinished() {
 
 void Pane::OpenPane(PaneType other) {
     const Ref<MenuControl> menu = MenuControl::Instance();
-    if (menu && global<MenuInput>().InputEnabled()) menu->ShowPane(other);
+    if (menu && MenuInput::InputEnabled()) menu->ShowPane(other);
 }
 
 void Pane::OpenPopup(PopupType popup) {

@@ -72,9 +72,6 @@ private:
 
 void MainLoader::Created() {
     Owner().KeepAcrossLoads();
-    auto& shared = global<Global>();
-    shared.DisableCounterReseting();
-    shared.SetAnimationCounter(1);  // buttons wait until the start is over
     global<Device>().maySleep = false;
     global<Device>().frameRate = 60;
     PlayerPrefsController::Init();
@@ -108,8 +105,6 @@ Sequence MainLoader::Load() {
     ++PlayerData::Prefs().sessionCnt;
     ++PlayerData::Prefs().sessionCntRater;
     PlayerData::Save();
-    global<Global>().SetAnimationCounter(0);
-    global<Global>().EnableCounterReseting();
     RequireFiles(stands);
     CoroutineManager::LaunchCoroutine(WarnOfLoss());
     while (picture && picture->alpha > 0) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "game/foundation/Global.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -33,6 +34,7 @@ void EscapeButtonHandler::Deregister(IEscapeBackable& item) {
 }
 
 void EscapeButtonHandler::EscapePressed() {
+    if (!global<Global>().InputEnabled()) return;
     SideTutorial<EnergyTutStep>& energyStep = global<TutorialManager>().energyTutStep;
     if (energyStep == EnergyTutStep::GoBack) energyStep.Change(EnergyTutStep::TutorialCompleted);
 

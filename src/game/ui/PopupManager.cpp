@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -67,6 +68,7 @@ void PopupManager::PopupFinalized(Ref<Popup> popup) {
     PushPopup(popup);
     const Ref<Canvas> canvas = Owner().Get<Canvas>();
     popup->SetupCanvas(canvas->order + 2 * Count(), canvas->camera);
+    global<Input>().ScreenChanged();
     global<Events>().OnPopupChanged.Raise();
 }
 
@@ -88,7 +90,10 @@ void PopupManager::PopupWillClose(Ref<Popup> popup) {
     top->PrepareToShow();
 }
 
-void PopupManager::PopupClosed(Ref<Popup>) { global<Events>().OnPopupChanged.Raise(); }
+void PopupManager::PopupClosed(Ref<Popup>) {
+    global<Input>().ScreenChanged();
+    global<Events>().OnPopupChanged.Raise();
+}
 
 Ref<Popup> PopupManager::GetTopPopup() const {
     return !stack.empty() && stack.back() && stack.back()->IsActive() ? stack.back() : nullptr;

@@ -3,6 +3,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -32,6 +33,7 @@ bool UIButton::CanClick() const { return buttonActive && !tutorialLocked && (!cl
 bool UIButton::IsInteractive() const { return buttonActive && !tutorialLocked && Button::IsInteractive(); }
 
 bool UIButton::Pressed() {
+    if (!global<Global>().InputEnabled()) return false;
     if (!CanClick() || !IsInteractive()) {
         if (!buttonActive || tutorialLocked) SoundManager::Play("Refused");
         return false;

@@ -28,13 +28,34 @@ protected:
     Input& input = global<Input>();
 };
 
-TEST_F(InputTest, ATapBetweenTwoFramesIsSeen) {
+TEST_F(InputTest, TapsBetweenTwoFramesAreSeenAtOnce) {
     const Report down{.kind = Report::KeyDown, .name = "a"}, up{.kind = Report::KeyUp, .name = "a"};
-    EXPECT_EQ(After({down, up, down, up}), "+a");
-    EXPECT_EQ(After({}), "-a");
+    const Report touch{.kind = Report::FingerDown}, lift{.kind = Report::FingerUp};
+    std::vector<Report> taps;
+    for (int i = 0; i < 100; ++i) taps.insert(taps.end(), {down, up, touch, lift});
+    EXPECT_EQ(After(taps), "+a 0b0");
+    EXPECT_EQ(input.TimesDown("a"), 100);
+    EXPECT_EQ(input.fingers[0].taps, 100);
+    EXPECT_EQ(After({}), "-a 0e0");
+    EXPECT_EQ(After({down}), "+a");
+    EXPECT_EQ(After({up, down, up, down}), "-a");
     EXPECT_EQ(After({}), "+a");
-    EXPECT_EQ(After({}), "-a");
+    EXPECT_EQ(After({}), "a") << "the last one is still held";
+}
+
+TEST_F(InputTest, APressForTheOldScreenDoesNotReachTheNewOne) {
+    const Report down{.kind = Report::KeyDown, .name = "a"}, up{.kind = Report::KeyUp, .name = "a"};
+    input.Tell(down);
+    input.Tell(up);
+    input.ScreenChanged();
     EXPECT_EQ(After({}), "");
+    input.ScreenChanged();
+    input.Tell(down);  // while the picture of the old one was still there
+    input.DropPressesForOldScreen();
+    EXPECT_EQ(After({up}), "");
+    input.Tell(down);
+    input.DropPressesForOldScreen();
+    EXPECT_EQ(After({}), "+a");
 }
 
 TEST_F(InputTest, TwoFingersAtOnce) {

@@ -199,23 +199,6 @@ children:
     EXPECT_NE(plain->Pop(), item);
 }
 
-TEST_F(FoundationTest, AForgottenMenuAnimationDoesNotLockTheButtons) {
-    Global& state = global<Global>();
-    state.SetAnimationCounter(2);
-    state.DecreaseAnimationCounter();
-    Frames(39);
-    EXPECT_EQ(state.GetAnimationCounter(), 1);
-    Frames(2);
-    EXPECT_EQ(state.GetAnimationCounter(), 0);
-    state.DisableCounterReseting();
-    state.SetAnimationCounter(1);
-    Frames(60);
-    EXPECT_EQ(state.GetAnimationCounter(), 1);
-    state.EnableCounterReseting();
-    Frames(41);
-    EXPECT_EQ(state.GetAnimationCounter(), 0);
-}
-
 TEST_F(FoundationTest, ACurveIsWalkedAlongTheGround) {
     const BezierCurve3D straight({0, 0, 0}, {1, 5, 0}, {2, -5, 0}, {3, 0, 0});
     EXPECT_NEAR(straight.Length(), 3, 0.001f) << "heights are not counted";

@@ -7,6 +7,7 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/UIButton.h"
 
 namespace tests {
 
@@ -39,11 +40,11 @@ TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
     Open();
     EXPECT_EQ(TakeNotes(), "+Main");
     Menu().ShowPane(PaneType::Shop);
-    EXPECT_FALSE(global<MenuInput>().InputEnabled());
+    EXPECT_FALSE(MenuInput::InputEnabled());
     EscapeButtonHandler::EscapePressed();  // does not count while panes change
     Frames(10);
     EXPECT_EQ(TakeNotes(), "-Main +Shop");
-    EXPECT_TRUE(global<MenuInput>().InputEnabled());
+    EXPECT_TRUE(MenuInput::InputEnabled());
     EscapeButtonHandler::EscapePressed();
     Frames(10);
     EXPECT_EQ(TakeNotes(), "-Shop +Main");
@@ -51,6 +52,24 @@ TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
     EXPECT_EQ(PopupManager::Instance()->Count(), 1);  // whether to leave
     EscapeButtonHandler::EscapePressed();
     EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
+TEST_F(MenuControlTest, AHeldMenuAnswersNothing) {
+    Open();
+    int presses = 0;
+    const Ref<UIButton> button = NewObject("Button")->Add<UIButton>();
+    button->AddListener({nullptr, [&presses] { ++presses; }});
+    {
+        const MenuHold first;
+        const MenuHold second = first;
+        EXPECT_EQ(global<Global>().GetAnimationCounter(), 2);
+        button->Click();
+        EscapeButtonHandler::EscapePressed();
+    }
+    EXPECT_EQ(presses, 0);
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+    button->Click();
+    EXPECT_EQ(presses, 1);
 }
 
 TEST_F(MenuControlTest, AForcedStackShowsItsTopAlone) {

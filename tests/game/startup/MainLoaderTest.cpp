@@ -63,7 +63,7 @@ TEST_F(MainLoaderTest, ANewPlayerArrivesWithTheFirstRifle) {
     Frames(10);
     EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
     EXPECT_EQ(AdManager::CounterValue("session"), 1);
-    EXPECT_EQ(global<Global>().GetAnimationCounter(), 0) << "buttons answer";
+    EXPECT_TRUE(global<Global>().InputEnabled()) << "buttons answer";
     EXPECT_EQ(global<online::Analytics>().sent.front().name, "app_start");
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
