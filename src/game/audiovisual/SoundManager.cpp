@@ -95,8 +95,7 @@ void SoundManager::Frame() {
 void SoundManager::FollowGame() {
     const GameStatusHolder& game = global<GameStatusHolder>();
     const bool isHunt = game.gameStatus == GameStatus::Ingame;
-    const Ref<GameController> hunt = GameController::Instance();
-    const bool isDecided = isHunt && hunt && hunt->IsGameEnded();  // the next to be heard is how it ended
+    const bool isDecided = GameController::IsGameEnded();  // the next to be heard is how it ended
     isKillCam &= isHunt;
     Hush(isKillCam || (isHunt && QTEManager::IsActive()) || (isHushed && isDecided));
     switch (game.gameStatus) {

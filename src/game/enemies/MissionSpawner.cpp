@@ -156,8 +156,7 @@ Sequence MissionSpawner::Respawn() {
     if (!initialized) StartInit();
     state = SpawnState::Spawn;
     for (;; co_await NextFrame()) {
-        const auto progress = MissionProgressController::Instance();
-        if (global<GameStatusHolder>().spawningDisabled || (progress && progress->waitingForLevelEnd)) continue;
+        if (!GameController::CanSpawn()) continue;
         const float time = GetTimeScale() * FrameTime();
         if (state == SpawnState::Spawn) {
             if (spawnTimer <= 0 && currentWave && spawnController->TargetCount() < Constants::maxEnemiesOnMap)

@@ -196,6 +196,12 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     MissionGUIController::UpdateObjectiveText();
 }
 
+bool NavPointEnemyController::ApplyHit(HitBoxType organ, const Ref<Fighter>& /*source*/) {
+    if (IsDead()) return false;
+    HitBoxes::AddDamage(*this, organ);
+    return true;
+}
+
 void NavPointEnemyController::Death(HitBoxType hitType) {
     global<KillCamManager::Events>().EndKillCamEvent.Raise();
     const Point::DeathSide side = GetDeathSide();
@@ -231,9 +237,8 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 
 void NavPointEnemyController::DestroyDino() {
     if (moveType != MoveType::Death || returning.IsRunning()) return;
-    const auto progress = MissionProgressController::Instance();
     const auto level = GameController::Instance();
-    if (!progress || !progress->waitingForLevelEnd)
+    if (!GameController::IsEndPending())
         returning = Start(DelayedReturn(GameController::InGameControlActive() ? 1 : 3));
     else if (level) level->GoToPostGame();
 }
@@ -425,9 +430,8 @@ void NavPointEnemyController::ChangeEnemyState(EnemyState newState) {
 }
 
 void NavPointEnemyController::StartAttacking() {
-    const auto progress = MissionProgressController::Instance();
-    if (progress && progress->waitingForLevelEnd) return;
-    if (global<GameStatusHolder>().gameStatus == GameStatus::Ingame) Attack();
+    const LevelPhase phase = GameController::Phase();
+    if (phase == LevelPhase::Hunt || phase == LevelPhase::CloseFight) Attack();
 }
 
 void NavPointEnemyController::FreezePlayer() {

@@ -8,6 +8,7 @@
 #include "game/enemies/HitBoxType.h"
 #include "game/enemies/Point.h"
 #include "game/foundation/TimeManager.h"
+#include "game/weapons/IHittable.h"
 
 namespace game {
 
@@ -25,7 +26,7 @@ struct RouteData {  // points in the order in which it walks them
     std::vector<Ref<Point>> pointList;
 };
 
-class NavPointEnemyController : public Component, public ITime {
+class NavPointEnemyController : public Component, public ITime, public IHittable {
 public:
     enum class EnemyState { Normal, QTEQueued, QTEPart1, QTEPart2, Death };
     enum class MoveType { None, Forward, Turning, ToPlayer, Death };
@@ -90,6 +91,9 @@ public:
     void HitSound();
     void DeathSound();
     void HitParticles(const DRCHitInfo& hitPoint);
+    Object& GetObject() override { return Owner(); }
+    void HitEffect(const DRCHitInfo& hit) override { HitParticles(hit); }
+    bool ApplyHit(HitBoxType organ, const Ref<Fighter>& source) override;
 
     // Who it is and where.
     virtual EnemyType Type() const { return EnemyType::Ground; }

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "game/level/MissionProgressController.h"
+#include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/QTEManager.h"
 
@@ -32,8 +32,7 @@ void HPBar::SetDividers(int count) {
 }
 
 void HPBar::ShowBar() {
-    const auto progress = MissionProgressController::Instance();
-    if (QTEManager::IsActive() || (progress && progress->waitingForLevelEnd)) return HideBar();
+    if (QTEManager::IsActive() || GameController::IsEndPending()) return HideBar();
     if (barEnabled) return;
     Show();
 }

@@ -2,10 +2,8 @@
 
 #include "game/hud/IngameObjective.h"
 #include "game/hud/MagazineDisplay.h"
-#include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
-#include "game/result/PostGameController.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
@@ -47,24 +45,12 @@ void MissionGUIController::HideGameGUI() {
 
 void MissionGUIController::EnableGameGUI() {
     ShowGameGUI();
-    if (objectiveText) objectiveText->Owner().SetActive(true);
     UpdateObjectiveText();
     const GameMissionData* mission = MissionInitializer::Mission();
     const auto progress = MissionProgressController::Instance();
     if (mission && progress)
         SurvivalWaveInfoTMP(StringManager::Get(
             "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
-}
-
-void MissionGUIController::DisableGameGUI() {
-    HideGameGUI();
-    if (objectiveText) objectiveText->Owner().SetActive(false);
-}
-
-void MissionGUIController::EnablePostGame() {
-    DisableGameGUI();
-    const auto controller = GameController::Instance();
-    if (controller && controller->postGameController) controller->postGameController->Show();
 }
 
 void MissionGUIController::UpdateObjectiveText() {
@@ -86,7 +72,6 @@ void MissionGUIController::SetAmmo(int left, int clipSize) {
 }
 
 void MissionGUIController::QTEStarted() {
-    DisableGameGUI();
     const auto weapon = Weapon::Instance();
     if (!weapon) return;
     weapon->DeactivateScope();

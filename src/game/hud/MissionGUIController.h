@@ -22,9 +22,7 @@ public:
 
     void ShowGameGUI();
     void HideGameGUI();
-    void EnableGameGUI();
-    void DisableGameGUI();
-    void EnablePostGame();
+    void EnableGameGUI();  // with its present texts
     static void UpdateObjectiveText();
     static void SurvivalWaveInfoTMP(const std::string& text);
     void SetAmmo(int left, int clipSize);

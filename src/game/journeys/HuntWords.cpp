@@ -5,7 +5,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/level/BaseLoader.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/GameController.h"
 #include "game/level/MissionProgressController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
@@ -83,12 +83,7 @@ Sequence ShootAt(std::vector<std::string> words) {
     }
 }
 
-bool IsHuntOver() {
-    const auto& status = global<GameStatusHolder>();
-    const auto progress = MissionProgressController::Instance();
-    return status.killCamActive || status.gameStatus == GameStatus::Postgame || !progress ||
-           progress->waitingForLevelEnd;
-}
+bool IsHuntOver() { return GameController::IsGameEnded() || GameController::Phase() == LevelPhase::Result; }
 
 // Who comes near loses the close fight.
 Sequence HuntToTheEnd(std::vector<std::string>) {

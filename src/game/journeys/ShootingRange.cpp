@@ -8,7 +8,6 @@
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -58,8 +57,7 @@ private:
         GameGUI::Instance()->LateInit();
         MissionGUIController::Instance()->EnableGameGUI();
         CameraHolder::RestoreGameCamera();
-        global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
-        GameController::SetInGameControl(true);
+        GameController::Enter(LevelPhase::Hunt);
     }
 
     float scopeZoom = 0;

@@ -35,14 +35,16 @@ namespace game {
 
 namespace {
 
-bool IsEndPending() {
-    const auto progress = MissionProgressController::Instance();
-    return progress && progress->waitingForLevelEnd;
-}
-
 bool IsPopupOpen() {
     const auto popups = PopupManager::Instance();
     return popups && popups->HasActivePopups();
+}
+
+void ShowDisplay(bool isShown) {
+    const auto display = MissionGUIController::Instance();
+    if (!display) return;
+    if (isShown) display->ShowGameGUI();
+    else display->HideGameGUI();
 }
 
 void SetPlayerActive(bool isActive) {
@@ -59,9 +61,35 @@ void StartSideTutorials(MissionModes mode) {
 
 }
 
-void GameController::SetInGameControl(bool isActive) { global<Events>().inGameControlActive = isActive; }
+LevelPhase GameController::Phase() {
+    const auto level = Instance();
+    return level ? level->phase : LevelPhase::None;
+}
 
-void GameController::Created() { SetInGameControl(false); }
+bool GameController::Enter(LevelPhase next) {
+    const auto level = Instance();
+    if (!level || !PhaseRules::Of(level->phase).MayLeadTo(next)) return false;
+    level->phase = next;
+    level->isControlHeld = false;
+    const PhaseRules& rules = PhaseRules::Of(next);
+    global<GameStatusHolder>().gameStatus = rules.status;
+    ShowDisplay(rules.display);
+    return true;
+}
+
+bool GameController::InGameControlActive() {
+    const auto level = Instance();
+    return level && !level->isControlHeld && PhaseRules::Of(level->phase).control;
+}
+
+bool GameController::BackActionEnabled() { return PhaseRules::Of(Phase()).backKey; }
+bool GameController::IsGameEnded() { return Phase() == LevelPhase::KillCam || Phase() == LevelPhase::Ending; }
+bool GameController::IsEndPending() { return Phase() == LevelPhase::Ending || Phase() == LevelPhase::Result; }
+
+bool GameController::CanSpawn() {
+    return PhaseRules::Of(Phase()).spawning && !global<GameStatusHolder>().spawningDisabled;
+}
+
 void GameController::Enabled() {
     ResetHandler::Register(*this);
     global<Weapon::Events>().ShootAlertEvent.Add(this, &GameController::StartCombat);
@@ -70,15 +98,6 @@ void GameController::Disabled() {
     ResetHandler::Unregister(*this);
     global<Weapon::Events>().ShootAlertEvent.Remove(this, &GameController::StartCombat);
     EscapeButtonHandler::Deregister(*this);
-    SetInGameControl(false);
-}
-
-void GameController::SetGameEnded(bool hasEnded) {
-    gameEnded = hasEnded;
-    if (!hasEnded) return;
-    global<GameStatusHolder>().spawningDisabled = true;
-    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung))
-        TutorialManager::ChangeStep(TutorialStep::InfraCompleted);
 }
 
 void GameController::Init() {
@@ -89,18 +108,15 @@ void GameController::Init() {
 
 void GameController::ResetToDefault() {
     CancelCalls();
-    gameEnded = false;
-    canRunAction = true;
-    if (const auto hero = Find<HeroAim>()) hero->HideHero();
+    Enter(LevelPhase::LookOut);
+    if (const auto hero = HeroAim::Instance()) hero->HideHero();
     TimeManager::ResetTimelines();
     if (const auto display = GameGUI::Instance()) display->EnableCrosshair();
     global<GameStatusHolder>().Reset();
 }
 
 void GameController::PreGamePage() {
-    SetInGameControl(false);
-    global<GameStatusHolder>().gameStatus = GameStatus::Pregame;
-    if (const auto display = MissionGUIController::Instance()) display->HideGameGUI();
+    Enter(LevelPhase::LookOut);
     if (postGameController) postGameController->Hide();
     if (const auto weapon = Weapon::Instance()) weapon->Reset();
     CameraHolder::HideGameCameras();  // until the hunt begins
@@ -114,8 +130,8 @@ void GameController::StartGame() {
 
 void GameController::SwitchToGameGUI() {
     EscapeButtonHandler::Register(*this);
+    Enter(LevelPhase::Hunt);
     auto& status = global<GameStatusHolder>();
-    status.gameStatus = GameStatus::Ingame;
     status.levelCompleted = status.saveProgress = false;
     SetPlayerActive(true);
     if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(MissionInitializer::Mission()->timeForKill));
@@ -123,11 +139,12 @@ void GameController::SwitchToGameGUI() {
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
     StartSideTutorials(MissionInitializer::MissionType());
     CameraHolder::RestoreGameCamera();
-    backActionEnabled = true;
 }
 
+void GameController::DisableControl() { isControlHeld = true; }
+
 void GameController::EnableControl() {
-    SetInGameControl(true);
+    isControlHeld = false;
     if (!TutorialManager::CurrentStep(TutorialStep::MissionInfo)) return;
     PlayerData::Prefs().acceptedPolicy = true;
     PlayerPrefsController::ForceSavePrefs();
@@ -157,46 +174,32 @@ void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {
 
 void GameController::StartQTE(const Ref<NavPointEnemyController>& enemy) {
     const auto fight = QTEManager::Instance();
-    if (gameEnded || IsEndPending() || !fight) return;
-    backActionEnabled = canRunAction = false;
-    SetInGameControl(false);
-    fight->PreStart(enemy);
+    // Who comes during a fight waits for its end.
+    if (fight && (Phase() == LevelPhase::CloseFight || Enter(LevelPhase::CloseFight))) fight->PreStart(enemy);
 }
 
 bool GameController::CheckPostQTEMissionProgress() {
+    Enter(LevelPhase::Hunt);
     const auto progress = MissionProgressController::Instance();
-    if (progress && progress->KillCondiction()) return true;
-    backActionEnabled = canRunAction = true;
-    SetInGameControl(true);
-    return false;
+    return progress && progress->CheckEnd();
 }
 
 void GameController::StartKillCam() {
+    if (!Enter(LevelPhase::KillCam)) return;
     global<Events>().onKillCam.Raise();
-    SetInGameControl(false);
-    backActionEnabled = false;
     TimeManager::SetTimeScale(Timelines::Global, 0);
-    SetGameEnded(true);
     if (const auto killCam = KillCamManager::Instance()) killCam->StartKillCam();
 }
 
 void GameController::KillCamEnded() {
-    if (IsEndPending() || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
-    SetGameEnded(false);
-    global<GameStatusHolder>().spawningDisabled = false;
-    TimeManager::SetTimeScale(Timelines::Global, 1);
-    SetInGameControl(true);
-    backActionEnabled = true;
-    if (const auto display = MissionGUIController::Instance()) display->ShowGameGUI();
+    if (Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);
 }
 
 bool GameController::TryGoToPostGame(bool levelCompleted, float invokeTime) {
-    const auto progress = MissionProgressController::Instance();
-    if (!progress || progress->waitingForLevelEnd) return false;
-    SetGameEnded(true);
+    if (!Enter(LevelPhase::Ending)) return false;
     global<GameStatusHolder>().levelCompleted = levelCompleted;
-    progress->waitingForLevelEnd = true;
-    SetInGameControl(false);
+    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung))
+        TutorialManager::ChangeStep(TutorialStep::InfraCompleted);
     CallLater("GoToPostGame", invokeTime);
     return true;
 }
@@ -207,13 +210,12 @@ void GameController::GoToPostGameDelayed(float delay, bool cancelInvoke) {
 }
 
 void GameController::GoToPostGame() {
-    auto& status = global<GameStatusHolder>();
-    if (status.gameStatus == GameStatus::Postgame) return;
+    if (!Enter(LevelPhase::Result)) return;
     CancelCalls();
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
     if (const GameMissionData* mission = MissionInitializer::Mission()) ModeAnalytics::SendEnd(*mission);
-    if (!status.levelCompleted)
+    if (!global<GameStatusHolder>().levelCompleted)
         if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
     LoadPostGame();
     global<Events>().PostGame.Raise();
@@ -224,10 +226,8 @@ void GameController::LoadPostGame() {
     EscapeButtonHandler::Deregister(*this);
     if (const auto weapon = Weapon::Instance()) weapon->ResetToDefault();
     global<Global>().SetActivePage(Global::MenuPages::PostGame);
-    status.gameStatus = GameStatus::Postgame;
     const auto cameras = CameraHolder::Instance();
     if (cameras) cameras->EnableGUICam();
-    SetInGameControl(false);
     switch (status.postGameType) {
     case PostGameType::Undefined:
     case PostGameType::CloseWinCam:
@@ -243,15 +243,13 @@ void GameController::LoadPostGame() {
     case PostGameType::KillCam: SetPlayerActive(false); break;
     default: break;
     }
-    if (const auto display = MissionGUIController::Instance()) display->EnablePostGame();
-    SetGameEnded(false);
-    if (postGameController) postGameController->PreAnimationInit();
+    if (!postGameController) return;
+    postGameController->Show();
+    postGameController->PreAnimationInit();
 }
 
 void GameController::EndHunt() {
-    const auto progress = MissionProgressController::Instance();
-    if (!progress || progress->waitingForLevelEnd) return;
-    progress->waitingForLevelEnd = true;
+    if (!Enter(LevelPhase::Ending)) return;
     global<GameStatusHolder>().loseReason = LoseReason::UserCancel;
     GoToPostGame();
 }
@@ -261,12 +259,12 @@ int GameController::GetRespawnPrice() {
     const auto progress = MissionProgressController::Instance();
     if (!mission || !progress) return 0;
     return mission->restartCost +
-           ModificatorsManager::GetInt("AdditionalCostPerDino") * (progress->GetCurrentKills() - 1);
+           ModificatorsManager::GetInt("AdditionalCostPerDino") * std::max(0, progress->GetCurrentKills() - 1);
 }
 
 void GameController::UseRespawnItem() {
     const int price = GetRespawnPrice();
-    if (global<GameStatusHolder>().gameStatus != GameStatus::Postgame) return;
+    if (Phase() != LevelPhase::Result) return;
     if (PlayerData::GetDiamonds() < price)
         return PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, price);
     PlayerData::SpendItem(Constants::DIAMOND_ID, price);
@@ -284,8 +282,8 @@ void GameController::EscapeButtonAction() {
 }
 
 bool GameController::PauseSupressed() const {
-    return !backActionEnabled || global<GameStatusHolder>().gameStatus != GameStatus::Ingame || IsEndPending() ||
-           !GameGUI::GetElementState(GameGUI::Pause) || global<MenuInput>().EscapeSupressedByTutorial;
+    return !BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) ||
+           global<MenuInput>().EscapeSupressedByTutorial;
 }
 
 void GameController::ShowIngamePause() {
@@ -295,27 +293,23 @@ void GameController::ShowIngamePause() {
 }
 
 void GameController::OnInGamePopupShow() {
-    if (const auto display = MissionGUIController::Instance()) display->HideGameGUI();
-    SetInGameControl(false);
+    ShowDisplay(false);
+    if (const auto level = Instance()) level->DisableControl();
     TimeManager::FreezeTime();
 }
 
 void GameController::OnIngamePopupClose() {
     if (IsPopupOpen() || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
     if (TimeManager::CanUnfreeze()) {
-        SetInGameControl(true);
+        if (const auto level = Instance()) level->isControlHeld = false;
         TimeManager::UnFreezeTime();
     }
-    if (const auto display = MissionGUIController::Instance()) display->ShowGameGUI();
-}
-
-bool GameController::CanShowPauseFromBackGround() const {
-    return !IsPopupOpen() && !IsEndPending() && global<GameStatusHolder>().gameStatus == GameStatus::Ingame &&
-           GameGUI::GetElementState(GameGUI::Pause);
+    ShowDisplay(PhaseRules::Of(Phase()).display);
 }
 
 void GameController::FocusChanged(bool isFocused) {
-    if (!CanShowPauseFromBackGround() || !backActionEnabled || !Weapon::Instance()) return;
+    if (IsPopupOpen() || !BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance())
+        return;
     TimeManager::FreezeTime();
     if (isFocused) CallLater("DelayedPause", 0.1f);
 }
@@ -330,7 +324,7 @@ void GameController::GoToMenu() {
 }
 
 DESCRIBE(GameController, Component) {
-    UNSAVED(postGameController, missionTimer, backActionEnabled, canRunAction);
+    UNSAVED(postGameController, missionTimer, phase);
     OPERATIONS(StartGame, EnableControl, GoToPostGame, DelayedPause, EscapeButtonAction, EndHunt, UseRespawnItem,
                GoToMenu);
 }

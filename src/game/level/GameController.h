@@ -5,6 +5,7 @@
 #include "engine/core/Event.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
+#include "game/level/LevelPhase.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 namespace game {
@@ -16,19 +17,22 @@ class PostGameController;
 class GameController : public SceneComponent<GameController>, public IReset, public IEscapeBackable {
 public:
     struct Events {  // global<GameController::Events>()
-        bool inGameControlActive = false;
         Event<> onGameStart;  // play begins; emptied at every set-up and restart
         Event<> onKillCam;
         Event<> PostGame;
         Event<> RestartGame;
     };
 
-    // Whether the player may aim, zoom, shoot and move.
-    static bool InGameControlActive() { return global<Events>().inGameControlActive; }
-    static void SetInGameControl(bool isActive);
+    static LevelPhase Phase();  // None where no level is
+    static bool Enter(LevelPhase next);  // false when the present phase does not lead there: nothing changes
 
-    bool backActionEnabled = false;  // the back key and a lost focus may pause
-    bool canRunAction = true;        // false while an enemy attacks
+    // Questions to the phase.
+    static bool InGameControlActive();  // the player may aim, zoom, shoot and move
+    static bool BackActionEnabled();    // the back key and a lost focus may pause
+    static bool IsGameEnded();          // the winning bullet flies, or the end is decided
+    static bool IsEndPending();         // it is decided: nothing can change it
+    static bool CanSpawn();
+
     Ref<PostGameController> postGameController;
     Ref<MissionTimer> missionTimer;
 
@@ -38,18 +42,17 @@ public:
     void PreGamePage();
     void StartGame();
     void EnableControl();
-    void DisableControl() { SetInGameControl(false); }
+    void DisableControl();
     void InitPlayer();
     static void SetStartHeroRotation();
     static bool HaveMissionTimer();
 
     // Play and its end. Only the first end counts: the others answer false.
-    bool IsGameEnded() const { return gameEnded; }
     static void LaunchQTE(const Ref<NavPointEnemyController>& enemy);
     void StartQTE(const Ref<NavPointEnemyController>& enemy);
-    bool CheckPostQTEMissionProgress();  // whether the level is won now; if not, play goes on
+    bool CheckPostQTEMissionProgress();  // play goes on, unless it ends now; whether it is won
     void StartKillCam();
-    void KillCamEnded();  // gives control back unless play has ended
+    void KillCamEnded();  // play goes on unless it has ended
     bool TryGoToPostGame(bool levelCompleted, float invokeTime);
     bool EndGameplay(bool levelCompleted) { return TryGoToPostGame(levelCompleted, 1); }
     void GoToPostGameDelayed(float delay, bool cancelInvoke);
@@ -72,20 +75,18 @@ public:
     DESCRIBED(GameController)
 
 protected:
-    void Created() override;
     void Enabled() override;
     void Disabled() override;
     void FocusChanged(bool isFocused) override;
 
 private:
-    void SetGameEnded(bool hasEnded);
     void SwitchToGameGUI();
     void LoadPostGame();
     void DelayedPause();
     void StartCombat();  // the animals have heard a shot
-    bool CanShowPauseFromBackGround() const;
 
-    bool gameEnded = false;
+    LevelPhase phase = LevelPhase::None;
+    bool isControlHeld = false;  // by a pause or a lesson
 };
 
 }

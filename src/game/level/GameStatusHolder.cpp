@@ -17,7 +17,6 @@ void EndByTime(bool levelCompleted, PostGameType type) {
     auto& status = global<GameStatusHolder>();
     status.postGameType = type;
     if (!levelCompleted) status.loseReason = LoseReason::TimeEnded;
-    controller->backActionEnabled = false;
     if (const auto progress = MissionProgressController::Instance()) progress->WaitForWeaponUnzoomed();
 }
 
@@ -31,11 +30,10 @@ void GameStatusHolder::Reset() {
     postGameType = PostGameType::Undefined;
     thisMissionQTEResult = 0;
     missionQTEOccurence = 0;
-    gameStatus = GameStatus::Pregame;
     TemporaryData::ResetIngameLoad();
     levelCompleted = false;
     crystalBulletActive = silentShotActive = false;
-    killCamActive = ingameCombatEnabled = spawningDisabled = false;
+    ingameCombatEnabled = spawningDisabled = false;
 }
 
 void GameStatusHolder::WinWithTimeEnd() { EndByTime(true, PostGameType::WinTimeEnded); }

@@ -10,16 +10,15 @@ using namespace engine;
 
 struct GameStatusHolder {
     GameplayType gameplayType = GameplayType::Campaign;
-    GameStatus gameStatus = GameStatus::MainLoader;
+    GameStatus gameStatus = GameStatus::MainLoader;  // in a level GameController::Enter sets it
     PostGameType postGameType = PostGameType::Undefined;
     LoseReason loseReason = LoseReason::NotDefined;
     bool levelCompleted = false;
     bool saveProgress = false;         // kills and bonuses survive the next reset
     bool ingameCombatEnabled = false;  // the first shot has been heard
-    bool spawningDisabled = false;
+    bool spawningDisabled = false;     // by a stun grenade
     float spawnTimerModificator = 1;
     bool crystalBulletActive = false, silentShotActive = false;
-    bool killCamActive = false;    // the last shot wins the level
     int thisMissionQTEResult = 0;  // 1 won, -1 lost, 0 none
 
     static bool IsCampaign() { return global<GameStatusHolder>().gameplayType == GameplayType::Campaign; }

@@ -51,10 +51,6 @@ const CharacterStats& Character() {
     return stats ? *stats : none;
 }
 
-void EndBackAction() {
-    if (const auto controller = GameController::Instance()) controller->backActionEnabled = false;
-}
-
 }
 
 void MissionProgressController::Enabled() { ResetHandler::Register(*this); }
@@ -71,7 +67,6 @@ void MissionProgressController::SetObjectives(int wantedKills, HitBoxType type, 
 
 void MissionProgressController::ResetToDefault() {
     StopAll();
-    waitingForLevelEnd = false;
     targetAvailable = targetAvailableCopy;
     if (!global<GameStatusHolder>().saveProgress) ResetProgress();
 }
@@ -100,14 +95,9 @@ bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType ki
         auto& reason = global<GameStatusHolder>().loseReason;
         if (targetAvailable == 0 && currentKills < targetsToKill && reason == LoseReason::NotDefined)
             reason = LoseReason::WrongShoots;
-        const auto controller = GameController::Instance();
-        if (CheckLoseConditions() && controller && controller->TryGoToPostGame(false, 1.5f)) {
-            WaitForWeaponUnzoomed();
-            EndBackAction();
-        }
     }
     MissionGUIController::UpdateObjectiveText();
-    return CheckWinConditions();
+    return CheckEnd();
 }
 
 void MissionProgressController::ReportKill(int enemyID) {
@@ -128,15 +118,10 @@ void MissionProgressController::TargetEscaped(const Ref<NavPointEnemyController>
     const auto progress = Instance();
     if (!progress) return;
     --progress->targetAvailable;
-    if (progress->waitingForLevelEnd) return;
-    auto& status = global<GameStatusHolder>();
-    if (progress->targetAvailable == 0 && status.loseReason == LoseReason::NotDefined)
-        status.loseReason = LoseReason::PreysEscaped;
-    const auto controller = GameController::Instance();
-    if (!progress->CheckLoseConditions() || !controller || !controller->TryGoToPostGame(false, 1)) return;
-    status.postGameType = PostGameType::EscapeLose;
-    EndBackAction();
-    progress->WaitForWeaponUnzoomed();
+    if (GameController::IsEndPending()) return;
+    auto& reason = global<GameStatusHolder>().loseReason;
+    if (progress->targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
+    progress->CheckLoseConditions();
 }
 
 void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot) {
@@ -179,7 +164,7 @@ bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
 }
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
-    if (waitingForLevelEnd || QTEManager::IsActive()) return false;
+    if (GameController::IsEndPending() || QTEManager::IsActive()) return false;
     const auto& extermination = global<MissionSettings>().extermination;
     switch (MissionInitializer::MissionType()) {
     case MissionModes::Extermination: {
@@ -200,31 +185,37 @@ bool MissionProgressController::IsWinKill(int enemyID) const {
 }
 
 bool MissionProgressController::KillCondiction() {
-    if (QTEManager::IsActive() || currentKills < targetsToKill) return false;
     const auto controller = GameController::Instance();
-    if (!controller || !controller->EndGameplay(true)) return false;
-    EndBackAction();
-    return true;
+    return currentKills >= targetsToKill && controller && controller->EndGameplay(true);
+}
+
+bool MissionProgressController::CheckEnd() {
+    const bool isWon = CheckWinConditions();
+    if (!isWon) CheckLoseConditions();
+    return isWon;
 }
 
 bool MissionProgressController::CheckWinConditions() {
     switch (MissionInitializer::MissionType()) {
     case MissionModes::Extermination: {
         const auto controller = GameController::Instance();
-        if (totalBadges < global<MissionSettings>().extermination.maxBadgeReward || !controller) return false;
-        if (!controller->EndGameplay(true)) return false;
-        EndBackAction();
-        return true;
+        return totalBadges >= global<MissionSettings>().extermination.maxBadgeReward && controller &&
+               controller->EndGameplay(true);
     }
     case MissionModes::Survival: return (!missionSpawner || missionSpawner->IsWaveEnded()) && KillCondiction();
     default: return KillCondiction();
     }
 }
 
-// An extermination runs on to its clock.
-bool MissionProgressController::CheckLoseConditions() const {
-    return !MissionInitializer::IsMode(MissionModes::Extermination) && targetAvailable < 1 &&
-           currentKills < targetsToKill;
+void MissionProgressController::CheckLoseConditions() {
+    if (MissionInitializer::IsMode(MissionModes::Extermination)) return;  // it runs on to its clock
+    if (targetAvailable >= 1 || currentKills >= targetsToKill) return;
+    auto& status = global<GameStatusHolder>();
+    const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
+    const auto controller = GameController::Instance();
+    if (!controller || !controller->TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
+    if (haveEscaped) status.postGameType = PostGameType::EscapeLose;
+    WaitForWeaponUnzoomed();
 }
 
 int MissionProgressController::SumOfShotBonuses() const {
@@ -294,7 +285,7 @@ Sequence MissionProgressController::PutWeaponDown() {
 }
 
 DESCRIBE(MissionProgressController, Component) {
-    UNSAVED(targetsToKill, targetAvailable, currentKills, missionKillType, waitingForLevelEnd);
+    UNSAVED(targetsToKill, targetAvailable, currentKills, missionKillType);
 }
 
 }

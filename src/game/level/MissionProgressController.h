@@ -18,7 +18,6 @@ public:
     int targetsToKill = 0;
     int targetAvailable = 0;  // alive, or still to come
     HitBoxType missionKillType = HitBoxType::Any;
-    bool waitingForLevelEnd = false;  // an end of play is pending: nothing can change it
 
     // What enemies and their hit boxes report.
     bool UpdateMissionProgress(int enemyID, HitBoxType killShotType);  // of a killed enemy; whether the level is won
@@ -40,6 +39,7 @@ public:
     bool IsWinKill(int enemyID) const;
     static bool IsTargetEnemy(int enemyID);
     static bool CanAddNonKillReward();
+    bool CheckEnd();        // ends play when it is won or lost now; whether it is won
     bool KillCondiction();  // ends play won when all kills are there
 
     int GetCurrentKills() const { return currentKills; }
@@ -66,7 +66,7 @@ protected:
 private:
     bool Counts(int enemyID, HitBoxType killShotType) const;
     bool CheckWinConditions();
-    bool CheckLoseConditions() const;
+    void CheckLoseConditions();
     int SumOfShotBonuses() const;
     Sequence PutWeaponDown();
 

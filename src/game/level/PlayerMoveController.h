@@ -11,8 +11,9 @@ namespace game {
 class PlayerMove;
 class WalkSoundPlayer;
 
-class PlayerMoveController : public SceneComponent<PlayerMoveController>, public ITime, public IReset {
+class PlayerMoveController : public Component, public ITime, public IReset {
 public:
+    static Ref<PlayerMoveController> Instance();  // the player's; none where no level is
     Event<float> onPlayerMove;
 
     static Vec3 PlayerPosition();  // where there is none: 0

@@ -18,7 +18,9 @@ DESCRIBE(DRCM, Component) {
 
 void DRCM::Created() {
     if (!renderComponent) renderComponent = Owner().Get<Renderer>();
-    enemyController = (rootTransform ? *rootTransform : Owner()).GetAbove<NavPointEnemyController>();
+    const Object& root = rootTransform ? *rootTransform : Owner();
+    enemyController = root.GetAbove<NavPointEnemyController>();
+    hittable = root.GetAbove<IHittable>();
     if (!rootTransform) rootTransform = enemyController ? enemyController->Owner() : Owner();
 }
 

@@ -17,6 +17,7 @@ struct Mesh;
 
 namespace game {
 
+class IHittable;
 class NavPointEnemyController;
 struct OBB;
 
@@ -29,6 +30,7 @@ public:
     std::string DRCGroupID = "default";
     HitBoxType hitboxType = HitBoxType::Any;       // the organ that it stands for
     Ref<NavPointEnemyController> enemyController;  // on rootTransform; none when it is no enemy's
+    Ref<IHittable> hittable;                       // the same, or another fighter
 
     virtual ObjectType GetObjectType() const = 0;
     virtual float GetHitMod(HitBoxType hitType) const = 0;

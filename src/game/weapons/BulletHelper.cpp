@@ -7,7 +7,6 @@
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/meshcast/DRCM.h"
@@ -100,7 +99,7 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
 
     const bool isWinShot = shot.bestHit && WinsLevel(shot);
     if (!shot.bestHit && ground) ShowGroundHit(*ground);
-    return global<GameStatusHolder>().killCamActive = isWinShot;
+    return isWinShot;
 }
 
 void BulletHelper::DoQuickShot() {

@@ -7,8 +7,9 @@
 
 namespace game {
 
-class GunController : public SceneComponent<GunController>, public IReset {
+class GunController : public Component, public IReset {
 public:
+    static Ref<GunController> Instance();  // the player's; none where no level is
     Ref<Weapon> CurrentGun;
     bool ZoomEnabled = true;
     Curve zoomFovCurve;  // the view's angle by the zoom

@@ -10,8 +10,9 @@ namespace game {
 class FPSController;
 class GunPreview;
 
-class HeroAim : public SceneComponent<HeroAim> {
+class HeroAim : public Component {
 public:
+    static Ref<HeroAim> Instance();  // the player's; none where no level is
     Ref<GunPreview> fakeGunPreview;
 
     Sequence SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun);

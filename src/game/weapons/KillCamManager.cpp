@@ -7,11 +7,9 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
-#include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
-#include "game/level/MissionProgressController.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/meshcast/DRCM.h"
 #include "game/weapons/BulletHelper.h"
@@ -84,8 +82,7 @@ void KillCamManager::KillDino() {
     TimeManager::SetTimeScale(Timelines::QTEDeath, 0.4f);  // from now on it follows this one
     global<Events>().BulletHitEvent.Raise();
     HitBoxes::Hit(*shot.bestHit, &*enemy, true, false, shot.firstHit.value_or(*shot.bestHit));
-    const auto progress = MissionProgressController::Instance();
-    if (progress && progress->waitingForLevelEnd) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
+    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
     else CallLater("ShowFppEnd", 2);  // play goes on
 }
 
@@ -94,8 +91,7 @@ void KillCamManager::HitAtOnce() {
     BulletHelper::DoQuickShot();
     global<GameStatusHolder>().postGameType = PostGameType::CloseWinCam;
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    const auto progress = MissionProgressController::Instance();
-    if (progress && progress->waitingForLevelEnd) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
+    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
     else ShowFppEnd();
 }
 
@@ -115,7 +111,6 @@ void KillCamManager::ShowFppEnd() {
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
-    if (const auto gui = MissionGUIController::Instance()) gui->ShowGameGUI();
     if (const auto hub = GameController::Instance()) hub->KillCamEnded();
 }
 

@@ -12,7 +12,6 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
-#include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
@@ -23,6 +22,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/QTEGui.h"
 #include "game/weapons/ShakeHelper.h"
@@ -34,7 +34,6 @@ namespace game {
 
 DESCRIBE(QTEManager, Component) {
     FIELDS(qteGUI, darkness, part1Time, notEnoughDmgPartTime, successPartTime);
-    UNSAVED(qteActive);
 }
 
 namespace {
@@ -67,10 +66,7 @@ void QTEManager::Disabled() { ResetHandler::Unregister(*this); }
 
 void QTEManager::Init() { ResetToDefault(); }
 
-bool QTEManager::IsActive() {
-    const auto manager = Instance();
-    return manager && manager->qteActive;
-}
+bool QTEManager::IsActive() { return GameController::Phase() == LevelPhase::CloseFight; }
 
 void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     if (std::ranges::find(queuedEnemies, enemy) != queuedEnemies.end()) return;
@@ -80,7 +76,6 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
         enemy->SetTime(Timelines::Enemy, 0);
         return;
     }
-    qteActive = true;
     if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
     global<Events>().onQTEStarted.Raise();
     global<SoundQTEManager::Events>().OnQTEStarted.Raise();
@@ -188,7 +183,7 @@ void QTEManager::Fire(bool hits) {
     ++PlayerData::Prefs().totalQteWon;
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 0.3f);
-    HitBoxes::AddDamage(*currentQTEEnemy, selectedTargetHitBox);
+    currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
 }
 
 bool QTEManager::MoveToNextQTE() {
@@ -223,15 +218,13 @@ void QTEManager::RestoreIngame() {
     for (const Timelines timeline : {Timelines::Enemy, Timelines::QTEPart1, Timelines::QTEDeath})
         TimeManager::SetTimeScale(timeline, 1);
     SetView(global<Global>().fpsCameraFOV);
-    qteActive = false;
     currentQTEEnemy = nullptr;
     queuedEnemies.clear();
     FPSController::Instance()->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     global<Events>().onQTEEnded.Raise();
-    if (!GameController::Instance()->CheckPostQTEMissionProgress()) return;
-    TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
-    MissionGUIController::Instance()->HideGameGUI();
+    if (GameController::Instance()->CheckPostQTEMissionProgress())
+        TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
 }
 
 Sequence QTEManager::Death() {
@@ -254,15 +247,11 @@ void QTEManager::EndGameplay() {
     GameStatusHolder& status = global<GameStatusHolder>();
     status.postGameType = PostGameType::QTEDeath;
     status.loseReason = LoseReason::KilledByPredator;
-    qteActive = false;
     queuedEnemies.clear();
     SetView(global<Global>().fpsCameraFOV);
     ShowColours(LutAnimTypes::Normal);
-    const auto hub = GameController::Instance();
-    if (hub && hub->TryGoToPostGame(false, 0)) {
-        hub->backActionEnabled = false;
-        CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
-    }
+    CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
+    GameController::Instance()->GoToPostGame();
     darkness->FadeTo(0, 0.6f);
 }
 
@@ -297,7 +286,6 @@ void QTEManager::FollowTarget(float share) {
 
 void QTEManager::ResetToDefault() {
     StopAll();
-    qteActive = false;
     queuedEnemies.clear();
     currentQTEEnemy = nullptr;
     if (qteGUI) qteGUI->HideGUI();

@@ -63,7 +63,6 @@ private:
     std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought
     Ref<NavPointEnemyController> currentQTEEnemy;
     HitBoxType selectedTargetHitBox{};
-    bool qteActive = false;
     DESCRIBED(QTEManager)
 };
 

@@ -23,8 +23,9 @@ class WeaponShootHelper;
 
 enum class ZoomStatus { Zoomed, UnZoomed };
 
-class Weapon : public SceneComponent<Weapon>, public IReset, public ITime {
+class Weapon : public Component, public IReset, public ITime {
 public:
+    static Ref<Weapon> Instance();  // the player's; none where no level is
     enum class WeaponState { Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot };
 
     struct Events {  // global<Weapon::Events>()

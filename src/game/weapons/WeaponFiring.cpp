@@ -4,7 +4,6 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/hud/GameGUI.h"
-#include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
@@ -66,7 +65,7 @@ void Weapon::Shoot() {
     BulletHelper::DoQuickShot();
     ShowShootEfect(1);
     const auto hub = GameController::Instance();
-    if (isWinShot && hub && hub->IsGameEnded()) {
+    if (isWinShot && hub && GameController::IsEndPending()) {
         hub->GoToPostGameDelayed(2.5f, true);
         TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
         if (IsZoomed()) onZoomedOut.Add(this, &Weapon::PlayPutDownAnim);
@@ -111,7 +110,6 @@ void Weapon::ShootAnim() {
 }
 
 void Weapon::KillCamShot() {
-    if (const auto gui = MissionGUIController::Instance()) gui->HideGameGUI();
     if (const auto hub = GameController::Instance()) hub->StartKillCam();
 }
 

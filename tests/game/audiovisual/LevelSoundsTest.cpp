@@ -18,9 +18,10 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
     const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
     auto& status = global<GameStatusHolder>();
+    GameController::Enter(LevelPhase::LookOut);
     Frames(2);
     EXPECT_FALSE(calm->IsPlaying());
-    status.gameStatus = GameStatus::Ingame;
+    GameController::Enter(LevelPhase::Hunt);
     Frames(30);
     EXPECT_EQ(calm->volume, 1);
     EXPECT_FALSE(uneasy->IsPlaying());

@@ -31,7 +31,7 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
 
     AimAt(enemy->dinoCenter->Position());
     Frames(2, 0.02);
-    GameController::SetInGameControl(false);
+    GameController::Instance()->DisableControl();
     Frames(2, 0.02);
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
 }

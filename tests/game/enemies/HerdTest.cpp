@@ -13,7 +13,8 @@
 #include "game/level/GameController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/weapons/Weapon.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/GunController.h"
 
 #include <map>
 
@@ -28,7 +29,7 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}}
 - name: Routes
   RouteHolder: {navPointSpawnDict: {1: Left, 2: Right}}
   children:
@@ -80,7 +81,7 @@ protected:
     void StartHunt(std::vector<BaseRouteData> herds) {
         mission.spawns.singleSpawn = std::move(herds);
         Prepare();
-        global<GameController::Events>().onGameStart.Raise();
+        GameController::Instance()->StartGame();
     }
     static std::vector<Animal> Animals() { return FindAll<GroundNavPointEnemyController>(); }
     static bool AreInEachOther(const Animal& a, const Animal& b) {  // with more than tails and heads
@@ -215,7 +216,7 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     ASSERT_EQ(Animals().size(), 1u);
     const Animal next = Animals().front();
     EXPECT_FALSE(next->IsDead() || next->IsAlerted() || next->IsMoving());
-    global<GameController::Events>().onGameStart.Raise();
+    GameController::Instance()->StartGame();
     Frames(200, 0.02);
     EXPECT_TRUE(next->IsMoving());
     EXPECT_GT(next->enemyAnimator->Speed(), 10);
@@ -277,7 +278,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     const auto killAll = [&] {
         for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     };
-    global<GameController::Events>().onGameStart.Raise();
+    GameController::Instance()->StartGame();
     EXPECT_EQ(level->TargetCount(), 1) << "who comes with the wave";
     Frames(50, 0.1);
     EXPECT_EQ(level->TargetCount(), 3);
@@ -292,7 +293,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     level->PrepareMissionSpawners(mission);
     EXPECT_EQ(level->EnemyCount(), 0);
     EXPECT_EQ(level->GetCurrentPlayedWave(), 0);
-    global<GameController::Events>().onGameStart.Raise();
+    GameController::Instance()->StartGame();
     Frames(50, 0.1);
     EXPECT_EQ(level->TargetCount(), 3);
     killAll();
@@ -341,7 +342,10 @@ TEST_F(HerdTest, APauseStopsAnimalsInMidStride) {
 }
 
 TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
-    const auto weapon = NewObject("Rifle")->Add<Weapon>();
+    const Ref<Object> rig = NewObject("Rig");
+    const auto player = rig->Add<Fighter>();
+    player->rifle = rig->Add<GunController>();
+    player->rifle->CurrentGun = rig->Add<Weapon>();
     StartHunt({{1, false, {{1, 0.4f, 1}}}});
     Watch(5);
     const Animal husk = Animals().front();

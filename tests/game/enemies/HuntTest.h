@@ -32,7 +32,7 @@ children:
 - {name: Ground, layer: 17, BoxCollider: {centre: [0, -0.5, 0], size: [1000, 1, 1000]}}
 - {name: Spawner, SpawnController: }
 - {from: level/Hits}
-- {name: Level, MissionInitializer: {enabled: no}}
+- {name: Level, MissionInitializer: {enabled: no}, GameController: }
 )");
         global<Scenes>().Load("Hunt");
         Frames(2, 0.02);
@@ -41,7 +41,7 @@ children:
         level->thisMission = std::make_shared<GameMissionData>();
         Mission().spawns.targetsID = {3};
         Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 3}}}};
-        GameController::SetInGameControl(true);
+        GameController::Enter(LevelPhase::Hunt);
     }
     GameMissionData& Mission() const { return *level->thisMission; }
 

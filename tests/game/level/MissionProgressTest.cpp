@@ -38,12 +38,12 @@ GameController:
         ResetHandler::ResetAll();
         auto& status = global<GameStatusHolder>();
         status.loseReason = LoseReason::NotDefined;
-        status.gameStatus = GameStatus::Ingame;
+        GameController::Enter(LevelPhase::Hunt);
         progress->SetObjectives(wanted, organ, available);
     }
     enum End { Open, Won, Lost };
     End GetEnd() const {
-        if (!progress->waitingForLevelEnd) return Open;
+        if (!GameController::IsEndPending()) return Open;
         return global<GameStatusHolder>().levelCompleted ? Won : Lost;
     }
 

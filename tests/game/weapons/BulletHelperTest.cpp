@@ -2,6 +2,8 @@
 #include "engine/physics/Physics.h"
 #include "game/level/MissionProgressController.h"
 #include "game/weapons/BulletHelper.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/GunController.h"
 #include "game/weapons/Weapon.h"
 
 using namespace tests;
@@ -20,7 +22,11 @@ protected:
     }
     static const BulletHelper::Shot& Last() { return global<BulletHelper::Shot>(); }
     static void TakeRifle() {
-        Copy(global<Scenes>().FindTemplate("Weapon2Prefab"))->Get<Weapon>()->Init({.gunStats = {.damage = 40}}, {}, {});
+        const Ref<Object> rifle = Copy(global<Scenes>().FindTemplate("Weapon2Prefab"));
+        rifle->Get<Weapon>()->Init({.gunStats = {.damage = 40}}, {}, {});
+        const auto player = rifle->Add<Fighter>();
+        player->rifle = rifle->Add<GunController>();
+        player->rifle->CurrentGun = rifle->Get<Weapon>();
     }
     static void Want(int kills, HitBoxType organ) {
         if (!Find<MissionProgressController>()) NewObject("Progress")->Add<MissionProgressController>();

@@ -19,14 +19,12 @@ protected:
         camera->Destroy();
         Frames(1, frame);
         Copy(global<Scenes>().FindTemplate("level/Rig"));
-        NewObject("Hub")->Add<GameController>();
         CameraHolder::Instance()->Init();
         KillCamManager::Instance()->Init();
         const auto gun = GunController::Instance();
         gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000}}));
         Frames(5, frame);
         CameraHolder::RestoreGameCamera();
-        global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
 
         enemy = Release(3, {0, 0, 60});
         const Vec3 eye = Weapon::Instance()->GetCamera()->Owner().Position();

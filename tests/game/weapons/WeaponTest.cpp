@@ -73,6 +73,7 @@ TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
     gun->Shoot();
     Wait(0.1f);
     ResetHandler::ResetAll();
+    GameController::Enter(LevelPhase::Hunt);
     Wait(0.5f);
     EXPECT_FALSE(weapon->IsZoomed());
     EXPECT_FLOAT_EQ(ViewAngle(), 48);
@@ -94,12 +95,12 @@ TEST_F(WeaponTest, SlowMotionSlowsTheBoltAndAPauseHoldsIt) {
 }
 
 TEST_F(WeaponTest, WithoutControlNothingIsFiredOrAimed) {
-    GameController::SetInGameControl(false);
+    GameController::Instance()->DisableControl();
     const auto aim = FPSController::Instance();
     gun->Shoot();
     aim->AimMouse({300, 0});
     Wait(0.2f);
-    GameController::SetInGameControl(true);
+    GameController::Instance()->EnableControl();
     Wait(0.2f);
     EXPECT_EQ(weapon->GetAmmoLeft(), 3);
     EXPECT_EQ(aim->GetRotationY(), 0);
@@ -149,7 +150,7 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Wait(0.3f);
     EXPECT_LT(aim->GetRotationY() - before, byMouse / 2) << "slower through the scope";
 
-    GameController::SetInGameControl(false);
+    GameController::Instance()->DisableControl();
     Wait(0.05f);
     EXPECT_FALSE(input.IsMouseCaptured());
 }

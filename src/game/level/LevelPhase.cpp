@@ -1,0 +1,31 @@
+#include "game/level/LevelPhase.h"
+
+#include <algorithm>
+
+namespace game {
+
+const PhaseRules& PhaseRules::Of(LevelPhase phase) {
+    using enum LevelPhase;
+    using enum GameStatus;
+    constexpr bool yes = true, no = false;
+    static const PhaseRules rules[] = {
+        // status, control, back key, spawning, display, next
+        /* None */ {Menu, no, no, no, no, {LookOut, Hunt, Match}},
+        /* LookOut */ {Pregame, no, no, no, no, {BossEntrance, Hunt, Match}},
+        /* BossEntrance */ {Pregame, no, no, no, no, {Hunt}},
+        /* Hunt */ {Ingame, yes, yes, yes, yes, {ItemPopup, CloseFight, KillCam, Ending}},
+        /* ItemPopup */ {Ingame, no, no, no, no, {Hunt}},
+        /* CloseFight */ {Ingame, no, no, yes, no, {Hunt, Result}},  // who is bitten sees the result at once
+        /* KillCam */ {Ingame, no, no, no, no, {Hunt, Ending}},
+        /* Ending */ {Ingame, no, no, no, yes, {Result}},
+        /* Result */ {Postgame, no, no, no, no, {}},
+        /* Match */ {Ingame, yes, yes, no, yes, {Result}},
+    };
+    return rules[int(phase)];
+}
+
+bool PhaseRules::MayLeadTo(LevelPhase phase) const {
+    return phase == LevelPhase::LookOut || std::ranges::find(next, phase) != next.end();
+}
+
+}
