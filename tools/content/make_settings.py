@@ -46,10 +46,11 @@ PLUGINS = {
     "apprater_trigger": "show_apprater_1", "apprater_link": "", "apprater_mail": "", "apprater_kind": "0",
     "apprater_not_now_never_show": "3", "apprater_reward_soft": "0", "apprater_reward_hard": "0",
     "apprater_cond_gamesession": "3", "apprater_cond_game_counter": "3", "apprater_cond_minimum_game_balance": "2",
-    "apprater_cond_minimum_win_in_row": "2",
+    "apprater_cond_minimum_win_in_row": "2", "privacy_policy_url": "",
 }
 
-# No ads in the first two sessions; then one after every fourth hunt.
+# Interstitials are off. With "trigger_ingame" among the last showTriggers one comes after every fourth hunt, from the
+# third session on.
 ADS = {
     "id": "built-in", "remoteConfigUrl": "", "mediationSwitch": "admob", "maxAdContentRating": "T",
     "appVersionNoAds": [], "remoteTimeout": 5, "snrTimeout": 5, "customPrefsTimeout": 60,
@@ -60,7 +61,7 @@ ADS = {
             "entryEnabled": False, "showTriggers": [], "counters": [],
         }],
         "defaultConfig": {
-            "entryEnabled": False, "showTriggers": ["trigger_ingame"],
+            "entryEnabled": False, "showTriggers": [],
             "counters": [{
                 "name": "plays", "triggers": ["counter_gameplay"], "firstCounter": 4, "counter": 4,
                 "resetOnShow": True, "decrementedByRewardedVideo": True,

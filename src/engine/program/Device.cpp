@@ -66,6 +66,7 @@ void Device::WriteClipboard(const std::string& text) {
 void Device::Learn() {
     const std::unique_ptr<SDL_Locale, void (*)(void*)> languages(SDL_GetPreferredLocales(), &SDL_free);
     if (languages && languages->language) language = std::string(languages->language).substr(0, 2);
+    if (languages && languages->country) country = std::string(languages->country).substr(0, 2);
     std::string found;
     if (std::getline(std::ifstream("/sys/devices/virtual/dmi/id/product_name"), found) && !found.empty()) model = found;
     WatchNetwork();

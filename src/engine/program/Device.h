@@ -13,6 +13,7 @@ struct Device {
     float dotsPerInch = 160;                                         // never 0
     float safeLeft = 0, safeRight = 0, safeTop = 0, safeBottom = 0;  // pixels that a notch may cover
     std::string language = "en";                                     // two letters
+    std::string country = "GB";                                      // two capital letters
     std::string platform = "linux", model = "PC";
     std::string version = "1.0";  // of the program
     std::string folder;           // where the program may keep files; none are kept when empty

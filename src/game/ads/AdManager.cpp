@@ -1,13 +1,16 @@
 #include "game/ads/AdManager.h"
 
+#include "game/ads/AdManagerBase.h"
 #include "game/ads/Advertisement.h"
-#include "game/foundation/CoroutineManager.h"
+#include "game/economy/DailyManager.h"
+#include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Global.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/TopBar.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
 #include "game/result/PostGameNormalRewards.h"
 #include "game/services/ConnectionChecker.h"
+#include "game/services/VantorRater.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "online/ads/AdNetwork.h"
 
@@ -20,30 +23,59 @@ void TellVideoState() { global<AdManager>().AdStateChangedEvent.Raise(AdManager:
 }
 
 void AdManager::Init() {
-    global<online::AdNetwork>().start.Begin();
-    global<AdManager>().session = PlayerData::Prefs().sessionCnt;  // counted further once this run has begun
+    global<online::AdNetwork>().draw = [](bool isRewarded, const std::string& pays, std::function<void(bool)> onClosed) {
+        Advertisement::Show(isRewarded, pays, {nullptr, std::move(onClosed)});
+    };
+    AdManagerBase::Instance()->Init(global<AdManager>().usesMock);
     for (WatchVideoEvent* offer :
          {&global<TopBar::Events>().WatchVideoAction, &global<PostGameNormalRewards::Events>().WatchVideoAction})
         offer->Add(&AdManager::TryPlayVideoAd);
+
+    auto& network = global<AdsListener>();
+    network.onRewardedVideoDismissedEvent.Add(nullptr, [](bool isWatched) {
+        TellVideoState();
+        if (const Callback<bool> onEnded = std::exchange(global<AdManager>().onVideoEnded, {})) onEnded(isWatched);
+    });
+    network.onRewardedVideoReceivedEvent.Add(&TellVideoState);
+    network.onRewardedVideoReceiveFailedEvent.Add(&TellVideoState);
     global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool) { TellVideoState(); });
 }
 
-bool AdManager::IsInitFinished() { return global<online::AdNetwork>().start.IsOver(); }
-bool AdManager::IsRewardedVideoReady() {
-    return ConnectionChecker::IsInternet() && global<online::AdNetwork>().start.HasSucceeded();
+Sequence AdManager::FinishStart() {
+    constexpr float longestWait = 5;
+    const Ref<AdManagerBase> ads = AdManagerBase::Instance();
+    for (float waited = 0; !ads->IsInitFinished() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
+    if (TutorialManager::IsMainDone() && ads->TryShowEntryInterstitial())
+        co_await Until([ads] { return ads->IsEntryOver(); });
+    ads->MarkLoaderFinished();
 }
+
+void AdManager::CountLevelStart() {
+    if (TutorialManager::IsMainDone()) AdManagerBase::Instance()->IncrementCountersForTrigger("counter_gameplay", 1);
+}
+
+// Never after a daily hunt or a video that was watched, nor when the menu will greet the player with something else.
+void AdManager::TryShowAd() {
+    const TemporaryData& level = global<TemporaryData>();
+    const Ref<PostGameNormalRewards> result = Find<PostGameNormalRewards>();
+    const bool isDailyDue = DailyManager::NewDaily();
+    const bool isGreeted = VantorRater::CanShow() || (level.levelUp && isDailyDue) ||
+                           (level.levelUp != isDailyDue && !SpecialOfferController::IsActive());
+    if (!TutorialManager::IsMainDone() || level.lastPlayedMission == MissionModes::DailyHunting || isGreeted) return;
+    if (!result || !result->adWatched) AdManagerBase::Instance()->ShowInGameInterstitial("trigger_ingame");
+}
+
+bool AdManager::IsRewardedVideoReady() { return AdManagerBase::Instance()->IsRewardedVideoReady(); }
 
 void AdManager::TryPlayVideoAd(Callback<bool> onEnded, std::string pays) {
     constexpr int noVideo = 10002;
     if (!ConnectionChecker::IsInternet())
-        PopupFactory::NoInternet({}, {nullptr, [onEnded, pays] { TryPlayVideoAd(onEnded, pays); }});
-    else if (!IsRewardedVideoReady()) PopupFactory::ErrorPopup(noVideo, "ad_error", "ad_error_description1");
-    else Advertisement::Show(true, pays, {nullptr, [onEnded](bool isWatched) {
-                                              CoroutineManager::RunDelayed(2, &TellVideoState);
-                                              onEnded(isWatched);
-                                          }});
+        return void(PopupFactory::NoInternet({}, {nullptr, [onEnded, pays] { TryPlayVideoAd(onEnded, pays); }}));
+    if (!IsRewardedVideoReady()) return PopupFactory::ErrorPopup(noVideo, "ad_error", "ad_error_description1");
+    global<AdManager>().onVideoEnded = std::move(onEnded);
+    AdManagerBase::Instance()->ShowRewardedVideo(pays);
 }
 
-int AdManager::CounterValue(std::string_view name) { return name == "session" ? global<AdManager>().session : 0; }
+int AdManager::CounterValue(const std::string& name) { return global<AdConfigHandler>().GetCounterValue(name); }
 
 }

@@ -1,10 +1,9 @@
-// Advertisements between levels, and videos for a reward:
+// The game's advertisements: interstitials between levels, and videos for a reward.
 //
 //     AdManager::TryPlayVideoAd({this, &CrateWindow::OnVideoWatched}, "+50");
 #pragma once
 
-#include "engine/core/Event.h"
-#include "engine/core/Global.h"
+#include "engine/core/Sequence.h"
 
 #include <string>
 
@@ -19,17 +18,21 @@ struct AdManager {
     Event<bool> AdStateChangedEvent;  // whether a video for a reward is ready
 
     static void Init();
-    static bool IsInitFinished();
+    static Sequence FinishStart();  // over when the interstitial of the start, if one is due, has been closed
+    static void CountLevelStart();  // from the menu
+    static void TryShowAd();        // on the way back to it
 
     static bool IsRewardedVideoReady();
     // Calls back once for each video: true when it was watched to its end, also when who asked is gone by then. Offline
     // or without a video the player is told, and nobody is called.
     static void TryPlayVideoAd(Callback<bool> onEnded, std::string pays = "");
 
-    static int CounterValue(std::string_view name);  // "session" is 1 in the first run
+    static int CounterValue(const std::string& name);  // "session" is 1 in the first run
+
+    bool usesMock = false;  // each advertisement asks the developer how it ends
 
 private:
-    int session = 0;
+    Callback<bool> onVideoEnded;
 };
 
 }

@@ -6,6 +6,7 @@
 namespace game {
 
 struct SpecialOfferController {
+    static bool IsActive() { return false; }
     static Ref<Popup> ShowOffer() { return nullptr; }  // none when nothing is due
 };
 

@@ -1,5 +1,6 @@
 #include "game/level/GameController.h"
 
+#include "game/ads/AdManager.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
@@ -320,7 +321,7 @@ void GameController::GoToMenu() {
     if (postGameController && !postGameController->CanProceed()) return;
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().levelToLoad = "MenuCanvas";
-    MapLoader::Load(true);
+    MapLoader::Load(true, &AdManager::TryShowAd);
 }
 
 DESCRIBE(GameController, Component) {

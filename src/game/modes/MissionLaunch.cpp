@@ -1,5 +1,6 @@
 #include "game/modes/MissionLaunch.h"
 
+#include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
@@ -53,6 +54,7 @@ void MissionLaunch::LoadMapLevel() {
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();
     PlayFabConnection::KeepCopy();
+    AdManager::CountLevelStart();
     MapLoader::Load(false);
 }
 

@@ -1,12 +1,36 @@
-// The network that sends advertisements. This stand-in starts, but never has one to show.
+// The library of a network that sends advertisements. Each placement is loaded, then shown; what becomes of it is told
+// on threads of the network's own. No network serves a game that runs from its sources: this stand-in lets the game
+// draw the advertisements itself.
 #pragma once
 
 #include "online/Attempt.h"
 
+#include <functional>
+#include <memory>
+#include <string>
+
 namespace online {
 
+class AdPlacement {
+public:
+    enum class Notice { Loaded, FailedToLoad, Rewarded, Closed };
+    using Listener = std::function<void(Notice)>;  // called on any thread
+
+    AdPlacement(bool isRewarded, Listener listener);
+    void Load(const std::string& maxContentRating);
+    bool IsLoaded() const;
+    void Show(const std::string& pays = "");
+
+private:
+    struct State;
+    std::shared_ptr<State> state;
+};
+
 struct AdNetwork {
-    Attempt start;
+    Attempt load;  // how each request is answered
+
+    // Shows one, and tells whether it was seen to its end.
+    std::function<void(bool isRewarded, const std::string& pays, std::function<void(bool)> onClosed)> draw;
 };
 
 }

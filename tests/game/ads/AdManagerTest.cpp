@@ -10,7 +10,10 @@ using namespace game;
 
 class AdManagerTest : public WholeEngine {
 protected:
-    AdManagerTest() { AdManager::Init(); }
+    AdManagerTest() {
+        AdManager::Init();
+        Frames(10);
+    }
     static void Play() {
         AdManager::TryPlayVideoAd({nullptr, [](bool isWatched) { Note(isWatched ? "watched" : "left"); }}, "+5");
     }

@@ -1,0 +1,52 @@
+// Chooses what holds for this player's country and history, and keeps the counters that decide about interstitials.
+#pragma once
+
+#include "engine/core/Dictionary.h"
+#include "game/ads/AdConfig.h"
+
+namespace game {
+
+struct AdCounter {
+    std::string name;
+    int value = 0;
+    bool sessionOnly = false;  // begins anew with each start
+    DESCRIBED(AdCounter)
+};
+
+struct AdCounterStatus {
+    Dictionary<std::string, AdCounter> counters;
+    DESCRIBED(AdCounterStatus)
+};
+
+class AdConfigHandler {
+public:
+    // Who played before this device counted its starts has begun `earlierStarts` of them.
+    void Init(AdConfig newConfig, std::string locale, int earlierStarts);
+
+    int GetCounterValue(const std::string& name) const;  // 0 for an unknown one
+    void IncrementCountersForTrigger(std::string_view trigger, int amount);
+    void DecrementCountersOnVideoShow();
+    void ResetCountersOnEntryShow();
+    void ResetCountersOnIngameShow();
+
+    bool IsEntryInterstitialEnabled() const { return chosen && chosen->entryEnabled; }
+    bool AreAnyIngameInterstitialsActive() const { return chosen && !chosen->showTriggers.empty(); }
+    bool CanShowIngameInterstitial(const std::string& trigger) const;
+
+private:
+    void RefreshSubConfig();
+    const AdConfig::SubConfig* Choose(const AdConfig::CountryGroup& group) const;
+    bool IsConditionSatisfied(const std::string& counter, const std::string& condition, int value) const;
+    bool FitsCounters(const AdConfig::SubConfig& candidate) const;
+    template<class Affected, class Change> void ChangeCounters(Affected isAffected, Change change);
+    void LoadAdPrefs();
+    void SaveAdPrefs() const;
+
+    AdConfig config;
+    std::string locale;
+    const AdConfig::SubConfig* chosen = nullptr;  // of the config
+    AdCounterStatus status;
+    bool firstGameInterstitialShown = false;  // in this run
+};
+
+}

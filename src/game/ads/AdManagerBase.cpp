@@ -1,0 +1,127 @@
+#include "game/ads/AdManagerBase.h"
+
+#include "engine/core/Describe.h"
+#include "engine/program/Device.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ConnectionChecker.h"
+
+namespace game {
+
+void AdManagerBase::Init(bool usesMock) {
+    const AdConfig config = AdConfig::Load();
+    // The saved state counts the run only once it stands.
+    configHandler.Init(config, GetCurrentLocale(), PlayerData::Prefs().sessionCnt - 1);
+    if (!config.remoteConfigUrl.empty() && ConnectionChecker::IsInternet())
+        CoroutineManager::LaunchCoroutine(AdConfig::Download(config.remoteConfigUrl));
+    if (std::ranges::find(config.appVersionNoAds, Constants::versionCode) != config.appVersionNoAds.end()) return;
+
+    ListenForEvents();
+    adSetter = usesMock ? MakeMockAdSetter() : MakeAdMobAdSetter(config.maxAdContentRating);
+    const bool hasEntry = configHandler.IsEntryInterstitialEnabled();
+    if (hasEntry) EnqueueInterstitialRequest();
+    else adSetter->SwitchMainInterstitialToIngame();
+    EnqueueRewardedRequest();
+    if (!hasEntry && configHandler.AreAnyIngameInterstitialsActive()) EnqueueInterstitialRequest();
+}
+
+std::string AdManagerBase::GetCurrentLocale() {
+    const Device& device = global<Device>();
+    return device.language + "-" + device.country;
+}
+
+void AdManagerBase::ListenForEvents() {
+    auto& network = global<AdsListener>();
+    const auto again = [this](const char* request, float delay) { CallLater(request, delay); };
+    const auto nextInterstitial = [this, again](float delay) {
+        adSetter->SwitchMainInterstitialToIngame();
+        if (configHandler.AreAnyIngameInterstitialsActive()) again("EnqueueInterstitialRequest", delay);
+    };
+    network.onInterstitialDismissedEvent.Add(this, [nextInterstitial] { nextInterstitial(2); });
+    network.onInterstitialReceiveFailedEvent.Add(this, [nextInterstitial] { nextInterstitial(10); });
+    network.onRewardedVideoDismissedEvent.Add(this, [again](bool) { again("EnqueueRewardedRequest", 2); });
+    network.onRewardedVideoReceiveFailedEvent.Add(this, [again] { again("EnqueueRewardedRequest", 10); });
+}
+
+bool AdManagerBase::AdsEnabled() const { return adSetter && !PlayerData::Prefs().noAds; }
+
+bool AdManagerBase::IsInitFinished() const {
+    return !AdsEnabled() || !configHandler.IsEntryInterstitialEnabled() || adSetter->IsIngameInterstitialMain() ||
+           !ConnectionChecker::IsInternet() || IsInterstitialReady();
+}
+
+void AdManagerBase::MarkLoaderFinished() {
+    if (!adSetter) return;
+    adSetter->SwitchMainInterstitialToIngame();
+    const bool isComing = adSetter->IsInterstitialLoaded() || IsCallPending("EnqueueInterstitialRequest");
+    if (!isComing && configHandler.AreAnyIngameInterstitialsActive()) EnqueueInterstitialRequest();
+}
+
+void AdManagerBase::EnqueueAdRequest(RequestType type) {
+    if (!adSetter || std::ranges::find(adRequestQueue, type) != adRequestQueue.end()) return;
+    adRequestQueue.push_back(type);
+    if (!requestingAds.IsRunning()) requestingAds = Start(WorkOnRequests());
+}
+
+bool AdManagerBase::IsLoaded(RequestType type) const {
+    return type == RequestType::Interstitial ? adSetter->IsInterstitialLoaded() : adSetter->IsRewardedVideoLoaded();
+}
+
+// An answer that takes longer is told by the network; meanwhile the next one has its turn.
+Sequence AdManagerBase::WorkOnRequests() {
+    constexpr float secondsForRequestTimeout = 3, secondsBetweenQueuedRequests = 1;
+    co_await NextFrame();
+    while (!adRequestQueue.empty()) {
+        const RequestType type = adRequestQueue.front();
+        if (!IsLoaded(type)) type == RequestType::Interstitial ? adSetter->FetchInterstitial() : adSetter->FetchRewardedVideo();
+        for (float left = secondsForRequestTimeout; left > 0 && !IsLoaded(type); left -= FrameTime())
+            co_await NextFrame();
+        adRequestQueue.pop_front();
+        co_await RealSeconds(secondsBetweenQueuedRequests);
+    }
+}
+
+bool AdManagerBase::IsInterstitialReady() const {
+    return adSetter && ConnectionChecker::IsInternet() && adSetter->IsInterstitialLoaded();
+}
+
+bool AdManagerBase::TryShowEntryInterstitial() {
+    if (!AdsEnabled() || !configHandler.IsEntryInterstitialEnabled() || !IsInterstitialReady()) return false;
+    configHandler.ResetCountersOnEntryShow();
+    adSetter->ShowInterstitial();
+    return true;
+}
+
+bool AdManagerBase::CanShowInGameInterstitial(const std::string& trigger) const {
+    return AdsEnabled() && configHandler.CanShowIngameInterstitial(trigger) && IsInterstitialReady();
+}
+
+bool AdManagerBase::ShowInGameInterstitial(const std::string& trigger) {
+    if (!CanShowInGameInterstitial(trigger)) return false;
+    adSetter->ShowInterstitial();
+    configHandler.ResetCountersOnIngameShow();
+    return true;
+}
+
+void AdManagerBase::IncrementCountersForTrigger(const std::string& trigger, int amount) {
+    configHandler.IncrementCountersForTrigger(trigger, amount);
+    // What holds now may allow interstitials for the first time.
+    if (adSetter && configHandler.AreAnyIngameInterstitialsActive() && !adSetter->IsInterstitialLoaded())
+        EnqueueInterstitialRequest();
+}
+
+bool AdManagerBase::IsRewardedVideoReady() const {
+    return adSetter && ConnectionChecker::IsInternet() && adSetter->IsRewardedVideoLoaded();
+}
+
+void AdManagerBase::ShowRewardedVideo(const std::string& pays) {
+    if (!IsRewardedVideoReady()) return;
+    adSetter->ShowRewardedVideo(pays);
+    configHandler.DecrementCountersOnVideoShow();
+}
+
+DESCRIBE(AdManagerBase, Component) { OPERATIONS(EnqueueInterstitialRequest, EnqueueRewardedRequest); }
+
+}

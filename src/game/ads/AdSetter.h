@@ -1,0 +1,41 @@
+// One way to get and to show advertisements. There are two interstitials, for the start and for the game; one of them
+// is the main one, with which the calls deal.
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Global.h"
+
+#include <memory>
+#include <string>
+
+namespace game {
+
+using namespace engine;
+
+struct AdsListener {  // what a network tells, on the main thread
+    Event<> onInterstitialReceivedEvent, onInterstitialReceiveFailedEvent, onInterstitialDismissedEvent;
+    Event<> onRewardedVideoReceivedEvent, onRewardedVideoReceiveFailedEvent;
+    Event<bool> onRewardedVideoDismissedEvent;  // whether it was watched to its end; once for each
+};
+
+class IAdSetter {
+public:
+    virtual ~IAdSetter() = default;
+    virtual void FetchInterstitial() = 0;
+    virtual void ShowInterstitial() = 0;
+    virtual bool IsInterstitialLoaded() const = 0;
+    virtual void FetchRewardedVideo() = 0;
+    virtual void ShowRewardedVideo(const std::string& pays) = 0;
+    virtual bool IsRewardedVideoLoaded() const = 0;
+
+    void SwitchMainInterstitialToIngame() { isEntryMain = false; }
+    bool IsIngameInterstitialMain() const { return !isEntryMain; }
+
+protected:
+    bool isEntryMain = true;
+};
+
+std::unique_ptr<IAdSetter> MakeAdMobAdSetter(const std::string& maxContentRating);
+std::unique_ptr<IAdSetter> MakeMockAdSetter();  // for developers: they choose each outcome
+
+}

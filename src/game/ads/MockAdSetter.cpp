@@ -1,0 +1,89 @@
+// Advertisements for developers: each fills the screen until they say how it has ended.
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "engine/gui/Gui.h"
+#include "engine/program/Device.h"
+#include "game/ads/AdSetter.h"
+#include "game/foundation/CoroutineManager.h"
+
+namespace game {
+
+namespace {
+
+class MockAd : public Component {
+public:
+    std::string text;
+    bool isRewarded = false;
+    Callback<bool> onClosed;
+    DESCRIBED(MockAd)
+
+protected:
+    void Gui() override {
+        const float width = float(global<Device>().width), height = float(global<Device>().height);
+        const gui::Look large = {.size = 30};
+        if (!isRewarded) {
+            if (gui::Button(text, {0, 0, width, height}, large)) End(true);
+            return;
+        }
+        gui::Box(text, {0, 0, width, height}, large);
+        if (gui::Button("Success", {0, 0, width / 2, height / 5})) End(true);
+        else if (gui::Button("Failure", {width / 2, 0, width / 2, height / 5})) End(false);
+    }
+
+private:
+    void End(bool isWatched) {
+        Owner().Destroy();
+        onClosed(isWatched);
+    }
+};
+DESCRIBE(MockAd, Component) {}
+
+class MockAdSetter : public IAdSetter {
+public:
+    void FetchInterstitial() override {
+        Load(isEntryMain ? &entryLoaded : &ingameLoaded, &AdsListener::onInterstitialReceivedEvent);
+    }
+    void ShowInterstitial() override {
+        if (IsInterstitialLoaded())
+            ShowAd("This is an interstitial", false, {nullptr, [this](bool) {
+                                                          entryLoaded = ingameLoaded = false;
+                                                          global<AdsListener>().onInterstitialDismissedEvent.Raise();
+                                                      }});
+    }
+    bool IsInterstitialLoaded() const override { return isEntryMain ? entryLoaded : ingameLoaded; }
+    void FetchRewardedVideo() override { Load(&rewardedLoaded, &AdsListener::onRewardedVideoReceivedEvent); }
+    void ShowRewardedVideo(const std::string& pays) override {
+        if (rewardedLoaded)
+            ShowAd("This is a rewarded vid\n" + pays, true, {nullptr, [this](bool isWatched) {
+                                                                 rewardedLoaded = false;
+                                                                 global<AdsListener>().onRewardedVideoDismissedEvent.Raise(
+                                                                     isWatched);
+                                                             }});
+    }
+    bool IsRewardedVideoLoaded() const override { return rewardedLoaded; }
+
+private:
+    static void Load(bool* isLoaded, Event<> AdsListener::*received) {
+        constexpr float mockAdLoadDelay = 3;
+        CoroutineManager::RunDelayed(mockAdLoadDelay, {nullptr, [isLoaded, received] {
+                                                           *isLoaded = true;
+                                                           (global<AdsListener>().*received).Raise();
+                                                       }});
+    }
+    static void ShowAd(const std::string& text, bool isRewarded, Callback<bool> onClosed) {
+        const Ref<Object> object = NewObject("MockAd");
+        object->KeepAcrossLoads();
+        const Ref<MockAd> ad = object->Add<MockAd>();
+        ad->text = text;
+        ad->isRewarded = isRewarded;
+        ad->onClosed = std::move(onClosed);
+    }
+
+    bool entryLoaded = false, ingameLoaded = false, rewardedLoaded = false;
+};
+
+}
+
+std::unique_ptr<IAdSetter> MakeMockAdSetter() { return std::make_unique<MockAdSetter>(); }
+
+}

@@ -1,0 +1,68 @@
+#include "online/ads/AdNetwork.h"
+
+#include "engine/core/Background.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+
+#include <atomic>
+
+namespace online {
+
+struct AdPlacement::State {
+    const bool isRewarded;
+    const Listener listener;
+    std::atomic<bool> isLoaded = false;
+
+    static void Tell(const std::shared_ptr<State>& state, std::vector<Notice> notices) {
+        engine::RunInBackground([state, notices = std::move(notices)] {
+            for (const Notice notice : notices) state->listener(notice);
+        });
+    }
+};
+
+namespace {
+
+class AdRequests : public engine::Component {
+public:
+    engine::Sequence Wait(Attempt load, std::function<void(bool)> onAnswer) {
+        constexpr double patience = 20;
+        const double begin = engine::global<engine::Clock>().realTime;
+        load.Begin();
+        do co_await engine::NextFrame();
+        while (!load.IsOver() && engine::global<engine::Clock>().realTime < begin + patience);
+        onAnswer(load.HasSucceeded());
+    }
+    DESCRIBED(AdRequests)
+};
+DESCRIBE(AdRequests, engine::Component) {}
+
+}
+
+AdPlacement::AdPlacement(bool isRewarded, Listener listener)
+    : state(std::make_shared<State>(isRewarded, std::move(listener))) {}
+
+bool AdPlacement::IsLoaded() const { return state->isLoaded; }
+
+void AdPlacement::Load(const std::string& /*maxContentRating*/) {
+    auto& requests = engine::global<engine::Ref<AdRequests>>();
+    if (!requests) {
+        const engine::Ref<engine::Object> object = engine::NewObject("AdRequests");
+        object->KeepAcrossLoads();
+        requests = object->Add<AdRequests>();
+    }
+    requests->Start(requests->Wait(engine::global<AdNetwork>().load, [kept = state](bool isThere) {
+        kept->isLoaded = isThere;
+        State::Tell(kept, {isThere ? Notice::Loaded : Notice::FailedToLoad});
+    }));
+}
+
+void AdPlacement::Show(const std::string& pays) {
+    const auto& draw = engine::global<AdNetwork>().draw;
+    if (!draw || !state->isLoaded.exchange(false)) return;
+    draw(state->isRewarded, pays, [kept = state](bool isWatched) {
+        State::Tell(kept, kept->isRewarded && isWatched ? std::vector{Notice::Rewarded, Notice::Closed}
+                                                        : std::vector{Notice::Closed});
+    });
+}
+
+}
