@@ -113,13 +113,13 @@ Sequence LinkEmail(Answer<Outcome> answer, std::string email, std::string passwo
 }
 
 Sequence LinkToFacebook(Answer<Outcome> answer, std::string accessToken) {
-    const Outcome outcome = Outcome::Of(co_await global<online::Backend>().LinkFacebookAccount(accessToken));
+    const Outcome outcome = Outcome::Of(co_await global<online::Backend>().LinkIdentity("facebook", accessToken));
     if (outcome.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();  // the next login fills it
     answer.Give(outcome);
 }
 
 Sequence LinkToGoogle(Answer<Outcome> answer, std::string serverAuthCode) {
-    answer.Give(Outcome::Of(co_await global<online::Backend>().LinkGoogleAccount(serverAuthCode)));
+    answer.Give(Outcome::Of(co_await global<online::Backend>().LinkIdentity("google", serverAuthCode)));
 }
 
 Sequence Rename(Answer<Outcome> answer, std::string name) {

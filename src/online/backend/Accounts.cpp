@@ -108,7 +108,8 @@ std::vector<Accounts::Row> Accounts::Do(const char* statement, const std::vector
 }
 
 std::string Accounts::Owner(const std::string& ticket) {
-    const auto found = Do("SELECT id FROM accounts WHERE ticket = ?", {ticket});
+    const auto found = Do("SELECT id FROM accounts WHERE ticket = ? UNION SELECT account FROM sessions WHERE ticket = ?",
+                          {ticket, ticket});
     return found.empty() ? "" : found[0][0];
 }
 
@@ -124,7 +125,7 @@ Reply<LoginResult> Accounts::Welcome(const std::string& id, bool isNew) {
     Account account = {row[0], row[1], row[2], row[3], row[4], {}, {}};
     for (const Row& identity : Do("SELECT service, token FROM identities WHERE account = ?", {id})) {
         if (identity[0] == "facebook") account.facebookInfo = FacebookInfo{identity[1], identity[1]};
-        else account.googleInfo = GoogleInfo{identity[1], ""};
+        if (identity[0] == "google") account.googleInfo = GoogleInfo{identity[1], ""};
     }
     return {.value = {ticket, isNew, account, {}}};
 }
@@ -165,6 +166,15 @@ Reply<Nothing> Accounts::Link(const std::string& ticket, const std::string& serv
         return {Code::AccountAlreadyLinked, "The account is linked to this service"};
     if (!OwnerOf(service, token).empty()) return {Code::LinkedAccountAlreadyClaimed, "It belongs to another account"};
     Do("INSERT INTO identities VALUES (?, ?, ?)", {service, token, id});
+    return {};
+}
+
+Reply<Nothing> Accounts::Unlink(const std::string& ticket, const std::string& service) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    if (Do("SELECT token FROM identities WHERE service = ? AND account = ?", {service, id}).empty())
+        return {Code::AccountNotLinked, "The account is not linked to this service"};
+    Do("DELETE FROM identities WHERE service = ? AND account = ?", {service, id});
     return {};
 }
 
@@ -239,8 +249,8 @@ ScriptResult Accounts::ScriptAnswer(int resultType, engine::Value value) {
     return answer;
 }
 
-ScriptResult Accounts::RunScript(const std::string& name, const std::string& ticket, const engine::Value& parameters,
-                                 engine::Date now) {
+ScriptResult Accounts::RunScript(const std::string& name, const std::string& ticket, const std::string& login,
+                                 const engine::Value& parameters, engine::Date now) {
     constexpr int success = 0, wrongSessionTicket = 7;
     if (name == "SetSessionTicket") {
         const auto session = Do("SELECT account FROM sessions WHERE ticket = ?", {ticket});
@@ -249,8 +259,9 @@ ScriptResult Accounts::RunScript(const std::string& name, const std::string& tic
         Do("DELETE FROM sessions WHERE account = ?", {session[0][0]});  // so an older one can't come back
         return ScriptAnswer(success);
     }
-    const std::string account = Owner(ticket);
-    if (account.empty()) return ScriptAnswer(wrongSessionTicket);
+    const auto holder = Do("SELECT id FROM accounts WHERE ticket = ?", {ticket});
+    if (holder.empty()) return ScriptAnswer(wrongSessionTicket);
+    const std::string account = holder[0][0];
     const auto given = [&](std::string_view key) {
         const engine::Value* found = parameters.Find(key);
         return found ? *found : engine::Value();
@@ -261,8 +272,22 @@ ScriptResult Accounts::RunScript(const std::string& name, const std::string& tic
     if (name == "GetPrizes") return GetPrizes(account, given("LeaderboardNames"), now);
     if (name == "GetPlayers") return GetPlayers(account, board, now);
     if (name == "SubmitScore") return SubmitScore(account, board, std::atoi(given("Score").text.c_str()), now);
+    if (name == "GetUserData" && Owner(login) == given("User").text) return GetUserData(Owner(login), given("Keys"));
+    if (name == "OverrideFacebook") return ScriptAnswer(success);  // what was asked for stays with the other account
     if (name == "ClaimReward") return ClaimReward(account, board, now);
     return {.result = {}, .error = "There is no function " + name, .logs = {}};
+}
+
+// Of an account that the player has just come to by another way.
+ScriptResult Accounts::GetUserData(const std::string& account, const engine::Value& keys) {
+    engine::Value answer = engine::Value::OfKind(engine::Value::Named), data = answer;
+    for (const engine::Value& key : keys.items)
+        if (const auto found = Do("SELECT value FROM data WHERE account = ? AND key = ?", {account, key.text});
+            !found.empty())
+            data.Add(key.text, found[0][0]);
+    answer.Add("playfabID", account);
+    answer.Add("data", data);
+    return ScriptAnswer(0, engine::Value(ToJson(answer)));
 }
 
 void Accounts::TakeOver(const std::string& ticket) {

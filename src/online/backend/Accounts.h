@@ -21,6 +21,7 @@ public:
     // Here a token is the name that the player has with the other service.
     Reply<LoginResult> LogInWith(const std::string& service, const std::string& token, bool createAccount);
     Reply<Nothing> Link(const std::string& ticket, const std::string& service, const std::string& token);
+    Reply<Nothing> Unlink(const std::string& ticket, const std::string& service);
     Reply<Nothing> FindByEmail(const std::string& email);
     Reply<Nothing> AddPassword(const std::string& ticket, const std::string& userName, const std::string& email,
                                const std::string& password);
@@ -28,8 +29,9 @@ public:
     Reply<Nothing> Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed);
     Reply<Texts> Read(const std::string& ticket, const std::vector<std::string>& keys);
     Reply<Nothing> UseReceipt(const std::string& ticket, const std::string& signature);
-    ScriptResult RunScript(const std::string& name, const std::string& ticket, const engine::Value& parameters,
-                           engine::Date now);
+    // For the account that has this ticket. `login` is the session that the client now speaks for, mostly the same.
+    ScriptResult RunScript(const std::string& name, const std::string& ticket, const std::string& login,
+                           const engine::Value& parameters, engine::Date now);
     static ScriptResult ScriptAnswer(int resultType, engine::Value value = {});
     bool IsValid(const std::string& ticket) { return !Owner(ticket).empty(); }
     void TakeOver(const std::string& ticket);  // by another device of the same player
@@ -42,7 +44,8 @@ private:
     std::vector<Row> Do(const char* statement, const std::vector<std::string>& values = {});
     void Open();
     bool PutAside();
-    std::string Owner(const std::string& ticket);  // its account while it is the account's last one, else empty
+    // The account of a session: the one that has taken it over, or one that has just logged in. Else empty.
+    std::string Owner(const std::string& ticket);
     std::string OwnerOf(const std::string& service, const std::string& token);
     Reply<LoginResult> Welcome(const std::string& id, bool isNew);
 
@@ -53,6 +56,7 @@ private:
     ScriptResult GetPrizes(const std::string& account, const engine::Value& boards, engine::Date now);
     ScriptResult ClaimReward(const std::string& account, const std::string& board, engine::Date now);
     std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
+    ScriptResult GetUserData(const std::string& account, const engine::Value& keys);
     engine::Value WaitingPrize(const std::string& account, const std::string& board, engine::Date now);
 
     const std::string file;

@@ -28,6 +28,11 @@ public:
         }
         answer.Give(co_await engine::InBackground(std::move(work)));
     }
+    engine::Sequence Follow(Backend::Later<LoginResult> login, Backend::Later<LoginResult> answer, std::string* ticket) {
+        const auto reply = co_await login;
+        if (reply.IsGood()) *ticket = reply.value.sessionTicket;
+        answer.Give(reply);
+    }
     DESCRIBED(BackendCalls)
 };
 DESCRIBE(BackendCalls, engine::Component) {}
@@ -73,21 +78,27 @@ template<class T, class Work> Backend::Later<T> Backend::Ask(Work work) {
     return answer;
 }
 
+template<class Work> Backend::Later<LoginResult> Backend::LogIn(Work work) {
+    Later<LoginResult> answer;
+    Calls().Start(Calls().Follow(Ask<LoginResult>(work), answer, &ticket));
+    return answer;
+}
+
 Backend::Later<LoginResult> Backend::LoginWithCustomID(std::string customId, bool createAccount) {
-    return Ask<LoginResult>([=](Accounts& all, const std::string&) { return all.LogIn(customId, createAccount); });
+    return LogIn([=](Accounts& all, const std::string&) { return all.LogIn(customId, createAccount); });
 }
 
 Backend::Later<LoginResult> Backend::LoginWithEmailAddress(std::string email, std::string password) {
-    return Ask<LoginResult>([=](Accounts& all, const std::string&) { return all.LogInByEmail(email, password); });
+    return LogIn([=](Accounts& all, const std::string&) { return all.LogInByEmail(email, password); });
 }
 
 Backend::Later<LoginResult> Backend::LoginWithFacebook(std::string accessToken, bool createAccount) {
-    return Ask<LoginResult>(
+    return LogIn(
         [=](Accounts& all, const std::string&) { return all.LogInWith("facebook", accessToken, createAccount); });
 }
 
 Backend::Later<LoginResult> Backend::LoginWithGoogleAccount(std::string serverAuthCode, bool createAccount) {
-    return Ask<LoginResult>(
+    return LogIn(
         [=](Accounts& all, const std::string&) { return all.LogInWith("google", serverAuthCode, createAccount); });
 }
 
@@ -111,12 +122,12 @@ Backend::Later<Nothing> Backend::AddUsernamePassword(std::string userName, std::
         [=](Accounts& all, const std::string& own) { return all.AddPassword(own, userName, email, password); });
 }
 
-Backend::Later<Nothing> Backend::LinkFacebookAccount(std::string accessToken) {
-    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.Link(own, "facebook", accessToken); });
+Backend::Later<Nothing> Backend::LinkIdentity(std::string service, std::string token) {
+    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.Link(own, service, token); });
 }
 
-Backend::Later<Nothing> Backend::LinkGoogleAccount(std::string serverAuthCode) {
-    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.Link(own, "google", serverAuthCode); });
+Backend::Later<Nothing> Backend::UnlinkIdentity(std::string service) {
+    return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.Unlink(own, service); });
 }
 
 Backend::Later<std::string> Backend::UpdateUserTitleDisplayName(std::string name) {
@@ -141,16 +152,16 @@ Backend::Later<ScriptResult> Backend::ExecuteCloudScript(std::string name, engin
         const engine::Value* found = value ? value->Find(key) : nullptr;
         return found ? found->text : std::string();
     };
-    ticket = textOf(&parameters, "SessionTicket");
+    const std::string own = textOf(&parameters, "SessionTicket");
     const std::string sig = textOf(parameters.Find("Token"), "sig");
     const engine::Date now = engine::Date::Now();
     const long long step = static_cast<long long>(now.seconds) / tokenInterval;
     bool isSigned = false;
     for (const long long near : {step - 1, step, step + 1})
-        isSigned |= sig.size() > 16 && TOTPSigner::Sign(sig.substr(0, 16), 0, secretKey + ticket, near) == sig;
-    return Ask<ScriptResult>([=](Accounts& all, const std::string& own) -> Reply<ScriptResult> {
+        isSigned |= sig.size() > 16 && TOTPSigner::Sign(sig.substr(0, 16), 0, secretKey + own, near) == sig;
+    return Ask<ScriptResult>([=](Accounts& all, const std::string& login) -> Reply<ScriptResult> {
         constexpr int invalidToken = 28;
-        return {.value = isSigned ? all.RunScript(name, own, parameters, now) : Accounts::ScriptAnswer(invalidToken)};
+        return {.value = isSigned ? all.RunScript(name, own, login, parameters, now) : Accounts::ScriptAnswer(invalidToken)};
     });
 }
 

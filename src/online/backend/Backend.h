@@ -24,6 +24,7 @@ enum class PlayFabErrorCode {
     NameNotAvailable = 1009,
     AccountAlreadyLinked = 1011,
     LinkedAccountAlreadyClaimed = 1012,
+    AccountNotLinked = 1014,
     ReceiptAlreadyUsed = 1022,
     InvalidSessionTicket = 1100,
     ServiceUnavailable = 1123,
@@ -89,8 +90,8 @@ public:
     // For the account that is logged in. One that was logged in elsewhere since gets InvalidSessionTicket.
     Later<engine::Date> GetTime();
     Later<Nothing> AddUsernamePassword(std::string userName, std::string email, std::string password);
-    Later<Nothing> LinkFacebookAccount(std::string accessToken);
-    Later<Nothing> LinkGoogleAccount(std::string serverAuthCode);
+    Later<Nothing> LinkIdentity(std::string service, std::string token);  // "facebook", "google" and others
+    Later<Nothing> UnlinkIdentity(std::string service);
     Later<std::string> UpdateUserTitleDisplayName(std::string name);  // the name as it is now
     Later<Nothing> UpdateUserData(Texts data, std::vector<std::string> keysToRemove);
     Later<Texts> GetUserData(std::vector<std::string> keys);
@@ -112,9 +113,10 @@ public:
 
 private:
     template<class T, class Work> Later<T> Ask(Work work);
+    template<class Work> Later<LoginResult> LogIn(Work work);
     Accounts& Open();
     std::shared_ptr<Accounts> accounts;
-    std::string ticket;  // for which the client speaks
+    std::string ticket;  // of the last login: for its account the client speaks
 };
 
 }

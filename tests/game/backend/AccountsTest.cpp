@@ -2,6 +2,7 @@
 #include "../player/PlayerTest.h"
 #include "engine/core/Random.h"
 #include "engine/program/Device.h"
+#include "game/backend/AccountLinks.h"
 #include "game/backend/CloudCopy.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
@@ -94,13 +95,12 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
 
 TEST_F(AccountsTest, TheAccountIsOpenOnOneDeviceAtATime) {
     Get(PlayFabConnection::LinkAccounts(mail, password));
-    const std::string earlier = global<PlayFabAuthentication>().sessionTicket;
     Use("couch");
     Get(PlayFabConnection::LoginWithMailData(mail, password));
     EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
     EXPECT_TRUE(Get(PlayFabHelper::CheckSessionTicket()).IsGood());
 
-    global<PlayFabAuthentication>().sessionTicket = earlier;  // as the desk still has it
+    global<online::Backend>().OpenElsewhere();
     EXPECT_EQ(Get(PlayFabHelper::CheckSessionTicket()).error, ErrorType::WrongSessionTicket);
     const Outcome upload = Get(PlayFabConnection::SendPrefs());
     EXPECT_EQ(upload.Code(), 1100);
@@ -302,6 +302,42 @@ TEST_F(AccountsTest, AnAccountOfAnotherServiceLeadsToTheProgress) {
     ASSERT_TRUE(Get(PlayFabConnection::LoginWithFBData("Anna")).IsGood());
     EXPECT_EQ(Id(), id);
     EXPECT_FALSE(PlayFabConnection::SendPrefs().Get().IsGood());
+}
+
+TEST_F(AccountsTest, IdentitiesAreLinkedAndTakenAwayOneAfterTheOther) {
+    using enum AccountType;
+    const auto kinds = [](const LinksOutcome& outcome) { return std::pair(outcome.successList, outcome.failList); };
+    using Lists = std::pair<std::vector<AccountType>, std::vector<AccountType>>;
+    EXPECT_EQ(Get(AccountLinks::LinkAccounts({{Twitch, "x"}, {GoogleAccount, ""}})).error, ErrorType::Other);
+    EXPECT_EQ(kinds(Get(AccountLinks::LinkAccounts({{Facebook, "Anna"}, {Twitch, "x"}, {Steam, ""}}))),
+              (Lists{{Facebook}, {Steam}}));
+    EXPECT_TRUE(PlayFabConnection::IsLinkedAccount());
+    EXPECT_EQ(kinds(Get(AccountLinks::UnlinkAccounts({Facebook, Steam, PlayFab}))), (Lists{{Facebook}, {Steam}}));
+    EXPECT_FALSE(PlayFabConnection::IsLinkedAccount());
+    EXPECT_FALSE(Get(AccountLinks::UnlinkAccounts({Facebook})).IsGood());
+}
+
+TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Anna", {})).IsGood());
+    EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood()) << "another one takes its place";
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    const std::string deskId = Id();
+
+    Use("couch");
+    const std::string ownId = Id();
+    const FacebookOutcome other = Get(AccountLinks::LinkFacebook("Berta", {"prefsKey_0", "none"}));
+    EXPECT_EQ(other.error, ErrorType::AccountAlreadyLinked);
+    ASSERT_TRUE(other.user);
+    EXPECT_EQ(other.user->playfabID, deskId);
+    EXPECT_EQ(other.user->data.Count(), 1);
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "back on the own account";
+
+    EXPECT_TRUE(Get(AccountLinks::OverrideFacebook("Berta", {})).IsGood());
+    ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    EXPECT_EQ(Id(), ownId);
+    EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Berta");
+    Use("desk");
+    EXPECT_EQ(PlayFabConnection::GetFacebookName(), "");
 }
 
 TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice) {

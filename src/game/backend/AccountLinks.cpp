@@ -1,0 +1,203 @@
+#include "game/backend/AccountLinks.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Saved.h"
+#include "game/backend/PlayFabAuthentication.h"
+#include "game/backend/PlayFabHelper.h"
+#include "game/foundation/CoroutineManager.h"
+
+namespace game {
+
+DESCRIBE(FacebookUserData) { FIELDS(playfabID, data); }
+
+namespace {
+
+using Code = online::PlayFabErrorCode;
+
+const char* ServiceOf(AccountType type) {  // none for what isn't linked
+    switch (type) {
+    case AccountType::AndroidDeviceID: return "android";
+    case AccountType::Facebook: return "facebook";
+    case AccountType::GameCenter: return "gamecenter";
+    case AccountType::GoogleAccount: return "google";
+    case AccountType::IOSDeviceID: return "ios";
+    case AccountType::Kongregate: return "kongregate";
+    case AccountType::Steam: return "steam";
+    default: return nullptr;
+    }
+}
+
+bool HasAccess() { return PlayFabHelper::CheckAccess() == ErrorType::None; }
+
+online::Backend& Service() { return global<online::Backend>(); }
+
+void Note(LinksOutcome& outcome, AccountType type, bool isGood) {
+    (isGood ? outcome.successList : outcome.failList).push_back(type);
+}
+
+void Finish(const Answer<LinksOutcome>& answer, LinksOutcome outcome, const char* nothing) {
+    if (outcome.successList.empty()) answer.Give({{ErrorType::Other, nothing}});
+    else answer.Give(std::move(outcome));
+}
+
+Sequence Link(Answer<LinksOutcome> answer, std::vector<LinkData> links) {
+    LinksOutcome outcome;
+    for (const LinkData& link : links) {
+        if (!HasAccess()) continue;
+        if (link.type == AccountType::PlayFab) {
+            const auto reply = co_await Service().AddUsernamePassword(link.userName, link.email, link.password);
+            if (reply.IsGood()) global<PlayFabAuthentication>().userName = link.userName;
+            Note(outcome, link.type, reply.IsGood());
+        } else if (const char* service = ServiceOf(link.type)) {
+            const auto reply = co_await Service().LinkIdentity(service, link.token);
+            if (reply.IsGood() && link.type == AccountType::Facebook)
+                global<PlayFabAuthentication>().facebookInfo.emplace();  // the next login fills it
+            Note(outcome, link.type, reply.IsGood());
+        }
+    }
+    Finish(answer, std::move(outcome), "None account link succeeded");
+}
+
+Sequence Unlink(Answer<LinksOutcome> answer, std::vector<AccountType> kinds) {
+    LinksOutcome outcome;
+    for (const AccountType type : kinds) {
+        const char* service = ServiceOf(type);
+        if (!service || !HasAccess()) continue;
+        const auto reply = co_await Service().UnlinkIdentity(service);
+        if (reply.IsGood() && type == AccountType::Facebook) global<PlayFabAuthentication>().facebookInfo.reset();
+        Note(outcome, type, reply.IsGood());
+    }
+    Finish(answer, std::move(outcome), "None account unlink succeeded");
+}
+
+// Back from the other account to the player's own, whose session the service forgot meanwhile.
+Sequence ComeBack(Answer<Outcome> answer, std::string loginProblem) {
+    const std::string ownId = PlayFabAuthentication::CustomId();
+    Outcome outcome;
+    if (ownId.empty()) outcome = {ErrorType::LogOut, "Custom id is epmty"};
+    else if (const auto login = co_await Service().LoginWithCustomID(ownId, false); !login.IsGood())
+        outcome = {ErrorType::LogOut, loginProblem};
+    else {
+        global<PlayFabAuthentication>().sessionTicket = login.value.sessionTicket;
+        if (!(co_await PlayFabHelper::ExecuteCloudScript("SetSessionTicket")).IsGood())
+            outcome = {ErrorType::LogOut, "Set session ticket fail"};
+    }
+    answer.Give(outcome);
+}
+
+void Fail(const Answer<FacebookOutcome>& answer, const Outcome& outcome) {
+    if (outcome.error == ErrorType::LogOut) PlayFabAuthentication::LogOut();
+    answer.Give({outcome});
+}
+void Fail(const Answer<Outcome>& answer, const Outcome& outcome) {
+    if (outcome.error == ErrorType::LogOut) PlayFabAuthentication::LogOut();
+    answer.Give(outcome);
+}
+
+Value Named(const char* first, const std::string& text, const char* second, const std::vector<std::string>& keys) {
+    Value parameters = Value::OfKind(Value::Named), list = Value::OfKind(Value::List);
+    for (const std::string& key : keys) list.items.emplace_back(key);
+    parameters.Add(first, text);
+    parameters.Add(second, list);
+    return parameters;
+}
+
+// The identity belongs to another account: looks at that one, and tells what it holds.
+Sequence Recover(Answer<FacebookOutcome> answer, std::string token, std::vector<std::string> playerPrefsToShow) {
+    const auto old = co_await Service().LoginWithFacebook(token, false);
+    if (!old.IsGood()) {
+        answer.Give({{ErrorType::Other, "Login with facebook fail"}});
+        co_return;
+    }
+    const ScriptOutcome data = co_await PlayFabHelper::ExecuteCloudScript(
+        "GetUserData", Named("User", old.value.account.playFabId, "Keys", playerPrefsToShow));
+    FacebookUserData user;
+    try {
+        if (data.IsGood()) Restore(user, data.value.text);
+    } catch (const std::exception&) {
+        user.playfabID.clear();
+    }
+    const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Get user data fail"));
+    if (!data.IsGood()) Fail(answer, {ErrorType::LogOut, "Get user data fail"});
+    else if (!back.IsGood()) Fail(answer, back);
+    else answer.Give({{ErrorType::AccountAlreadyLinked}, user});
+}
+
+Sequence LinkOne(Answer<FacebookOutcome> answer, std::string token, std::vector<std::string> playerPrefsToShow) {
+    auto reply = co_await Service().LinkIdentity("facebook", token);
+    if (reply.error == Code::AccountAlreadyLinked) {  // by another identity, which gives way
+        if (!(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+            answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
+            co_return;
+        }
+        reply = co_await Service().LinkIdentity("facebook", token);
+    }
+    if (reply.error == Code::LinkedAccountAlreadyClaimed) {
+        answer.Give(co_await CoroutineManager::Begin(&Recover, token, playerPrefsToShow));
+        co_return;
+    }
+    if (reply.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();
+    answer.Give({Outcome::Of(reply)});
+}
+
+Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::string> prefsToCopy) {
+    if (global<PlayFabAuthentication>().facebookInfo && !(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+        answer.Give({ErrorType::Other, "Unlink facebook fail"});
+        co_return;
+    }
+    const auto old = co_await Service().LoginWithFacebook(token, false);
+    if (!old.IsGood()) {
+        answer.Give({ErrorType::Other, "Login with facebook fail - " + (old.message.empty() ? "" : ", " + old.message)});
+        co_return;
+    }
+    const bool isFree = (co_await Service().UnlinkIdentity("facebook")).IsGood();
+    const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
+    if (!isFree) Fail(answer, {ErrorType::LogOut, "Unlink with facebook fail"});
+    else if (!back.IsGood()) Fail(answer, back);
+    else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
+        answer.Give({ErrorType::Other, "Link facebook fail"});
+    else {
+        co_await PlayFabHelper::ExecuteCloudScript("OverrideFacebook",
+                                                   Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy));
+        answer.Give({});
+    }
+}
+
+template<class Result> std::optional<Answer<Result>> RefuseWithoutAccess() {
+    const ErrorType problem = PlayFabHelper::CheckAccess();
+    if (problem == ErrorType::None) return {};
+    Answer<Result> answer;
+    Result result;
+    result.error = problem;
+    answer.Give(result);
+    return answer;
+}
+
+}
+
+Answer<LinksOutcome> AccountLinks::LinkAccounts(const std::vector<LinkData>& links) {
+    if (const auto refusal = RefuseWithoutAccess<LinksOutcome>()) return *refusal;
+    return CoroutineManager::Begin(&Link, links);
+}
+
+Answer<LinksOutcome> AccountLinks::UnlinkAccounts(const std::vector<AccountType>& kinds) {
+    if (const auto refusal = RefuseWithoutAccess<LinksOutcome>()) return *refusal;
+    return CoroutineManager::Begin(&Unlink, kinds);
+}
+
+Answer<FacebookOutcome> AccountLinks::LinkFacebook(const std::string& facebookToken,
+                                                   const std::vector<std::string>& playerPrefsToShow) {
+    if (const auto refusal = RefuseWithoutAccess<FacebookOutcome>()) return *refusal;
+    if (!facebookToken.empty()) return CoroutineManager::Begin(&LinkOne, facebookToken, playerPrefsToShow);
+    Answer<FacebookOutcome> answer;
+    answer.Give({{ErrorType::InvalidParams, "Facebook token is epmty"}});
+    return answer;
+}
+
+Answer<Outcome> AccountLinks::OverrideFacebook(const std::string& facebookToken,
+                                               const std::vector<std::string>& prefsToCopy) {
+    if (const auto refusal = RefuseWithoutAccess<Outcome>()) return *refusal;
+    return CoroutineManager::Begin(&TakeOver, facebookToken, prefsToCopy);
+}
+
+}

@@ -1,0 +1,55 @@
+// Further ways to sign in to the player's account, added and taken away: several at once, one after the other, whatever
+// becomes of the others. Who is known to Facebook by another account can look at that one first, and take the identity
+// over.
+#pragma once
+
+#include "game/backend/ErrorType.h"
+
+namespace game {
+
+using namespace engine;
+
+enum class AccountType {
+    AndroidDeviceID,
+    CustomID,
+    EmailAddress,
+    Facebook,
+    GameCenter,
+    GoogleAccount,
+    IOSDeviceID,
+    Kongregate,
+    PlayFab,
+    Steam,
+    Twitch
+};
+
+struct LinkData {
+    AccountType type = {};
+    std::string token = "";                                // by which the service knows him
+    std::string userName = "", email = "", password = "";  // of the kind PlayFab
+};
+
+struct LinksOutcome : Outcome {  // good when at least one has succeeded
+    std::vector<AccountType> successList = {}, failList = {};
+};
+
+struct FacebookUserData {  // of the other account
+    std::string playfabID;
+    online::Texts data;
+    DESCRIBED(FacebookUserData)
+};
+
+struct FacebookOutcome : Outcome {
+    std::optional<FacebookUserData> user = {};  // with AccountAlreadyLinked
+};
+
+struct AccountLinks {
+    static Answer<LinksOutcome> LinkAccounts(const std::vector<LinkData>& links);
+    static Answer<LinksOutcome> UnlinkAccounts(const std::vector<AccountType>& kinds);
+
+    static Answer<FacebookOutcome> LinkFacebook(const std::string& facebookToken,
+                                                const std::vector<std::string>& playerPrefsToShow);
+    static Answer<Outcome> OverrideFacebook(const std::string& facebookToken, const std::vector<std::string>& prefsToCopy);
+};
+
+}
