@@ -66,7 +66,7 @@ Stored Read(const std::string& file) {
     Do("read", file, [&] { return (handle = open(file.c_str(), O_RDONLY | O_CLOEXEC)) >= 0 || errno == ENOENT; });
     if (handle < 0) return {};
     const std::unique_ptr<int, void (*)(int*)> closing(&handle, [](int* opened) { close(*opened); });
-    Stored stored{.isThere = true};
+    Stored stored{.isThere = true, .content = ""};
     char part[1 << 16];
     for (ssize_t length = 1; length > 0;) {
         Do("read", file, [&] { return (length = read(handle, part, sizeof part)) >= 0; });

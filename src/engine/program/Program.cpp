@@ -9,6 +9,7 @@
 #include "engine/gui/Inspector.h"
 #include "engine/program/Areas.h"
 #include "engine/program/Device.h"
+#include "engine/program/Notices.h"
 #include "engine/program/Options.h"
 #include "engine/program/Window.h"
 #include "engine/program/WindowEvents.h"
@@ -89,15 +90,16 @@ void PlayInWindow(Engine& engine) {
     using Clock = std::chrono::steady_clock;
     const Device& device = global<Device>();
     WindowEvents events(engine);
-    auto last = Clock::now(), networkSeen = last;
+    auto last = Clock::now(), lookedAround = last;
     while (!device.quitStatus) {
         events.Take();
-        if (events.IsPaused()) continue;
         const auto now = Clock::now();
-        if (now - networkSeen > std::chrono::seconds(2)) {
-            networkSeen = now;
+        if (now - lookedAround > std::chrono::seconds(2)) {
+            lookedAround = now;
             global<Device>().WatchNetwork();
+            global<Notices>().Serve();
         }
+        if (events.IsPaused()) continue;
         engine.Frame(std::chrono::duration<double>(now - last).count());
         last = now;
         // A little less than a frame: the screen's own rhythm has the last word.

@@ -1,17 +1,69 @@
 #include "game/services/Notifications.h"
 
-#include "engine/core/Date.h"
+#include "engine/program/Notices.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/RemoteConfigHelper.h"
+#include "game/economy/DailyManager.h"
+#include "game/economy/EnergyManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/menu/MenuActions.h"
+#include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "online/notifications/LocalNotifications.h"
+#include "game/services/AppStateEventDispatcher.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringManager.h"
 
 namespace game {
 
 namespace {
 
 // The reminders' numbers. Deliveries carry the gun, and the part, in theirs.
-constexpr int weaponUpgrade = 100, partUpgrade = 1000;
+enum NotificationType {
+    Extermination = 1,
+    Survival = 2,
+    FullEnergy = 4,
+    DailyReward = 5,
+    DailyHunt = 20,
+    WeaponUpgrade = 100,
+    PartUpgrade = 1000
+};
+
+// One pass over all that may be worth a reminder. Times are those of the player's clock.
+class Pass {
+public:
+    void Add(int id, const std::string& kind, Date localDate, const TextArguments& inTitle = {},
+             const TextArguments& inText = {}) {
+        if (!Notifications::CheckTimeLimit(localDate, taken)) return;
+        const std::string& wanted = global<RemoteConfigHelper>().notificationType;
+        const auto text = [&](const char* part, const TextArguments& arguments) {
+            return StringManager::Get("notif_" + kind + part + (wanted.empty() ? "1" : wanted), arguments);
+        };
+        const double ahead = Date::Now().ToLocal() - Date::Now();
+        global<Notices>().waiting.push_back({id, localDate - ahead, text("_title", inTitle), text("_desc", inText)});
+    }
+    void AddDeliveries(const OwnedGunData& gun) {
+        const std::string name = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->GetGunName();
+        if (gun.levelImportState == ImportState::Importing && gun.levelImportDate)
+            Add(WeaponUpgrade + gun.gunID, "import_gun", gun.levelImportDate->ToLocal(), {name}, {name});
+        for (const EnumName& part : EnumNames(UpgradableParts())) {
+            const PartState& state = *gun.GetPartState(UpgradableParts(part.number));
+            const std::string partName = PartState::GetName(state.partType);
+            if (state.importState == ImportState::Importing && state.importDate)
+                Add(PartUpgrade + 100 * gun.gunID + int(part.number), "import_part", state.importDate->ToLocal(), {partName},
+                    {partName, name});
+        }
+    }
+
+private:
+    std::vector<Date> taken;
+};
 
 void Report(const char* event) {
     AnalyticsHelper::Event(event, {{"time", Date::Now().ToLocal().ToCalendar().hour}});
@@ -25,19 +77,13 @@ void ShowDelivery(int gunID, std::optional<UpgradableParts> part) {
     menu.forcedPartType = part;
 }
 
-}
-
-void Notifications::TryReportNotificatonStart() {
-    const int id = global<online::LocalNotifications>().startedBy;
-    constexpr int none = 999;
-    if (id == online::LocalNotifications::none || id == none) return;
-    Report("notif_app_start");
-    if (id >= partUpgrade) {
-        ShowDelivery((id - partUpgrade) / 100, UpgradableParts((id - partUpgrade) % 100));
+void PointMenuAt(int id) {
+    if (id >= PartUpgrade) {
+        ShowDelivery((id - PartUpgrade) / 100, UpgradableParts((id - PartUpgrade) % 100));
         return Report("notif_import_part");
     }
-    if (id >= weaponUpgrade) {
-        ShowDelivery(id - weaponUpgrade, {});
+    if (id >= WeaponUpgrade) {
+        ShowDelivery(id - WeaponUpgrade, {});
         return Report("notif_import_weapon");
     }
     struct Start {
@@ -59,6 +105,77 @@ void Notifications::TryReportNotificatonStart() {
         if (id >= 20) menu.forcedMissionMode = MissionModes::DailyHunting;
         Report(start.event);
     }
+}
+
+void OnPressed(int id) {
+    PointMenuAt(id);
+    if (!MenuActions::IsQuiet()) return;  // the next menu opens there
+    if (const auto pane = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt))
+        MenuControl::Instance()->ShowPane(*pane);
+}
+
+}
+
+void Notifications::Init() {
+    auto& app = global<AppStateEventDispatcher>();
+    app.WillLoseFocus.Add(&Notifications::SetNotification);
+    app.WillRegainFocus.Add(&Notifications::ClearNotifications);
+    global<Notices>().pressed.Add(&OnPressed);
+}
+
+void Notifications::ClearNotifications() { global<Notices>().waiting.clear(); }
+
+void Notifications::SetNotification() {
+    ClearNotifications();
+    if (!global<Global>().dataLoaded || !TutorialManager::IsMainDone()) return;
+    constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID, sunday = 7;
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    Pass pass;
+    const int weekDay = PlayFabConnection::ServerTime().ToCalendar().weekDay;
+    if (PlayerData::GetItem(badge) > 0)
+        pass.Add(Extermination, "extermination_reset",
+                 PlayFabConnection::GetResetDate(weekDay == 0 ? 1 : sunday + 1 - weekDay).ToLocal());
+    for (int tier = 0; tier < Constants::TIERS_COUNT; ++tier) {
+        if (PlayerData::GetSurvivalPoints(tier) <= 0) continue;
+        pass.Add(Survival, "survival_reset", PlayFabConnection::GetResetDate(1).ToLocal());
+        break;
+    }
+    if (PlayerData::GetEnergy() <= lowEnergy) pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
+    for (const OwnedGunData& gun : prefs.ownedSniperRifles)
+        if (gun.IsOwned()) pass.AddDeliveries(gun);
+    const Date noon = (Date::Now().Midnight() + Date::oneDay / 2).ToLocal();
+    if (DailyManager::NewDaily()) pass.Add(DailyReward, "daily_reward", noon);
+    for (int day = 1; day <= 2; ++day) pass.Add(DailyReward + day, "daily_reward", noon + day * Date::oneDay);
+    if (!prefs.dailyHuntCompleted) pass.Add(DailyHunt, "daily_hunt", noon);
+    pass.Add(DailyHunt + 1, "daily_hunt", noon + Date::oneDay);
+}
+
+bool Notifications::CheckTimeLimit(Date& localDate, std::vector<Date>& taken) {
+    constexpr double minRestrictedHour = 1, maxRestrictedHour = 8, apart = 15 * Date::oneMinute;
+    constexpr int mostMoves = 8;
+    if (localDate <= Date::Now().ToLocal()) return false;
+    for (int move = 0; move <= mostMoves; ++move) {
+        const Date midnight = localDate.Midnight();
+        const double hour = (localDate - midnight) / Date::oneHour;
+        if (hour >= minRestrictedHour && hour <= maxRestrictedHour) localDate = midnight + maxRestrictedHour * Date::oneHour;
+        std::optional<Date> latest;
+        for (const Date& other : taken)
+            if (std::abs(other - localDate) < apart) latest = std::max(latest.value_or(other), other);
+        if (!latest) {
+            taken.push_back(localDate);
+            return true;
+        }
+        localDate = *latest + apart;
+    }
+    return false;
+}
+
+void Notifications::TryReportNotificatonStart() {
+    constexpr int none = 999;
+    const int id = global<Notices>().startedBy;
+    if (id < 0 || id == none) return;
+    Report("notif_app_start");
+    PointMenuAt(id);
 }
 
 }

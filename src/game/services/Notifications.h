@@ -1,10 +1,24 @@
-// What the game does when a reminder has started it: the menu opens where the reminder points.
+// Reminders of the desktop while the game is in the background: what has come, what ends, what is due. A press on one
+// opens the menu where it points; so does a start by one.
 #pragma once
+
+#include "engine/core/Date.h"
+
+#include <string>
+#include <vector>
 
 namespace game {
 
 struct Notifications {
-    static void TryReportNotificatonStart();
+    static void Init();
+    static void SetNotification();  // all that are due from now on, in place of earlier ones
+    static void ClearNotifications();
+
+    static void TryReportNotificatonStart();  // when one has started the game
+
+    // Moves a time (of the player's clock) out of the night and away from those that are taken. False when it has
+    // passed, or finds no room.
+    static bool CheckTimeLimit(engine::Date& localDate, std::vector<engine::Date>& taken);
 };
 
 }

@@ -1,0 +1,89 @@
+// A desktop of the test's own, on a private bus.
+#include "engine/program/Notices.h"
+
+#include "EngineTest.h"
+
+#include <dbus/dbus.h>
+
+#include <csignal>
+#include <cstdio>
+#include <thread>
+
+namespace tests {
+
+class NoticesTest : public EngineTest {
+protected:
+    static constexpr const char* service = "org.freedesktop.Notifications";
+
+    NoticesTest() {
+        std::FILE* const started = popen("dbus-daemon --session --fork --print-address=1 --print-pid=1", "r");
+        char address[512] = "";
+        if (std::fscanf(started, "%511s %d", address, &daemon) != 2) daemon = 0;
+        pclose(started);
+        setenv("DBUS_SESSION_BUS_ADDRESS", address, 1);
+        if (daemon == 0) return;
+        desktop = dbus_bus_get_private(DBUS_BUS_SESSION, nullptr);
+        dbus_bus_request_name(desktop, service, 0, nullptr);
+    }
+    ~NoticesTest() override {
+        running.reset();
+        if (desktop) {
+            dbus_connection_close(desktop);
+            dbus_connection_unref(desktop);
+        }
+        if (daemon != 0) kill(daemon, SIGTERM);
+    }
+
+    void Send(DBusMessage* message) const {
+        dbus_connection_send(desktop, message, nullptr);
+        dbus_connection_flush(desktop);
+        dbus_message_unref(message);
+    }
+    // What is shown next, which gets this number.
+    std::string Show(dbus_uint32_t number) const {
+        for (int tries = 0; tries < 200; ++tries) {
+            dbus_connection_read_write(desktop, 10);
+            while (DBusMessage* const message = dbus_connection_pop_message(desktop)) {
+                if (!dbus_message_is_method_call(message, service, "Notify")) continue;
+                const char *program = "", *icon = "", *title = "";
+                dbus_uint32_t replaces = 0;
+                dbus_message_get_args(message, nullptr, DBUS_TYPE_STRING, &program, DBUS_TYPE_UINT32, &replaces,
+                                      DBUS_TYPE_STRING, &icon, DBUS_TYPE_STRING, &title, DBUS_TYPE_INVALID);
+                DBusMessage* const reply = dbus_message_new_method_return(message);
+                dbus_message_append_args(reply, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
+                Send(reply);
+                return title;
+            }
+        }
+        return "";
+    }
+    void Press(dbus_uint32_t number) const {
+        const char* action = "default";
+        DBusMessage* const press = dbus_message_new_signal("/org/freedesktop/Notifications", service, "ActionInvoked");
+        dbus_message_append_args(press, DBUS_TYPE_UINT32, &number, DBUS_TYPE_STRING, &action, DBUS_TYPE_INVALID);
+        Send(press);
+    }
+
+    int daemon = 0;
+    DBusConnection* desktop = nullptr;
+};
+
+TEST_F(NoticesTest, WhatIsDueIsShownAndAPressOnItIsHeard) {
+    ASSERT_TRUE(desktop);
+    auto& notices = global<Notices>();
+    notices.pressed.Add(nullptr, [](int id) { Note(std::to_string(id)); });
+    const Date now{double(std::time(nullptr))};
+    notices.waiting = {{1305, now - 1, "Delivered: Magazine", "Ready when you are."}, {4, now + 1000, "Later", ""}};
+    notices.Serve();
+    EXPECT_EQ(notices.waiting.size(), 1u);
+    EXPECT_EQ(Show(77), "Delivered: Magazine");
+    Press(5);
+    Press(77);
+    for (int tries = 0; tries < 100 && TakeNotes() != "1305"; ++tries) {
+        ASSERT_LT(tries, 99);
+        notices.Serve();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+}
+
+}

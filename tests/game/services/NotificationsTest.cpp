@@ -1,0 +1,60 @@
+#include "game/services/Notifications.h"
+
+#include "../player/PlayerTest.h"
+#include "engine/program/Notices.h"
+#include "game/services/AppStateEventDispatcher.h"
+
+namespace tests {
+
+class NotificationsTest : public PlayerTest {
+protected:
+    static Date At(int hour, int minute) { return Date::Now().Midnight() + Date::oneDay + hour * 3600 + minute * 60; }
+    static std::string Scheduled() {
+        std::string ids;
+        for (const Notices::Notice& notice : global<Notices>().waiting) ids += std::to_string(notice.id) + " ";
+        return ids;
+    }
+};
+
+TEST_F(NotificationsTest, NoneComesAtNightAndNoneCloseToAnother) {
+    std::vector<Date> taken;
+    const struct {
+        Date wanted, expected;
+    } cases[] = {{At(0, 40), At(0, 40)},  {At(2, 30), At(8, 0)},    {At(8, 0), At(8, 15)}, {At(2, 30), At(8, 30)},
+                 {At(12, 0), At(12, 0)},  {At(12, 10), At(12, 15)}, {At(11, 55), At(12, 30)},
+                 {At(20, 0), At(20, 0)}};
+    for (const auto& [wanted, expected] : cases) {
+        Date date = wanted;
+        EXPECT_TRUE(Notifications::CheckTimeLimit(date, taken));
+        EXPECT_EQ(date.Text(), expected.Text()) << wanted.Text();
+    }
+    Date past = Date::Now() - 1;
+    EXPECT_FALSE(Notifications::CheckTimeLimit(past, taken));
+    taken.clear();
+    for (int i = 0; i < 9; ++i) taken.push_back(At(12, 15 * i));
+    Date crowded = At(12, 0);
+    EXPECT_FALSE(Notifications::CheckTimeLimit(crowded, taken)) << "after eight moves";
+}
+
+TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
+    AppStateEventDispatcher::Create();
+    Notifications::Init();
+    running->TellFocus(false);
+    EXPECT_EQ(Scheduled(), "") << "not before the lesson is over";
+    PassTutorial();
+    OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
+    rifle.StartImport(UpgradableParts::Magazine, 3600);
+    running->TellFocus(false);
+    EXPECT_NE(Scheduled().find("1305 "), std::string::npos) << Scheduled();
+    EXPECT_NE(Scheduled().find(" 21 "), std::string::npos) << Scheduled();
+    for (const Notices::Notice& notice : global<Notices>().waiting) {
+        EXPECT_FALSE(notice.title.empty() || notice.text.empty()) << notice.id;
+        EXPECT_EQ(notice.title.find('%'), std::string::npos) << notice.title;
+        EXPECT_GT(notice.time, Date::Now()) << notice.id;
+    }
+    running->TellFocus(true);
+    EXPECT_EQ(Scheduled(), "");
+}
+
+}
