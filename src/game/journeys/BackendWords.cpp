@@ -2,7 +2,11 @@
 
 #include "engine/program/Device.h"
 #include "engine/program/JourneyWords.h"
+#include "online/ads/AdNetwork.h"
 #include "online/backend/Backend.h"
+#include "online/config/RemoteConfig.h"
+#include "online/games/GameService.h"
+#include "online/store/Store.h"
 
 #include <spawn.h>
 #include <stdexcept>
@@ -13,17 +17,32 @@ namespace game {
 
 namespace {
 
+online::Attempt AttemptOf(const std::string& wanted) {
+    online::Attempt attempt;
+    if (wanted == "fails") attempt.fails = true;
+    else if (wanted == "slow") attempt.answerTime = 3;
+    else if (wanted == "silent") attempt.answerTime = online::Attempt::never;
+    else if (wanted != "good") throw std::runtime_error("a service can't be '" + wanted + "'");
+    return attempt;
+}
+
 engine::Sequence SetBackend(std::vector<std::string> words) {
     auto& backend = engine::global<online::Backend>();
     const std::string wanted = words.empty() ? "" : words[0];
-    online::Attempt call;
-    if (wanted == "fails") call.fails = true;
-    else if (wanted == "slow") call.answerTime = 3;
-    else if (wanted == "silent") call.answerTime = online::Attempt::never;
-    else if (wanted == "taken") backend.OpenElsewhere();
+    if (wanted == "taken") backend.OpenElsewhere();
     else if (wanted == "mails") backend.sendsMail = true;
-    else if (wanted != "good") throw std::runtime_error("the backend can't be '" + wanted + "'");
-    backend.call = call;
+    backend.call = AttemptOf(wanted == "taken" || wanted == "mails" ? "good" : wanted);
+    co_return;
+}
+
+engine::Sequence SetService(std::vector<std::string> words) {
+    if (words.size() != 2) throw std::runtime_error("expected a service, and how it answers");
+    const online::Attempt attempt = AttemptOf(words[1]);
+    if (words[0] == "ads") engine::global<online::AdNetwork>().load = attempt;
+    else if (words[0] == "games") engine::global<online::GameService>().report = attempt;
+    else if (words[0] == "store") engine::global<online::Store>().open = attempt;
+    else if (words[0] == "config") engine::global<online::RemoteConfig>().answerTime = attempt.answerTime;
+    else throw std::runtime_error("there is no service '" + words[0] + "'");
     co_return;
 }
 
@@ -54,6 +73,8 @@ std::vector<engine::JourneyWord> BackendWords() {
              "backend good | slow | silent | fails | taken | mails: how it answers; another device takes the account; "
              "it can send mail",
              &SetBackend},
+            {"service", "service ads | games | store | config good | slow | silent | fails: how that one answers",
+             &SetService},
             {"elsewhere", "elsewhere FILE: plays this journey on a second device with the same accounts",
              &PlayElsewhere}};
 }

@@ -8,6 +8,8 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/menu/OptionsPopup.h"
+#include "game/services/PrivacyPolicy.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -34,6 +36,7 @@ std::string OwnName(TranslationLanguage language) {
 class MenuOptionsPopup : public OptionsPopup {
 public:
     void LinkAction() { PlayfabAccounts::Offer(); }
+    void OpenPolicy() { PopupManager::Instance()->NewPopup(PopupType::PrivacyPolicy)->Finish(); }
 
 protected:
     void Enabled() override {
@@ -41,6 +44,7 @@ protected:
         const bool isLinked = !PlayFabConnection::GetPlayerEmail().empty();
         linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
         linkLoginButton->SetState(!isLinked);
+        policy->SetActive(!PrivacyPolicy::GetUrl().empty());
     }
     void Frame() override {  // F11 does the same
         if (fullScreen->isOn != global<Window>().IsFullScreen()) fullScreen->Set(!fullScreen->isOn, false);
@@ -77,11 +81,12 @@ private:
     Ref<StringLabelTMP> version;
     Ref<UIButton> linkLoginButton;
     Ref<Toggle> fullScreen;
+    Ref<Object> policy;
     DESCRIBED(MenuOptionsPopup)
 };
 DESCRIBE(MenuOptionsPopup, OptionsPopup) {
-    FIELDS(languages, version, linkLoginButton, fullScreen);
-    OPERATIONS(LinkAction);
+    FIELDS(languages, version, linkLoginButton, fullScreen, policy);
+    OPERATIONS(LinkAction, OpenPolicy);
 }
 
 }

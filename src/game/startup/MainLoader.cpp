@@ -29,7 +29,9 @@
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/services/GooglePlayManager.h"
+#include "game/services/Leaderboards.h"
 #include "game/services/Notifications.h"
+#include "game/services/VantorRater.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupFactory.h"
@@ -96,9 +98,12 @@ Sequence MainLoader::Load() {
     AnalyticsHelper::Init();
     CoroutineManager::LaunchCoroutine(RemoteConfigHelper::Init());  // its answer may come when this loader is gone
     TutorialManager::Init();
+    VantorRater::Init();
+    Leaderboards::Init();
     co_await PlayFabConnection::Init();
 
     co_await LoadData();
+    Notifications::Init();
     Notifications::TryReportNotificatonStart();
 
     const bool stands = MissionLaunch::StartWanted() || co_await global<Scenes>().Load("MenuCanvas");
@@ -106,6 +111,7 @@ Sequence MainLoader::Load() {
     ++PlayerData::Prefs().sessionCntRater;
     PlayerData::Save();
     RequireFiles(stands);
+    co_await AdManager::FinishStart();
     CoroutineManager::LaunchCoroutine(WarnOfLoss());
     while (picture && picture->alpha > 0) {
         picture->alpha = std::max(0.0f, picture->alpha - FrameTime() / fadeTime);

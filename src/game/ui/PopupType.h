@@ -56,7 +56,9 @@ enum class PopupType {
     PvPLootboxPopup,
     PvPLoadingPopup,
     PvPLeaderboardRewards,
-    Advertisement
+    Advertisement,
+    Ranking,
+    PrivacyPolicy
 };
 ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, OptionGameplay, DailyHuntOffer, BuyWeapon,
            ChooseWeapon, FreeboxPanel, LootboxPanel, BoxClaimPanel, TemplatePopups, PlayerProfilePopup, GitfAdPopup,
@@ -66,6 +68,6 @@ ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, Op
            ExterminationLeaderboardRewards, SetLeaderboardName, SurvivalLeaderboardRewards, PlayfabAccount,
            ResetPassword, LoadingPopup, SyncAcountPopup, RaterPopup, TapToContinuePopup, LoginAccountPopup, PerksPopup,
            PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards,
-           Advertisement)
+           Advertisement, Ranking, PrivacyPolicy)
 
 }

@@ -1,7 +1,8 @@
-// The platform's service for players: sign-in, achievements, boards. This stand-in knows no account, so a sign-in
-// fails unless a test lets it succeed.
+// The platform's service for players: sign-in, achievements, boards. This stand-in knows no account, so a sign-in fails
+// unless a test lets it succeed; but it keeps the boards and achievements of who plays on this machine.
 #pragma once
 
+#include "engine/core/Dictionary.h"
 #include "online/Attempt.h"
 
 #include <string>
@@ -14,6 +15,10 @@ struct GameService {
     void SignIn(bool /*isSilent*/) { signIn.Begin(); }  // not silently: it may ask the player
     Attempt signIn;
     std::string serverAuthCode;  // by which the backend knows who has signed in
+
+    Attempt report;  // how it answers to scores and achievements
+    engine::Dictionary<std::string, int> scores;
+    engine::Dictionary<std::string, int> achievements;  // their progress
 };
 
 }

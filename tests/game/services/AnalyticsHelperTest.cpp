@@ -1,9 +1,9 @@
 #include "game/services/AnalyticsHelper.h"
 
 #include "../player/PlayerTest.h"
+#include "engine/program/Notices.h"
 #include "game/services/Notifications.h"
 #include "online/analytics/Analytics.h"
-#include "online/notifications/LocalNotifications.h"
 
 namespace tests {
 
@@ -35,11 +35,11 @@ TEST_F(AnalyticsHelperTest, TheStopWatchesGoOnWhateverTheWindowDoes) {
 
 TEST_F(AnalyticsHelperTest, AReminderThatStartedTheGameIsReportedWithTheHour) {
     for (const int nothing : {-1, 999}) {
-        global<online::LocalNotifications>().startedBy = nothing;
+        global<Notices>().startedBy = nothing;
         Notifications::TryReportNotificatonStart();
         EXPECT_TRUE(global<online::Analytics>().sent.empty()) << nothing;
     }
-    global<online::LocalNotifications>().startedBy = 4;
+    global<Notices>().startedBy = 4;
     Notifications::TryReportNotificatonStart();
     EXPECT_EQ(Last().name, "notif_full_energy");
     EXPECT_EQ(Last().parameters.at(0).first, "time");

@@ -4,6 +4,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "engine/program/Notices.h"
 #include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
@@ -25,7 +26,6 @@
 #include "online/backend/Backend.h"
 #include "online/config/RemoteConfig.h"
 #include "online/games/GameService.h"
-#include "online/notifications/LocalNotifications.h"
 #include "online/store/Store.h"
 
 namespace tests {
@@ -49,7 +49,7 @@ protected:
     }
     static void AllAnswer(double time, bool fails) {
         for (online::Attempt* attempt : {&global<online::Backend>().call, &global<online::Store>().open,
-                                         &global<online::GameService>().signIn, &global<online::AdNetwork>().start}) {
+                                         &global<online::GameService>().signIn, &global<online::AdNetwork>().load}) {
             attempt->answerTime = time;
             attempt->fails = fails;
         }
@@ -111,7 +111,7 @@ TEST_F(MainLoaderTest, MissingFilesAreToldOnTheScreen) {
 
 TEST_F(MainLoaderTest, AReminderThatStartedTheGameOpensWhatItSpokeOf) {
     GameDataHolder::Init();
-    global<online::LocalNotifications>().startedBy = 1305;
+    global<Notices>().startedBy = 1305;
     Notifications::TryReportNotificatonStart();
     EXPECT_EQ(global<MenuFlowTrigger>().forcePane, PaneType::WeaponUpgrades);
     EXPECT_EQ(global<MenuFlowTrigger>().forcedGunID, 3);

@@ -1,0 +1,81 @@
+#include "game/services/Leaderboards.h"
+
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameController.h"
+#include "game/modes/AchievementData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/ui/Popup.h"
+#include "game/ui/StringLabelTMP.h"
+#include "online/games/GameService.h"
+
+namespace game {
+
+namespace {
+
+struct Sending {
+    Run run;
+};
+
+Sequence Send() {
+    constexpr double patience = 10;
+    auto& service = global<online::GameService>();
+    const auto totals = Leaderboards::GetAll();
+    service.report.Begin();
+    const double begin = global<Clock>().realTime;
+    co_await Until([&] { return service.report.IsOver() || global<Clock>().realTime > begin + patience; });
+    if (!service.report.HasSucceeded()) co_return;
+    for (const auto& board : totals) service.scores[board.id] = board.Value;
+    for (const auto& [key, bounty] : global<GameDataHolder>().achievements)
+        service.achievements[key] = PlayerData::GetAchievementProgress(key);
+}
+
+class RankingPopup : public Popup {  // a number for each board, under its name
+protected:
+    void Enabled() override {
+        Popup::Enabled();
+        for (const auto& board : Leaderboards::GetAll())
+            boards->FindChild(std::string(board.id) + "/Number")
+                ->Get<StringLabelTMP>()
+                ->RefreshText(GlobalHelper::ToStringCurrency(board.Value));
+    }
+
+private:
+    Ref<Object> boards;
+    DESCRIBED(RankingPopup)
+};
+DESCRIBE(RankingPopup, Popup) { FIELDS(boards); }
+
+}
+
+std::vector<Leaderboards::LeaderboardData> Leaderboards::GetAll() {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    return {{"HeadShots", prefs.headShotsCount},
+            {"HeartShots", prefs.heartShotsCount},
+            {"LungShots", prefs.lungShotsCount},
+            {"BrainShots", prefs.brainShotsCount},
+            {"Predators", prefs.totalHunterKilled},
+            {"Prey", prefs.totalPreyKilled},
+            {"Husks", prefs.totalZombieKilled},
+            {"Fights", prefs.totalQteWon},
+            {"Gold", GlobalHelper::Sum(prefs.softEarnedNoAds, prefs.softEarnedOnlyAds)}};
+}
+
+void Leaderboards::SendLeaderboards() {
+    Run& run = global<Sending>().run;
+    if (ConnectionChecker::IsInternet() && !run.IsRunning()) run = CoroutineManager::LaunchCoroutine(Send());
+}
+
+void Leaderboards::Init() {
+    global<GameController::Events>().PostGame.Add(&Leaderboards::SendLeaderboards);
+    global<PlayerData>().softChanged.Add(nullptr, [] {
+        if (global<Global>().IsInMenu()) SendLeaderboards();
+    });
+}
+
+}

@@ -1,0 +1,19 @@
+// The player's totals on the boards of the platform's service for games.
+#pragma once
+
+#include <vector>
+
+namespace game {
+
+struct Leaderboards {
+    struct LeaderboardData {
+        const char* id;
+        int Value;
+    };
+    static std::vector<LeaderboardData> GetAll();  // as the saved state has them
+
+    static void Init();  // from now on they go out after each hunt, and when gold comes in the menu
+    static void SendLeaderboards();  // achievements too; what isn't answered goes with the next
+};
+
+}

@@ -1,0 +1,60 @@
+#include "game/services/PrivacyPolicy.h"
+
+#include "engine/core/Assets.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Settings.h"
+#include "engine/web/Web.h"
+#include "game/content/ParameterManager.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* acceptedKey = "quendroza";
+
+}
+
+std::string PrivacyPolicy::GetUrl() {
+    const std::string url = ParameterManager::Get("privacy_policy_url");
+    return url.starts_with("https://") || url.starts_with("http://") ? url : "";
+}
+
+bool PrivacyPolicy::IsAccepted() { return global<Settings>().GetInt(acceptedKey) != 0; }
+
+Sequence PrivacyPolicy::Load() {
+    startButton->SetActive(false);
+    progress->SetActive(true);
+    WebAnswer answer;
+    if (ConnectionChecker::IsInternet() && !GetUrl().empty()) answer = co_await Ask({.address = GetUrl()});
+    progress->SetActive(false);
+    startButton->SetActive(true);
+    errorText->SetActive(!answer.IsGood());
+    ParseData(answer.IsGood() ? answer.body : global<Assets>().Read("Raw/PrivacyPolicy.txt").value_or(""));
+}
+
+// Paragraphs stand apart by an empty line.
+void PrivacyPolicy::ParseData(const std::string& text) {
+    std::string plain = text;
+    std::erase(plain, '\r');
+    const Ref<Object> holder = paragraphPrefab->Owner().Parent();
+    for (std::size_t start = 0, end = 0; end != std::string::npos; start = end + 2) {
+        end = plain.find("\n\n", start);
+        const Ref<StringLabelTMP> paragraph = start == 0 ? paragraphPrefab : Copy(paragraphPrefab, holder);
+        paragraph->RefreshText(plain.substr(start, end - start));
+    }
+}
+
+void PrivacyPolicy::AcceptAndClose() {
+    global<Settings>().SetInt(acceptedKey, 1);
+    Close();
+}
+
+DESCRIBE(PrivacyPolicy, Popup) {
+    FIELDS(paragraphPrefab, errorText, startButton, progress);
+    OPERATIONS(AcceptAndClose);
+}
+
+}

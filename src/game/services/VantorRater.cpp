@@ -1,0 +1,117 @@
+#include "game/services/VantorRater.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Settings.h"
+#include "engine/program/Device.h"
+#include "engine/web/Web.h"
+#include "game/content/ParameterManager.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/foundation/SessionInfo.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/ui/PopupManager.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* ratedKey = "Rater";
+constexpr const char* skipsKey = "RaterSkips";
+constexpr int disabledBySkips = -1;
+const std::string start = "apprater_";
+
+bool IsWebAddress(const std::string& text) { return text.starts_with("https://") || text.starts_with("http://"); }
+
+void SetRated() {
+    global<Settings>().SetInt(ratedKey, 1);
+    global<Settings>().Flush();
+}
+
+}
+
+void VantorRater::Init() {
+    global<VantorRater>().values = ParameterManager::GetAll(start);
+    const std::string address = Get("config_url");
+    if (IsWebAddress(address) && ConnectionChecker::IsInternet() && global<Settings>().GetInt(ratedKey) != 1)
+        CoroutineManager::LaunchCoroutine(DownloadConfig(address));
+}
+
+Sequence VantorRater::DownloadConfig(std::string address) {
+    auto& rater = global<VantorRater>();
+    rater.isLoading = true;
+    const WebAnswer answer = co_await Ask({.address = address, .timeLimit = 5});
+    rater.isLoading = false;
+    if (!answer.IsGood()) co_return;
+    Values fresh;
+    try {
+        const Value document = ParseJson(answer.body);
+        for (std::size_t i = 0; i < document.names.size(); ++i) fresh[document.names[i]] = document.items[i].text;
+    } catch (const std::exception& error) {
+        global<Log>().Write("the rater's new parameters: " + std::string(error.what()));
+        co_return;
+    }
+    if (!IsComplete(fresh)) co_return;
+    if (!fresh.Find(start + "mail")) fresh[start + "mail"] = Get("mail");
+    rater.values = std::move(fresh);
+}
+
+// A newer set has all that decides, and may send nobody anywhere but to a web page.
+bool VantorRater::IsComplete(const Values& values) {
+    const auto has = [&](const std::string& key) { return values.Find(key) && !values.Find(key)->empty(); };
+    for (const auto& [key, value] : global<VantorRater>().values)
+        if (key.find("_cond_") != std::string::npos && !has(key)) return false;
+    for (const char* name : {"config_id", "trigger", "enabled", "config_url", "link"})
+        if (!has(start + name)) return false;
+    return IsWebAddress(*values.Find(start + "link"));
+}
+
+std::string VantorRater::Get(const std::string& name) {
+    const std::string* value = global<VantorRater>().values.Find(start + name);
+    return value ? *value : "";
+}
+int VantorRater::GetInt(const std::string& name) { return std::atoi(Get(name).c_str()); }
+std::string VantorRater::GetMail() { return Get("mail"); }
+int VantorRater::GetSoft() { return GetInt("kind") == 0 ? 0 : GetInt("reward_soft"); }
+int VantorRater::GetHard() { return GetInt("kind") == 0 ? 0 : GetInt("reward_hard"); }
+
+bool VantorRater::AreConditionsSatisfied() {
+    const auto& session = global<SessionInfo>();
+    const std::pair<const char*, int> counters[] = {{"cond_gamesession", PlayerData::Prefs().sessionCntRater},
+                                                    {"cond_game_counter", global<PlayerData>().gameCount},
+                                                    {"cond_minimum_game_balance", session.GameBalance},
+                                                    {"cond_minimum_win_in_row", session.WonInARow}};
+    return std::ranges::all_of(counters, [](const auto& counter) {
+        return !Get(counter.first).empty() && counter.second >= GetInt(counter.first);
+    });
+}
+
+bool VantorRater::CanShow() {
+    constexpr const char* trigger = "show_apprater_1";
+    const auto& rater = global<VantorRater>();
+    const auto& settings = global<Settings>();
+    const std::string enabled = Get("enabled");
+    return !rater.isLoading && !rater.shownInSession && (enabled == "true" || enabled == "YES") &&
+           Get("trigger") == trigger && IsWebAddress(Get("link")) && settings.GetInt(ratedKey) != 1 &&
+           settings.GetInt(skipsKey) != disabledBySkips && ConnectionChecker::IsInternet() && AreConditionsSatisfied();
+}
+
+Ref<Popup> VantorRater::Show() {
+    if (!CanShow()) return nullptr;
+    global<VantorRater>().shownInSession = true;
+    return PopupManager::Instance()->NewPopup(PopupType::RaterPopup)->Finish();
+}
+
+void VantorRater::NoAction() {
+    const int most = GetInt("not_now_never_show"), skips = global<Settings>().GetInt(skipsKey) + 1;
+    if (most > 0) global<Settings>().SetInt(skipsKey, skips >= most ? disabledBySkips : skips);
+}
+
+void VantorRater::LowAction() { SetRated(); }
+
+void VantorRater::HighAction() {
+    SetRated();
+    global<Device>().OpenAddress(Get("link"));
+}
+
+}

@@ -1,0 +1,73 @@
+#include "game/services/VantorRater.h"
+
+#include "WholeEngine.h"
+#include "engine/core/Settings.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/SessionInfo.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/PopupManager.h"
+
+namespace tests {
+
+using namespace game;
+
+class VantorRaterTest : public WholeEngine {
+protected:
+    void Start(const std::string& changed = "") {
+        std::string parameters = R"("apprater_config_id": "test", "apprater_config_url": "", "apprater_enabled": "YES",
+            "apprater_trigger": "show_apprater_1", "apprater_link": "https://example.com/rate",
+            "apprater_mail": "a@example.com", "apprater_kind": "1", "apprater_reward_soft": "500",
+            "apprater_not_now_never_show": "2", "apprater_cond_gamesession": "3", "apprater_cond_game_counter": "3",
+            "apprater_cond_minimum_game_balance": "2", "apprater_cond_minimum_win_in_row": "2")";
+        if (!changed.empty()) parameters += ", " + changed;
+        std::filesystem::create_directories(folder);
+        std::ofstream(folder / "project-plugin-params-config-and.txt") << "{\"parameters\": {" + parameters + "}}";
+        Restart();
+        GameDataHolder::Init();
+        PlayerData::Prefs().sessionCntRater = global<PlayerData>().gameCount = 3;
+        global<SessionInfo>() = {.GameBalance = 2, .WonInARow = 2};
+        VantorRater::Init();
+    }
+};
+
+TEST_F(VantorRaterTest, WhoHasPlayedForAWhileIsAskedOnceInARun) {
+    Start();
+    global<SessionInfo>().WonInARow = 1;
+    EXPECT_FALSE(VantorRater::CanShow());
+    global<SessionInfo>().WonInARow = 2;
+    const Ref<Popup> popup = VantorRater::Show();
+    ASSERT_TRUE(popup);
+    Frames(1);
+    popup->Close();
+    EXPECT_FALSE(VantorRater::CanShow());
+    EXPECT_EQ(global<Settings>().GetInt("RaterSkips"), 1);
+    VantorRater::NoAction();
+    EXPECT_EQ(global<Settings>().GetInt("RaterSkips"), -1) << "he has said it often enough";
+}
+
+TEST_F(VantorRaterTest, ARatingPaysOnceHeIsBack) {
+    Start();
+    const Ref<Popup> popup = VantorRater::Show();
+    const int gold = PlayerData::GetGold();
+    popup->Call("TryClaim");
+    EXPECT_EQ(PlayerData::GetGold(), gold);
+    popup->Call("Rate");
+    Frames(100);
+    EXPECT_EQ(PlayerData::GetGold(), gold + 500);
+    popup->Call("Claim");
+    EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
+    EXPECT_EQ(global<Settings>().GetInt("Rater"), 1);
+    EXPECT_EQ(global<Settings>().GetInt("RaterSkips"), 0);
+}
+
+TEST_F(VantorRaterTest, SomeParametersSwitchItOff) {
+    for (const char* changed : {R"("apprater_link": "")", R"("apprater_link": "file:///etc/passwd")",
+                                R"("apprater_enabled": "True")", R"("apprater_trigger": "other")",
+                                R"("apprater_cond_gamesession": "")"}) {
+        Start(changed);
+        EXPECT_FALSE(VantorRater::CanShow()) << changed;
+    }
+}
+
+}
