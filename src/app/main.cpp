@@ -1,4 +1,5 @@
 #include "engine/program/Program.h"
+#include "game/ads/AdManager.h"
 #include "game/journeys/BackendWords.h"
 #include "game/journeys/HuntWords.h"
 #include "game/modes/MissionLaunch.h"
@@ -18,12 +19,15 @@ int main(int argumentCount, char** arguments) {
     const engine::ProgramOption rooms = {
         "--rooms", "HOST", "meets other players there, where vantor-rooms runs",
         [](const std::string& address) { engine::global<online::Realtime>().address = address; }};
+    const engine::ProgramOption ads = {
+        "--ads", "mock", "lets you choose how each advertisement ends",
+        [](const std::string& kind) { engine::global<game::AdManager>().usesMock = kind == "mock"; }};
     std::vector<engine::JourneyWord> words = game::HuntWords();
     for (const engine::JourneyWord& word : game::BackendWords()) words.push_back(word);
     return engine::RunProgram(argumentCount, arguments,
                               {.title = "Vantor",
                                .version = "1.0",
                                .firstScene = "Start",
-                               .options = {mission, accounts, rooms},
+                               .options = {mission, accounts, rooms, ads},
                                .words = words});
 }

@@ -7,6 +7,7 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 #include "game/ui/Window.h"
 
@@ -45,7 +46,10 @@ private:
         const Outcome upload = co_await PlayFabConnection::SendPrefs();
         PopupManager::Instance()->CloseAllPopups();
         if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
-        else global<PlayfabAccounts>().onSuccess.Raise();
+        else
+            PopupFactory::InfoPopup(StringManager::GetData("account_saved"),
+                                    StringManager::GetData("account_registered", {PlayFabConnection::GetPlayerEmail()}),
+                                    "button_ok", {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});
     }
     void Explain(const Outcome& link) {
         switch (link.error) {

@@ -5,6 +5,7 @@
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
 #include "game/character/PerkSlotPrefs.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
@@ -26,7 +27,7 @@ int ItemsBackpack::GetBackpackLootbox(int lootboxId) const {
 
 void ItemsBackpack::AddLootbox(int lootboxId, int amount) {
     if (PrefsLootbox* box = FindIn(lootboxes, [&](const auto& owned) { return owned.id == lootboxId; }))
-        box->amount = std::max(box->amount + amount, 0);
+        box->amount = std::max(GlobalHelper::Sum(box->amount, amount), 0);
     else if (amount > 0) lootboxes.push_back({lootboxId, amount});
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
@@ -58,6 +59,15 @@ void TopBar::Created() {
     global<AdManager>().AdStateChangedEvent.Add(this, &TopBar::RefreshAdsButton);
     Window::Created();
     OnPaneShown(currentPane);
+    Start(Glitter());
+}
+
+Sequence TopBar::Glitter() {
+    constexpr float pause = 8;
+    while (true) {
+        co_await Seconds(pause);
+        if (global<RemoteConfigHelper>().topBarDiamondsAnimated) Start(Pulse(hardImage));
+    }
 }
 
 void TopBar::OnPaneShown(PaneType pane) {

@@ -73,6 +73,7 @@ private:
     int FirstCurrency() const;
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);
     Sequence SlideIn(float time);
+    Sequence Glitter();  // of the diamond, now and then
     static Sequence Pulse(Ref<Image> icon);
     Sequence Count(Counter* counter, Ref<StringLabelTMP> label, int from, int to, float time);
 

@@ -49,6 +49,14 @@ void CheckPrefs() {
     }
 }
 
+void GiveFirstRifle() {
+    constexpr int firstRifle = 2;
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
+    PlayerData::EquipWeapon(WeaponType::SniperRifle,
+                            PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, firstRifle));
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+}
+
 bool IsInPlay() { return global<GameStatusHolder>().gameStatus == GameStatus::Ingame; }
 
 // The first of these texts that can be read becomes the state. One that can't be is put aside for whoever can mend it.
@@ -107,6 +115,8 @@ void PlayerPrefsController::LoadGameData() {
     PlayerData::UpdateDecalEqRating();
     PlayerData::CheckResetDates();
     PlayerData::LoadLastMissionResults();
+    const bool hasRifle = std::ranges::any_of(prefs.ownedSniperRifles, &OwnedGunData::IsOwned);
+    if (!hasRifle && TutorialManager::IsMainDone()) GiveFirstRifle();  // a state from elsewhere: nobody could hunt
     global<PlayerData>().latestPlayedTier = prefs.latestTier;
 }
 

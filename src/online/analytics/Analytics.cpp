@@ -24,10 +24,11 @@ void Analytics::Write(const Event& event) {
         std::filesystem::rename(file, folder + "/events.old.log", ignored);
     }
     if (!log.is_open()) log.open(file, std::ios::app);
-    engine::Value line = engine::Value::OfKind(engine::Value::Named);
+    engine::Value line = engine::Value::OfKind(engine::Value::Named), parameters = line;
+    for (const auto& [name, value] : event.parameters) parameters.Add(name, value);
     line.Add("time", engine::Date::Now().Text());
     line.Add("event", event.name);
-    for (const auto& [name, value] : event.parameters) line.Add(name, value);
+    line.Add("parameters", parameters);
     log << ToJson(line) << std::endl;
 }
 

@@ -97,7 +97,7 @@ TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentAPurchaseIsWholeOrHasNotH
         }
         StartAgain();
         const int owned = int(std::ranges::count_if(Prefs().ownedSniperRifles, &OwnedGunData::IsOwned));
-        EXPECT_EQ(PlayerData::GetGold(), 1000 - 100 * owned) << "stopped before operation " << operationsLeft;
+        EXPECT_EQ(PlayerData::GetGold(), 1000 - 100 * (owned - 1)) << "stopped before operation " << operationsLeft;
         EXPECT_GE(owned, wholeAtLast);
         wholeAtLast = owned;
     }
@@ -226,6 +226,13 @@ TEST_F(PlayerPrefsControllerTest, ADamagedTutorialStepNeverRestartsAPlayerWhoHas
     EXPECT_EQ(startWith(1, 1), TutorialStep::TutorialStarted);
     EXPECT_NE(PlayerData::GetGold(), 777) << "the first level begins anew";
     EXPECT_TRUE(Prefs().acceptedPolicy) << "what was asked is not asked again";
+}
+
+TEST_F(PlayerPrefsControllerTest, WhoIsPastTheLessonAlwaysHasARifle) {
+    PassTutorial();
+    PlayerPrefsController::QuickSavePrefs();
+    StartAgain();
+    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
 }
 
 TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAndTutorials) {

@@ -8,6 +8,7 @@
 #include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/DailyRewardData.h"
 #include "game/economy/EnergyManager.h"
@@ -99,6 +100,20 @@ TEST_F(MainLoaderTest, WhoRefusesToSignInIsNotAskedAgainAtEachStart) {
     EXPECT_EQ(allowedAfter(0.5, false), 1);
     EXPECT_EQ(allowedAfter(0.5, true), 0);
     EXPECT_EQ(allowedAfter(online::Attempt::never, true), -1) << "no answer is no refusal";
+}
+
+TEST_F(MainLoaderTest, AnswersThatComeAfterTheMenuStillCount) {
+    auto& config = global<online::RemoteConfig>();
+    auto& signIn = global<online::GameService>().signIn;
+    config.answerTime = signIn.answerTime = 4;
+    config.sent = {{"TutorialM2Delay", "9"}};
+    signIn.fails = false;
+    Launch();
+    SecondsToMenu();
+    EXPECT_EQ(global<RemoteConfigHelper>().tutorialM2Delay, 0);
+    Frames(60);
+    EXPECT_EQ(global<RemoteConfigHelper>().tutorialM2Delay, 9);
+    EXPECT_EQ(global<Settings>().GetInt("CanAutoLogGPS", -1), 1);
 }
 
 TEST_F(MainLoaderTest, MissingFilesAreToldOnTheScreen) {
