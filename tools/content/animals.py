@@ -17,6 +17,11 @@ ANIMALS = {
     "tyrant": (13, "Hunter", 1.85, 5, 0.6, 5.4, 13.5),
 }
 
+# Who lives under water, where no hunt of the tables leads.
+SWIMMERS = {
+    "longjaw": (14, "Hunter", 1.2, 3, 0.4, 2.1, 9.4),
+}
+
 # Six a tier, in order: model, organ that counts.
 BOSSES = [
     ("runner", "LungShot"), ("grazer", "HeartShot"), ("shieldhorn", "LungShot"),

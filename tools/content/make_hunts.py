@@ -18,7 +18,7 @@ HUSK = "husk"
 class Animal:
     def __init__(self, key):
         self.key = key
-        self.id, self.kind, self.shots, self.first, self.reaction, self.height, self.length = A.ANIMALS[key]
+        self.id, self.kind, self.shots, self.first, self.reaction, self.height, self.length = {**A.ANIMALS, **A.SWIMMERS}[key]
         self.life = round(self.shots * M.DAMAGE[self.first - 1])
 
     def row(self):
@@ -40,6 +40,7 @@ class Animal:
 
 
 ANIMALS = {key: Animal(key) for key in A.ANIMALS}
+SWIMMERS = {key: Animal(key) for key in A.SWIMMERS}
 
 
 def extra_life(keys, main, damage, organ):
@@ -60,7 +61,7 @@ def boss_damage(number):
 
 
 def make_animals():
-    rows = [animal.row() for animal in ANIMALS.values()]
+    rows = [animal.row() for animal in (*ANIMALS.values(), *SWIMMERS.values())]
     for number, (model, _) in enumerate(A.BOSSES, 1):
         animal = ANIMALS[model]
         rows.append({
@@ -70,7 +71,8 @@ def make_animals():
         })
     table("enemies", rows, "Animals; 101 to 130 are the bosses and borrow a model")
     maps = [{"mapID": t, "enemies": [a.id for a in ANIMALS.values() if a.first <= t]} for t in range(1, 6)]
-    table("enemiesonmap", maps + [{"mapID": 100}], "Who lives where; 100 is under water, still empty")
+    reef = {"mapID": 100, "enemies": [a.id for a in SWIMMERS.values()]}
+    table("enemiesonmap", [*maps, reef], "Who lives where; 100 is under water")
 
 
 # ------------------------------------------------------------------ hunts

@@ -178,6 +178,7 @@ protected:
     virtual Point::DeathSide GetDeathSide() const { return Point::DeathSide::Both; }
     virtual void Attack() {}
 
+    void SetStartData();  // at the start of its route
     void SetTurnData();
     void SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2);
     void TurnAlong(Vec3 direction);  // over the ground
@@ -198,7 +199,6 @@ protected:
 
 private:
     void Init();
-    void SetStartData();
     void StandOnGround();
     void StepRoute();
     void OnMoveEnd();

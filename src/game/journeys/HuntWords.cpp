@@ -126,6 +126,22 @@ void FillWith(int count) {
     }
 }
 
+// No table leads to the reef: the story's hunt of that number, moved there.
+GameMissionData MakeReefHunt(int number) {
+    constexpr int longjaw = 14;
+    GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, number);
+    hunt.levelID = GameMissionData::underwaterLevelID;
+    hunt.playerSpawnID = hunt.spawnGroupID = 0;
+    hunt.spawns.targetsID = {longjaw};
+    auto& routes = hunt.spawns.singleSpawn;
+    routes.assign(std::size_t(hunt.targetsToKill), {});
+    for (std::size_t i = 0; i < routes.size(); ++i) {
+        routes[i].routeID = int(i % 2) + 1;
+        routes[i].enemies = {{.enemyID = longjaw}};
+    }
+    return hunt;
+}
+
 // "boss 1", "daily 3": the mode and the number; without a mode, of the story.
 GameMissionData FindHunt(std::vector<std::string>& words) {
     constexpr std::pair<const char*, MissionModes> modes[] = {
@@ -138,7 +154,10 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
             mode = named;
             words.erase(words.begin());
         }
-    return GameMissionData::Create(mode, words.empty() ? 0 : std::atoi(words[0].c_str()));
+    const bool isReef = !words.empty() && words.front() == "reef";
+    if (isReef) words.erase(words.begin());
+    const int number = words.empty() ? 0 : std::atoi(words[0].c_str());
+    return isReef ? MakeReefHunt(number) : GameMissionData::Create(mode, number);
 }
 
 // As the menu's button does, without its questions.

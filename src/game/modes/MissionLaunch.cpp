@@ -40,7 +40,7 @@ bool MissionLaunch::CheckEnergy() {
 void MissionLaunch::LoadMapLevel() {
     const auto mission = global<PlayerData>().selectedMissionGameData;
     if (!mission || BaseLoader::Instance()) return;  // a second press finds the first one's loading screen
-    global<Global>().levelToLoad = Global::GetMapName(mission->mapGroupID);
+    global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().SetActivePage(Global::MenuPages::Ingame);
     AddEnergy(*mission, -mission->energyCost);

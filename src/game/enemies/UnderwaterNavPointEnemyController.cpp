@@ -1,0 +1,250 @@
+#include "game/enemies/UnderwaterNavPointEnemyController.h"
+
+#include "engine/animation/Clip.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/foundation/Lists.h"
+#include "game/level/GameController.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/meshcast/DRCM.h"
+#include "game/weapons/KillCamManager.h"
+#include "game/weapons/Weapon.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+namespace {
+
+constexpr int floorMask = 1 << 17;
+constexpr float fadeSpeed = 0.25f;  // of changes of its speed, a second
+constexpr float maxAnimationSpeed = 3;
+
+Vec3 PlayersHead() { return PlayerMoveController::PlayerPosition() + Vec3{0, 1.5f, 0}; }
+
+float FirstShot() {
+    const auto weapon = Weapon::Instance();
+    return weapon ? weapon->lastTimeShoot : 0;
+}
+
+}
+
+// Its time and speed.
+
+float UnderwaterNavPointEnemyController::TimeToQTE() const {
+    if (enemyState != EnemyState::Normal || IsDead()) return -1;
+    return std::min((Distance(Owner().Position(), PlayerMoveController::PlayerPosition()) - qteDistance) / GetSpeed(),
+                    20.f);
+}
+
+float UnderwaterNavPointEnemyController::GetTimeScale() const {
+    if (isShowcase) return 1;
+    const bool isCalm = enemyState == EnemyState::Normal || enemyState == EnemyState::QTEQueued;
+    return NavPointEnemyController::GetTimeScale() * (isCalm && isStuned ? 0.25f : 1);
+}
+
+float UnderwaterNavPointEnemyController::GetSpeed() const { return stats.actionSpeed * GetSpeedModificator(); }
+
+// It rises with the first shot, holds, and falls to what it keeps.
+float UnderwaterNavPointEnemyController::GetSpeedModificator() const {
+    const float shot = FirstShot(), now = float(global<Clock>().time);
+    if (IsDead()) return 1;
+    if (!isAlerted || shot == 0) return normalSpeedMod * speedModificator;
+    const float since = now - shot, boostEnd = speedBoostTime + fadeSpeed;
+    const float pace = since <= boostEnd
+                           ? Blend(normalSpeedMod, alertBoostMod, Clamp(since * fadeSpeed, 0, 1))
+                           : Blend(alertBoostMod, alertSpeedMod, Clamp((since - boostEnd) * fadeSpeed, 0, 1));
+    return pace * speedModificator;
+}
+
+float UnderwaterNavPointEnemyController::Stroke(float speedFactor) const {
+    return stats.actionSpeed * speedFactor * GetTimeScale() * Clock::stepTime;
+}
+
+void UnderwaterNavPointEnemyController::StartLogic() {
+    if (std::exchange(initialized, true)) return;
+    speedBoostTime = ModificatorsManager::GetFloat("SpeedBoostTime");
+    SetStartData();
+    StartMove();
+}
+
+void UnderwaterNavPointEnemyController::Reset() {
+    NavPointEnemyController::Reset();
+    if (bubblesParticle) bubblesParticle->SetActive(false);
+    if (enemyAnimator) enemyAnimator->ResetAnimator();
+}
+
+// Each hears the first shot.
+void UnderwaterNavPointEnemyController::FixedStep() {
+    if (!isAlerted && !IsDead() && FirstShot() > 0) StartAlertRoute();
+    NavPointEnemyController::FixedStep();
+    if (!enemyAnimator || IsDead()) return;
+    const Vec3 aside = Owner().Rotation().Inverse() * (desiredRotation * Vec3{0, 0, 1});
+    enemyAnimator->animator->Set("Turn", Clamp(std::atan2(aside.x, aside.z) * 3, -1, 1));
+}
+
+void UnderwaterNavPointEnemyController::StartAlertRoute() {
+    SetAlerted(true);
+    if (!IsTurning() && NextPoint1() && NextPoint2()) {
+        SetPoints(CurrentPoint(), NextPoint1(), GetNextPoint(NextPoint1(), nullptr));
+        SetTurnData();
+        if (IsMoving()) BeginForward();
+    }
+    if (enemyAnimator) enemyAnimator->SetSpeed(Clamp(alertBoostMod, 1, maxAnimationSpeed));
+    if (bubblesParticle) bubblesParticle->SetActive(true);
+}
+
+// Its way.
+
+Ref<Point> UnderwaterNavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>&) const {
+    if (!point) return nullptr;
+    auto* walked = point->As<NavPoint>();
+    const bool attacks = isAlerted && usingFreelanceRoute && stats.type == TypesOfEnemies::Hunter;
+    if (attacks && walked && !walked->attackPoints.empty()) return GetRandom(walked->attackPoints);
+    return point->nextPoints.empty() ? nullptr : GetRandom(point->nextPoints);
+}
+
+void UnderwaterNavPointEnemyController::SwimAlong(Vec3 way) {
+    if (Length(way) > 0.001f) desiredRotation = Quat::Looking(way);
+}
+
+void UnderwaterNavPointEnemyController::BeginForward() {
+    const Vec3 way = nextTargetPosition - desiredPosition;
+    far = Length(way);
+    direction = Normalized(way);
+    covered = 0;
+    SwimAlong(way);
+}
+
+bool UnderwaterNavPointEnemyController::MoveForward() {
+    const float step = Stroke(GetSpeedModificator());
+    covered += step;
+    if (far > covered) desiredPosition += direction * step;
+    return covered >= far;
+}
+
+bool UnderwaterNavPointEnemyController::Turning() {
+    const Point::TurnData& turn = *CurrentTurnData();
+    const float part = Clamp(covered / std::max(turn.bezierCurve.Length(), 0.01f), 0, 1);
+    const float pace = Blend(1, turn.turnSpeedMuliplier, std::sin(part * std::numbers::pi_v<float>));
+    return SwimOnCurve(turn.bezierCurve, Stroke(pace * GetSpeedModificator()));
+}
+
+bool UnderwaterNavPointEnemyController::SwimOnCurve(const BezierCurve3D& curve, float step) {
+    covered += step;
+    const Vec3 next = curve.GetPointAt(covered);
+    SwimAlong(next - desiredPosition);
+    desiredPosition = next;
+    return covered >= curve.Length();
+}
+
+// At the player: out of the turn, then straight. It does not slow down for anything.
+
+void UnderwaterNavPointEnemyController::BeginMoveToPlayer(const BezierCurve3D& curve) {
+    FreezePlayer();
+    attackCurve = curve;
+    isOnAttackCurve = true;
+    hasAttacked = false;
+    covered = 0;
+}
+
+void UnderwaterNavPointEnemyController::SwimStraightAtPlayer() {
+    nextTargetPosition = PlayersHead();
+    isOnAttackCurve = false;
+    BeginForward();
+}
+
+bool UnderwaterNavPointEnemyController::MoveToPlayer() {
+    const float step = Stroke(1);
+    if (isOnAttackCurve) {
+        if (SwimOnCurve(attackCurve, step)) SwimStraightAtPlayer();
+    } else {
+        if (enemyState == EnemyState::QTEQueued) return false;
+        covered += step;
+        desiredPosition += direction * step;
+        if (covered >= far) return true;
+    }
+    if (!hasAttacked && GetDistanceToPlayer() < qteDistance) {
+        hasAttacked = true;
+        StartAttacking();
+    }
+    return false;
+}
+
+void UnderwaterNavPointEnemyController::ResetMoveToPlayer(float distance, float animTime) {
+    const Vec3 player = PlayersHead();
+    desiredPosition = player + Normalized(Owner().Position() - player) * distance;
+    if (enemyAnimator) enemyAnimator->PlayAnimAtTime("swim_attack", animTime, 0);
+    moveType = MoveType::ToPlayer;
+    hasAttacked = false;
+    SwimStraightAtPlayer();
+}
+
+void UnderwaterNavPointEnemyController::Attack() {
+    if (!KillCamManager::IsThirdPersonEnd()) SetAnimatorTrigger("AttackAnimationOn");
+    SetAnimatorTrigger("Attack");
+    GameController::LaunchQTE(this);
+}
+
+// Its end.
+
+void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {
+    NavPointEnemyController::Death(hitType);
+    Start(DeathMove());
+}
+
+void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
+    NavPointEnemyController::QTEDeath(hitType);
+    Start(DeathMove());
+}
+
+// Whether both ends of its body are clear of the sea floor.
+bool UnderwaterNavPointEnemyController::DinstanceToTerrain() const {
+    const auto skin = Owner().GetBelow<SkinnedRenderer>();
+    const float half = skin ? skin->WorldBounds().Size().x * 2 / 3 : length / 2;
+    const Vec3 middle = dinoCenter ? dinoCenter->Position() : Owner().Position();
+    for (const float end : {half, -half}) {
+        const auto ground = CastRay({middle + Vec3{end, 0, 0}, {0, -1, 0}}, 300, floorMask);
+        if (ground && ground->distance <= 0.5f) return false;
+    }
+    return true;
+}
+
+Sequence UnderwaterNavPointEnemyController::DeathMove() {
+    const DeathMoveParameters& drift = deathMoveParameters;
+    const float slope = std::tan(drift.slowDownAngle * std::numbers::pi_v<float> / 180);
+    const Vec3 way = Normalized(Owner().Forward() - Owner().Up() * slope);
+    const float driftTime = (drift.leftDead ? drift.leftDead->length : 0) * drift.endSlowDownMultiplier;
+    const float sinkStart = driftTime * drift.startGoDownMultiplier;
+    for (float time = 0; DinstanceToTerrain(); time += FrameTime()) {
+        const float frame = FrameTime() * GetTimeScale();
+        if (time < driftTime)
+            desiredPosition += way * (stats.actionSpeed * drift.slowDownCurve.At(time / driftTime) * frame);
+        if (time >= sinkStart) {
+            const float part = Clamp((time - sinkStart) / drift.downAccelerateTime, 0, 1);
+            const float speed = drift.downMaxSpeed * (part < 1 ? drift.downAccelearionCurve.At(part) : 1);
+            desiredPosition -= Owner().Up() * (speed * frame);
+        }
+        co_await NextFrame();
+    }
+    co_await SlowDownDeath();
+}
+
+Sequence UnderwaterNavPointEnemyController::SlowDownDeath() {
+    for (float part = 0; part < 1; part += NavPointEnemyController::GetTimeScale(Timelines::QTEDeath) * GetTimeScale()) {
+        desiredPosition -= Owner().Up() * (deathMoveParameters.downMaxSpeed * FrameTime() * GetTimeScale() * (1 - part));
+        co_await NextFrame();
+    }
+}
+
+DESCRIBE(UnderwaterNavPointEnemyController::DeathMoveParameters) {
+    FIELDS(leftDead, slowDownCurve, downAccelearionCurve, downMaxSpeed, endSlowDownMultiplier, startGoDownMultiplier,
+           downAccelerateTime, slowDownAngle);
+}
+DESCRIBE(UnderwaterNavPointEnemyController, NavPointEnemyController) { FIELDS(bubblesParticle, deathMoveParameters, alertBoostMod); }
+
+}
