@@ -3,7 +3,9 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
+#include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
+#include "game/level/MissionInitializer.h"
 #include "game/weapons/WeaponShootHelper.h"
 
 namespace game {
@@ -29,9 +31,22 @@ void GunPreview::SetVisible(bool isVisible) {
 }
 
 void GunPreview::PrepareParticles() {
-    if (killCamMuzzle) return;
-    if (const auto original = global<Scenes>().FindTemplate("MuzzleFlash"))
-        killCamMuzzle = Copy(original, barrelEnd)->Get<ClipPlayer>();
+    const auto attach = [&](const char* name) {
+        const Ref<Object> original = global<Scenes>().FindTemplate(name);
+        return original ? Copy(original, barrelEnd) : nullptr;
+    };
+    if (!killCamMuzzle)
+        if (const Ref<Object> flash = attach("MuzzleFlash")) killCamMuzzle = flash->Get<ClipPlayer>();
+    const GameMissionData* mission = MissionInitializer::Mission();
+    if (closeCombatParticles || !mission || !mission->HasHunterEnemies()) return;
+    if (const Ref<Object> flash = attach(mission->IsUnderwater() ? "MuzzleFlashQTEUnderwater" : "MuzzleFlashQTE"))
+        closeCombatParticles = flash->Get<Particles>();
+}
+
+Ref<Particles> GunPreview::SpawnQTEParticles() {
+    PrepareParticles();
+    if (closeCombatParticles) closeCombatParticles->Play();
+    return closeCombatParticles;
 }
 
 void GunPreview::PlayKillCamMuzzle() {

@@ -6,6 +6,7 @@
 
 namespace engine {
 class ClipPlayer;
+class Particles;
 class Renderer;
 }
 
@@ -27,6 +28,7 @@ public:
     void PrepareParticles();
     void PlayKillCamMuzzle();
     void StopKillCamParticles();
+    Ref<Particles> SpawnQTEParticles();  // the flash of a shot in a close fight; none where nobody attacks
 
 protected:
     void Created() override;
@@ -40,6 +42,7 @@ private:
     Ref<Scope> scope;
     int currentScopeID = -1;
     Ref<ClipPlayer> killCamMuzzle;
+    Ref<Particles> closeCombatParticles;
     DESCRIBED(GunPreview)
 };
 

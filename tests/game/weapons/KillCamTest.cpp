@@ -75,11 +75,13 @@ TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
     }
 }
 
-TEST_F(KillCamTest, WithoutAModelOfTheBulletTheHitComesAtOnce) {
+TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
     global<GameStatusHolder>().crystalBulletActive = true;
     GameController::Instance()->StartKillCam();
-    EXPECT_TRUE(enemy->IsDead());
-    Frames(5, frame);
+    bool isShown = false;
+    for (; !KillCamManager::IsThirdPersonEnd(); Frames(1, frame)) isShown |= bool(FindObject("CrystalBullet"));
+    EXPECT_TRUE(isShown && enemy->IsDead());
+    Frames(240, frame);
     ExpectPlayGoesOn();
 }
 
