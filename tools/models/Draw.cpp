@@ -90,7 +90,8 @@ public:
         return TakePicture();
     }
     void MarkLeader(bool isLeader) {
-        if (const Ref<Object> marks = model->FindChild("Marks")) marks->SetActive(isLeader);
+        for (const char* name : {"Marks", "Scars"})
+            if (const Ref<Object> marks = model->FindChild(name)) marks->SetActive(isLeader);
         const auto skin = model->GetBelow<SkinnedRenderer>();
         if (isLeader) skin->materials = {Resource<Material>(skin->mesh->parts[0].material == "skin" ? "boss" : "boss-giant")};
     }

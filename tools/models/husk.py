@@ -12,7 +12,15 @@ TOES = [(0.085, 0.030, 0.132), (0.13, 0.026, 0.135), (0.165, 0.022, 0.138)]
 CHAINS = [(n, 'neck2' if n == 'head' else up, {'neck': NECK, 'toes*': TOES}.get(n, at)) for n, up, at in hero.CHAINS]
 CHAINS += [('jaw', 'head', [(0.02, 1.63, 0), (0.08, 1.60, 0)])]  # the animals' moves ask for one
 
-PALE, GREY, DARK, EYES = '#8FA88C', '#6B7068', '#2A2F2A', '#FFD27A'
+PALE, DARK, EYES = '#8FA88C', '#2A2F2A', '#FFD27A'
+# Nobody is left of what they were, but one still tells it by the clothes: which pieces, and their faded colour.
+FORMS = dict(
+    Husk=(dict(face=2, jacket=0, trousers=0, boots=0), '#6B7068'),  # a poacher
+    Husk2=(dict(face=4, jacket=1, trousers=1, boots=1, helmet=0), '#7A5B45'),  # a guide
+    Husk3=(dict(face=0, jacket=2, trousers=1, boots=2, mask=1), '#4E6472'),  # a diver's mate
+    Husk4=(dict(face=1, jacket=3, trousers=2, boots=1, helmet=2, mask=3), '#5A5F45'),  # a guard
+    Husk5=(dict(face=3, jacket=1, trousers=2, boots=0, backpack=1), '#77403A'),  # a climber
+)
 GO = dict(HUNTER['gaits']['walk'], duty=0.66, lift=0.16, track=0.9, centre=0, low=-0.06, bob=0.03, nod=2, tilt=-7, yaw=7)
 GO.update(roll=5, sway=0.09, head=-4, neck=6, hold=0.6, jaw=0, arm=7)
 SPEC = dict(
@@ -172,13 +180,14 @@ def clips(p):
     return out
 
 
-def skin_of(rig):
-    """What is left of his first clothes, and of him."""
+def skin_of(rig, form='Husk'):
+    """What is left of his clothes, and of him."""
     tailor = Tailor(rig)
-    worn = [MAKE[part](tailor, i) for part, i in (('face', 2), ('jacket', 0), ('trousers', 0), ('boots', 0))]
+    pieces, cloth = FORMS[form]
+    worn = [MAKE[part](tailor, i) for part, i in pieces.items()]
     for k, surface in enumerate(worn):
         surface.open_up(0.35, [x for x in worn if x is not surface], floor=0.12)
-        tone, share = (col(PALE), 0.82) if k == 0 else (col(GREY), 0.72)
+        tone, share = (col(PALE), 0.82) if k == 0 else (col(cloth), 0.72)
         for i, colour in enumerate(surface.c):
             grey, at = colour.mean(-1, keepdims=True), surface.p[i]
             c = colour * (1 - share) + tone * (0.42 + 2.1 * grey) * share
@@ -196,7 +205,7 @@ def skin_of(rig):
     body = Surface.of([*worn, eyes.open_up(0.01)])
     p, _, _, w, _, _ = body.arrays(rig.names)
     head = w[..., [rig.names.index(n) for n in ('neck2', 'head')]].sum((1, 2)) / 3 > 0.5
-    body.m = ['skin'] * len(p)
+    body.m = ['rags'] * len(p)
     body.t = [np.where(head, 3, 2)]
     return body, p.reshape(-1, 3), {n: w[..., i].ravel() for i, n in enumerate(rig.names) if w[..., i].any()}
 
@@ -213,10 +222,20 @@ def add_organs(model):
     model.node('focus_head', P(0.05, 0, 1.70), 'head')
 
 
-def build(model):
+def bones(model):
     rig = Rig(CHAINS)
     for n in rig.names:
         model.node(n, rig.at[n], rig.up[n], bone=True)
+    return rig
+
+
+def form(model):
+    """A skin alone: its template lays it over the first one's bones and clips."""
+    model.node('Skin', surface=skin_of(bones(model), model.name)[0], skinned=True)
+
+
+def build(model):
+    rig = bones(model)
     surface, points, weights = skin_of(rig)
     model.node('Skin', surface=surface, skinned=True)
     add_organs(model)

@@ -34,7 +34,8 @@ def drawn(name, spec):
 def animal(name):
     model, spec, rig, surface, points, weights = drawn(name, importlib.import_module(ANIMALS[name]).SPEC)
     if 'leader' in spec:
-        model.node('Marks', surface=spec['leader'](spec, rig, surface, points, weights), skinned=True)
+        for mark, shape in spec['leader'](spec, rig, surface, points, weights).items():
+            model.node(mark, surface=shape, skinned=True)
     organs.add(model, spec, rig, spec['scale'])
     puppet = spec.get('puppet', moves.Puppet)(rig, spec, points, weights)
     for clip, what in spec.get('clips', moves.all_clips)(puppet).items():
@@ -72,6 +73,7 @@ MAKERS = dict(
     {name: animal for name in ANIMALS},
     **{name: leader for name in LEADERS},
     Bullet=thing(bullets.bullet),
+    CrystalBullet=thing(bullets.crystal),
     Camp=thing(camp.build),
     Cartridge=thing(bullets.case),
     Flag=thing(moving.flag),
@@ -100,6 +102,7 @@ MAKERS = dict(
     **{'Island' + name: thing(islands.build(name)) for name in islands.ISLANDS},
     Hero=thing(hero.body),
     Husk=thing(husk.build),
+    **{name: thing(husk.form) for name in husk.FORMS if name != 'Husk'},
     Stand=thing(stand.build),
     Clothes=thing(hero.wardrobe),
     **{name: thing(weapon) for name in rifle.RIFLES},

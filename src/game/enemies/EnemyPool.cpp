@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "game/content/AssetGPULoader.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Lists.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/level/MissionInitializer.h"
 
@@ -11,9 +12,9 @@
 namespace game {
 
 DESCRIBE(EnemyPool, Component) {}
+DESCRIBE(ZombieEnemyPool, EnemyPool) {}
 
-void EnemyPool::SetUp(const Ref<Object>& model, int modelID, const Ref<ArrowPointer>& arrow) {
-    prefab = model;
+void EnemyPool::SetUp(int modelID, const Ref<ArrowPointer>& arrow) {
     targetID = modelID;
     arrowPointerPrefab = arrow;
     autoLoad = false;
@@ -42,6 +43,23 @@ Ref<NavPointEnemyController> EnemyPool::Pop() {
     enemy->Owner().SetParent(nullptr);
     enemy->Owner().SetActive(true);
     return enemy;
+}
+
+void ZombieEnemyPool::AddPrefab(const Ref<Object>& model) {
+    EnemyPool::AddPrefab(model);
+    zombiePrefabs.push_back(model);
+}
+
+// They come in crowds.
+void ZombieEnemyPool::Load(MissionModes missionType, int enemyCount) {
+    constexpr int more = 2;
+    if (missionType == MissionModes::Extermination) return BasePool::Load(Constants::maxEnemiesOnMap + more);
+    EnemyPool::Load(missionType, enemyCount + more);
+}
+
+Ref<NavPointEnemyController> ZombieEnemyPool::AddNewObject() {
+    prefab = GetRandom(zombiePrefabs);
+    return EnemyPool::AddNewObject();
 }
 
 void EnemyPool::CreateArrowPointer(NavPointEnemyController& enemyController) {

@@ -11,8 +11,9 @@ class ArrowPointer;
 
 class EnemyPool : public BasePool<NavPointEnemyController> {
 public:
-    void SetUp(const Ref<Object>& model, int modelID, const Ref<ArrowPointer>& arrow);
-    void Load(MissionModes missionType, int enemyCount);
+    virtual void AddPrefab(const Ref<Object>& model) { prefab = model; }
+    void SetUp(int modelID, const Ref<ArrowPointer>& arrow);
+    virtual void Load(MissionModes missionType, int enemyCount);
     const Ref<Object>& GetPrefab() const { return prefab; }
     Ref<NavPointEnemyController> AddNewObject() override;
     Ref<NavPointEnemyController> Pop() override;  // active, at the top of the scene
@@ -23,6 +24,18 @@ private:
     int targetID = 0;  // of the model
     Ref<ArrowPointer> arrowPointerPrefab;
     DESCRIBED(EnemyPool)
+};
+
+// The husk has several models: each new one is drawn from them.
+class ZombieEnemyPool : public EnemyPool {
+public:
+    void AddPrefab(const Ref<Object>& model) override;
+    void Load(MissionModes missionType, int enemyCount) override;
+    Ref<NavPointEnemyController> AddNewObject() override;
+
+private:
+    std::vector<Ref<Object>> zombiePrefabs;
+    DESCRIBED(ZombieEnemyPool)
 };
 
 }

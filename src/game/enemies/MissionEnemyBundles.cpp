@@ -23,14 +23,19 @@ Sequence MissionEnemyBundles::LoadMissionEnemyBundles(const GameMissionData& mis
 
 void MissionEnemyBundles::LoadEnemy(int enemyID, MissionModes mode) {
     constexpr int waiting = 3;  // animals; more are made when they run out
+    constexpr int zombieForms = 5;
     if (enemyPools.Has(enemyID)) return;
     const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
     if (!row) return global<Log>().Fault("a mission has the unknown enemy " + std::to_string(enemyID));
+    const bool isZombie = row->prefabID == EnemyStats::zombieID;
     const std::string name = "Enemy" + std::to_string(row->prefabID) + (row->prefabID == enemyID ? "" : "Boss");
-    const Ref<Object> model = global<Scenes>().FindTemplate(name);
-    if (!model) return;  // such an enemy can't be released
-    const Ref<EnemyPool> pool = NewObject(name + " pool", Owner())->Add<EnemyPool>();
-    pool->SetUp(model, row->prefabID, arrowPointerPrefab);
+    const Ref<Object> place = NewObject(name + " pool", Owner());
+    const Ref<EnemyPool> pool = isZombie ? place->Add<ZombieEnemyPool>() : place->Add<EnemyPool>();
+    for (int i = 1; i <= (isZombie ? zombieForms : 1); ++i)
+        if (const auto model = global<Scenes>().FindTemplate(isZombie ? name + "_" + std::to_string(i) : name))
+            pool->AddPrefab(model);
+    if (!pool->GetPrefab()) return place->Destroy();  // such an enemy can't be released
+    pool->SetUp(row->prefabID, arrowPointerPrefab);
     pool->Load(mode, waiting);
     enemyPools[enemyID] = pool;
 }

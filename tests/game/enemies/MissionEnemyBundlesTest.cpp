@@ -1,4 +1,8 @@
 #include "HuntTest.h"
+#include "engine/draw/Renderer.h"
+#include "game/enemies/BossLook.h"
+
+#include <set>
 
 using namespace tests;
 
@@ -33,6 +37,29 @@ TEST_F(MissionEnemyBundlesTest, EachKindWaitsInAPoolOfItsOwn) {
     EXPECT_FALSE(out[0]->Owner().IsActiveInScene());
     EXPECT_EQ(pools->GetEnemy(3), out[0]);
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(MissionEnemyBundlesTest, HusksDifferAndComeInCrowds) {
+    Load(MissionModes::Extermination, {1});
+    Frames(4);
+    ASSERT_EQ(Waiting("Enemy1 pool"), 12u);
+    std::set<const Mesh*> forms;
+    for (int i = 0; i < 40; ++i)
+        forms.insert(pools->GetEnemy(1)->Owner().GetBelow<SkinnedRenderer>()->mesh.Pointer().get());
+    EXPECT_EQ(forms.size(), 5u);
+    EXPECT_TRUE(Faults().empty());
+}
+
+// Three bosses lead pack runners. Nobody takes one for the other, nor for one of the pack.
+TEST_F(MissionEnemyBundlesTest, BossesOfOneKindLookDifferent) {
+    std::set<std::pair<float, float>> looks;
+    for (const int id : {101, 104, 109}) {
+        const Ref<Object> boss = Copy(global<Scenes>().FindTemplate("Enemy3Boss"));
+        boss->Get<BossLook>()->Show(id);
+        const auto skin = boss->GetBelow<SkinnedRenderer>();
+        looks.emplace(skin->Owner().Scale().x, skin->values.Get<Vec4>("_Color").x);
+    }
+    EXPECT_EQ(looks.size(), 3u);
 }
 
 TEST_F(MissionEnemyBundlesTest, ABossHasTheModelOfItsHerdAndComesAlone) {
