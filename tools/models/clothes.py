@@ -622,14 +622,18 @@ def trousers(t, i):
         rgb = mixed(rgb, col(trim), 0.5 * smooth(0.1, 0.8, wobble(q * (1, 1.6, 1), 0.09, 6)))
         return mixed(rgb, col(trim), 0.85 * (i == 2) * smooth(0.085, 0.07, np.abs(s)) * (u < 0.92))  # leather inside
 
-    leg = loft(wider(SHANK, thick), 16, 3, 0.001)
+    def fitting(rows):
+        """Thin where any jacket or boots go over them."""
+        return [wider([r], thick if 0.42 < r[1] < 0.90 else -0.004 if r[1] > 0.9 else 0)[0] for r in rows]
+
+    leg = loft(fitting(SHANK), 16, 3, 0.001)
     seat = [
         (-0.004, 1.045, 0, 0.158, 0.108, 0.100, 2.5),
         (-0.005, 0.985, 0, 0.170, 0.112, 0.116, 2.5),
         (-0.004, 0.915, 0, 0.170, 0.105, 0.112, 2.4),
         (-0.002, 0.86, 0, 0.12, 0.07, 0.08, 2.2),
     ]
-    t.soft(out, [leg, mirrored(leg), loft(wider(seat, thick), 22, 3, 0.001)], tone, 900, paint, 0.0095)
+    t.soft(out, [leg, mirrored(leg), loft(fitting(seat), 22, 3, 0.001)], tone, 900, paint, 0.0095)
     knee = lambda d, h=0.05, w=0.042: block(
         0.056 + thick, 0.056 + thick + d, 0.515 - h, 0.515 + h, 0.112 - w, 0.112 + w
     )
@@ -640,7 +644,7 @@ def trousers(t, i):
             out,
             [
                 loft(
-                    [(-0.008, 0.40, 0.116, 0.068, 0.066, 0.078, 2.2), (-0.018, 0.22, 0.119, 0.060, 0.060, 0.066, 2.2)],
+                    [(-0.008, 0.40, 0.116, 0.064, 0.062, 0.073, 2.2), (-0.018, 0.22, 0.119, 0.053, 0.053, 0.059, 2.2)],
                     12,
                     1,
                     0.001,
@@ -654,7 +658,7 @@ def trousers(t, i):
     if i in (2, 4):
         t.hard(out, [knee(0.030, 0.055, 0.046)], trim, 'shin_left', 0.012, 'metal' if i == 4 else 'plain', both=True)
     if i == 4:
-        t.hard(out, [block(0.090, 0.112, 0.62, 0.83, 0.060, 0.158)], trim, 'thigh_left', 0.012, 'metal', both=True)
+        t.hard(out, [block(0.084, 0.106, 0.57, 0.70, 0.064, 0.154)], trim, 'thigh_left', 0.012, 'metal', both=True)
     t.hard(out, [block(-0.035, 0.05, 0.70, 0.82, 0.188 + thick, 0.212 + thick)], trim, 'thigh_left', 0.008, both=True)
     return out
 
