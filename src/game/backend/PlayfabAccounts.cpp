@@ -7,11 +7,11 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/FacebookWrapper.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 #include "online/games/GameService.h"
-#include "online/social/Facebook.h"
 
 namespace game {
 
@@ -97,6 +97,12 @@ Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login
     while (!login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
     if (login.HasSucceeded()) co_return;
     PopupManager::Instance()->CloseLoadingPopup();
+    const auto& facebook = global<online::Facebook>();
+    const LoginErrorType problem = FacebookWrapper::LoginResults(facebook.result);
+    if (&login == &facebook.login && problem != LoginErrorType::Cancelled) {
+        PopupFactory::GenericErrorPopup(int(problem));
+        co_return;
+    }
     PopupFactory::InfoPopup(StringData(serviceName), StringManager::GetData("account_info_sign_in", {serviceName}),
                             "button_ok");
 }

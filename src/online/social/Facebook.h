@@ -4,14 +4,22 @@
 
 #include "online/Attempt.h"
 
+#include <optional>
 #include <string>
 
 namespace online {
 
 struct Facebook {
+    struct Result {
+        std::string error = "";
+        bool isCancelled = false;
+        std::string rawResult = "{}";  // may hold a secret
+    };
+
     Facebook() { login.fails = true; }
     Attempt login;
-    std::string accessToken;  // of who has logged in
+    std::optional<Result> result = Result{.isCancelled = true};  // of a login that failed
+    std::string accessToken;                                     // of who has logged in
 };
 
 }

@@ -374,6 +374,28 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     EXPECT_EQ(top(), PopupType::SyncAcountPopup);
 }
 
+TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
+    using Result = online::Facebook::Result;
+    const struct {
+        std::optional<Result> result;
+        const char* message;
+    } cases[] = {{{}, "(Error 0)"},
+                 {Result{.error = "down", .rawResult = "secret"}, "(Error 2)"},
+                 {Result{.rawResult = ""}, "(Error 3)"},
+                 {Result{.isCancelled = true, .rawResult = "secret"}, "can't sign you in"}};
+    for (const auto& [result, message] : cases) {
+        global<online::Facebook>().result = result;
+        PlayfabAccounts::LoginWithFB();
+        Frames(5);
+        const Ref<Popup> popup = PopupManager::Instance()->GetTopPopup();
+        ASSERT_TRUE(popup);
+        const std::string text = popup->GetBodyLabel(0)->GetText();
+        EXPECT_NE(text.find(message), std::string::npos) << text;
+        EXPECT_EQ(text.find("secret"), std::string::npos);
+        popup->Close();
+    }
+}
+
 TEST_F(AccountsTest, TheOptionsSignInToTheServiceForGamesAndOutAgain) {
     auto& signIn = global<online::GameService>().signIn;
     const Ref<Popup> options = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
