@@ -3,11 +3,13 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/armory/GunStage.h"
+#include "game/armory/WeaponDeals.h"
 #include "game/armory/WeaponPart.h"
 #include "game/armory/WeaponStatsWindow.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/economy/AskToPay.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -17,8 +19,6 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
-#include "game/ui/PopupFactory.h"
-#include "game/ui/PopupManager.h"
 #include "game/ui/ScrollRectEnsureVisible.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
@@ -35,11 +35,6 @@ DESCRIBE(WeaponUpgradesPane, Pane) {
 namespace {
 
 constexpr WeaponType rifles = WeaponType::SniperRifle;
-
-std::string PriceText(int itemID, int price) {
-    return price == 0 ? StringManager::Get("other_free")
-                      : StringManager::GetSpriteFormat(itemID) + " " + GlobalHelper::ToStringCurrency(price);
-}
 
 bool IsLocked(const Gun& gun) {
     return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1);
@@ -118,8 +113,8 @@ void WeaponUpgradesPane::ShowWeapons() {
         card.SetLabel(0, gun.GetGunName());
         card.SetLabel(1, StringManager::GetData("weapon_tier", {gun.gunTier}));
         card.SetLabel(2, isOwned || isLocked      ? StringData()
-                         : gun.GetSoftPrice() > 0 ? PriceText(Constants::GOLD_ID, gun.GetSoftPrice())
-                                                  : PriceText(Constants::DIAMOND_ID, gun.GetHardPrice()));
+                         : gun.GetSoftPrice() > 0 ? Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text()
+                                                  : Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text());
         card.SetImage(0, stage->TakePicture(gun.gunID));
         card.SetImageColor(1, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
         card.images[2]->Owner().SetActive(isLocked && !isOwned);
@@ -137,7 +132,7 @@ void WeaponUpgradesPane::ShowParts() {
     for (int i = 0; i < partList->Count(); ++i) {
         const UpgradableParts part = UpgradableParts(i);
         const PartState& state = *Owned().GetPartState(part);
-        const bool isOnItsWay = state.importState == ImportState::Importing;
+        const bool isOnItsWay = state.delivery.IsOnItsWay();
         GenericListItem& row = partList->Item(i);
         row.SetImage(0, Resource<Sprite>(std::string("icons/") + icons[i]));
         row.SetLabel(0, PartState::GetName(part));
@@ -164,8 +159,7 @@ void WeaponUpgradesPane::ShowActions() {
         const bool isLocked = IsLocked(gun);
         actionTitle->RefreshText(gun.GetGunName());
         if (isLocked) return tell("weapon_tier_lock_info", {gun.gunTier});
-        return ShowPrices(gun.GetSoftPrice() > 0 ? gun.GetSoftPrice() : -1,
-                          gun.GetHardPrice() > 0 ? gun.GetHardPrice() : -1, 0);
+        return ShowPrices(0);
     }
     if (!selectedPart) {
         const bool isEquipped = PlayerData::GetEquipedWeapon(rifles) == viewedGun;
@@ -179,19 +173,27 @@ void WeaponUpgradesPane::ShowActions() {
         return tell("maxed_id");
     }
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
-    if (state.importState != ImportState::Importing)
-        return ShowPrices(next->GetSoftUpgradeCost(), next->hardUpgradeCost, next->importTime);
-    importTimer->Run(state.SecondsToImport() + 1, {this, [this, most = next->skipCost](int left) {
-                                                       ShowPrices(-1, GlobalHelper::GetSkipCost(left, most), 0);
-                                                   }});
+    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->importTime);
+    importTimer->Run(state.SecondsToImport() + 1, {this, [this](int) { ShowPrices(0); }});
 }
 
-void WeaponUpgradesPane::ShowPrices(int gold, int diamonds, int deliveryTime) {
+Deal WeaponUpgradesPane::GetDeal(int itemID) const {
+    if (!selectedPart) return WeaponDeals::Weapon(rifles, viewedGun, itemID);
+    if (itemID == Constants::DIAMOND_ID && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay())
+        return WeaponDeals::SkipPart(rifles, viewedGun, *selectedPart);
+    return WeaponDeals::NextPart(rifles, viewedGun, *selectedPart, itemID);
+}
+
+void WeaponUpgradesPane::ShowPrice(UIButton& button, int itemID) {
+    const auto price = GetDeal(itemID).Ask();
+    button.Owner().Parent()->SetActive(price.has_value());
+    if (price) button.SetButtonText(price->Text());
+}
+
+void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
     prices->SetActive(true);
-    softButton->Owner().Parent()->SetActive(gold >= 0);
-    hardButton->Owner().Parent()->SetActive(diamonds >= 0);
-    softButton->SetButtonText(PriceText(Constants::GOLD_ID, gold));
-    hardButton->SetButtonText(PriceText(Constants::DIAMOND_ID, diamonds));
+    ShowPrice(*softButton, Constants::GOLD_ID);
+    ShowPrice(*hardButton, Constants::DIAMOND_ID);
     softInfo->RefreshText(deliveryTime > 0 ? GlobalHelper::ShortFormatTime(float(deliveryTime)) : "");
     hardInfo->RefreshText(deliveryTime > 0 ? StringManager::Get("upgrade_instant_delivery") : "");
 }
@@ -203,79 +205,28 @@ void WeaponUpgradesPane::EquipButtonAction() {
     Refresh();
 }
 
-void WeaponUpgradesPane::AskToPay(const std::string& header, const std::string& what, int itemID, int price,
-                                  int deliveryTime, void (WeaponUpgradesPane::*action)(int itemID, int price)) {
-    if (PlayerData::GetItem(itemID) < price) return PopupFactory::ShowNotEnoughResourcePopup(itemID, price);
-    PopupManager::Instance()
-        ->NewPopup(PopupType::Normal, 0)
-        ->SetHeader(header)
-        .SetBodyTemplate(3)
-        .SetBodyLabel(0, what)
-        .SetBodyLabel(1, PriceText(itemID, price))
-        .SetBodyLabel(2, deliveryTime > 0 ? StringManager::GetData("upgrade_to_deliver",
-                                                                   {GlobalHelper::ShortFormatTime(float(deliveryTime))})
-                                          : StringData())
-        .SetBodyImage(0, Resource<Sprite>(selectedPart ? partList->Item(int(*selectedPart)).images[0]->sprite.Name()
-                                                       : "icons/armory"))
-        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
-                     {.action = {this, [this, action, itemID, price] { (this->*action)(itemID, price); }},
-                      .labelId = "button_ok"}})
-        .Finish();
-}
-
-void WeaponUpgradesPane::SoftButtonAction() {
-    if (!Owned().IsOwned())
-        return AskToPay("buy_confirmation", ViewedGun().GetGunName(), Constants::GOLD_ID, ViewedGun().GetSoftPrice(), 0,
-                        &WeaponUpgradesPane::Buy);
-    if (const WeaponPart* next = NextPart())
-        AskToPay("upgrade_confirmation", actionTitle->GetText(), Constants::GOLD_ID, next->GetSoftUpgradeCost(),
-                 next->importTime, &WeaponUpgradesPane::Upgrade);
-}
-
-void WeaponUpgradesPane::HardButtonAction() {
-    if (!Owned().IsOwned())
-        return AskToPay("buy_confirmation", ViewedGun().GetGunName(), Constants::DIAMOND_ID, ViewedGun().GetHardPrice(),
-                        0, &WeaponUpgradesPane::Buy);
+void WeaponUpgradesPane::Ask(int itemID) {
     const WeaponPart* next = NextPart();
-    if (!next) return;
-    const PartState& state = *Owned().GetPartState(*selectedPart);
-    const bool isOnItsWay = state.importState == ImportState::Importing;
-    AskToPay(isOnItsWay ? "skip_import" : "upgrade_confirmation", actionTitle->GetText(), Constants::DIAMOND_ID,
-             isOnItsWay ? GlobalHelper::GetSkipCost(state.SecondsToImport(), next->skipCost) : next->hardUpgradeCost, 0,
-             &WeaponUpgradesPane::Upgrade);
+    const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
+    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->importTime > 0;
+    AskToPay(GetDeal(itemID),
+             {.header = !next ? "buy_confirmation" : isSkip ? "skip_import" : "upgrade_confirmation",
+              .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
+              .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite.Name() : "icons/armory",
+              .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
+                                                          {GlobalHelper::ShortFormatTime(float(next->importTime))})
+                                 : StringData(),
+              .onBought = {this, [this, itemID] { OnBought(itemID); }}});
 }
 
-void WeaponUpgradesPane::Buy(int itemID, int price) {
-    if (Owned().IsOwned() || PlayerData::GetItem(itemID) < price) return;
-    PlayerData::SpendItem(itemID, price);
-    PlayerData::BuyWeapon(rifles, viewedGun);
-    const Gun* equipped = GameDataHolder::GetGun(rifles, PlayerData::GetEquipedWeapon(rifles));
-    if (!equipped || equipped->gunOrder < ViewedGun().gunOrder) {
-        PlayerData::EquipWeapon(rifles, &Owned());
-        PlayerData::LoadEquippedGun(rifles);
-    }
-    if (TutorialManager::IsMainDone())
+void WeaponUpgradesPane::SoftButtonAction() { Ask(Constants::GOLD_ID); }
+void WeaponUpgradesPane::HardButtonAction() { Ask(Constants::DIAMOND_ID); }
+
+void WeaponUpgradesPane::OnBought(int itemID) {
+    if (!selectedPart && TutorialManager::IsMainDone())
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
-    SoundManager::Play("GunUpgrade");
-    Refresh();
-}
-
-// Gold orders a part, which may take its time; diamonds bring it at once.
-void WeaponUpgradesPane::Upgrade(int itemID, int price) {
-    const WeaponPart* next = NextPart();
-    if (!next || PlayerData::GetItem(itemID) < price) return;
-    PartState& state = *Owned().GetPartState(*selectedPart);
-    const bool isOnItsWay = state.importState == ImportState::Importing;
-    if (isOnItsWay && (itemID == Constants::GOLD_ID || !Owned().SkipImport(*selectedPart))) return Refresh();
-    PlayerData::SpendItem(itemID, price);
-    if (itemID == Constants::GOLD_ID && next->importTime > 0) {
-        state.TrySetImport();
-        Owned().StartImport(*selectedPart, next->importTime);
-    } else Owned().UpgradePart(*selectedPart);
-    PlayerData::TryUpdateEquippedGun();
-    PlayerData::Save();
-    SoundManager::Play("GunStatsUpgrade");
+    SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
     Refresh();
 }
 

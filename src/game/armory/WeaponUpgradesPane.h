@@ -8,6 +8,7 @@
 
 namespace game {
 
+class Deal;
 class Gun;
 class GunStage;
 class GenericItemList;
@@ -38,11 +39,11 @@ private:
     void ShowWeapons();
     void ShowParts();
     void ShowActions();
-    void ShowPrices(int gold, int diamonds, int deliveryTime);
-    void Buy(int itemID, int price);
-    void Upgrade(int itemID, int price);
-    void AskToPay(const std::string& header, const std::string& what, int itemID, int price, int deliveryTime,
-                  void (WeaponUpgradesPane::*action)(int itemID, int price));
+    void ShowPrices(int deliveryTime);  // of what can be bought now
+    void ShowPrice(UIButton& button, int itemID);
+    Deal GetDeal(int itemID) const;  // of the rifle, or of the selected part
+    void Ask(int itemID);
+    void OnBought(int itemID);
     const Gun& ViewedGun() const;
     OwnedGunData& Owned() const;
     const WeaponPart* NextPart() const;  // the selected one's next level; none at the last

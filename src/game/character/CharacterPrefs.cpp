@@ -116,9 +116,11 @@ void CharacterPrefs::OnTemporaryPerkEnded(int perkId, int slotId) {
 
 void CharacterPrefs::CheckEquipmentParts() {
     if (initialized || !global<GameDataHolder>().initialized) return;
+    bool isWhole = true;
     for (const CharacterEqPart part : allParts) {
         const auto* content = global<GameDataHolder>().characterEquipment.Find(part);
         const Equipment& owned = *GetEquipmentList(part);
+        isWhole = isWhole && content;  // a table that can't be read now may be mended at the next start
         if (!content || std::ranges::any_of(owned, &OwnedCharacterEquipment::IsOwned)) continue;
         for (const auto& [order, row] : *content) {
             if (!row.AvailableOnStart()) continue;
@@ -127,7 +129,7 @@ void CharacterPrefs::CheckEquipmentParts() {
             if (!GetEquipedElement(part)) free.equipped = true;
         }
     }
-    initialized = true;
+    initialized = isWhole;
     PlayerData::Save();
 }
 

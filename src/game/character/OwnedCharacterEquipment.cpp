@@ -1,12 +1,10 @@
 #include "game/character/OwnedCharacterEquipment.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/character/CharacterEquipmentContent.h"
 #include "game/character/CharacterTimers.h"
+#include "game/character/EquipmentUpgradeContent.h"
 #include "game/content/GameDataHolder.h"
-#include "game/foundation/GlobalHelper.h"
-#include "game/player/GameTimers.h"
 
 namespace game {
 
@@ -15,52 +13,46 @@ int OwnedCharacterEquipment::GetCurrentRating() const {
     return content ? content->GetRating(upgradeLevel) : 0;
 }
 
-int OwnedCharacterEquipment::SecondsToImport() const { return GlobalHelper::GetSecondsUntil(importDate); }
-
 void OwnedCharacterEquipment::Buy() {
     status = ItemStatus::Owned;
-    importState = ImportState::ReadyForImport;
+    delivery.state = ImportState::ReadyForImport;
 }
 
 void OwnedCharacterEquipment::Upgrade() {
     upgradeLevel = std::min(upgradeLevel + 1, maxLevel);
-    importState = ImportState::ReadyForImport;
+    delivery.state = ImportState::ReadyForImport;
     if (IsMaxed()) status = ItemStatus::FullyUpgraded;
 }
 
 void OwnedCharacterEquipment::StartImport(double seconds) {
-    importState = ImportState::Importing;
-    importDate = PlayFabConnection::ServerTime() + seconds;
-    ContinueImport();
+    delivery.Start<EquipmentPartTimer>(seconds, partType, orderId);
 }
 
-// A delivery without a date is due now.
 void OwnedCharacterEquipment::ContinueImport() {
-    if (importState == ImportState::Importing)
-        GameTimers::Start(std::make_shared<EquipmentPartTimer>(partType, orderId, importDate.value_or(Date())));
+    const auto* content = GameDataHolder::GetCharacterEquipment(partType, orderId);
+    const auto* next = content ? EquipmentUpgradeContent::Get(content->upgradeRouteId, upgradeLevel + 1) : nullptr;
+    delivery.Continue<EquipmentPartTimer>(next ? next->UpgradeTime : 0, partType, orderId);
 }
 
-bool OwnedCharacterEquipment::SkipImport() {
-    if (importState != ImportState::Importing) return false;
-    GameTimers::Remove<EquipmentPartTimer>(partType, orderId);
-    return true;
-}
+bool OwnedCharacterEquipment::SkipImport() { return delivery.Skip<EquipmentPartTimer>(partType, orderId); }
 
 void OwnedCharacterEquipment::Reset() {
-    SkipImport();
+    GameTimers::Remove<EquipmentPartTimer>(partType, orderId);
     *this = OwnedCharacterEquipment(partType, orderId);
 }
 
 void OwnedCharacterEquipment::SetMax() {
-    SkipImport();
+    GameTimers::Remove<EquipmentPartTimer>(partType, orderId);
     upgradeLevel = maxLevel;
-    importState = ImportState::ReadyForImport;
-    importDate.reset();
+    delivery = {ImportState::ReadyForImport};
     status = ItemStatus::FullyUpgraded;
 }
 
 DESCRIBE(OwnedCharacterEquipment) {
-    FIELDS(partType, orderId, upgradeLevel, importState, importDate, status, equipped);
+    FIELDS(partType, orderId, upgradeLevel);
+    SAVED_AS(delivery.state, "importState");
+    SAVED_AS(delivery.date, "importDate");
+    FIELDS(status, equipped);
 }
 
 }

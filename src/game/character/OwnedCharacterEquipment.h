@@ -2,9 +2,8 @@
 // part and order.
 #pragma once
 
-#include "engine/core/Date.h"
 #include "game/character/CharacterEqPart.h"
-#include "game/player/ItemStatus.h"
+#include "game/economy/Delivery.h"
 
 namespace game {
 
@@ -19,21 +18,20 @@ struct OwnedCharacterEquipment {
     CharacterEqPart partType = {};
     int orderId = 0;
     int upgradeLevel = 0;
-    ImportState importState = ImportState::ReadyForImport;
-    std::optional<Date> importDate;
+    Delivery delivery{ImportState::ReadyForImport};  // of its next level
     ItemStatus status = ItemStatus::NotOwned;
     bool equipped = false;
 
     bool IsOwned() const { return status != ItemStatus::NotOwned; }
     bool IsMaxed() const { return upgradeLevel >= maxLevel; }
     int GetCurrentRating() const;  // 0 when it is not part of the content
-    int SecondsToImport() const;   // below 0 once the delivery is due
+    int SecondsToImport() const { return delivery.SecondsLeft(); }
 
     void Buy();
     void Upgrade();                    // one level
     void StartImport(double seconds);  // the next level comes then
     void ContinueImport();             // after a start
-    bool SkipImport();                 // true when one ran: the caller charges it and upgrades
+    bool SkipImport();                 // it comes now. False when none is on its way
     void Reset();
     void SetMax();
     DESCRIBED(OwnedCharacterEquipment)

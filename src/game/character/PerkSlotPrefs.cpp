@@ -21,12 +21,15 @@ int PerkSlotPrefs::GetTemporarySecondsLeft() const { return GlobalHelper::GetSec
 
 void PerkSlotPrefs::EquipPerk(const OwnedPerk& card) {
     if (!card.valid || !Unlocked || card.category == PerkCategory::Any) return;
+    const PerkContentData* content = GetPerkContent(card.category, card.id);
+    if (!content) return;
+    if (PerkSlotPrefs* holder = PlayerData::Prefs().characterPrefs.FindSlotWithPerk(content->type)) holder->RemovePerk();
     RemovePerk();
     category = card.category;
     perkId = card.id;
     endDateEpoch.reset();
-    if (const auto* content = TemporaryPerkContentData::Get(perkId); content && category == PerkCategory::Temporary)
-        endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + content->TemporaryDuration).seconds);
+    if (const auto* temporary = TemporaryPerkContentData::Get(perkId); category == PerkCategory::Temporary)
+        endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + temporary->TemporaryDuration).seconds);
     CheckTemporaryTimer();
     PlayerData::Prefs().itemsBackPack.PerkUsed(card, slotId);
     PlayerData::Save();

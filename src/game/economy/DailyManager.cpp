@@ -12,12 +12,20 @@ namespace game {
 // Nobody is greeted with a calendar that they do not know yet.
 void DailyManager::Init() { global<DailyManager>().canShowDaily = GetLastDaily() != 0; }
 
-int DailyManager::GetLastDaily() { return PlayerData::Prefs().lastDailyRewardTier; }
+int DailyManager::GetLastDaily() {
+    const int last = PlayerData::Prefs().lastDailyRewardTier;
+    return global<GameDataHolder>().dailyRewards.Find(last + 1) ? last : 0;  // the calendar may have become shorter
+}
 
 Date DailyManager::LastTime() {
     const Date now = PlayFabConnection::ServerTime();
-    const auto& last = PlayerData::Prefs().lastDailyDate;
-    return last ? std::min(*last, now) : now - Date::oneDay;  // a date ahead of the server's would block the rewards
+    auto& last = PlayerData::Prefs().lastDailyDate;
+    if (!last) return now - Date::oneDay;
+    if (*last > now) {  // the clock was wrong: kept, the date would block the rewards until it is reached
+        last = now;
+        PlayerData::Save();
+    }
+    return *last;
 }
 
 bool DailyManager::CanCollectDaily() { return PlayFabConnection::ServerTime().Midnight() > LastTime().Midnight(); }
@@ -39,8 +47,7 @@ void DailyManager::CollectDaily() {
         AnalyticsHelper::Event("daily_quests_complete",
                                {{"day_of_week", days[Date::Now().ToLocal().ToCalendar().weekDay]}});
     }
-    PlayerData::AddItem(reward->rewardID1, reward->rewardQuant1);
-    PlayerData::Save();
+    reward->reward.ClaimReward();
 }
 
 void DailyManager::SetLastSeenDaily() { global<DailyManager>().canShowDaily = false; }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/content/TSVData.h"
+#include "game/economy/RewardedItem.h"
 
 namespace game {
 
@@ -9,14 +10,14 @@ struct DailyRewardData {
     int id = 0;     // the day, from 1
     int order = 0;  // 7, 14, 21 and 28 end a week
     bool loop = false;
-    int rewardID1 = 0, rewardQuant1 = 0;
+    RewardedItem reward;
 
     void LoadData(const TSVRow& row) {
         row.Read({{"id", id},
                   {"order", order},
                   {"loop", loop},
-                  {"reward_id1", rewardID1},
-                  {"reward_quantity1", rewardQuant1}});
+                  {"reward_id1", reward.rewardId},
+                  {"reward_quantity1", reward.amount}});
     }
 };
 

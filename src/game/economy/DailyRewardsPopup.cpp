@@ -48,8 +48,8 @@ private:
         list->RefreshList(days.Count());
         int place = 0;
         for (const auto& [id, day] : days) {
-            const std::string amount = GlobalHelper::ToStringCurrency(day.rewardQuant1);
-            const std::string icon = StringManager::GetSpriteFormat(day.rewardID1);
+            const std::string amount = GlobalHelper::ToStringCurrency(day.reward.amount);
+            const std::string icon = StringManager::GetSpriteFormat(day.reward.rewardId);
             ShowDay(list->Item(place++), day, icon, amount);
             if (id == due) claimButton->SetButtonText(StringManager::Get("button_claim") + " " + icon + amount);
         }

@@ -100,7 +100,7 @@ void ItemsBackpack::AddPermanentPerk(int perkId) {
 void ItemsBackpack::AddTemporaryPerk(int perkId, int amount) {
     const auto* content = TemporaryPerkContentData::Get(perkId);
     if (!content || amount < 1) return;
-    if (OwnedPerk* stack = FindPerk(PerkCategory::Temporary, perkId)) stack->amount += amount;
+    if (OwnedPerk* stack = FindPerk(PerkCategory::Temporary, perkId)) stack->amount = GlobalHelper::Sum(stack->amount, amount);
     else perks.push_back({true, perkId, PerkCategory::Temporary, amount, 0, {}, content->type});
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/content/TSVData.h"
+#include "game/economy/RewardedItem.h"
 
 namespace game {
 
@@ -9,15 +10,15 @@ struct LevelUpPrize {
     int id = 0;           // the level
     int xpNeeded = 0;     // to leave it
     int sumXpNeeded = 0;  // of all levels before it
-    int normalRewardId = 0, normalRewardAmount = 0;
+    RewardedItem normalReward;
     std::vector<int> adRewardsId;  // rows of levelUpAds
     bool energyRefill = false;
 
     void LoadData(const TSVRow& row) {
         row.Read({{"id_level", id},
                   {"exp_needed", xpNeeded},
-                  {"id_reward", normalRewardId},
-                  {"reward_amount", normalRewardAmount},
+                  {"id_reward", normalReward.rewardId},
+                  {"reward_amount", normalReward.amount},
                   {"id_reward_ad", adRewardsId},
                   {"energy_refil", energyRefill}});
     }

@@ -124,6 +124,9 @@ std::vector<RewardedItem> LootboxData::GetRewards() const {
     draw(perkRewards, perkDraw, DrawPerk);
     draw(modRewards, modDraw, DrawMod);
     std::erase_if(rewards, [](const RewardedItem& reward) { return reward.amount == 0; });
+    if (id == Constants::TUTORIAL_BOX)  // the lesson goes on with this very addon
+        for (RewardedItem& reward : rewards)
+            if (reward.type == RewardType::Mod) reward.rewardId = Constants::TUTORIAL_MAGAZINE_MOD;
     return rewards;
 }
 

@@ -1,15 +1,51 @@
-// Something to give to the player: an amount of an item, a perk card or an addon.
+// Something to give to the player: an amount of an item, perk cards or addons. Who gives or shows one uses these
+// operations, whatever it is:
+//
+//     const RewardedItem reward{RewardType::Item, Constants::GOLD_ID, 500};
+//     label->RefreshText(reward.GetText());
+//     reward.ClaimReward();
 #pragma once
 
+#include "game/armory/Quality.h"
 #include "game/economy/RewardType.h"
+#include "game/ui/StringData.h"
+
+#include <optional>
 
 namespace game {
+
+struct ClaimRewardedItem;
 
 struct RewardedItem {
     RewardType type = RewardType::Item;
     int rewardId = 0;  // the item's id or that of the content row; -1: drawn later
     int amount = 0;
     int minAmount = 0, maxAmount = 0;  // what a draw may give
+
+    ClaimRewardedItem ClaimReward() const;  // the player has it, and it is saved at once
+
+    StringData GetAmountText() const;  // an item's amount, else the name
+    StringData GetName() const;
+    std::string GetText() const;     // in a line of text: the item's icon and amount
+    std::string GetPicture() const;  // a sprite's name
+    Quality GetQuality() const;      // Quality::All for an item
+    int GetTypeInt() const;          // of perk or addon, else the item
+    int GetLevelInt() const;         // of a perk, an addon's quality, else the item
+
+    // An entry of the backend's rewards, such as "item_3": "500". None when it is something else.
+    static std::optional<RewardedItem> Create(const std::string& key, const std::string& value);
+};
+
+// What was given.
+struct ClaimRewardedItem : RewardedItem {
+    struct DuplicateInfo {  // the cards of a permanent perk become one, which grows
+        int startXP = 0, startLevel = 0;
+        int xpGained = 0;
+    };
+    std::optional<DuplicateInfo> duplicateInfo;  // none: the first card of its kind
+
+    explicit ClaimRewardedItem(const RewardedItem& reward);  // before it is given
+    void Merge(const ClaimRewardedItem& other);              // shown as one
 };
 
 }

@@ -48,7 +48,7 @@ std::string GlobalHelper::FormatSeconds(float seconds) {
 std::string GlobalHelper::ToStringCurrency(int number) {
     std::string text = std::to_string(number);
     const int first = number < 0 ? 1 : 0;
-    for (int place = int(text.size()) - 3; place > first; place -= 3) text.insert(std::size_t(place), " ");
+    for (int place = int(text.size()) - 3; place > first; place -= 3) text.insert(std::size_t(place), "\u00A0");
     return text;
 }
 

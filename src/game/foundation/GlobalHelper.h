@@ -18,7 +18,7 @@ struct GlobalHelper {
     static std::string FormatTime(float seconds);
     static std::string ShortFormatTime(float seconds);  // without seconds from an hour on
     static std::string FormatSeconds(float seconds);    // 01:05, 01:00:00 from an hour on
-    static std::string ToStringCurrency(int number);    // 1 250 000
+    static std::string ToStringCurrency(int number);    // 1 250 000, in one line
 
     static int GetSecondsBetweenDates(Date from, Date to);              // whole ones; negative when `to` is earlier
     static int GetSecondsUntil(const std::optional<Date>& date);        // by the server clock; 0 without a date

@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/economy/Deal.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -264,16 +265,16 @@ int GameController::GetRespawnPrice() {
 }
 
 void GameController::UseRespawnItem() {
-    const int price = GetRespawnPrice();
     if (Phase() != LevelPhase::Result) return;
-    if (PlayerData::GetDiamonds() < price)
-        return PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, price);
-    PlayerData::SpendItem(Constants::DIAMOND_ID, price);
-    global<GameStatusHolder>().saveProgress = true;
-    MissionProgressController::Instance()->ForgetBonuses();  // they have been paid
-    MissionInitializer::Instance()->SwitchToPreGameRestart();
-    StartGame();
-    EnableControl();
+    const Deal secondTry([] { return std::optional(Price{Constants::DIAMOND_ID, GetRespawnPrice()}); },
+                         [this] {
+                             global<GameStatusHolder>().saveProgress = true;
+                             MissionProgressController::Instance()->ForgetBonuses();  // they have been paid
+                             MissionInitializer::Instance()->SwitchToPreGameRestart();
+                             StartGame();
+                             EnableControl();
+                         });
+    if (!secondTry.Do()) PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, GetRespawnPrice());
 }
 
 void GameController::StartCombat() { global<GameStatusHolder>().ingameCombatEnabled = true; }

@@ -3,7 +3,6 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/LevelUpPrize.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
@@ -24,9 +23,8 @@ protected:
         SetHeader("level_up", {level + 1});
         const LevelUpPrize* prize = global<GameDataHolder>().levelUpPrizes.Find(level);
         if (!prize) return;
-        PlayerData::AddItem(prize->normalRewardId, prize->normalRewardAmount);
-        reward->RefreshText(StringManager::GetSpriteFormat(prize->normalRewardId) + " " +
-                            GlobalHelper::ToStringCurrency(prize->normalRewardAmount));
+        prize->normalReward.ClaimReward();
+        reward->RefreshText(prize->normalReward.GetText());
     }
 
 private:

@@ -71,8 +71,8 @@ void MenuActions::ReportPlayInRow() {
     Date& last = PlayerData::Prefs().lastPlayInRowDate;
     const Date today = PlayFabConnection::ServerTime().Midnight();
     const double passed = today - last.Midnight();
-    if (passed < Date::oneDay) return;
-    const bool goesOn = passed < 2 * Date::oneDay;
+    if (passed >= 0 && passed < Date::oneDay) return;
+    const bool goesOn = passed < 2 * Date::oneDay;  // a date ahead comes from a clock that was wrong
     last = today;
     PlayerData::SetBountyProgress("play_row", goesOn ? PlayerData::GetAchievementProgress("play_row") + 1 : 1);
 }

@@ -19,8 +19,7 @@ protected:
                              .text = StringManager::GetData("achievDesc_" + bounty.descriptionID, {target}),
                              .progress = PlayerData::GetAchievementProgress(key),
                              .target = target,
-                             .rewardId = bounty.rewardID,
-                             .reward = bounty.GetReward(level),
+                             .reward = {.rewardId = bounty.rewardID, .amount = bounty.GetReward(level)},
                              .isReady = PlayerData::IsReadyToClaim(key),
                              .isDone = PlayerData::IsAchievementMaxed(key)});
         }

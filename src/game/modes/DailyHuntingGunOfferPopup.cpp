@@ -4,13 +4,13 @@
 #include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -65,14 +65,12 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
 }
 
 void DailyHuntingGunOfferPopup::BuyOffer() {
-    if (PlayerData::GetDiamonds() < newCost)
-        return PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, newCost);
+    const Deal offer([price = Price{Constants::DIAMOND_ID, newCost}] { return std::optional(price); },
+                     [gun = offerGunID] { PlayerData::BuyWeapon(WeaponType::SniperRifle, gun); });
+    if (!offer.Do()) return PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, newCost);
     auto& flow = global<MenuFlowTrigger>();
     flow.forcePane = PaneType::WeaponUpgrades;
     flow.forcedGunID = offerGunID;
-    PlayerData::SpendItem(Constants::DIAMOND_ID, newCost);
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, offerGunID);
-    PlayerPrefsController::ForceSavePrefs();
     Close();
 }
 

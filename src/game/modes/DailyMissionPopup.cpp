@@ -34,8 +34,7 @@ protected:
                                                 {mission.targetQuantity}),
                  .progress = progress.progress,
                  .target = mission.targetQuantity,
-                 .rewardId = mission.rewardId,
-                 .reward = mission.rewardsAmount[std::size_t(tier - 1)],
+                 .reward = {.rewardId = mission.rewardId, .amount = mission.rewardsAmount[std::size_t(tier - 1)]},
                  .isReady = PlayerData::IsDailyMissionReady(id)});
         }
         return goals;

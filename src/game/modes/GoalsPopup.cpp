@@ -4,7 +4,6 @@
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/player/PlayerData.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -31,7 +30,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetLabel(0, goal.text);
     item.SetLabel(1, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
                          GlobalHelper::ToStringCurrency(goal.target));
-    item.SetLabel(2, StringManager::GetSpriteFormat(goal.rewardId) + " " + GlobalHelper::ToStringCurrency(goal.reward));
+    item.SetLabel(2, goal.reward.GetText());
     item.SetLabel(3, StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
     item.SetImage(0, Resource<Sprite>("icons/" + goal.icon));
     item.SetImageColor(1, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
@@ -46,7 +45,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
 void GoalsPopup::Claim(int id) {
     for (const Goal& goal : GetGoals()) {
         if (goal.id != id || !goal.isReady) continue;
-        PlayerData::AddItem(goal.rewardId, goal.reward);
+        goal.reward.ClaimReward();
         ClaimGoal(goal);
         SoundManager::Play("AchievementClaim");
         Refresh();

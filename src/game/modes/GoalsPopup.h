@@ -1,6 +1,7 @@
 // A popup with tasks that give a reward each: what can be claimed stands first.
 #pragma once
 
+#include "game/economy/RewardedItem.h"
 #include "game/ui/Popup.h"
 
 namespace game {
@@ -14,7 +15,7 @@ public:
         std::string icon;
         StringData text;
         int progress = 0, target = 0;
-        int rewardId = 0, reward = 0;
+        RewardedItem reward;
         bool isReady = false, isDone = false;
     };
 

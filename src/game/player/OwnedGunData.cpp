@@ -4,11 +4,8 @@
 #include "game/armory/AddonContentData.h"
 #include "game/armory/UpgradeTimer.h"
 #include "game/armory/WeaponPart.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
-#include "game/foundation/GlobalHelper.h"
-#include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
@@ -25,26 +22,20 @@ constexpr UpgradableParts allParts[] = {UpgradableParts::Scope, UpgradableParts:
 }
 
 int PartState::GetLevel() const { return std::clamp(level, 0, maxLevel); }
-int PartState::SecondsToImport() const { return GlobalHelper::GetSecondsUntil(importDate); }
-
-void PartState::TrySetImport() {
-    if (importState == ImportState::NoImport) importState = ImportState::ReadyForImport;
-}
 
 void PartState::UpgradePart() {
     ++level;
-    importState = ImportState::NoImport;
+    delivery.state = ImportState::NoImport;
 }
 
 void PartState::SetMax() {
     level = maxLevel;
-    importState = ImportState::NoImport;
+    delivery.state = ImportState::NoImport;
 }
 
 void PartState::Reset() {
     level = 0;
-    importState = ImportState::ReadyForImport;
-    importDate.reset();
+    delivery = {ImportState::ReadyForImport};
 }
 
 std::string PartState::GetName(UpgradableParts part) {
@@ -62,7 +53,7 @@ OwnedGunData::OwnedGunData()
 OwnedGunData::OwnedGunData(WeaponType weaponType, int gunID) : OwnedGunData() {
     this->weaponType = weaponType;
     this->gunID = gunID;
-    levelImportState = ImportState::ReadyForImport;
+    levelDelivery.state = ImportState::ReadyForImport;
 }
 
 PartState* OwnedGunData::GetPartState(UpgradableParts part) {
@@ -99,18 +90,12 @@ bool OwnedGunData::CheckFullyUpgrade() const {
 }
 
 void OwnedGunData::StartImport(UpgradableParts part, double seconds) {
-    PartState* state = GetPartState(part);
-    if (!state) return;
-    state->importState = ImportState::Importing;
-    state->importDate = PlayFabConnection::ServerTime() + seconds;
-    GameTimers::Start(std::make_shared<UpgradeTimer>(weaponType, gunID, part, *state->importDate));
+    if (PartState* state = GetPartState(part)) state->delivery.Start<UpgradeTimer>(seconds, weaponType, gunID, part);
 }
 
 bool OwnedGunData::SkipImport(UpgradableParts part) {
-    const PartState* state = GetPartState(part);
-    if (!state || state->importState != ImportState::Importing) return false;
-    GameTimers::Remove<UpgradeTimer>(weaponType, gunID, part);
-    return true;
+    PartState* state = GetPartState(part);
+    return state && state->delivery.Skip<UpgradeTimer>(weaponType, gunID, part);
 }
 
 void OwnedGunData::UpgradeWeaponLevel() {
@@ -124,22 +109,13 @@ void OwnedGunData::UpgradeWeaponLevel() {
 }
 
 void OwnedGunData::StartLevelImport(double seconds) {
-    levelImportState = ImportState::Importing;
-    levelImportDate = PlayFabConnection::ServerTime() + seconds;
-    GameTimers::Start(std::make_shared<WeaponLevelTimer>(weaponType, gunID, *levelImportDate));
+    levelDelivery.Start<WeaponLevelTimer>(seconds, weaponType, gunID);
 }
 
-bool OwnedGunData::SkipLevelImport() {
-    if (levelImportState != ImportState::Importing) return false;
-    // Without a timer (a damaged state) the level that was paid for comes all the same.
-    if (GameTimers::Find<WeaponLevelTimer>(weaponType, gunID)) GameTimers::End<WeaponLevelTimer>(weaponType, gunID);
-    else PlayerData::ImportWeaponLevelEnded(weaponType, gunID);
-    return true;
-}
+bool OwnedGunData::SkipLevelImport() { return levelDelivery.Skip<WeaponLevelTimer>(weaponType, gunID); }
 
 void OwnedGunData::ImportWeaponLevelEnded() {
-    if (levelImportState == ImportState::Importing) levelImportState = ImportState::ReadyForImport;
-    levelImportDate.reset();
+    levelDelivery = {ImportState::ReadyForImport};
     if (!PlayerData::Prefs().skipClicked && TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime)) {
         AnalyticsHelper::Event("tutorial_blueprint_import_button",
                                {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
@@ -148,17 +124,14 @@ void OwnedGunData::ImportWeaponLevelEnded() {
     UpgradeWeaponLevel();
 }
 
-int OwnedGunData::SecondsToLevelImport() const { return GlobalHelper::GetSecondsUntil(levelImportDate); }
-
-// A delivery without a date is due now.
 void OwnedGunData::CheckImports() {
-    if (levelImportState == ImportState::Importing)
-        GameTimers::Start(std::make_shared<WeaponLevelTimer>(weaponType, gunID, levelImportDate.value_or(Date())));
+    const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
+    const auto nextLevel = gun ? gun->GetNextWeaponLevel(weaponLevel) : std::nullopt;
+    levelDelivery.Continue<WeaponLevelTimer>(nextLevel ? nextLevel->waitTime : 0, weaponType, gunID);
     for (const UpgradableParts part : allParts) {
-        const PartState& state = *GetPartState(part);
-        if (state.importState == ImportState::Importing)
-            GameTimers::Start(
-                std::make_shared<UpgradeTimer>(weaponType, gunID, part, state.importDate.value_or(Date())));
+        PartState& state = *GetPartState(part);
+        const WeaponPart* next = GameDataHolder::GetCurrentPart(weaponType, gunID, part, state.GetLevel() + 1);
+        state.delivery.Continue<UpgradeTimer>(next ? next->importTime : 0, weaponType, gunID, part);
     }
 }
 
@@ -224,10 +197,17 @@ void OwnedGunData::Reset() {
     *this = OwnedGunData(weaponType, gunID);
 }
 
-DESCRIBE(PartState) { FIELDS(level, partType, importState, importDate); }
+DESCRIBE(PartState) {
+    FIELDS(level, partType);
+    SAVED_AS(delivery.state, "importState");
+    SAVED_AS(delivery.date, "importDate");
+}
 
 DESCRIBE(OwnedGunData) {
-    FIELDS(gunID, weaponType, levelImportState, levelImportDate, status, addonSlots, weaponLevel, scopeUpgradeLvl,
+    FIELDS(gunID, weaponType);
+    SAVED_AS(levelDelivery.state, "levelImportState");
+    SAVED_AS(levelDelivery.date, "levelImportDate");
+    FIELDS(status, addonSlots, weaponLevel, scopeUpgradeLvl,
            ammoUpgradeLvl, bodyUpgradeLvl, gripUpgradeLvl, barrelUpgradeLvl, magazineUpgradeLvl);
 }
 

@@ -5,7 +5,7 @@
 #include "engine/core/Date.h"
 #include "game/armory/AddonSlotData.h"
 #include "game/armory/UpgradableParts.h"
-#include "game/player/ItemStatus.h"
+#include "game/economy/Delivery.h"
 #include "game/weapons/BaseGunStats.h"
 #include "game/weapons/WeaponType.h"
 
@@ -23,14 +23,12 @@ struct PartState {
 
     int level = 0;
     UpgradableParts partType = {};
-    ImportState importState = ImportState::NoImport;
-    std::optional<Date> importDate;
+    Delivery delivery;  // of its next level
 
     int GetLevel() const;
     int GetLevelForScope() const { return std::max(GetLevel(), 1); }  // an old scope looks like one of level 1
     bool IsMaxed() const { return level >= maxLevel; }
-    int SecondsToImport() const;  // below 0 once it is due
-    void TrySetImport();          // the next level can be ordered with a delivery time
+    int SecondsToImport() const { return delivery.SecondsLeft(); }
     void UpgradePart();
     void SetMax();
     void Reset();
@@ -44,8 +42,7 @@ struct OwnedGunData {
 
     int gunID = 0;
     WeaponType weaponType = {};
-    ImportState levelImportState = ImportState::NoImport;
-    std::optional<Date> levelImportDate;
+    Delivery levelDelivery;  // of its next level
     ItemStatus status = ItemStatus::NotOwned;
     std::deque<AddonSlotData> addonSlots;  // one for each weapon level
     int weaponLevel = 0;
@@ -59,13 +56,13 @@ struct OwnedGunData {
     int GetUpgradePartLvl(UpgradableParts part) const;  // -1 for an unknown part
     void UpgradePart(UpgradableParts part);
     void StartImport(UpgradableParts part, double seconds);
-    bool SkipImport(UpgradableParts part);  // true when one ran: the caller charges it and upgrades the part
+    bool SkipImport(UpgradableParts part);  // it comes now. False when none is on its way
 
     void UpgradeWeaponLevel();
     void StartLevelImport(double seconds);
-    bool SkipLevelImport();  // true when one ran, which this ends; the caller has charged it
+    bool SkipLevelImport();
     void ImportWeaponLevelEnded();
-    int SecondsToLevelImport() const;
+    int SecondsToLevelImport() const { return levelDelivery.SecondsLeft(); }
     void CheckImports();  // after a start
 
     AddonSlotData GetAddonSlot(int slotID) const;  // a locked one beyond the weapon's level

@@ -23,10 +23,6 @@ void SetCurrency(int id, int amount, const Event<>& changed, bool raiseChangeEve
 bool IsWeapon(WeaponType type) {
     return type == WeaponType::SniperRifle || type == WeaponType::Shotgun || type == WeaponType::AssaultRifle;
 }
-int BlueprintsOf(WeaponType type) {
-    return Constants::SNIPER_RIFLE_BLUEPRINT + int(type) - int(WeaponType::SniperRifle);
-}
-
 }
 
 PrefsContainer& PlayerData::Prefs() { return PlayerPrefsController::Prefs(); }
@@ -128,6 +124,9 @@ void PlayerData::RefreshEnergy() {
     PlayerPrefsController::ForceSavePrefs();
 }
 
+int PlayerData::BlueprintsOf(WeaponType type) {
+    return Constants::SNIPER_RIFLE_BLUEPRINT + int(type) - int(WeaponType::SniperRifle);
+}
 int PlayerData::GetOwnedBlueprints(WeaponType type) { return IsWeapon(type) ? GetItem(BlueprintsOf(type)) : 0; }
 void PlayerData::AddBlueprints(WeaponType type, int amount) {
     if (IsWeapon(type)) AddItem(BlueprintsOf(type), amount);

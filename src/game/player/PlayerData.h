@@ -75,6 +75,7 @@ struct PlayerData {
     static void SetExterminationEnergy(int energy);
     static void RefreshEnergy();  // full again
 
+    static int BlueprintsOf(WeaponType type);  // their item
     static int GetOwnedBlueprints(WeaponType type);
     static void AddBlueprints(WeaponType type, int amount);
     static void UseBlueprints(WeaponType type, int amount);

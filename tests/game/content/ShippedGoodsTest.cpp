@@ -160,7 +160,7 @@ TEST_F(ShippedGoodsTest, PlayerLevels) {
     Each<LevelUpPrize>("levelupprize", [&](const LevelUpPrize& level, const TSVRow& row, int position) {
         Rule(row, "id_level", level.id == position + 1, "leaves a gap");
         Rule(row, "exp_needed", level.xpNeeded > 0);
-        Rule(row, "id_reward", shown.contains(level.normalRewardId) && level.normalRewardAmount > 0);
+        Rule(row, "id_reward", shown.contains(level.normalReward.rewardId) && level.normalReward.amount > 0);
         Rule(row, "id_reward_ad", level.adRewardsId.size() >= 2, "needs two rewards");
         float chance = 0;
         for (const int id : level.adRewardsId) {
@@ -208,7 +208,7 @@ TEST_F(ShippedGoodsTest, Goals) {
     EXPECT_EQ(Each<DailyRewardData>("dailyrewards",
                                     [](const DailyRewardData& day, const TSVRow& row, int position) {
                                         Rule(row, "id", day.id == position + 1 && day.order == day.id);
-                                        Rule(row, "reward_quantity1", day.rewardID1 > 0 && day.rewardQuant1 > 0);
+                                        Rule(row, "reward_quantity1", day.reward.rewardId > 0 && day.reward.amount > 0);
                                     }),
               28);
 

@@ -43,7 +43,7 @@ TEST_F(ShippedTutorialTest, TheFirstRifleCanBePaidAndIsEnoughForTheNextHunts) {
     EXPECT_EQ(rifle.gunID, 2);
     EXPECT_EQ(rifle.cost1Id, Constants::GOLD_ID);
     EXPECT_TRUE(rifle.cost1Quant > 0 && rifle.cost1Quant <= gold) << rifle.cost1Quant << " of " << gold;
-    EXPECT_EQ(content.dailyRewards.Find(1)->rewardID1, Constants::GOLD_ID);
+    EXPECT_EQ(content.dailyRewards.Find(1)->reward.rewardId, Constants::GOLD_ID);
 
     const Mission& second = *content.missions.Find(2);
     EXPECT_TRUE(AsksForNothing(second.missionRequired) && AsksForNothing(second.missionRecommended));

@@ -340,7 +340,7 @@ void SimulatedPlayer::Learn(int gained) {
     for (const LevelUpPrize* prize; (prize = Content().levelUpPrizes.Find(level)) && xp >= prize->xpNeeded; ++level) {
         xp -= prize->xpNeeded;
         energy = Tuning("MaximumEnergy");
-        Give(prize->normalRewardId, prize->normalRewardAmount);
+        Give(prize->normalReward.rewardId, prize->normalReward.amount);
     }
 }
 
@@ -365,7 +365,7 @@ void SimulatedPlayer::FinishDaily(int id) {
 
 void SimulatedPlayer::BeginDay() {
     const DailyRewardData& reward = *Content().dailyRewards.Find(days++ % Content().dailyRewards.Count() + 1);
-    Give(reward.rewardID1, reward.rewardQuant1);
+    Give(reward.reward.rewardId, reward.reward.amount);
     Count({{"play_row", 1}});
     dailiesDone.clear();
     killsToday = survivalsToday = 0;

@@ -1,6 +1,7 @@
 #include "game/economy/LootboxData.h"
 
 #include "EngineTest.h"
+#include "game/foundation/Constants.h"
 
 #include <map>
 
@@ -48,6 +49,16 @@ TEST_F(LootboxDataTest, PerksAndItemsKeepTheirBounds) {
     }
     EXPECT_EQ(amounts.size(), 3u);
     EXPECT_EQ(amounts.begin()->first, 2);
+}
+
+TEST_F(LootboxDataTest, TheLessonsCrateGivesItsOwnAddon) {
+    const LootboxData box = Box("id\titem_type_1\titem_id_1\titem_amount_1\treward_id_1\treward_chance_1\t"
+                                "reward_amount_min_1\treward_amount_max_1",
+                                "36\tMod\t3\t1\t3\t100\t50\t50");
+    const auto rewards = box.GetRewards();
+    ASSERT_EQ(rewards.size(), 2u);
+    EXPECT_EQ(rewards[0].rewardId, Constants::GOLD_ID);
+    EXPECT_EQ(rewards[1].rewardId, Constants::TUTORIAL_MAGAZINE_MOD);
 }
 
 TEST_F(LootboxDataTest, WeightsDecideAndNothingWeighsNothing) {

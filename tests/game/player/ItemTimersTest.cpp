@@ -3,6 +3,7 @@
 
 #include "game/armory/UpgradeTimer.h"
 #include "game/character/PerkContentData.h"
+#include "game/economy/DailyManager.h"
 #include "game/economy/LootboxData.h"
 #include "game/economy/ShopTimers.h"
 
@@ -23,15 +24,16 @@ protected:
 };
 
 TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
+    for (const auto part : {UpgradableParts::Ammo, UpgradableParts::Scope, UpgradableParts::Grip})
+        Rifle().GetPartState(part)->level = 4;  // the fifth takes an hour
     Rifle().StartImport(UpgradableParts::Ammo, 2);
     Rifle().StartImport(UpgradableParts::Scope, 3600);
     Rifle().StartImport(UpgradableParts::Grip, 3600);
     Frames(35);
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 1);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 5);
     EXPECT_FALSE(Runs(UpgradableParts::Ammo));
 
     EXPECT_TRUE(Rifle().SkipImport(UpgradableParts::Grip));
-    Rifle().UpgradePart(UpgradableParts::Grip);
     EXPECT_FALSE(Rifle().SkipImport(UpgradableParts::Grip)) << "paid once";
     PlayerData::Save();
 
@@ -39,9 +41,27 @@ TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
     EXPECT_TRUE(Runs(UpgradableParts::Scope));
     EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 3000, 10);
     StartAgainAfter(3600);
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 1);
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Grip), 1) << "the skipped delivery does not come too";
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 1);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 5);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Grip), 5) << "the skipped delivery does not come too";
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 5);
+}
+
+TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
+    Rifle().GetPartState(UpgradableParts::Scope)->level = 4;
+    setup.utc = global<Clock>().utc + 365 * Date::oneDay;
+    StartAgain();
+    Rifle().StartImport(UpgradableParts::Scope, 3600);
+    DailyManager::CollectDaily();
+    PlayerData::SetEnergy(3);
+    Frames(3);
+    StartAgainAfter(-365 * Date::oneDay);
+    EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 3600, 10);
+    Frames(3);
+    StartAgainAfter(2 * Date::oneDay);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 5);
+    EXPECT_TRUE(DailyManager::CanCollectDaily());
+    Frames(3);
+    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
 TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
@@ -64,8 +84,8 @@ TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
 }
 
 TEST_F(ItemTimersTest, DamagedDeliveriesAreDueAtOnce) {
-    Rifle().magazineUpgradeLvl.importState = ImportState::Importing;  // without a date
-    Rifle().levelImportState = ImportState::Importing;
+    Rifle().magazineUpgradeLvl.delivery.state = ImportState::Importing;  // without a date
+    Rifle().levelDelivery.state = ImportState::Importing;
     EXPECT_TRUE(Rifle().SkipLevelImport()) << "paid for, though no timer runs";
     EXPECT_EQ(Rifle().weaponLevel, 1);
     PlayerData::Save();

@@ -240,8 +240,8 @@ TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAnd
     chosen->Init();
     chosen->rank = 40;
     chosen->tutorialProgress.step = TutorialStep::MainTutorialFinished;
-    chosen->ownedSniperRifles[2].levelImportState = ImportState::Importing;
-    chosen->ownedSniperRifles[2].levelImportDate = Date::Now() + 3600;
+    chosen->ownedSniperRifles[2].levelDelivery.state = ImportState::Importing;
+    chosen->ownedSniperRifles[2].levelDelivery.date = Date::Now() + 3600;
     auto copy = PlayerPrefsController::ReadPrefs(Save(*chosen));
     ASSERT_TRUE(copy);
 

@@ -1,0 +1,116 @@
+#include "game/armory/WeaponDeals.h"
+
+#include "game/armory/WeaponPart.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+namespace {
+
+std::optional<Price> PriceOf(int itemID, int amount) {
+    return amount >= 0 ? std::optional(Price{itemID, amount}) : std::nullopt;
+}
+
+// The part's state while `level` is what it has; none once it has risen.
+PartState* PartAt(WeaponType type, int gunID, UpgradableParts part, int level) {
+    OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+    PartState* state = gun && gun->IsOwned() ? gun->GetPartState(part) : nullptr;
+    return state && state->level == level ? state : nullptr;
+}
+
+int LevelOf(WeaponType type, int gunID, UpgradableParts part) {
+    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+    return gun ? gun->GetUpgradePartLvl(part) : 0;
+}
+
+// The step to the weapon's next level; none once it has been taken.
+std::optional<WeaponLevel> NextLevelAt(WeaponType type, int gunID, int level) {
+    const Gun* row = GameDataHolder::GetGun(type, gunID);
+    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+    const bool isNext = row && gun && gun->IsOwned() && gun->weaponLevel == level;
+    return isNext ? row->GetNextWeaponLevel(level) : std::nullopt;
+}
+
+void EquipIfBetter(WeaponType type, int gunID) {
+    const Gun* equipped = GameDataHolder::GetGun(type, PlayerData::GetEquipedWeapon(type));
+    if (equipped && equipped->gunOrder >= GameDataHolder::GetGun(type, gunID)->gunOrder) return;
+    PlayerData::EquipWeapon(type, PlayerData::GetOwnedWeaponData(type, gunID));
+}
+
+}
+
+Deal WeaponDeals::Weapon(WeaponType type, int gunID, int itemID) {
+    return {[=]() -> std::optional<Price> {
+                const Gun* row = GameDataHolder::GetGun(type, gunID);
+                const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+                if (!row || !gun || gun->IsOwned()) return {};
+                const int price = itemID == Constants::GOLD_ID ? row->GetSoftPrice() : row->GetHardPrice();
+                return price > 0 ? PriceOf(itemID, price) : std::nullopt;
+            },
+            [=] {
+                PlayerData::BuyWeapon(type, gunID);
+                EquipIfBetter(type, gunID);
+            }};
+}
+
+Deal WeaponDeals::NextPart(WeaponType type, int gunID, UpgradableParts part, int itemID) {
+    const int level = LevelOf(type, gunID, part);
+    const auto next = [=] { return GameDataHolder::GetCurrentPart(type, gunID, part, level + 1); };
+    return {[=]() -> std::optional<Price> {
+                const PartState* state = PartAt(type, gunID, part, level);
+                if (!state || state->IsMaxed() || state->delivery.IsOnItsWay() || !next()) return {};
+                return PriceOf(itemID,
+                               itemID == Constants::GOLD_ID ? next()->GetSoftUpgradeCost() : next()->hardUpgradeCost);
+            },
+            [=] {
+                OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(type, gunID);
+                if (itemID == Constants::GOLD_ID && next()->importTime > 0) gun.StartImport(part, next()->importTime);
+                else gun.UpgradePart(part);
+            }};
+}
+
+Deal WeaponDeals::SkipPart(WeaponType type, int gunID, UpgradableParts part) {
+    const int level = LevelOf(type, gunID, part);
+    return {[=]() -> std::optional<Price> {
+                const PartState* state = PartAt(type, gunID, part, level);
+                if (!state || !state->delivery.IsOnItsWay()) return {};
+                const WeaponPart* next = GameDataHolder::GetCurrentPart(type, gunID, part, level + 1);
+                return PriceOf(Constants::DIAMOND_ID,
+                               GlobalHelper::GetSkipCost(state->SecondsToImport(), next ? next->skipCost : 0));
+            },
+            [=] { PlayerData::GetOwnedWeaponData(type, gunID)->SkipImport(part); }};
+}
+
+Deal WeaponDeals::NextLevel(WeaponType type, int gunID) {
+    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(type, gunID);
+    const int level = owned ? owned->weaponLevel : 0;
+    return {[=]() -> std::optional<Price> {
+                const auto next = NextLevelAt(type, gunID, level);
+                if (!next || PlayerData::GetOwnedWeaponData(type, gunID)->levelDelivery.IsOnItsWay()) return {};
+                return PriceOf(PlayerData::BlueprintsOf(type), next->blueprintsCost);
+            },
+            [=] {
+                PlayerData::GetOwnedWeaponData(type, gunID)->StartLevelImport(NextLevelAt(type, gunID, level)->waitTime);
+            }};
+}
+
+Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {
+    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(type, gunID);
+    const int level = owned ? owned->weaponLevel : 0;
+    return {[=]() -> std::optional<Price> {
+                const auto next = NextLevelAt(type, gunID, level);
+                const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+                if (!next || !gun->levelDelivery.IsOnItsWay()) return {};
+                return PriceOf(Constants::DIAMOND_ID,
+                               GlobalHelper::GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
+            },
+            [=] { PlayerData::GetOwnedWeaponData(type, gunID)->SkipLevelImport(); }};
+}
+
+}

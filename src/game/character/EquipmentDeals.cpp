@@ -1,0 +1,74 @@
+#include "game/character/EquipmentDeals.h"
+
+#include "game/character/CharacterEquipmentContent.h"
+#include "game/character/EquipmentUpgradeContent.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+namespace {
+
+OwnedCharacterEquipment& Owned(CharacterEqPart part, int order) {
+    return *PlayerData::Prefs().characterPrefs.GetCharacterEquipment(part, order);
+}
+
+// The step to the next level; none once it has been taken.
+const EquipmentUpgrade* NextAt(CharacterEqPart part, int order, int level) {
+    const auto* content = GameDataHolder::GetCharacterEquipment(part, order);
+    if (!content || !Owned(part, order).IsOwned() || Owned(part, order).upgradeLevel != level) return nullptr;
+    return EquipmentUpgradeContent::Get(content->upgradeRouteId, level + 1);
+}
+
+Deal Buy(CharacterEqPart part, int order, int CharacterEquipmentContent::*item, int CharacterEquipmentContent::*price) {
+    return {[=]() -> std::optional<Price> {
+                const auto* content = GameDataHolder::GetCharacterEquipment(part, order);
+                const bool isForSale = content && content->*price > 0 && !Owned(part, order).IsOwned() &&
+                                       PlayerData::Prefs().pvpRankData.rankPosition + 1 >= content->pvpRankRequired;
+                return isForSale ? std::optional(Price{content->*item, content->*price}) : std::nullopt;
+            },
+            [=] {
+                Owned(part, order).Buy();
+                PlayerData::UpdateEquipment();
+            }};
+}
+
+}
+
+Deal EquipmentDeals::BuyWithSoft(CharacterEqPart part, int order) {
+    return Buy(part, order, &CharacterEquipmentContent::softId, &CharacterEquipmentContent::softPrice);
+}
+Deal EquipmentDeals::BuyWithHard(CharacterEqPart part, int order) {
+    return Buy(part, order, &CharacterEquipmentContent::hardId, &CharacterEquipmentContent::hardPrice);
+}
+
+Deal EquipmentDeals::Upgrade(CharacterEqPart part, int order) {
+    const int level = Owned(part, order).upgradeLevel;
+    return {[=]() -> std::optional<Price> {
+                const EquipmentUpgrade* next = NextAt(part, order, level);
+                const OwnedCharacterEquipment& owned = Owned(part, order);
+                if (!next || next->price < 1 || !owned.equipped || owned.delivery.IsOnItsWay()) return {};
+                return Price{Constants::PVP_CURRENCY, next->price};
+            },
+            [=] {
+                if (const int time = NextAt(part, order, level)->UpgradeTime; time > 0)
+                    return Owned(part, order).StartImport(time);
+                Owned(part, order).Upgrade();
+                PlayerData::UpdateEquipment();
+            }};
+}
+
+Deal EquipmentDeals::SkipUpgrade(CharacterEqPart part, int order) {
+    const int level = Owned(part, order).upgradeLevel;
+    return {[=]() -> std::optional<Price> {
+                const OwnedCharacterEquipment& owned = Owned(part, order);
+                if (!NextAt(part, order, level) || !owned.delivery.IsOnItsWay()) return {};
+                return Price{Constants::DIAMOND_ID, GlobalHelper::GetSkipCost(owned.SecondsToImport())};
+            },
+            [=] { Owned(part, order).SkipImport(); }};
+}
+
+}

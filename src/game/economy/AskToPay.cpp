@@ -1,0 +1,40 @@
+#include "game/economy/AskToPay.h"
+
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+
+namespace game {
+
+namespace {
+
+Sequence KeepPrice(Ref<Popup> popup, Deal deal) {
+    for (; const auto price = deal.Ask(); co_await Seconds(1)) popup->SetBodyLabel(1, price->Text());
+    popup->Close();
+}
+
+}
+
+Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
+    const auto price = deal.Ask();
+    if (!price) return nullptr;
+    if (!price->IsCovered()) {
+        PopupFactory::ShowNotEnoughResourcePopup(price->itemID, price->amount);
+        return nullptr;
+    }
+    const auto buy = [deal, onBought = texts.onBought] {
+        if (deal.Do() && onBought.CanBeRaised()) onBought();
+    };
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Normal, 0);
+    popup->SetHeader(texts.header)
+        .SetBodyTemplate(3)
+        .SetBodyLabel(0, texts.what)
+        .SetBodyLabel(2, texts.note)
+        .SetBodyImage(0, Resource<Sprite>(texts.picture))
+        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
+                     {.action = {nullptr, buy}, .labelId = "button_ok"}})
+        .Finish();
+    popup->Start(KeepPrice(popup, deal));
+    return popup;
+}
+
+}

@@ -1,0 +1,24 @@
+// Asks before something is bought. The price in the popup is always today's, and the popup goes when there is nothing
+// left to buy. Who can't pay sees at once what is missing.
+//
+//     AskToPay(deal, {.header = "buy_confirmation", .what = gun.GetGunName(), .picture = "icons/armory",
+//                     .onBought = {this, &Armory::Refresh}});
+#pragma once
+
+#include "game/economy/Deal.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+struct PurchaseTexts {
+    std::string header;   // its id
+    StringData what;
+    std::string picture;  // a sprite's name
+    StringData note = {};  // under the price, such as when it comes
+    Callback<> onBought = {};
+};
+
+// None when nothing is asked.
+Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts);
+
+}

@@ -1,0 +1,31 @@
+#include "game/economy/Deal.h"
+
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+bool Price::IsCovered() const { return PlayerData::GetItem(itemID) >= amount; }
+
+std::string Price::Text() const {
+    return amount == 0 ? StringManager::Get("other_free")
+                       : StringManager::GetSpriteFormat(itemID) + " " + GlobalHelper::ToStringCurrency(amount);
+}
+
+bool Deal::CanBePaid() const {
+    const auto price = Ask();
+    return price && price->IsCovered();
+}
+
+bool Deal::Do() const {
+    const auto price = Ask();
+    if (!price || !price->IsCovered()) return false;
+    if (price->amount > 0) PlayerData::SpendItem(price->itemID, price->amount);
+    give();
+    PlayerPrefsController::ForceSavePrefs();
+    return true;
+}
+
+}

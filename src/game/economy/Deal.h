@@ -1,0 +1,42 @@
+// Something that the player can buy. Who shows its price, greys its button, asks before it is bought and buys it uses
+// the same object, so that the price is always today's, and nothing is sold twice:
+//
+//     const Deal deal = WeaponDeals::SkipPart(type, gunID, part);
+//     if (const auto price = deal.Ask()) button->SetButtonText(price->Text());
+//     deal.Do();
+#pragma once
+
+#include "engine/core/Date.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace game {
+
+using namespace engine;
+
+struct Price {
+    int itemID = 0;
+    int amount = 0;  // 0: free
+
+    bool IsCovered() const;    // by what the player owns
+    std::string Text() const;  // with the item's icon
+};
+
+class Deal {
+public:
+    // What it costs now; none when there is nothing to buy (any more). `give` runs once it is paid.
+    Deal(std::function<std::optional<Price>()> ask, std::function<void()> give)
+        : ask(std::move(ask)), give(std::move(give)) {}
+
+    std::optional<Price> Ask() const { return ask(); }
+    bool CanBePaid() const;
+    bool Do() const;  // asks again, charges, gives, and saves at once. False: nothing was bought, nothing spent
+
+private:
+    std::function<std::optional<Price>()> ask;
+    std::function<void()> give;
+};
+
+}

@@ -1,0 +1,140 @@
+#include "game/economy/RewardedItem.h"
+
+#include "game/armory/AddonContentData.h"
+#include "game/character/PerkContentData.h"
+#include "game/character/PerkLevelsContentData.h"
+#include "game/content/TSVData.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+namespace {
+
+const PerkContentData* GetPerk(const RewardedItem& reward) {
+    switch (reward.type) {
+    case RewardType::PermanentPerk: return PermanentPerkContentData::Get(reward.rewardId);
+    case RewardType::Perk:
+    case RewardType::TemporaryPerk: return TemporaryPerkContentData::Get(reward.rewardId);
+    default: return nullptr;
+    }
+}
+
+const AddonContentData* GetAddon(const RewardedItem& reward) {
+    return reward.type == RewardType::Mod ? AddonContentData::Get(reward.rewardId) : nullptr;
+}
+
+std::string GetItemPicture(int item) {
+    switch (item) {
+    case Constants::DIAMOND_ID: return "goods/diamond-3";
+    case Constants::GOLD_ID: return "goods/gold-3";
+    case Constants::RECHARGER_ITEM_ID: return "goods/power-recharger";
+    case Constants::CRYSTAL_BULLET_ITEM_ID: return "goods/crystal-bullet";
+    case Constants::TIME_WARP_ITEM_ID: return "goods/stun-grenade";
+    case Constants::ENERGY_ID: return "goods/energy-full";
+    case Constants::EXTERMINATION_ENERGY_ID: return "goods/energy-horde";
+    case Constants::SNIPER_RIFLE_BLUEPRINT:
+    case Constants::SHOTGUN_RIFLE_BLUEPRINT:
+    case Constants::ASSAULT_RIFLE_BLUEPRINT: return "goods/blueprints";
+    case Constants::UNCOMMON_BOX: return "goods/crate-silver";
+    case Constants::RARE_LOOT_BOX: return "goods/crate-gold";
+    case Constants::EPIC_LOOT_BOX: return "goods/crate-platinum";
+    case Constants::LEGENDARY_LOOT_BOX: return "goods/crate-diamond";
+    case Constants::FREE_BOX: return "goods/crate-free";
+    case Constants::PVP_CURRENCY: return "goods/tag-3";
+    case Constants::XP_ID: return "icons/xp";
+    case Constants::EXTERMINATION_TOKEN_ID: return "icons/badge";
+    case Constants::SURVIVAL_POINTS_ID: return "icons/survival-point";
+    default: return "icons/gift";
+    }
+}
+
+}
+
+ClaimRewardedItem RewardedItem::ClaimReward() const {
+    ClaimRewardedItem claimed(*this);
+    const int copies = std::max(amount, 1);
+    switch (type) {
+    case RewardType::Item: PlayerData::AddItem(rewardId, amount); break;
+    case RewardType::PermanentPerk:
+        for (int i = 0; i < copies; ++i) PlayerData::AddPermamentPerk(rewardId);
+        break;
+    case RewardType::TemporaryPerk: PlayerData::AddTemporaryPerk(rewardId, copies); break;
+    case RewardType::Mod: PlayerData::AddAddon(rewardId, copies); break;
+    case RewardType::Perk: break;  // only shown: which card it is was never drawn
+    }
+    PlayerPrefsController::ForceSavePrefs();
+    return claimed;
+}
+
+StringData RewardedItem::GetAmountText() const {
+    return type == RewardType::Item ? GlobalHelper::ToStringCurrency(amount) : GetName();
+}
+
+StringData RewardedItem::GetName() const {
+    if (type == RewardType::Item) return GlobalHelper::GetItemNameData(rewardId);
+    if (const AddonContentData* addon = GetAddon(*this)) return addon->GetAddonName();
+    if (const PerkContentData* perk = GetPerk(*this)) return perk->GetNameData();
+    return {};
+}
+
+std::string RewardedItem::GetText() const {
+    return type == RewardType::Item
+               ? StringManager::GetSpriteFormat(rewardId) + " " + GlobalHelper::ToStringCurrency(amount)
+               : GetName().text;
+}
+
+std::string RewardedItem::GetPicture() const {
+    if (type == RewardType::Item) return GetItemPicture(rewardId);
+    return (type == RewardType::Mod ? "icons/addon-" : "icons/perk-") + std::to_string(GetTypeInt());
+}
+
+// Crates give perks of the first five levels, as rare as addons of the five qualities.
+Quality RewardedItem::GetQuality() const {
+    if (const AddonContentData* addon = GetAddon(*this)) return addon->quality;
+    const PerkContentData* perk = GetPerk(*this);
+    return perk ? Quality(std::clamp(perk->levelId, 1, 5)) : Quality::All;
+}
+
+int RewardedItem::GetTypeInt() const {
+    if (rewardId == -1) return -1;
+    if (type == RewardType::Item) return rewardId;
+    if (const AddonContentData* addon = GetAddon(*this)) return int(addon->addonType);
+    const PerkContentData* perk = type == RewardType::Perk ? nullptr : GetPerk(*this);
+    return perk ? int(perk->type) : 0;
+}
+
+int RewardedItem::GetLevelInt() const {
+    if (rewardId == -1) return -1;
+    if (const AddonContentData* addon = GetAddon(*this)) return int(addon->quality);
+    const PerkContentData* perk = type == RewardType::Perk ? nullptr : GetPerk(*this);
+    return perk ? perk->levelId : rewardId;
+}
+
+std::optional<RewardedItem> RewardedItem::Create(const std::string& key, const std::string& value) {
+    constexpr std::string_view prefix = "item_";
+    RewardedItem reward;
+    const bool isItem = key.starts_with(prefix) && ParseCell(key.substr(prefix.size()), reward.rewardId) &&
+                        ParseCell(value, reward.amount);
+    return isItem ? std::optional(reward) : std::nullopt;
+}
+
+ClaimRewardedItem::ClaimRewardedItem(const RewardedItem& reward) : RewardedItem(reward) {
+    if (type != RewardType::PermanentPerk) return;
+    const OwnedPerk* owned =
+        PlayerData::Prefs().itemsBackPack.FindPerk(PerkCategory::Permanent, PerkTypes(GetTypeInt()));
+    if (!owned) return;
+    const PerkLevelsContentData* level = PerkLevelsContentData::Get(GetLevelInt());
+    duplicateInfo = {owned->xp, owned->GetLevel(), level ? level->mergeXP * std::max(amount, 1) : 0};
+}
+
+void ClaimRewardedItem::Merge(const ClaimRewardedItem& other) {
+    if (!duplicateInfo) duplicateInfo = other.duplicateInfo;
+    else if (other.duplicateInfo) duplicateInfo->xpGained += other.duplicateInfo->xpGained;
+}
+
+}

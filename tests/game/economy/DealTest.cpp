@@ -1,0 +1,122 @@
+// What is bought is paid once, at today's price, and saved at once.
+#include "../player/PlayerTest.h"
+
+#include "game/armory/WeaponDeals.h"
+#include "game/character/EquipmentDeals.h"
+#include "game/economy/RewardedItem.h"
+#include "game/foundation/Constants.h"
+#include "game/level/GameStatusHolder.h"
+
+namespace tests {
+
+using namespace Constants;
+
+class DealTest : public PlayerTest {
+protected:
+    static constexpr WeaponType rifles = WeaponType::SniperRifle;
+    static constexpr UpgradableParts barrel = UpgradableParts::Barrel;
+
+    DealTest() {
+        PassTutorial();
+        PlayerData::BuyWeapon(rifles, 2);
+        PlayerData::SetGold(100'000);
+        PlayerData::SetDiamonds(1000);
+    }
+    static OwnedGunData& Rifle() { return *PlayerData::GetOwnedWeaponData(rifles, 2); }
+};
+
+TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
+    Rifle().GetPartState(barrel)->level = 3;
+    ASSERT_TRUE(WeaponDeals::NextPart(rifles, 2, barrel, GOLD_ID).Do());
+    const int gold = PlayerData::GetGold();
+    EXPECT_LT(gold, 100'000);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 3) << "it is on its way";
+    EXPECT_FALSE(WeaponDeals::NextPart(rifles, 2, barrel, GOLD_ID).Ask()) << "ordered once";
+
+    const Deal skip = WeaponDeals::SkipPart(rifles, 2, barrel);
+    const int atFirst = skip.Ask()->amount;
+    Frames(240, 1);
+    EXPECT_LT(skip.Ask()->amount, atFirst) << "the price falls while it waits";
+    Frames(70, 1);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);
+    EXPECT_FALSE(skip.Do());
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);
+    EXPECT_EQ(PlayerData::GetDiamonds(), 1000);
+    EXPECT_EQ(PlayerData::GetGold(), gold);
+}
+
+TEST_F(DealTest, EachDealGivesWhatItSellsOnceOrTakesNothing) {
+    const auto helmet = [] { return Prefs().characterPrefs.GetCharacterEquipment(CharacterEqPart::Head, 1); };
+    PlayerData::AddBlueprints(rifles, 1000);
+    PlayerData::AddPvPCurrency(100'000);
+    Prefs().pvpRankData.rankPosition = 30;
+    Rifle().GetPartState(barrel)->level = 4;
+    const struct {
+        const char* name;
+        Deal deal;
+        std::function<bool()> isThere;
+    } cases[] = {
+        {"rifle for gold", WeaponDeals::Weapon(rifles, 3, GOLD_ID),
+         [] { return PlayerData::GetOwnedWeaponData(rifles, 3)->IsOwned(); }},
+        {"part for diamonds", WeaponDeals::NextPart(rifles, 2, barrel, DIAMOND_ID),
+         [] { return Rifle().GetUpgradePartLvl(barrel) == 5; }},
+        {"rifle's level", WeaponDeals::NextLevel(rifles, 2), [] { return Rifle().levelDelivery.IsOnItsWay(); }},
+        {"garment", EquipmentDeals::BuyWithSoft(CharacterEqPart::Head, 1), [=] { return helmet()->IsOwned(); }},
+    };
+    for (const auto& [name, deal, isThere] : cases) {
+        SCOPED_TRACE(name);
+        const auto price = deal.Ask();
+        ASSERT_TRUE(price);
+        const int owned = PlayerData::GetItem(price->itemID);
+        PlayerData::SetItem(price->itemID, price->amount - 1);
+        EXPECT_FALSE(deal.Do());
+        EXPECT_FALSE(isThere());
+        EXPECT_EQ(PlayerData::GetItem(price->itemID), price->amount - 1);
+        PlayerData::SetItem(price->itemID, price->amount);
+        EXPECT_TRUE(deal.Do());
+        EXPECT_TRUE(isThere());
+        EXPECT_FALSE(deal.Do());
+        EXPECT_EQ(PlayerData::GetItem(price->itemID), 0);
+        PlayerData::SetItem(price->itemID, owned);
+    }
+    const Deal skipLevel = WeaponDeals::SkipLevel(rifles, 2);
+    EXPECT_TRUE(skipLevel.Do());
+    EXPECT_EQ(Rifle().weaponLevel, 2);
+    EXPECT_FALSE(skipLevel.Do());
+}
+
+TEST_F(DealTest, PurchasesAndClaimsAreOnDiskWithTheSameFrame) {
+    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    Frames(50);
+    WeaponDeals::NextPart(rifles, 2, UpgradableParts::Grip, DIAMOND_ID).Do();
+    Frames(1);
+    EXPECT_NE(SavedText().find("\"gripUpgradeLvl\":{\"level\":1"), std::string::npos);
+    RewardedItem{RewardType::Item, TIME_WARP_ITEM_ID, 777}.ClaimReward();
+    Frames(1);
+    EXPECT_NE(SavedText().find("777"), std::string::npos);
+}
+
+TEST_F(DealTest, RewardsAreGivenByTheirKind) {
+    auto& backpack = Prefs().itemsBackPack;
+    RewardedItem{RewardType::Mod, 7, 2}.ClaimReward();
+    EXPECT_EQ(backpack.ownedAddons.size(), 2u) << "2x gives two";
+    RewardedItem{RewardType::TemporaryPerk, 3, 2}.ClaimReward();
+    EXPECT_EQ(backpack.FindPerk(PerkCategory::Temporary, 3)->amount, 2);
+    RewardedItem{RewardType::Perk, 3, 2}.ClaimReward();
+    EXPECT_EQ(backpack.FindPerk(PerkCategory::Temporary, 3)->amount, 2) << "not drawn yet";
+
+    EXPECT_FALSE((RewardedItem{RewardType::PermanentPerk, 1, 1}.ClaimReward().duplicateInfo));
+    ClaimRewardedItem second = RewardedItem{RewardType::PermanentPerk, 2, 1}.ClaimReward();
+    const ClaimRewardedItem third = RewardedItem{RewardType::PermanentPerk, 1, 1}.ClaimReward();
+    ASSERT_TRUE(second.duplicateInfo && third.duplicateInfo);
+    EXPECT_EQ(second.duplicateInfo->startLevel, 1);
+    const int gained = second.duplicateInfo->xpGained;
+    second.Merge(third);
+    EXPECT_EQ(second.duplicateInfo->xpGained, gained + third.duplicateInfo->xpGained);
+
+    EXPECT_EQ(RewardedItem::Create("item_3", "500")->amount, 500);
+    for (const auto& [key, value] : {std::pair("perk_3", "1"), {"item_x", "1"}, {"item_3", "five"}})
+        EXPECT_FALSE(RewardedItem::Create(key, value)) << key << " " << value;
+}
+
+}
