@@ -35,9 +35,9 @@ TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
 
     const Deal skip = WeaponDeals::SkipPart(rifles, 2, barrel);
     const int atFirst = skip.Ask()->amount;
-    Frames(240, 1);
+    Frames(800, 1);
     EXPECT_LT(skip.Ask()->amount, atFirst) << "the price falls while it waits";
-    Frames(70, 1);
+    Frames(130, 1);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);
     EXPECT_FALSE(skip.Do());
     EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);

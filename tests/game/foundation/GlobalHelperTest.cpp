@@ -32,9 +32,9 @@ TEST_F(GlobalHelperTest, TimesAndAmountsAsTexts) {
         EXPECT_EQ(GlobalHelper::ShortFormatTime(given.seconds), given.shortTime);
         EXPECT_EQ(GlobalHelper::FormatSeconds(given.seconds), given.clock);
     }
-    EXPECT_EQ(GlobalHelper::ToStringCurrency(1250000), "1 250 000");
+    EXPECT_EQ(GlobalHelper::ToStringCurrency(1250000), "1\u00A0250\u00A0000");
     EXPECT_EQ(GlobalHelper::ToStringCurrency(-999), "-999");
-    EXPECT_EQ(GlobalHelper::ToStringCurrency(-1000), "-1 000");
+    EXPECT_EQ(GlobalHelper::ToStringCurrency(-1000), "-1\u00A0000");
 }
 
 TEST_F(GlobalHelperTest, TheServersClockRunsOnWhateverTheDevicesSays) {

@@ -4,6 +4,7 @@
 #include "game/armory/UpgradeTimer.h"
 #include "game/character/PerkContentData.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/EnergyManager.h"
 #include "game/economy/LootboxData.h"
 #include "game/economy/ShopTimers.h"
 
@@ -52,15 +53,16 @@ TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
     StartAgain();
     Rifle().StartImport(UpgradableParts::Scope, 3600);
     DailyManager::CollectDaily();
+    global<EnergyManager>().Init();
     PlayerData::SetEnergy(3);
-    Frames(3);
     StartAgainAfter(-365 * Date::oneDay);
+    global<EnergyManager>().Init();
     EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 3600, 10);
-    Frames(3);
+    EXPECT_FALSE(DailyManager::CanCollectDaily());
     StartAgainAfter(2 * Date::oneDay);
+    global<EnergyManager>().Init();
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 5);
     EXPECT_TRUE(DailyManager::CanCollectDaily());
-    Frames(3);
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
