@@ -5,6 +5,7 @@
 #include "game/modes/MissionLaunch.h"
 #include "online/backend/Backend.h"
 #include "online/realtime/Realtime.h"
+#include "online/store/Store.h"
 
 #include <cstdlib>
 
@@ -22,12 +23,15 @@ int main(int argumentCount, char** arguments) {
     const engine::ProgramOption ads = {
         "--ads", "mock", "lets you choose how each advertisement ends",
         [](const std::string& kind) { engine::global<game::AdManager>().usesMock = kind == "mock"; }};
+    const engine::ProgramOption store = {
+        "--store", "test", "a store that sells everything without money; also: late, never, twice, restart, refused",
+        [](const std::string& answers) { engine::global<online::Store>().BeTest(answers); }};
     std::vector<engine::JourneyWord> words = game::HuntWords();
     for (const engine::JourneyWord& word : game::BackendWords()) words.push_back(word);
     return engine::RunProgram(argumentCount, arguments,
                               {.title = "Vantor",
                                .version = "1.0",
                                .firstScene = "Start",
-                               .options = {mission, accounts, rooms, ads},
+                               .options = {mission, accounts, rooms, ads, store},
                                .words = words});
 }

@@ -76,7 +76,7 @@ def make_crates():
     for tier, (hunts, blueprints, diamonds) in enumerate(G.FREE_BOX, 1):
         gold = hunts * M.hunt(tier)
         rows.append({
-            "id": tier - 1, "freebox_wait_time": G.FREE_BOX_SECONDS, "lootbox_sprite_id": 0,
+            "id": tier - 1, "freebox_wait_time": G.FREE_BOX_SECONDS, "lootbox_sprite_id": 4,
             "lootbox_name": "freebox_name", "ad_bonus_gold": 1, "ad_bonus_item_amount": 1,
             "ad_premium_chance": 40, "ad_premium_loot_amount_min": 2, "ad_premium_loot_amount_max": 4,
             "ad_mod_chance": 30, "ad_common_mod_drop_chance": 60, "ad_uncommon_mod_drop_chance": 30,

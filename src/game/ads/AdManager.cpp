@@ -60,7 +60,7 @@ void AdManager::TryShowAd() {
     const Ref<PostGameNormalRewards> result = Find<PostGameNormalRewards>();
     const bool isDailyDue = DailyManager::NewDaily();
     const bool isGreeted = VantorRater::CanShow() || (level.levelUp && isDailyDue) ||
-                           (level.levelUp != isDailyDue && !SpecialOfferController::IsActive());
+                           (level.levelUp != isDailyDue && !SpecialOfferController::IsOfferActive());
     if (!TutorialManager::IsMainDone() || level.lastPlayedMission == MissionModes::DailyHunting || isGreeted) return;
     if (!result || !result->adWatched) AdManagerBase::Instance()->ShowInGameInterstitial("trigger_ingame");
 }

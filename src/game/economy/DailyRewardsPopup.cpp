@@ -5,6 +5,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/DailyRewardData.h"
+#include "game/economy/ReceivedReward.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
@@ -19,7 +20,11 @@ namespace game {
 class DailyRewardsPopup : public Popup {
 public:
     void Claim() {
+        const DailyRewardData* day = global<GameDataHolder>().dailyRewards.Find(DailyManager::GetActiveDaily());
+        if (!day) return;
         DailyManager::CollectDaily();
+        AnalyticsHelper::Event("daily_rewards_claim", {{"day_no", day->id}});
+        ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward);
         if (TutorialManager::IsBetween(TutorialStep::ShowDailyReward, TutorialStep::ClaimDailyReward))
             TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup);
         SoundManager::Play("AchievementClaim");

@@ -1,9 +1,25 @@
 #include "game/economy/LevelUpReward.h"
 
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
 #include "game/foundation/Lists.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 
 namespace game {
+
+void LevelUpReward::AddReward(bool adReward) const {
+    if (weaponId != 0) {
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, weaponId);
+        PlayerPrefsController::ForceSavePrefs();
+    } else if (adReward) item.ClaimForVideo();
+    else item.ClaimReward();
+}
+
+std::string LevelUpReward::GetRewardAmountText() const {
+    const Gun* gun = weaponId != 0 ? GameDataHolder::GetGun(WeaponType::SniperRifle, weaponId) : nullptr;
+    return gun ? gun->GetGunName() : item.GetText();
+}
 
 const LevelUpReward* LevelUpReward::Draw(const std::vector<int>& ids) {
     std::vector<const LevelUpReward*> rewards;

@@ -2,22 +2,26 @@
 #pragma once
 
 #include "game/content/TSVData.h"
+#include "game/economy/RewardedItem.h"
 
 namespace game {
 
 struct LevelUpReward {
     int id = 0;
     float chance = 0;  // of 1, in the spin after a video
-    int rewardId = 0, rewardAmount = 0;
+    RewardedItem item;
     int weaponId = 0;  // a sniper rifle; 0: the item
 
     void LoadData(const TSVRow& row) {
         row.Read({{"id", id},
                   {"chance_reward", chance},
-                  {"reward_id", rewardId},
-                  {"reward_amount", rewardAmount},
+                  {"reward_id", item.rewardId},
+                  {"reward_amount", item.amount},
                   {"weapon_id", weaponId}});
     }
+
+    void AddReward(bool adReward) const;
+    std::string GetRewardAmountText() const;
 
     static const LevelUpReward* Draw(const std::vector<int>& ids);  // none when there are no such rows
 };

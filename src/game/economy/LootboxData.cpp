@@ -132,6 +132,15 @@ std::vector<RewardedItem> LootboxData::GetRewards() const {
 
 StringData LootboxData::GetLooboxName() const { return StringManager::GetData(lootboxNameId); }
 
+std::string LootboxData::GetPicture() const {
+    static constexpr const char* pictures[] = {"silver", "gold", "platinum", "diamond", "free"};
+    return std::string("goods/crate-") + pictures[std::clamp(lootboxSpriteId, 0, 4)];
+}
+
+Quality LootboxData::GetQuality() const {
+    return lootboxSpriteId < 4 ? Quality(lootboxSpriteId + int(Quality::Uncommon)) : Quality::All;
+}
+
 void Freebox::LoadData(const TSVRow& row) {
     LootboxData::LoadData(row);
     row.Read({{"freebox_wait_time", freeboxWaitTime},

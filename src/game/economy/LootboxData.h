@@ -32,7 +32,7 @@ struct LootboxData {
     int videoTimeReduction = 0;  // percent of the time left that one video takes off
     int cost = 0;                // diamonds
     std::string lootboxNameId;
-    int lootboxSpriteId = 0;
+    int lootboxSpriteId = 0;  // silver, gold, platinum, diamond, free
     std::vector<ItemReward> itemRewards;
     std::vector<LevelReward> perkRewards, modRewards;
     DropRandom perkDraw, modDraw;  // of levels
@@ -42,6 +42,8 @@ struct LootboxData {
 
     std::vector<RewardedItem> GetRewards() const;  // of one opening
     StringData GetLooboxName() const;
+    std::string GetPicture() const;  // a sprite's name; with "-open" it is open
+    Quality GetQuality() const;      // Quality::All for the free crate
     int GetOpenTimeSeconds() const { return lootboxTime * 3600; }
 };
 

@@ -71,6 +71,18 @@ ClaimRewardedItem RewardedItem::ClaimReward() const {
     return claimed;
 }
 
+void RewardedItem::ClaimForVideo() const {
+    ClaimReward();
+    PrefsContainer& prefs = PlayerData::Prefs();
+    const auto count = [this](int& byVideos, int& others) {
+        byVideos = GlobalHelper::Sum(byVideos, amount);
+        others = GlobalHelper::Sum(others, -amount);
+    };
+    if (type != RewardType::Item) return;
+    if (rewardId == Constants::GOLD_ID) count(prefs.softEarnedOnlyAds, prefs.softEarnedNoAds);
+    if (rewardId == Constants::DIAMOND_ID) count(prefs.hardEarnedOnlyAds, prefs.hardEarnedNoAds);
+}
+
 StringData RewardedItem::GetAmountText() const {
     return type == RewardType::Item ? GlobalHelper::ToStringCurrency(amount) : GetName();
 }

@@ -23,6 +23,7 @@ struct RewardedItem {
     int minAmount = 0, maxAmount = 0;  // what a draw may give
 
     ClaimRewardedItem ClaimReward() const;  // the player has it, and it is saved at once
+    void ClaimForVideo() const;             // the same, counted among what advertisements bring
 
     StringData GetAmountText() const;  // an item's amount, else the name
     StringData GetName() const;

@@ -1,9 +1,172 @@
 #include "game/economy/ShopController.h"
 
+#include "engine/core/Describe.h"
+#include "engine/core/Settings.h"
+#include "game/ads/AdManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayFabPurchase.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/IAPData.h"
+#include "game/economy/ShopItemData.h"
+#include "game/economy/SpecialOffer.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/SingleInstances.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/ui/MenuHold.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
 #include "online/store/Store.h"
 
 namespace game {
+
+using online::Store;
+
+namespace {
+
+constexpr const char* creditedKey = "CreditedPurchases";  // transactions, each with a blank behind it
+
+bool IsCredited(const std::string& transaction) {
+    return (" " + global<Settings>().GetText(creditedKey)).find(" " + transaction + " ") != std::string::npos;
+}
+
+const ShopItemData* FindRow(const std::string& productId) {
+    for (const auto& [id, row] : global<GameDataHolder>().shopItems)
+        if (row.IsForMoney() && row.iapID == productId) return &row;
+    return nullptr;
+}
+
+float GetDollars(const std::string& productId) {
+    if (const ShopItemData* row = FindRow(productId)) return row->shopItemCost;
+    const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId);
+    return offer ? offer->expectedPrice : 0;
+}
+
+std::vector<Store::Product> MakeCatalogue() {
+    std::vector<Store::Product> products;
+    for (const auto& [id, product] : global<GameDataHolder>().iaps)
+        for (const IAPData::SKUVariant& variant : product.skuVariants)
+            products.push_back({variant.varId, variant.sku, GetDollars(id), product.consumable});
+    return products;
+}
+
+std::string GetVariantID(const std::string& id) {
+    const IAPData* product = global<GameDataHolder>().iaps.Find(id);
+    return product ? product->GetCurrentVariant().varId : "";
+}
+
+// Before anything is credited.
+void Report(const IAPData& product, const std::string& sku) {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    const bool isPack = product.id.find("_pack") != std::string::npos;
+    const AnalyticsHelper::Parameters parameters = {
+        {"iap_bundle", sku},
+        {"last_boss_killed", PlayerData::GetTierProgress(prefs.latestTier).GetBossID() - 1},
+        {"session_amount", AdManager::CounterValue("session")},
+        {"soft_amount", PlayerData::GetGold()},
+        {"hard_amount", PlayerData::GetDiamonds()},
+        {"time", std::to_string(Date::Now().ToLocal().ToCalendar().hour)},
+        {"view_amount", isPack ? prefs.specialOfferOpenCount : -1}};
+    if (!std::exchange(prefs.firstPurchaseDone, true)) AnalyticsHelper::Event("first_purchase", parameters);
+    AnalyticsHelper::Event("iap_purchase", parameters);
+    const SpecialOffer* offer = SpecialOffer::FindByIAPId(product.id);
+    if (const Gun* gun = offer ? GameDataHolder::GetGun(WeaponType::SniperRifle, offer->gunID) : nullptr)
+        AnalyticsHelper::Event("buy_weapon" + std::to_string(gun->gunOrder + 1), {{"currency_type", "special_pack"}});
+}
+
+void Credit(const std::string& productId) {
+    if (const ShopItemData* row = FindRow(productId)) {
+        row->GetReward().ClaimReward();
+        if (row->noAds) PlayerData::Prefs().noAds = true;
+    } else if (const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId)) {
+        if (offer->gunID > 0) PlayerData::BuyWeapon(WeaponType::SniperRifle, offer->gunID);
+        for (const SpecialOffer::OfferItem& item : offer->offerItems)
+            RewardedItem{RewardType::Item, item.itemID, item.itemAmount}.ClaimReward();
+        if (offer->noAds) PlayerData::Prefs().noAds = true;
+    }
+}
+
+// Once for each transaction, whatever the store repeats. False: the product is unknown, or it can't be saved.
+bool ItemPurchased(const Store::Purchase& purchase) {
+    const IAPData* product = IAPData::FindIAPByVariant(purchase.productId);
+    if (!product) return false;
+    if (!IsCredited(purchase.transaction)) {
+        Report(*product, product->GetVariant(purchase.productId)->sku);
+        Credit(product->id);
+        ++PlayerData::Prefs().totalPurchaseCnt;
+        auto& settings = global<Settings>();
+        settings.SetText(creditedKey, settings.GetText(creditedKey) + purchase.transaction + " ");
+        PlayerPrefsController::QuickSavePrefs();
+        settings.Finish();  // the store forgets the purchase as soon as it is told that the player has it
+        global<ShopController::Events>().PurchaseCompleted.Raise(product->id);
+    }
+    return global<Settings>().CanBeKept();
+}
+
+}
+
+class Purchaser : public PersistentComponent<Purchaser> {
+public:
+    void AskAndBuy(const std::string& id) { Start(Buy(GetVariantID(id))); }
+
+protected:
+    void Created() override {
+        global<Store>().purchased.Add(this, [this](const Store::Purchase& purchase) { Start(ProcessPurchase(purchase)); });
+        global<Store>().failed.Add(this, [](const std::string&) {
+            PopupFactory::InfoPopup("store_refused", "store_refused_text", "button_continue");
+        });
+    }
+    void Frame() override {
+        global<Store>().Tell();
+        if (ShopController::IsReady() != std::exchange(wasReady, ShopController::IsReady()))
+            global<ShopController::Events>().onChanged.Raise();
+    }
+
+private:
+    Sequence Buy(std::string variant) {
+        if (variant.empty() || !ShopController::IsOpen()) co_return;
+        {
+            const MenuHold hold;  // a second press buys nothing
+            co_await Seconds(0.5f);
+        }
+        PopupManager::Instance()
+            ->NewPopup(PopupType::Normal)
+            ->SetHeader("test_store")
+            .SetBodyTemplate(19)
+            .SetBodyLabel(0, StringManager::GetData("test_store_text", {global<Store>().GetPrice(variant)}))
+            .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
+                          .action = {nullptr, [variant] { AnalyticsHelper::Event("iap_cancelled", {{"iap_bundle", variant}}); }},
+                          .labelId = "button_cancel"},
+                         {.action = {nullptr, [variant] { global<Store>().Buy(variant); }}, .labelId = "button_ok"}})
+            .Finish();
+    }
+
+    // The store repeats it until it is confirmed. Who is not logged in has it at once; the backend looks at the receipt
+    // when the store repeats it after a login.
+    Sequence ProcessPurchase(Store::Purchase purchase) {
+        if (!PlayFabConnection::IsLogged()) {
+            ItemPurchased(purchase);
+            co_return;
+        }
+        const bool isNew = !IsCredited(purchase.transaction);
+        if (isNew) PopupFactory::ShowLoadingPopup();
+        const Outcome answer = co_await PlayFabPurchase::ProcessPurchase(purchase.productId, purchase.receipt);
+        if (isNew) PopupManager::Instance()->CloseLoadingPopup();
+        if (!answer.IsGood() && answer.error != ErrorType::ReceiptAlreadyUsed) {
+            if (isNew) PopupFactory::GenericErrorPopup(answer.Code());
+            co_return;
+        }
+        if (ItemPurchased(purchase)) global<Store>().Confirm(purchase.transaction);
+    }
+
+    bool wasReady = false;
+    DESCRIBED(Purchaser)
+};
+DESCRIBE(Purchaser, Component) {}
 
 namespace {
 
@@ -16,9 +179,20 @@ void StartWhenOnline(bool isOnline) {
 }
 
 void ShopController::Init() {
-    if (!IsReady()) global<online::Store>().open.Begin();
+    if (IsReady()) return;
+    Purchaser::Instance();
+    global<Store>().Open(MakeCatalogue());
 }
 void ShopController::LateInit() { global<Global>().OnNetworkStateChanged.Add(&StartWhenOnline); }
-bool ShopController::IsReady() { return global<online::Store>().open.HasSucceeded(); }
+bool ShopController::IsReady() { return global<Store>().open.HasSucceeded(); }
+bool ShopController::IsOpen() { return global<Store>().IsSelling(); }
+
+void ShopController::Purchase(const std::string& id) { Purchaser::Instance()->AskAndBuy(id); }
+void ShopController::RestorePurchases() { global<Store>().Restore(); }
+
+std::string ShopController::GetItemPrice(const std::string& id, const std::string& otherwise) {
+    const std::string price = global<Store>().GetPrice(GetVariantID(id));
+    return price.empty() ? otherwise : price;
+}
 
 }

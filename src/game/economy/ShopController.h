@@ -1,12 +1,28 @@
-// The shop's connection to the platform's store.
+// Purchases for real money: the platform's store sells them, the backend looks at the receipt, the player gets each once.
 #pragma once
 
+#include "engine/core/Event.h"
+
+#include <string>
+
 namespace game {
+
+using namespace engine;
 
 struct ShopController {
     static void Init();      // returns at once
     static void LateInit();  // when the network comes, once
-    static bool IsReady();
+    static bool IsReady();   // the store has answered
+    static bool IsOpen();    // and sells: rows, packs and offers for money are shown
+
+    static void Purchase(const std::string& id);  // of the catalogue, such as "gold3"
+    static std::string GetItemPrice(const std::string& id, const std::string& otherwise = "");
+    static void RestorePurchases();
+
+    struct Events {
+        Event<> onChanged;                       // it has opened
+        Event<std::string> PurchaseCompleted;  // the player has it: its id
+    };
 };
 
 }

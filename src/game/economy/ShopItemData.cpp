@@ -1,6 +1,11 @@
 #include "game/economy/ShopItemData.h"
 
+#include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 
 namespace game {
 
@@ -25,15 +30,32 @@ int ShopItemData::GetCostItemID() const {
 }
 
 float ShopItemData::GetCost() const {
-    if (type != ShopItemTypes::Crates) return shopItemCost;
-    const LootboxData* box = crateType == 0 ? LootboxData::Get(shopItemPurchaseItemID) : nullptr;
-    return box ? float(box->cost) : 0;
+    const LootboxData* crate = GetLootbox();
+    return crate ? float(crate->cost) : shopItemCost;
 }
 
-int ShopItemData::GetLootboxSpriteId() const {
-    const LootboxData* box =
-        crateType == 0 ? LootboxData::Get(shopItemPurchaseItemID) : Freebox::Get(shopItemPurchaseItemID);
-    return box ? box->lootboxSpriteId : 0;
+RewardedItem ShopItemData::GetReward() const {
+    const auto& amounts = shopItemPurchaseItemAmount;
+    if (amounts.empty()) return {RewardType::Item, shopItemPurchaseItemID};
+    const std::size_t entry = std::size_t(std::max(PlayerData::Prefs().latestTier, 1) - 1);
+    return {RewardType::Item, shopItemPurchaseItemID, amounts[std::min(entry, amounts.size() - 1)]};
+}
+
+Deal ShopItemData::GetDeal() const {
+    const auto ask = [this]() -> std::optional<Price> {
+        const bool isFull = (shopItemPurchaseItemID == Constants::ENERGY_ID &&
+                             PlayerData::GetEnergy() >= Global::MaximumEnergy()) ||
+                            (shopItemPurchaseItemID == Constants::EXTERMINATION_ENERGY_ID &&
+                             PlayerData::GetExterminationEnergy() >= Global::MaximumExterminationEnergy());
+        if (GetCostItemID() < 0 || isFull) return {};
+        return Price{GetCostItemID(), int(GetCost())};
+    };
+    return {ask, [reward = GetReward()] { reward.ClaimReward(); }};
+}
+
+const LootboxData* ShopItemData::GetLootbox() const {
+    if (IsFreebox()) return FreeboxController::GetFreebox();
+    return type == ShopItemTypes::Crates ? LootboxData::Get(shopItemPurchaseItemID) : nullptr;
 }
 
 }

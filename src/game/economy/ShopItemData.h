@@ -2,9 +2,13 @@
 #pragma once
 
 #include "game/content/TSVData.h"
+#include "game/economy/Deal.h"
+#include "game/economy/RewardedItem.h"
 #include "game/economy/ShopItemTypes.h"
 
 namespace game {
+
+struct LootboxData;
 
 struct ShopItemData {
     int id = 0;  // boosts: their icon, text and animation have this number - 1
@@ -26,8 +30,10 @@ struct ShopItemData {
     bool IsForVideo() const { return currency == "Watch Movie"; }
     int GetCostItemID() const;  // -1: it costs no item
     float GetCost() const;      // a lootbox tells its own
-    int GetAmount() const { return shopItemPurchaseItemAmount.empty() ? 0 : shopItemPurchaseItemAmount[0]; }
-    int GetLootboxSpriteId() const;
+    RewardedItem GetReward() const;  // as its card shows it; the gold for a video grows with the player's tier
+    Deal GetDeal() const;            // for an item
+    bool IsFreebox() const { return type == ShopItemTypes::Crates && crateType != 0; }
+    const LootboxData* GetLootbox() const;  // of a crate
 };
 
 }

@@ -1,13 +1,20 @@
-// Packs that the menu offers by itself. There is no store to sell them yet, so none is ever due.
+// A pack of the store that is offered for some hours. One at a time: when none runs, the next of four kinds that has
+// something for this player follows. Without a store there is none.
 #pragma once
 
+#include "game/economy/SpecialOfferPrefs.h"
 #include "game/ui/Popup.h"
 
 namespace game {
 
+struct SpecialOffer;
+
 struct SpecialOfferController {
-    static bool IsActive() { return false; }
-    static Ref<Popup> ShowOffer() { return nullptr; }  // none when nothing is due
+    static Ref<Popup> ShowOffer();         // the menu's own, once in a run; none when nothing is due
+    static Ref<Popup> ShowCurrentOffer();  // whenever the player asks
+    static bool IsOfferActive();
+    static const SpecialOffer* GetCurrentOffer();  // none when none runs
+    static int GetSecondsLeft();
 };
 
 }

@@ -87,6 +87,9 @@ StringData GlobalHelper::GetItemNameData(int itemId) {
     case Constants::LEGENDARY_LOOT_BOX: return StringManager::GetData("lootbox_legendary_name");
     case Constants::TIME_WARP_ITEM_ID: return StringManager::GetData("shop_text_time_warp");
     case Constants::UNCOMMON_BOX: return StringManager::GetData("lootbox_uncommon_name");
+    case Constants::XP_ID: return StringManager::GetData("popup_save_xp");
+    case Constants::ENERGY_ID: return StringManager::GetData("shop_info_energy");
+    case Constants::PVP_CURRENCY: return StringManager::GetData("shop_tags");
     default: return {};
     }
 }

@@ -46,6 +46,11 @@ engine::Sequence SetService(std::vector<std::string> words) {
     co_return;
 }
 
+engine::Sequence SetStore(std::vector<std::string> words) {
+    engine::global<online::Store>().BeTest(words.empty() ? "" : words[0]);
+    co_return;
+}
+
 // The program once more, with a folder of its own and the accounts of this run. Here no time passes meanwhile.
 engine::Sequence PlayElsewhere(std::vector<std::string> words) {
     if (words.size() != 1) throw std::runtime_error("expected a journey");
@@ -75,6 +80,7 @@ std::vector<engine::JourneyWord> BackendWords() {
              &SetBackend},
             {"service", "service ads | games | store | config good | slow | silent | fails: how that one answers",
              &SetService},
+            {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
             {"elsewhere", "elsewhere FILE: plays this journey on a second device with the same accounts",
              &PlayElsewhere}};
 }

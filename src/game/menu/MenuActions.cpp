@@ -2,6 +2,7 @@
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/FreeboxController.h"
 #include "game/economy/SpecialOfferController.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/TemporaryData.h"
@@ -63,6 +64,7 @@ void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     ReportPlayInRow();
+    FreeboxController::Init();
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed
 }

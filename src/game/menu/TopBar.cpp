@@ -39,7 +39,7 @@ const ShopItemData* FindGift() {  // for who watches a video
 
 std::string DescribeGift() {
     const ShopItemData* gift = FindGift();
-    return gift ? "+" + std::to_string(gift->GetAmount()) + StringManager::GetSpriteFormat(Constants::DIAMOND_ID) : "";
+    return gift ? "+" + std::to_string(gift->GetReward().amount) + StringManager::GetSpriteFormat(Constants::DIAMOND_ID) : "";
 }
 
 }
@@ -210,12 +210,8 @@ void TopBar::WatchVideoAd() {
 
 void TopBar::OnVideoWatched(bool watched) {
     if (const ShopItemData* gift = FindGift(); gift && watched) {
-        const int amount = gift->GetAmount();
-        PlayerData::AddDiamonds(amount);
-        PrefsContainer& prefs = PlayerData::Prefs();
-        prefs.hardEarnedOnlyAds += amount;
-        prefs.hardEarnedNoAds -= amount;
-        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", amount}});
+        gift->GetReward().ClaimForVideo();
+        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", gift->GetReward().amount}});
     }
     if (rewardVideoButton) rewardVideoButton->DeactivateWithAnim();  // until the next video is there
 }

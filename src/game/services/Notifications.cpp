@@ -50,13 +50,13 @@ public:
     }
     void AddDeliveries(const OwnedGunData& gun) {
         const std::string name = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->GetGunName();
-        if (gun.levelImportState == ImportState::Importing && gun.levelImportDate)
-            Add(WeaponUpgrade + gun.gunID, "import_gun", gun.levelImportDate->ToLocal(), {name}, {name});
+        if (gun.levelDelivery.IsOnItsWay() && gun.levelDelivery.date)
+            Add(WeaponUpgrade + gun.gunID, "import_gun", gun.levelDelivery.date->ToLocal(), {name}, {name});
         for (const EnumName& part : EnumNames(UpgradableParts())) {
             const PartState& state = *gun.GetPartState(UpgradableParts(part.number));
             const std::string partName = PartState::GetName(state.partType);
-            if (state.importState == ImportState::Importing && state.importDate)
-                Add(PartUpgrade + 100 * gun.gunID + int(part.number), "import_part", state.importDate->ToLocal(), {partName},
+            if (state.delivery.IsOnItsWay() && state.delivery.date)
+                Add(PartUpgrade + 100 * gun.gunID + int(part.number), "import_part", state.delivery.date->ToLocal(), {partName},
                     {partName, name});
         }
     }

@@ -2,6 +2,8 @@
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/FreeboxController.h"
+#include "game/economy/ShopTimers.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
@@ -11,14 +13,15 @@
 
 namespace game {
 
-enum class Waiting { Bounties, DailyMissions, DailyRewards };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards)
+enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate };
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate)
 
 class Notifier : public Component {
 protected:
     void Created() override {
         global<PlayerData>().onBountyProgress.Add(this, [this](const std::string&) { Refresh(); });
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
+        global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
     }
     void Enabled() override { Refresh(); }
@@ -42,6 +45,7 @@ private:
             for (const auto& [id, mission] : content.dailyMissions) count += PlayerData::IsDailyMissionReady(id);
             return count;
         case Waiting::DailyRewards: return DailyManager::CanCollectDaily();
+        case Waiting::FreeCrate: return FreeboxController::IsAvailable();
         }
         return 0;
     }

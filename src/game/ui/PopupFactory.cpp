@@ -1,11 +1,7 @@
 #include "game/ui/PopupFactory.h"
 
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
-#include "game/modes/ExterminationEnergyManager.h"
-#include "game/player/PlayerData.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
@@ -135,31 +131,6 @@ void PopupFactory::ShowLoadingPopup() {
 void PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::TapToContinuePopup);
     popup->As<game::TapToContinuePopup>()->SetTapDelay(delay).SetOnClose(std::move(onCloseAction)).Finish();
-}
-
-void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose) {
-    const auto header = [&]() -> std::string {
-        switch (itemID) {
-        case Constants::DIAMOND_ID: return "popup_insufficient_diamonds";
-        case Constants::GOLD_ID: return "popup_insufficient_gold";
-        case Constants::PVP_CURRENCY: return "not_enough_pvp_currency_title";
-        case Constants::ENERGY_ID:
-        case Constants::EXTERMINATION_ENERGY_ID: return "popup_insufficient_energy";
-        default: return "";
-        }
-    }();
-    if (header.empty()) return;
-    if (header != "popup_insufficient_energy") {
-        const std::string missing = StringManager::GetSpriteFormat(itemID) + " " +
-                                    GlobalHelper::ToStringCurrency(cost - PlayerData::GetItem(itemID));
-        NewMessage(Text(header), StringManager::GetData("menu_short", {missing}), std::move(onClose)).Finish();
-        return;
-    }
-    const float wait = itemID == Constants::ENERGY_ID ? global<EnergyManager>().GetTimeLeft()
-                                                      : global<ExterminationEnergyManager>().GetTimeLeft();
-    NewMessage(Text(header).text + StringManager::GetSpriteFormat(itemID),
-               StringManager::GetData("menu_energy_wait", {GlobalHelper::FormatTime(wait)}), std::move(onClose))
-        .Finish();
 }
 
 }

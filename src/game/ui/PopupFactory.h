@@ -32,7 +32,8 @@ struct PopupFactory {
     static void TapToContinuePopup(float delay, Callback<> onCloseAction);
     static void ShowLoadingPopup();  // until PopupManager::CloseLoadingPopup
 
-    // By the item that is missing: gold, diamonds, arena tags or energy. `cost` is how much of it is asked for.
+    // By the item that is missing: gold, diamonds, arena tags or energy, each with rows of the shop that bring it. `cost`
+    // is how much of it is asked for.
     static void ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose = {});
 };
 

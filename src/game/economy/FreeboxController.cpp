@@ -1,0 +1,54 @@
+#include "game/economy/FreeboxController.h"
+
+#include "game/backend/PlayFabConnection.h"
+#include "game/economy/LootboxData.h"
+#include "game/economy/ShopTimers.h"
+#include "game/player/GameTimers.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+namespace {
+
+void WaitUntil(Date date) {
+    PlayerData::Prefs().freeboxTimerDate = date.Text();
+    GameTimers::Remove<FreeBoxTimer>();
+    GameTimers::Start(std::make_shared<FreeBoxTimer>(date));
+}
+
+Date NextDate() {
+    const Freebox* box = FreeboxController::GetFreebox();
+    return PlayFabConnection::ServerTime() + (box ? box->freeboxWaitTime : 0);
+}
+
+// Also when another copy of the saved state was chosen. No wait is longer than one that begins now, whatever the clock
+// showed when it began.
+void Continue() { WaitUntil(std::min(Date::Parse(PlayerData::Prefs().freeboxTimerDate).value_or(NextDate()), NextDate())); }
+
+}
+
+void FreeboxController::Init() {
+    auto& changed = global<PlayerPrefsController::Events>().prefsChanged;
+    changed.Remove(&Continue);
+    changed.Add(&Continue);
+    Continue();
+    PlayerData::Save();
+}
+
+const Freebox* FreeboxController::GetFreebox() { return Freebox::Get(PlayerData::Prefs().latestTier - 1); }
+
+double FreeboxController::GetSecondsToFreeBox() {
+    const auto date = Date::Parse(PlayerData::Prefs().freeboxTimerDate);
+    return date ? std::max(*date - PlayFabConnection::ServerTime(), 0.0) : NextDate() - PlayFabConnection::ServerTime();
+}
+
+bool FreeboxController::IsAvailable() { return GetSecondsToFreeBox() <= 0; }
+
+void FreeboxController::SetFreeboxClaimed() {
+    PlayerData::AddBountyProgress("open_freebox", 1);
+    WaitUntil(NextDate());
+}
+
+}

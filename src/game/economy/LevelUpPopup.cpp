@@ -1,0 +1,134 @@
+// The player has reached a new level: energy is full again, and a strip of rewards spins and stops on the one that the
+// level gives. A video lets it spin once more. Each reward belongs to the player before its spin begins.
+#include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
+#include "game/armory/GunStage.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/LevelUpPrize.h"
+#include "game/economy/LevelUpReward.h"
+#include "game/foundation/Lists.h"
+#include "game/level/TemporaryData.h"
+#include "game/player/ExperienceHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/ui/GenericListItem.h"
+#include "game/ui/Popup.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+// Boxes run to the left, ever slower, until the wanted one stands on the line.
+class LevelUpRewardsSlider : public Component {
+public:
+    Sequence RollAction(LevelUpReward wanted, std::vector<LevelUpReward> others) {
+        constexpr float width = 216, rollTime = 2.6f;
+        constexpr int passing = 22, beyond = 4;
+        const Ref<Rectangle> strip = Owner().Get<Rectangle>();
+        for (const Ref<Object>& box : Owner().Children()) box->Destroy();
+        others.push_back(wanted);
+        Ref<GenericListItem> chosen;
+        int last = -1;
+        for (int i = -beyond; i <= passing + beyond; ++i) {
+            int drawn = RandomWhole(0, int(others.size()));
+            if (drawn == last) drawn = (drawn + 1) % int(others.size());  // neighbours differ, when they can
+            last = drawn;
+            const Ref<GenericListItem> box = Copy(prefab, Ref<Object>(Owner()));
+            Show(*box, i == passing ? wanted : others[std::size_t(drawn)]);
+            box->Owner().Get<Rectangle>()->Shift({float(i) * width, 0});
+            if (i == passing) chosen = box;
+        }
+        int notch = 0;
+        for (float t = 0; t < 1; t += FrameTime() / rollTime) {
+            const float left = 1 - t;
+            const float way = 1 - left * left * left;
+            const float eased = way * std::min(t * 5, 1.0f);  // it has to get going first
+            strip->Shift({-eased * width * passing, 0});
+            if (const int passed = int(eased * passing + 0.5f); std::exchange(notch, passed) != passed)
+                SoundManager::Tick("Notch");
+            co_await NextFrame();
+        }
+        strip->Shift({-width * passing, 0});
+        chosen->images[1]->Owner().SetActive(true);
+        SoundManager::Play("LevelStar");
+    }
+
+private:
+    static void Show(GenericListItem& box, const LevelUpReward& reward) {
+        box.SetLabel(0, reward.GetRewardAmountText());
+        box.SetImage(0, reward.weaponId != 0 ? GunStage::TakePicture(reward.weaponId)
+                                             : Resource<Sprite>(reward.item.GetPicture()));
+    }
+
+    Ref<GenericListItem> prefab;
+    DESCRIBED(LevelUpRewardsSlider)
+};
+DESCRIBE(LevelUpRewardsSlider, Component) { FIELDS(prefab); }
+
+class LevelUpPopup : public Popup {
+public:
+    void TryPlayVideo() { AdManager::TryPlayVideoAd({this, &LevelUpPopup::OnVideoWatched}); }
+
+protected:
+    void Created() override {
+        const int level = PlayerData::Prefs().rank;
+        const auto& prizes = global<GameDataHolder>().levelUpPrizes;
+        if (const LevelUpPrize* row = prizes.Find(std::min(level, prizes.Count()))) prize = *row;
+        ExperienceHelper::LevelUp();
+        PlayerData::RefreshEnergy();
+        global<TemporaryData>().levelUp = true;
+        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshAdsButton(); });
+        SoundManager::Play("LevelUp");
+        SetHeader("level_up", {level + 1});
+        const LevelUpReward normal{.item = prize.normalReward};
+        normal.AddReward(false);
+        Start(Roll(normal));
+    }
+
+private:
+    Sequence Roll(LevelUpReward reward) {
+        rolling = true;
+        rewardTMP->RefreshText("");
+        claimButton->Deactivate();
+        RefreshAdsButton();
+        std::vector<LevelUpReward> others;
+        for (const int id : prize.adRewardsId)
+            if (const LevelUpReward* row = global<GameDataHolder>().levelUpAds.Find(id)) others.push_back(*row);
+        co_await slider->RollAction(reward, others);
+        rolling = false;
+        rewardTMP->RefreshText(reward.GetRewardAmountText());
+        claimButton->ActivateWithAnim();
+        RefreshAdsButton();
+    }
+
+    void RefreshAdsButton() {
+        const bool isOffered = !rolling && !adWatched && AdManager::IsRewardedVideoReady() && !prize.adRewardsId.empty();
+        adRewardButton->Owner().SetActive(isOffered);
+        claimButton->Owner().Get<Rectangle>()->Shift({isOffered ? 160.0f : 0, 0});
+    }
+
+    // Paid by the video's own answer, whatever its button shows by then.
+    void OnVideoWatched(bool watched) {
+        const LevelUpReward* reward = watched && !adWatched ? LevelUpReward::Draw(prize.adRewardsId) : nullptr;
+        if (!reward) return;
+        adWatched = true;
+        reward->AddReward(true);
+        AnalyticsHelper::Event("ad_watch_level_up");
+        if (IsAlive()) Start(Roll(*reward));
+    }
+
+    LevelUpPrize prize;
+    bool rolling = false, adWatched = false;
+    Ref<LevelUpRewardsSlider> slider;
+    Ref<StringLabelTMP> rewardTMP;
+    Ref<UIButton> claimButton, adRewardButton;
+    DESCRIBED(LevelUpPopup)
+};
+DESCRIBE(LevelUpPopup, Popup) {
+    FIELDS(slider, rewardTMP, claimButton, adRewardButton);
+    OPERATIONS(TryPlayVideo);
+}
+
+}

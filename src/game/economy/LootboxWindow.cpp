@@ -1,0 +1,417 @@
+#include "game/economy/LootboxWindow.h"
+
+#include "engine/canvas/Focus.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "engine/core/Scenes.h"
+#include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/economy/FreeboxController.h"
+#include "game/economy/LootboxData.h"
+#include "game/economy/RewardLook.h"
+#include "game/foundation/Constants.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/ui/CurvedScroll.h"
+#include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+namespace {
+
+constexpr int openFreeCrate = 6;  // the daily mission
+
+using Claimed = std::vector<ClaimRewardedItem>;
+
+// Gives them all. Cards of one permanent perk are shown as one.
+Claimed ClaimAllCards(const std::vector<RewardedItem>& rewards) {
+    Claimed all;
+    for (const RewardedItem& reward : rewards) {
+        const ClaimRewardedItem claimed = reward.ClaimReward();
+        const auto same = std::ranges::find_if(all, [&](const ClaimRewardedItem& other) {
+            return claimed.type == RewardType::PermanentPerk && other.type == claimed.type &&
+                   other.GetTypeInt() == claimed.GetTypeInt();
+        });
+        if (same == all.end()) all.push_back(claimed);
+        else same->Merge(claimed);
+    }
+    return all;
+}
+
+// What a video adds to the free crate: its gold again, and a surprise.
+std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector<RewardedItem>& rewards) {
+    const auto find = [&](int item) {
+        const auto found = std::ranges::find_if(rewards, [item](const RewardedItem& reward) {
+            return reward.type == RewardType::Item && reward.rewardId == item;
+        });
+        return found == rewards.end() ? RewardedItem() : *found;
+    };
+    std::vector<RewardedItem> added;
+    if (RewardedItem gold = find(Constants::GOLD_ID); gold.amount > 0) {
+        gold.amount = int(std::ceil(float(gold.amount) * box.adGoldMultiplier));
+        added.push_back(gold);
+    }
+    box.RandomAdditionalRewards(added, find(Constants::SNIPER_RIFLE_BLUEPRINT).amount, box.adBonusItemAmount);
+    return added;
+}
+
+float Slowing(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
+float Overshooting(float t) { return 1 + 2.7f * std::pow(t - 1, 3.0f) + 1.7f * (t - 1) * (t - 1); }
+float Swing(float t) { return std::sin(t * std::numbers::pi_v<float>); }  // there and back
+float Between(float from, float to, float t) { return from + (to - from) * t; }
+
+}
+
+class LootboxShow : public Component, public IEscapeBackable {
+public:
+    void Begin(const LootboxData& box, Claimed won, std::vector<RewardedItem> forVideo) {
+        crateName = box.GetLooboxName();
+        quality = box.GetQuality();
+        cards = std::move(won);
+        videoRewards = std::move(forVideo);
+        closedCrate->SetSprite(Resource<Sprite>(box.GetPicture()));
+        openCrate->SetSprite(Resource<Sprite>(box.GetPicture() + "-open"));
+        name->RefreshText(crateName);
+        rowTitle->RefreshText(crateName);
+        ShowPips(*pips, quality);
+        global<Focus>().Select(next);
+        Start(Open());
+    }
+
+    void PressedAction() { isPressed = true; }
+    void SkipUnpackPhase() {
+        StopAll();
+        Owner().Get<Rectangle>()->Shift({});
+        Start(ShowRow(true));
+    }
+    void Close() {
+        Owner().Destroy();
+        global<LootboxWindow::Events>().onClosed.Raise();
+    }
+    void WatchVideo() {
+        std::string pays;
+        for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "+" : ", +") + reward.GetText();
+        AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
+    }
+    void EscapeButtonAction() override { claimButton->Owner().IsActive() ? Close() : SkipUnpackPhase(); }
+
+protected:
+    void Created() override {
+        EscapeButtonHandler::Register(*this);
+        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) { videoButton->SetState(isReady); });
+    }
+    void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
+
+private:
+    // Poses it each frame, from 0 to 1. A press brings it to its end.
+    Sequence Move(float seconds, std::function<void(float)> pose) {
+        for (float t = 0; t < 1 && !isPressed; t += FrameTime() / seconds) {
+            pose(t);
+            co_await NextFrame();
+        }
+        pose(1);
+    }
+    Sequence WaitForPress(float atMost) {
+        for (float waited = 0; waited < atMost && !isPressed; waited += FrameTime()) co_await NextFrame();
+        isPressed = false;
+    }
+
+    Sequence Open() {
+        co_await Land();
+        co_await Burst();
+        co_await TurnCards(0);
+        co_await ShowRow(false);
+    }
+
+    Sequence Land() {
+        constexpr float height = 420;
+        const Ref<Rectangle> place = crate->Get<Rectangle>();
+        SetLight(quality);
+        co_await Move(0.35f, [&](float t) {
+            place->Shift({0, height * (1 - t * t)});
+            floor->SetColour({1, 1, 1, 0.19f * t});
+            light->SetAlpha(0.34f * t);
+        });
+        SoundManager::Play("CrateLand");
+        co_await Move(0.3f, [&](float t) {
+            const float squash = Swing(t) * (1 - t);
+            crate->scale = {1 + 0.12f * squash, 1 - 0.16f * squash, 1};
+            place->Shift({0, t < 0.4f ? 0 : 22 * Swing((t - 0.4f) / 0.6f)});
+            ShowName(t);
+        });
+        co_await Move(0.9f, [&](float t) {  // something in there wants to get out
+            const float tremble = t < 0.35f ? 0 : std::sin(t * 70) * 1.6f * (t - 0.35f) * (1 - std::floor(t));
+            crate->turn = Quat::FromEuler({0, 0, tremble});
+        });
+        isPressed = false;
+    }
+
+    void ShowName(float alpha) {
+        const Ref<Group> group = name->Owner().Parent()->Get<Group>();
+        group->SetAlpha(alpha);
+    }
+
+    // The lid flies, cards shoot out and gather in the pile.
+    Sequence Burst() {
+        SoundManager::Play("CrateOpen");
+        closedCrate->Owner().SetActive(false);
+        openCrate->Owner().SetActive(true);
+        mouth->Owner().SetActive(true);
+        MakePile(0);
+        const int pieces = int(backs.size());
+        const Vec2 start = pile->Get<Rectangle>()->ToLocal(mouth->Owner().Get<Rectangle>()->ToScreen({}));
+        std::vector<float> turns;
+        for (int i = 0; i < pieces; ++i) turns.push_back(RandomReal(-28, 28));
+        const auto scattered = [&](int i) {  // a bow above the crate
+            const float side = pieces > 1 ? 2 * float(i) / float(pieces - 1) - 1 : 0;
+            return Vec2{start.x + side * std::min(90.0f * float(pieces - 1), 420.0f), start.y + 250 - 90 * side * side};
+        };
+        co_await Move(0.55f, [&](float t) {
+            sheet->SetColour({1, 1, 1, 0.75f * std::max(1 - t * 2.4f, 0.0f)});
+            mouth->SetAlpha(std::min(t * 4, 1.0f));
+            light->SetAlpha(Between(0.34f, 0.62f, t));
+            ShowName(1 - t);
+            crate->turn = Quat::FromEuler({0, 0, 2.4f * std::sin(t * 40) * (1 - t)});
+            for (int i = 0; i < pieces; ++i) {
+                const float own = Slowing(std::clamp(t * 1.35f - 0.35f * float(i) / float(pieces), 0.0f, 1.0f));
+                const Vec2 to = scattered(i);
+                PoseBack(i, {Between(start.x, to.x, own), Between(start.y, to.y, own)}, turns[std::size_t(i)] * own,
+                         Between(0.2f, 1, own));
+            }
+        });
+        co_await Move(0.22f, [](float) {});
+        co_await Move(0.45f, [&](float t) {
+            mouth->SetAlpha(1 - t);
+            crate->Get<Rectangle>()->Shift({0, -560 * t * t});
+            floor->SetColour({1, 1, 1, 0.19f * (1 - t)});
+            light->SetAlpha(Between(0.62f, 0.3f, t));
+            for (int i = 0; i < pieces; ++i) {
+                const float own = std::clamp(t * 1.6f - 0.6f * float(i) / float(pieces), 0.0f, 1.0f);
+                const Vec2 from = scattered(i), to = PlaceInPile(i);
+                const float eased = own * own * (3 - 2 * own);
+                PoseBack(i, {Between(from.x, to.x, eased), Between(from.y, to.y, eased) + 60 * Swing(own)},
+                         Between(turns[std::size_t(i)], TurnInPile(i), eased), 1);
+            }
+        });
+        crate->SetActive(false);
+        isPressed = false;
+    }
+
+    void MakePile(std::size_t first) {
+        for (std::size_t i = first; i < cards.size(); ++i) {
+            backs.push_back(Copy(global<Scenes>().FindTemplate("kit/CardBack"), pile));
+            PoseBack(int(backs.size()) - 1, PlaceInPile(int(backs.size()) - 1), TurnInPile(int(backs.size()) - 1), 1);
+        }
+    }
+    static Vec2 PlaceInPile(int i) { return {float(i % 3) * 5 - 5, float(i) * 4}; }
+    static float TurnInPile(int i) { return float((i * 37) % 11) - 5; }
+    void PoseBack(int i, Vec2 at, float turn, float size) const {
+        const Ref<Object>& back = backs[std::size_t(i)];
+        back->Get<Rectangle>()->Shift(at);
+        back->turn = Quat::FromEuler({0, 0, turn});
+        back->scale = {size, size, 1};
+    }
+
+    Sequence TurnCards(std::size_t first) {
+        count->Owner().SetActive(true);
+        for (std::size_t i = first; i < cards.size(); ++i) {
+            count->RefreshText(std::to_string(i + 1 - first) + "/" + std::to_string(cards.size() - first));
+            co_await TurnCard(cards[i]);
+        }
+        count->Owner().SetActive(false);
+        hint->SetActive(false);
+    }
+
+    Sequence TurnCard(ClaimRewardedItem reward) {
+        const int rank = reward.type == RewardType::Item ? 0 : int(reward.GetQuality());
+        const Ref<GenericListItem> card =
+            Copy(global<Scenes>().FindTemplate("kit/RewardCard"), front)->Get<GenericListItem>();
+        ShowCard(*card, reward);
+        Object& face = card->Owner();
+        face.SetActive(false);
+        const Ref<Object> back = backs.back();
+        const int place = int(backs.size()) - 1;
+        const Vec2 middle = pile->Get<Rectangle>()->ToLocal(front->Get<Rectangle>()->ToScreen({}));
+        constexpr float growth = 448.0f / 176;
+        SoundManager::Play("CardTurn");
+        co_await Move(0.17f, [&](float t) {
+            const Vec2 from = PlaceInPile(place);
+            back->Get<Rectangle>()->Shift({Between(from.x, middle.x, Slowing(t)), Between(from.y, middle.y, Slowing(t))});
+            back->turn = Quat::FromEuler({0, 0, TurnInPile(place) * (1 - t)});
+            const float size = Between(1, growth, t);
+            back->scale = {size * std::cos(t * std::numbers::pi_v<float> / 2), size, 1};
+        });
+        back->Destroy();
+        backs.pop_back();
+        face.SetActive(true);
+        SetLight(reward.GetQuality());
+        if (rank >= int(Quality::Rare)) SoundManager::Play("CardRare");
+        const Ref<Rectangle> view = Owner().Get<Rectangle>();
+        co_await Move(rank >= int(Quality::Rare) ? 0.4f : 0.2f, [&](float t) {
+            const float open = Overshooting(std::min(t * (rank >= int(Quality::Rare) ? 2.0f : 1.0f), 1.0f));
+            face.scale = {open, 1 + 0.04f * Swing(t), 1};
+            light->SetAlpha(Between(0.3f, 0.45f, t) + 0.14f * float(rank) * Swing(t));
+            const float shake = rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - t) : 0;
+            view->Shift({shake * std::sin(t * 60), shake * std::cos(t * 47)});
+        });
+        if (reward.duplicateInfo) {
+            const CountingSound counting;
+            co_await Move(0.8f, [&](float t) { ShowGrowth(*card, reward, Slowing(t)); });
+        }
+        isPressed = false;
+        for (float waited = 0; !isPressed; waited += FrameTime()) {
+            if (waited > 1.2f) hint->SetActive(true);
+            co_await NextFrame();
+        }
+        isPressed = false;
+        co_await PutAside(card);
+    }
+
+    Sequence PutAside(Ref<GenericListItem> card) {
+        const int place = int(shown->Children().size());
+        Object& face = card->Owner();
+        const Vec2 start = shown->Get<Rectangle>()->ToLocal(front->Get<Rectangle>()->ToScreen({}));
+        face.SetParent(shown, Transform::Keep::Local);
+        const Vec2 end = {float(place % 5) * 26 - 52, float(place % 2) * 8};
+        co_await Move(0.18f, [&](float t) {
+            const float eased = Slowing(t), size = Between(1, 0.42f, eased);
+            face.Get<Rectangle>()->Shift({Between(start.x, end.x, eased), Between(start.y, end.y, eased)});
+            face.scale = {size, size, 1};
+            face.turn = Quat::FromEuler({0, 0, (8 - float(place % 5) * 5) * eased});
+        });
+    }
+
+    Sequence ShowRow(bool atOnce) {
+        for (const Ref<Object>& holder : {shown, pile, front})
+            for (const Ref<Object>& card : holder->Children()) card->Destroy();
+        backs.clear();
+        crate->SetActive(false);
+        hint->SetActive(false);
+        count->Owner().SetActive(false);
+        sheet->SetColour({1, 1, 1, 0});
+        floor->SetColour({1, 1, 1, 0});
+        ShowName(0);
+        light->SetAlpha(0.22f);
+        SetLight(quality);
+        rowTitle->Owner().SetActive(true);
+        rowScroll->Owner().SetActive(true);
+        const int old = int(row->Children().size());
+        std::vector<Ref<Object>> tiles;
+        for (std::size_t i = std::size_t(old); i < cards.size(); ++i) {
+            const Ref<GenericListItem> tile =
+                Copy(global<Scenes>().FindTemplate("kit/RewardTile"), row)->Get<GenericListItem>();
+            ShowTile(*tile, cards[i]);
+            tile->Owner().Get<Group>()->SetAlpha(atOnce ? 1 : 0);
+            tiles.push_back(tile->Owner());
+        }
+        for (int frame = 0; frame < 3; ++frame) {  // the line finds its length, and the room beside it
+            co_await NextFrame();
+            rowScroll->SetPosition({0.5f, 0.5f});
+        }
+        isPressed = false;
+        for (const Ref<Object>& tile : tiles) {
+            if (atOnce) break;
+            if (!isPressed) SoundManager::Play("RowCounted");
+            co_await Move(0.1f, [&](float t) { tile->Get<Group>()->SetAlpha(t); });
+        }
+        skipButton->Owner().SetActive(false);
+        claimButton->Owner().SetActive(true);
+        videoButton->Owner().SetActive(!videoRewards.empty());
+        videoButton->SetState(AdManager::IsRewardedVideoReady());
+        videoButton->SetButtonText("+" + (videoRewards.empty() ? "" : videoRewards[0].GetText()) +
+                                   (videoRewards.size() > 1 ? " + ?" : ""));
+        global<Focus>().Select(claimButton);
+    }
+
+    void OnVideoWatched(bool watched) {
+        if (!watched || videoRewards.empty()) return;
+        const std::size_t first = cards.size();
+        for (const ClaimRewardedItem& reward : ClaimAllCards(std::exchange(videoRewards, {}))) cards.push_back(reward);
+        for (const Ref<UIButton>& button : {claimButton, videoButton}) button->Owner().SetActive(false);
+        skipButton->Owner().SetActive(true);
+        rowTitle->Owner().SetActive(false);
+        rowScroll->Owner().SetActive(false);
+        global<Focus>().Select(next);
+        isPressed = false;
+        Start(ShowMore(first));
+    }
+    Sequence ShowMore(std::size_t first) {
+        MakePile(first);
+        co_await TurnCards(first);
+        co_await ShowRow(false);
+    }
+
+    void SetLight(Quality of) const {
+        for (const Ref<Image>& ray : light->Owner().GetAllBelow<Image>()) ray->SetColour(QualityColour(of));
+    }
+
+    StringData crateName;
+    Quality quality = Quality::All;
+    Claimed cards;
+    std::vector<RewardedItem> videoRewards;
+    std::vector<Ref<Object>> backs;  // of the cards that nobody has turned yet, as they lie in the pile
+    bool isPressed = false;
+
+    Ref<Image> sheet, floor, closedCrate, openCrate;
+    Ref<Group> light, mouth;
+    Ref<Object> crate, pips, shown, pile, front, hint, row;
+    Ref<StringLabelTMP> name, count, rowTitle;
+    Ref<ScrollView> rowScroll;
+    Ref<UIButton> next, skipButton, claimButton, videoButton;
+    DESCRIBED(LootboxShow)
+};
+DESCRIBE(LootboxShow, Component) {
+    FIELDS(sheet, floor, closedCrate, openCrate, light, mouth, crate, pips, shown, pile, front, hint, row, name, count,
+           rowTitle, rowScroll, next, skipButton, claimButton, videoButton);
+    OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
+}
+
+namespace {
+
+void Show(const LootboxData& box, Claimed won, std::vector<RewardedItem> forVideo) {
+    Copy(global<Scenes>().FindTemplate("menu/LootboxWindow"))
+        ->Get<LootboxShow>()
+        ->Begin(box, std::move(won), std::move(forVideo));
+}
+
+}
+
+void LootboxWindow::OpenLootbox(int lootboxId) {
+    const LootboxData* box = LootboxData::Get(lootboxId);
+    if (!box) return;
+    Show(*box, ClaimAllCards(box->GetRewards()), {});
+    global<Events>().onOpened.Raise(lootboxId);
+}
+
+void LootboxWindow::OpenOwned(int lootboxId) {
+    ItemsBackpack& backpack = PlayerData::Prefs().itemsBackPack;
+    if (backpack.GetBackpackLootbox(lootboxId) < 1 || !LootboxData::Get(lootboxId)) return;
+    backpack.AddLootbox(lootboxId, -1);
+    OpenLootbox(lootboxId);
+}
+
+void LootboxWindow::OpenFreebox() {
+    const Freebox* box = FreeboxController::GetFreebox();
+    if (!box || !FreeboxController::IsAvailable()) return;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    ++prefs.dailyFreeBox;
+    ++prefs.everyFreeBox;
+    AnalyticsHelper::Event("freebox_collect",
+                           {{"box_amount", prefs.dailyFreeBox}, {"box_total_amount", prefs.everyFreeBox}});
+    PlayerData::AddDailyMissionProgress(openFreeCrate, 1);
+    FreeboxController::SetFreeboxClaimed();
+    const std::vector<RewardedItem> rewards = box->GetRewards();
+    Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));
+    global<Events>().onOpened.Raise(-1);
+}
+
+}

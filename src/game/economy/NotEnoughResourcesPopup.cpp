@@ -1,0 +1,97 @@
+// Something can't be paid: how much is missing, and up to three rows of the shop that bring it. It closes once one was
+// bought.
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/EnergyManager.h"
+#include "game/economy/ShopItem.h"
+#include "game/economy/ShopItemData.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/ExterminationEnergyManager.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+namespace {
+
+struct Shortfall {
+    int itemID;
+    const char* header;
+    ShopItemTypes group;
+    std::vector<int> orders = {};  // of the rows that help; none: those around the amount
+};
+
+const Shortfall* Find(int itemID) {
+    static const Shortfall known[] = {
+        {Constants::DIAMOND_ID, "popup_insufficient_diamonds", ShopItemTypes::Diamonds},
+        {Constants::GOLD_ID, "popup_insufficient_gold", ShopItemTypes::Gold},
+        {Constants::PVP_CURRENCY, "not_enough_pvp_currency_title", ShopItemTypes::PvPCurrency},
+        {Constants::ENERGY_ID, "popup_insufficient_energy", ShopItemTypes::Energy, {0, 2}},
+        {Constants::EXTERMINATION_ENERGY_ID, "popup_insufficient_energy", ShopItemTypes::Energy, {1}}};
+    const auto found = std::ranges::find(known, itemID, &Shortfall::itemID);
+    return found == std::end(known) ? nullptr : found;
+}
+
+}
+
+class NotEnoughResourcesPopup : public Popup {
+public:
+    void SetMissing(const Shortfall& shortfall, int cost) {
+        const int itemID = shortfall.itemID;
+        const bool isEnergy = shortfall.group == ShopItemTypes::Energy;
+        SetHeader(StringData(StringManager::Get(shortfall.header) +
+                             (isEnergy ? StringManager::GetSpriteFormat(itemID) : "")));
+        if (isEnergy) {
+            const float wait = itemID == Constants::ENERGY_ID ? global<EnergyManager>().GetTimeLeft()
+                                                              : global<ExterminationEnergyManager>().GetTimeLeft();
+            line->RefreshWithParams("menu_energy_wait", {GlobalHelper::FormatTime(wait)});
+        } else {
+            const int missing = cost - PlayerData::GetItem(itemID);
+            line->RefreshWithParams("menu_short", {Price{itemID, missing}.Text()});
+        }
+        ShowRows(shortfall, cost);
+    }
+
+private:
+    // The first row that holds more than the price stands between its neighbours.
+    void ShowRows(const Shortfall& shortfall, int cost) {
+        std::vector<const ShopItemData*> rows;
+        for (int order = 0; order < GameDataHolder::GetShopItemCount(shortfall.group); ++order) {
+            const ShopItemData* row = GameDataHolder::GetShopItem(shortfall.group, order);
+            const bool isWanted = shortfall.orders.empty() || std::ranges::count(shortfall.orders, order) > 0;
+            if (row && isWanted && ShopItem::IsOnSale(*row)) rows.push_back(row);
+        }
+        const auto covers = std::ranges::find_if(rows, [&](const auto* row) { return row->GetReward().amount > cost; });
+        const int chosen = int(covers - rows.begin());
+        const int first = std::clamp(chosen - 1, 0, std::max(int(rows.size()) - int(shopItems.size()), 0));
+        for (int i = 0; i < int(shopItems.size()); ++i) {
+            const bool isShown = first + i < int(rows.size());
+            shopItems[std::size_t(i)]->Owner().SetActive(isShown);
+            if (!isShown) continue;
+            ShopItem& item = *shopItems[std::size_t(i)];
+            item.Init(*rows[std::size_t(first + i)]);
+            item.best->SetActive(first + i == chosen && shortfall.orders.empty());
+            item.onBought.Add(this, &Popup::Close);
+        }
+        cards->SetActive(!rows.empty());
+    }
+
+    Ref<StringLabelTMP> line;
+    std::vector<Ref<ShopItem>> shopItems;
+    Ref<Object> cards;
+    DESCRIBED(NotEnoughResourcesPopup)
+};
+DESCRIBE(NotEnoughResourcesPopup, Popup) { FIELDS(line, shopItems, cards); }
+
+void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose) {
+    const Shortfall* shortfall = Find(itemID);
+    if (!shortfall) return;
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::NotEnoughResource);
+    popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall, cost);
+    popup->SetOnClose(std::move(onClose)).Finish();
+}
+
+}

@@ -1,0 +1,68 @@
+#include "game/economy/ReceivedReward.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+
+#include <cmath>
+
+namespace game {
+
+class ReceivedReward : public Component, public IEscapeBackable {
+public:
+    void Show(const StringData& titleText, const RewardedItem& reward) {
+        title->RefreshText(titleText);
+        picture->SetSprite(Resource<Sprite>(reward.GetPicture()));
+        name->RefreshText(reward.GetName());
+        for (const Ref<Image>& ray : light->GetAllBelow<Image>()) ray->SetColour(QualityColour(reward.GetQuality()));
+        Start(Appear(reward.amount));
+    }
+    void Close() { Owner().Destroy(); }
+    void EscapeButtonAction() override { Close(); }
+
+protected:
+    void Created() override { EscapeButtonHandler::Register(*this); }
+    void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
+
+private:
+    Sequence Appear(int wholeAmount) {
+        constexpr float growTime = 0.3f, countTime = 0.6f, stayTime = 2.2f;
+        SoundManager::Play("AddItem");
+        const Ref<Group> all = Owner().Get<Group>();
+        amount->RefreshText("");
+        for (float t = 0; t < 1; t += FrameTime() / growTime) {
+            const float size = 1 + 2.7f * std::pow(t - 1, 3.0f) + 1.7f * (t - 1) * (t - 1);  // beyond, and back
+            picture->Owner().scale = {0.6f + 0.4f * size, 0.6f + 0.4f * size, 1};
+            all->SetAlpha(std::min(t * 2, 1.0f));
+            co_await NextFrame();
+        }
+        picture->Owner().scale = {1, 1, 1};
+        for (float t = 0; t < 1; t += FrameTime() / countTime) {
+            amount->RefreshText(GlobalHelper::ToStringCurrency(int(float(wholeAmount) * t * (2 - t))));
+            co_await NextFrame();
+        }
+        amount->RefreshText(GlobalHelper::ToStringCurrency(wholeAmount));
+        co_await Seconds(stayTime);
+        Close();
+    }
+
+    Ref<StringLabelTMP> title, amount, name;
+    Ref<Image> picture;
+    Ref<Object> light;
+    DESCRIBED(ReceivedReward)
+};
+DESCRIBE(ReceivedReward, Component) {
+    FIELDS(title, amount, name, picture, light);
+    OPERATIONS(Close);
+}
+
+void ShowReceived(const StringData& title, const RewardedItem& reward) {
+    Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(title, reward);
+}
+
+}

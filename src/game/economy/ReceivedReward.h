@@ -1,0 +1,10 @@
+// Shows what the player has just received, in its light. It goes by itself after a moment, or by any press.
+#pragma once
+
+#include "game/economy/RewardedItem.h"
+
+namespace game {
+
+void ShowReceived(const StringData& title, const RewardedItem& reward);
+
+}

@@ -1,0 +1,102 @@
+#include "game/economy/RewardLook.h"
+
+#include "game/armory/AddonContentData.h"
+#include "game/character/PerkContentData.h"
+#include "game/character/PerkLevelsContentData.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+namespace {
+
+const PerkContentData* GetPerk(const RewardedItem& reward) {
+    switch (reward.type) {
+    case RewardType::PermanentPerk: return PermanentPerkContentData::Get(reward.rewardId);
+    case RewardType::TemporaryPerk: return TemporaryPerkContentData::Get(reward.rewardId);
+    default: return nullptr;
+    }
+}
+
+// Ground, rim and pips in the colour of its quality; what has none looks like a common thing.
+void ShowQuality(GenericListItem& item, int ground, const RewardedItem& reward) {
+    item.SetImageColor(ground, QualityColour(reward.GetQuality(), 0.55f));
+    item.SetImageColor(ground + 1, QualityColour(reward.GetQuality()));
+    ShowPips(*item.Owner().FindChild("Pips"), reward.GetQuality());
+}
+
+void ShowPicture(GenericListItem& item, int picture, int sign, const RewardedItem& reward) {
+    const bool isItem = reward.type == RewardType::Item;
+    item.images[std::size_t(picture)]->Owner().SetActive(isItem);
+    item.images[std::size_t(sign)]->Owner().SetActive(!isItem);
+    item.SetImage(isItem ? picture : sign, Resource<Sprite>(reward.GetPicture()));
+}
+
+std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
+
+}
+
+void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
+    enum { Name, Amount };
+    enum { Picture, Sign, Ground };
+    ShowQuality(tile, Ground, reward);
+    ShowPicture(tile, Picture, Sign, reward);
+    if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1)) {
+        tile.SetLabel(Amount, Times(reward) + addon->AddonTypeString());
+        tile.SetLabel(Name, addon->AddonQuality());
+    } else if (const PerkContentData* perk = GetPerk(reward)) {
+        tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
+        tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
+    } else {
+        tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
+        tile.SetLabel(Name, reward.GetName());
+    }
+}
+
+void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
+    enum { Name, Note, QualityName };
+    enum { Picture, Plate, Sign, Ground };
+    static constexpr const char* qualities[] = {"mod_quality_common", "mod_quality_uncommon", "mod_quality_rare",
+                                                "mod_quality_epic", "mod_quality_legendary"};
+    const bool isItem = reward.type == RewardType::Item;
+    ShowQuality(card, Ground, reward);
+    ShowPicture(card, Picture, Sign, reward);
+    card.images[Plate]->Owner().SetActive(!isItem);
+    card.SetImageColor(Plate, QualityColour(reward.GetQuality()));
+    const Ref<Object> tag = card.Owner().FindChild("Quality");
+    tag->SetActive(!isItem);
+    tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
+    card.Owner().FindChild("Level")->SetActive(reward.duplicateInfo.has_value());
+    if (isItem) {
+        card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
+        return card.SetLabel(Note, reward.GetName());
+    }
+    card.SetLabel(Name, Times(reward) + reward.GetName().text);
+    card.SetLabel(QualityName, StringManager::GetData(qualities[std::clamp(int(reward.GetQuality()), 1, 5) - 1]));
+    if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1))
+        card.SetLabel(Note, addon->GetAddonDescription());
+    if (const PerkContentData* perk = GetPerk(reward)) card.SetLabel(Note, perk->GetDescriptionData());
+    ShowGrowth(card, reward, 0);
+}
+
+void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float part) {
+    enum { Now = 3, Count };
+    if (!reward.duplicateInfo) return;
+    const auto& [startXP, startLevel, xpGained] = *reward.duplicateInfo;
+    int level = startLevel;
+    float xp = float(startXP) + part * float(xpGained);
+    const auto needed = [&] {
+        const PerkLevelsContentData* row = PerkLevelsContentData::Get(level);
+        return row && level < PerkLevelsContentData::GetMaxLevel() ? float(row->levelUpXP) : 0;
+    };
+    for (; needed() > 0 && xp >= needed(); ++level) xp -= needed();
+    card.SetLabel(Now, StringManager::GetData("perk_level_short", {level}));
+    card.SetLabel(Count, needed() > 0 ? std::to_string(int(xp)) + "/" + std::to_string(int(needed()))
+                                      : StringManager::Get("maxed_id"));
+    const Ref<Image> bar = card.Owner().FindChild("Level/Bar/Value")->Get<Image>();
+    bar->SetColour(QualityColour(reward.GetQuality()));
+    bar->SetFill(needed() > 0 ? xp / needed() : 1);
+}
+
+}

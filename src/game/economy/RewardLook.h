@@ -1,0 +1,14 @@
+// Fills the pictures of won things: a tile in a row of such, and the large card that is turned.
+#pragma once
+
+#include "game/economy/RewardedItem.h"
+#include "game/ui/GenericListItem.h"
+
+namespace game {
+
+void ShowTile(GenericListItem& tile, const RewardedItem& reward);       // a kit/RewardTile
+void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);  // a kit/RewardCard
+// How far a permanent perk has come while a second card of its kind is merged into it: from 0 to 1.
+void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float part);
+
+}

@@ -1,0 +1,175 @@
+#include "game/economy/ShopItem.h"
+
+#include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/economy/AskToPay.h"
+#include "game/economy/FreeboxController.h"
+#include "game/economy/LootboxData.h"
+#include "game/economy/LootboxPanels.h"
+#include "game/economy/LootboxWindow.h"
+#include "game/economy/ShopController.h"
+#include "game/economy/ShopItemData.h"
+#include "game/economy/ShopTimers.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(ShopItem, BaseItem) {
+    FIELDS(name, picture, ground, amount, description, note, details, pips, best, noAds, marketing, buttons);
+    OPERATIONS(Refresh, ClickAction, ShowDescription);
+}
+
+namespace {
+
+std::string PictureOf(const ShopItemData& row) {
+    switch (row.type) {
+    case ShopItemTypes::Crates: return row.GetLootbox()->GetPicture();
+    case ShopItemTypes::Gold: return row.IsForVideo() ? "goods/gold-video" : "goods/gold-" + std::to_string(row.order + 1);
+    case ShopItemTypes::Diamonds:
+        return row.IsForVideo() ? "goods/diamond-video" : "goods/diamond-" + std::to_string(row.order + 1);
+    case ShopItemTypes::PvPCurrency: return "goods/tag-" + std::to_string(row.order + 1);
+    case ShopItemTypes::Energy: return row.IsForVideo() ? "goods/energy-video" : row.GetReward().GetPicture();
+    default: return row.GetReward().GetPicture();
+    }
+}
+
+}
+
+void ShopItem::Created() {
+    global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { Refresh(); });
+    global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
+    global<PlayerData>().onEnergyChanged.Add(this, &ShopItem::Refresh);
+    CallLater("Refresh", 1, 1);  // a crate that waits shows its seconds
+}
+
+void ShopItem::Init(const ShopItemData& shown) {
+    row = &shown;
+    Refresh();
+}
+
+bool ShopItem::IsOnSale(const ShopItemData& row) { return !row.IsForMoney() || ShopController::IsOpen(); }
+
+int ShopItem::OwnedCrates() const {
+    const bool isCrate = row->type == ShopItemTypes::Crates && !row->IsFreebox();
+    return isCrate ? PlayerData::Prefs().itemsBackPack.GetBackpackLootbox(row->shopItemPurchaseItemID) : 0;
+}
+
+ShopItem::ButtonKind ShopItem::GetButton() const {
+    if (row->IsFreebox()) return FreeboxController::IsAvailable() ? Take : Wait;
+    if (OwnedCrates() > 0) return Open;
+    return row->IsForMoney() ? Buy : row->IsForVideo() ? Watch : Pay;
+}
+
+void ShopItem::Refresh() {
+    if (!row || !Owner().IsActive()) return;
+    const bool isCrate = row->type == ShopItemTypes::Crates, isBoost = row->type == ShopItemTypes::Boosts;
+    const Quality quality = isCrate ? row->GetLootbox()->GetQuality() : Quality::All;
+    name->RefreshWithId(row->nameTextID);
+    picture->SetSprite(Resource<Sprite>(PictureOf(*row)));
+    const RewardedItem reward = row->GetReward();
+    amount->Owner().SetActive(!isCrate && !isBoost);
+    amount->RefreshText("+" + GlobalHelper::ToStringCurrency(reward.amount) +
+                        StringManager::GetSpriteFormat(reward.rewardId));
+    description->Owner().SetActive(isBoost);
+    if (isBoost) description->RefreshWithId("shopDescriptionText_" + std::to_string(row->id - 1));
+    const int owned = isBoost ? PlayerData::GetItem(reward.rewardId) : OwnedCrates();
+    note->Owner().SetActive(isBoost);
+    note->RefreshWithParams("other_item_have_x", {owned});
+    details->SetActive(isCrate);
+    pips->SetActive(quality != Quality::All);
+    ShowPips(*pips, quality);
+    ground->SetColour(isCrate ? QualityColour(quality, 0.44f) : Colour{0.24f, 0.31f, 0.36f, 0.69f});
+    noAds->SetActive(row->noAds);
+    marketing->SetActive(row->marketingLabelID != 0);
+    if (row->marketingLabelID != 0)
+        marketing->GetBelow<StringLabelTMP>()->RefreshWithId("shopMarketingText_" + std::to_string(row->marketingLabelID));
+    ShowButton();
+}
+
+void ShopItem::ShowButton() {
+    const ButtonKind kind = GetButton();
+    for (std::size_t i = 0; i < buttons.size(); ++i) buttons[i]->Owner().SetActive(int(i) == kind);
+    UIButton& shown = *buttons.at(std::size_t(kind));
+    switch (kind) {
+    case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID)); break;
+    case Pay:
+        shown.SetButtonText(Price{row->GetCostItemID(), int(row->GetCost())}.Text());
+        shown.SetState(row->GetDeal().Ask().has_value());
+        break;
+    case Watch:
+        shown.RefreshWithId("button_watch");
+        shown.SetState(AdManager::IsRewardedVideoReady());
+        break;
+    case Take: shown.RefreshWithId("freebox_open_button"); break;
+    case Open:
+        shown.SetButtonText(StringManager::Get("freebox_open_button") +
+                            (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
+        break;
+    case Wait: shown.SetButtonText(GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))); break;
+    }
+}
+
+void ShopItem::ClickAction() {
+    switch (GetButton()) {
+    case Buy: return ShopController::Purchase(row->iapID);
+    case Watch:
+        return AdManager::TryPlayVideoAd({this, &ShopItem::OnVideoWatched}, "+" + row->GetReward().GetText());
+    case Take: return LootboxWindow::OpenFreebox();
+    case Wait: return ShowDescription();
+    case Open: return LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
+    case Pay: break;
+    }
+    if (row->type == ShopItemTypes::Crates) return ShowDescription();
+    AskToPay(row->GetDeal(), {.header = "buy_confirmation",
+                              .what = StringManager::Get(row->nameTextID),
+                              .picture = PictureOf(*row),
+                              .onBought = {this, [this] {
+                                               ReportPurchase();
+                                               SoundManager::Play("AddItem");
+                                               Refresh();
+                                               onBought.Raise();
+                                           }}});
+}
+
+void ShopItem::ShowDescription() {
+    if (row->IsFreebox()) OpenFreeboxPanel();
+    else OpenLootboxPanel(row->shopItemPurchaseItemID);
+}
+
+void ShopItem::ReportPurchase() const {
+    static constexpr std::tuple<ShopItemTypes, int, const char*> events[] = {
+        {ShopItemTypes::Boosts, 0, "buy_power_recharger"},
+        {ShopItemTypes::Boosts, 1, "buy_crystal_bullet"},
+        {ShopItemTypes::Boosts, 2, "buy_time_warp"},
+        {ShopItemTypes::Energy, 0, "buy_energy"},
+        {ShopItemTypes::Energy, 1, "buy_ex_energy"}};
+    const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(row->GetCost()) : 0;
+    for (const auto& [type, order, event] : events)
+        if (type == row->type && order == row->order)
+            AnalyticsHelper::Event(event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
+    if (row->type == ShopItemTypes::Energy && row->order == 1) ++PlayerData::Prefs().exterminationRefills;
+}
+
+void ShopItem::OnVideoWatched(bool watched) {
+    if (!watched) return;
+    const RewardedItem reward = row->GetReward();
+    reward.ClaimForVideo();
+    SoundManager::Play("AddItem");
+    switch (row->type) {
+    case ShopItemTypes::Gold: AnalyticsHelper::Event("ad_watch_soft", {{"reward_amount", reward.amount}}); break;
+    case ShopItemTypes::Diamonds: AnalyticsHelper::Event("ad_watch_hard", {{"reward_amount", reward.amount}}); break;
+    default: AnalyticsHelper::Event("ad_watch_energy");
+    }
+    Refresh();
+    onBought.Raise();
+}
+
+}

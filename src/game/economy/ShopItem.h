@@ -1,0 +1,49 @@
+// A card of the shop: a row of its table with today's price, and the button that buys it. Popups about something that is
+// missing show the same cards.
+#pragma once
+
+#include "engine/canvas/Graphics.h"
+#include "game/ui/BaseItem.h"
+
+namespace game {
+
+class StringLabelTMP;
+struct ShopItemData;
+
+class ShopItem : public BaseItem {
+public:
+    void Init(const ShopItemData& row);
+    void Refresh() override;
+
+    // Of its buttons.
+    void ClickAction();
+    void ShowDescription();  // of a crate: what is in it
+
+    Ref<UIButton> GetShownButton() const { return buttons.at(std::size_t(GetButton())); }
+
+    static bool IsOnSale(const ShopItemData& row);  // rows for real money need a store
+
+    Event<> onBought;
+    Ref<Object> best;  // its mark
+    DESCRIBED(ShopItem)
+
+protected:
+    void Created() override;
+
+private:
+    enum ButtonKind { Buy, Pay, Watch, Take, Open, Wait };
+    bool IsFreebox() const;
+    int OwnedCrates() const;
+    ButtonKind GetButton() const;
+    void ShowButton();
+    void OnVideoWatched(bool watched);
+    void ReportPurchase() const;
+
+    const ShopItemData* row = nullptr;
+    Ref<StringLabelTMP> name, amount, description, note;
+    Ref<Image> picture, ground;
+    Ref<Object> details, pips, noAds, marketing;
+    std::vector<Ref<UIButton>> buttons;  // by ButtonKind
+};
+
+}

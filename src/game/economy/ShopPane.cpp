@@ -1,0 +1,100 @@
+// The shop: a tab for each kind of goods, and its rows as cards.
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/FreeboxController.h"
+#include "game/economy/ShopController.h"
+#include "game/economy/ShopItem.h"
+#include "game/economy/ShopItemData.h"
+#include "game/economy/ShopTimers.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/Pane.h"
+#include "game/ui/BaseItemList.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class ShopItemList : public BaseItemList<ShopItem> {
+    DESCRIBED(ShopItemList)
+};
+DESCRIBE(ShopItemList, Component) { FIELDS(prefab, contentHolder); }
+
+class ShopPane : public Pane {
+public:
+    void Init() override {
+        global<ShopController::Events>().onChanged.Add(this, &ShopPane::Refresh);
+        global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopPane::Refresh);
+    }
+    void WillShow() override {
+        Pane::WillShow();
+        ShopItemTypes& open = global<Opened>().tab;
+        open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
+        LoadShop();
+    }
+    void Refresh() override {
+        if (IsVisible()) LoadShop();
+    }
+    void OpenShop(ShopItemTypes tab) {
+        if (std::exchange(global<Opened>().tab, tab) == tab) return;
+        LoadShop();
+        scroll->SetPosition({0, 1});
+        SoundManager::Play("ChangePage");
+        Start(SlideIn());
+    }
+
+protected:
+    void LateFrame() override {  // the cards are as high as there is room, but never out of shape
+        constexpr float highest = 560, edges = 54;
+        const float height = std::min(scroll->Rect().Size().y - edges, highest);
+        if (std::exchange(cardHeight, height) == height) return;
+        for (int i = 0; i < list->Count(); ++i) list->Item(i).Owner().Get<Rectangle>()->SetSize(Axis::Down, height);
+    }
+
+private:
+    struct Opened {
+        ShopItemTypes tab = ShopItemTypes::Gold;  // for the program's life
+    };
+
+    void LoadShop() {
+        const ShopItemTypes open = global<Opened>().tab;
+        for (const Ref<UIButton>& tab : tabs) {
+            const bool isOpen = tab->Owner().name == EnumNames(open)[int(open)].name;
+            tab->SetColor(isOpen ? NamedColour("accent") : NamedColour("plate"));
+            tab->SetLabelColor(isOpen ? NamedColour("textOnAccent") : NamedColour("tabText"));
+        }
+        std::vector<const ShopItemData*> rows;
+        for (int order = 0; order < GameDataHolder::GetShopItemCount(open); ++order)
+            if (const ShopItemData* row = GameDataHolder::GetShopItem(open, order); row && ShopItem::IsOnSale(*row))
+                rows.push_back(row);
+        list->RefreshList(int(rows.size()));
+        for (std::size_t i = 0; i < rows.size(); ++i) list->Item(int(i)).Init(*rows[i]);
+        cardHeight = 0;
+        if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
+        badge->SetActive(FreeboxController::IsAvailable());
+    }
+
+    Sequence SlideIn() {
+        const Ref<Rectangle> place = list->Owner().Get<Rectangle>();
+        for (float t = 0; t < 1; t += FrameTime() / 0.2f) {
+            place->Shift({40 * (1 - t) * (1 - t), 0});
+            co_await NextFrame();
+        }
+        place->Shift({});
+    }
+
+    std::vector<Ref<UIButton>> tabs;  // each has the name of its kind
+    Ref<ShopItemList> list;
+    Ref<ScrollView> scroll;
+    Ref<Object> badge;
+    float cardHeight = 0;
+    DESCRIBED(ShopPane)
+};
+DESCRIBE(ShopPane, Pane) {
+    FIELDS(tabs, list, scroll, badge);
+    OPERATIONS(OpenShop);
+}
+
+}

@@ -1,0 +1,131 @@
+#include "game/economy/SpecialOfferPopups.h"
+
+#include "engine/core/Describe.h"
+#include "game/armory/GunStage.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/economy/RewardedItem.h"
+#include "game/economy/ShopController.h"
+#include "game/economy/ShopTimers.h"
+#include "game/economy/SpecialOffer.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/player/GameTimers.h"
+#include "game/ui/GenericListItem.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+#include "game/weapons/BaseGunStats.h"
+
+namespace game {
+
+namespace {
+
+// A price as the store writes it, times a factor. Empty when it is no plain number with cents.
+std::string Times(const std::string& price, float factor) {
+    const std::size_t first = price.find_first_of("0123456789"), end = price.find_last_of("0123456789") + 1;
+    if (first == std::string::npos || end - first < 4 || (price[end - 3] != '.' && price[end - 3] != ',')) return "";
+    const std::string whole = price.substr(first, end - 3 - first), cents = price.substr(end - 2, 2);
+    if (whole.find_first_not_of("0123456789") != std::string::npos) return "";
+    const int all = RoundToInt(float(std::atoi((whole + cents).c_str())) * factor);
+    const std::string left = std::to_string(all % 100);
+    return price.substr(0, first) + std::to_string(all / 100) + price[end - 3] + (left.size() < 2 ? "0" : "") + left +
+           price.substr(end);
+}
+
+}
+
+class SpecialOfferBasePopup : public Popup {
+public:
+    void PrepareOffer(const SpecialOffer& shown, int secondsLeft) {
+        offer = shown;
+        SetHeader(StringData(offer.GetOfferName()));
+        for (std::size_t i = 0; i < std::min(goods.size(), offer.offerItems.size()); ++i) {
+            const auto& [item, count] = offer.offerItems[i];
+            const RewardedItem reward{RewardType::Item, item, count};
+            goods[i]->Owner().SetActive(count > 0);
+            goods[i]->SetLabel(0, (showsThings ? "x" : "") + GlobalHelper::ToStringCurrency(count));
+            goods[i]->SetLabel(1, reward.GetName());
+            if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(reward.GetPicture()));
+        }
+        value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
+        const std::string price = ShopController::GetItemPrice(offer.iapID, offer.GetExpectedPrice());
+        buyButton->SetButtonText(price);
+        oldPrice->RefreshText(Times(price, offer.GetIncreasedValue()));
+        oldPrice->Owner().SetActive(!oldPrice->GetText().empty());
+        noAds->SetActive(offer.noAds);
+        timer->Run(secondsLeft);
+        if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture) ShowGun(*gun);
+        SoundManager::Play("SpecialOffer");
+        Start(StampValue());
+    }
+    void BuyOffer() { ShopController::Purchase(offer.iapID); }
+
+protected:
+    void Created() override {
+        global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
+            if (product == offer.iapID) OfferBought();
+        });
+        global<ShopTimerEvents>().offerEnded.Add(this, &Popup::Close);
+    }
+
+private:
+    void OfferBought() {
+        if (offer.gunID > 0) {
+            global<MenuFlowTrigger>().forcePane = PaneType::WeaponUpgrades;
+            global<MenuFlowTrigger>().forcedGunID = offer.gunID;
+        }
+        Close();
+        GameTimers::End<SpecialOfferTimer>();
+    }
+
+    void ShowGun(const Gun& gun) {
+        gunPicture->SetSprite(GunStage::TakePicture(gun.gunID));
+        gunName->RefreshText(gun.GetGunName());
+        gunTier->RefreshText(gun.GetWeaponTierName());
+        const BaseGunStats numbers = gun.GetStats();
+        const std::string texts[] = {numbers.GetDamageString(),       numbers.GetStabilityString(), numbers.GetMaxZoomString(),
+                                     numbers.GetMagazineSizeString(), numbers.GetReloadTimeString(),
+                                     numbers.GetLifeDetectionTimeString()};
+        for (std::size_t i = 0; i < std::min(stats.size(), std::size(texts)); ++i) stats[i]->RefreshText(texts[i]);
+    }
+
+    Sequence StampValue() {
+        Object& stamp = *value->Owner().Parent();
+        stamp.scale = {0, 0, 1};
+        co_await Seconds(0.3f);
+        for (float t = 0; t < 1; t += FrameTime() / 0.16f) {
+            const float size = 1 + 0.8f * (1 - t) * (1 - t);
+            stamp.scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        stamp.scale = {1, 1, 1};
+    }
+
+    SpecialOffer offer;
+    bool showsThings = false;  // with a picture each; else they are diamonds and gold
+    std::vector<Ref<GenericListItem>> goods;
+    Ref<StringLabelTMP> value, oldPrice, gunName, gunTier;
+    std::vector<Ref<StringLabelTMP>> stats;
+    Ref<Image> gunPicture;
+    Ref<TimerUpdater> timer;
+    Ref<UIButton> buyButton;
+    Ref<Object> noAds;
+    DESCRIBED(SpecialOfferBasePopup)
+};
+DESCRIBE(SpecialOfferBasePopup, Popup) {
+    FIELDS(showsThings, goods, value, oldPrice, gunName, gunTier, stats, gunPicture, timer, buyButton, noAds);
+    OPERATIONS(BuyOffer);
+}
+
+Ref<Popup> OpenOfferPopup(const SpecialOffer& offer, int secondsLeft) {
+    static constexpr PopupType types[] = {PopupType::SpecialPack, PopupType::CurrencyPack, PopupType::ItemPackPopup};
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(types[std::clamp(offer.popupType, 0, 2)]);
+    popup->As<SpecialOfferBasePopup>()->PrepareOffer(offer, secondsLeft);
+    popup->Finish();
+    return popup;
+}
+
+}

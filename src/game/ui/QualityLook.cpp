@@ -1,0 +1,23 @@
+#include "game/ui/QualityLook.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+engine::Colour QualityColour(Quality quality, float alpha) {
+    static constexpr const char* names[] = {"common", "uncommon", "rare", "epic", "legendary"};
+    engine::Colour colour = engine::NamedColour(names[std::clamp(int(quality), 1, 5) - 1]);
+    colour.a *= alpha;
+    return colour;
+}
+
+void ShowPips(const engine::Object& pips, Quality quality) {
+    int place = 0;
+    for (const engine::Ref<engine::Object>& pip : pips.Children()) {
+        pip->SetActive(place++ < int(quality));
+        pip->Get<engine::Image>()->SetColour(QualityColour(quality));
+    }
+}
+
+}

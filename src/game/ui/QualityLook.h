@@ -1,0 +1,16 @@
+// How a quality looks wherever it is shown: its colour, and as many pips as it is high.
+#pragma once
+
+#include "engine/core/Maths.h"
+#include "game/armory/Quality.h"
+
+namespace engine {
+class Object;
+}
+
+namespace game {
+
+engine::Colour QualityColour(Quality quality, float alpha = 1);  // of no quality: that of the common ones
+void ShowPips(const engine::Object& pips, Quality quality);      // a kit/Pips
+
+}
