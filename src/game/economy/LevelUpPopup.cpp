@@ -106,7 +106,9 @@ private:
     void RefreshAdsButton() {
         const bool isOffered = !rolling && !adWatched && AdManager::IsRewardedVideoReady() && !prize.adRewardsId.empty();
         adRewardButton->Owner().SetActive(isOffered);
-        claimButton->Owner().Get<Rectangle>()->Shift({isOffered ? 160.0f : 0, 0});
+        const Ref<Rectangle> place = claimButton->Owner().Get<Rectangle>();
+        place->at.x = isOffered ? 160 : 0;  // beside it
+        place->Changed();
     }
 
     // Paid by the video's own answer, whatever its button shows by then.

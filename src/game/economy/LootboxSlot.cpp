@@ -48,6 +48,8 @@ void LootboxSlot::StartUnlocking() {
 }
 
 void LootboxSlot::RestartTimer() {
+    const double longest = PlayFabConnection::ServerTime().seconds + GetUnlockSeconds();
+    endEpochDate = std::min(endEpochDate, static_cast<long long>(longest));  // the clock may have been ahead
     GameTimers::Remove<PvPLootboxTimer>(slotId);
     GameTimers::Start(std::make_shared<PvPLootboxTimer>(slotId, Date{double(endEpochDate)}));
     SetState(SlotState::Unlocking);

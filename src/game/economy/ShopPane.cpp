@@ -12,6 +12,7 @@
 #include "game/economy/ShopTimers.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
+#include "game/menu/TopBar.h"
 #include "game/ui/BaseItemList.h"
 #include "game/ui/UIButton.h"
 
@@ -33,6 +34,10 @@ public:
         ShopItemTypes& open = global<Opened>().tab;
         open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
         LoadShop();
+    }
+    void WillHide() override {
+        Pane::WillHide();
+        if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(false);
     }
     void Refresh() override {
         if (IsVisible()) LoadShop();
@@ -74,6 +79,7 @@ private:
         cardHeight = 0;
         if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
         badge->SetActive(FreeboxController::IsAvailable());
+        if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
     }
 
     Sequence SlideIn() {

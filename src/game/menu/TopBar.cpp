@@ -79,8 +79,8 @@ void TopBar::OnPaneShown(PaneType pane) {
 
 bool TopBar::ShowPvPCurrency() const { return forcePvPCurrency || currentPane == PaneType::Character; }
 
-void TopBar::ForcePvPCurrency() {
-    forcePvPCurrency = true;
+void TopBar::ForcePvPCurrency(bool force) {
+    if (std::exchange(forcePvPCurrency, force) == force) return;
     OnPaneShown(currentPane);
 }
 

@@ -30,7 +30,7 @@ public:
     void HardChangedBy(int amount);
     void FirstCurrencyChanged();  // from what is shown to what the player has
     void HardChanged();
-    void ForcePvPCurrency();  // in place of gold, from now on
+    void ForcePvPCurrency(bool force = true);  // in place of gold, until it is told otherwise
 
     void SetCurrentEnergyType(EnergyType energyType);
 

@@ -96,7 +96,7 @@ TEST_F(ShippedGoodsTest, ShopRows) {
             Rule(row, "iap_item_id", LootboxData::Get(item.shopItemPurchaseItemID), "is no lootbox");
         if (item.type == ShopItemTypes::Gold || item.type == ShopItemTypes::Diamonds ||
             item.type == ShopItemTypes::PvPCurrency) {
-            const int amount = item.GetAmount();
+            const int amount = item.GetReward().amount;
             Rule(row, "iap_item_quant", item.IsForVideo() || amount > std::exchange(lastAmount[item.type], amount),
                  "is not more than the row before gives");
         }

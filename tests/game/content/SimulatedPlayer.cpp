@@ -124,7 +124,7 @@ bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& late
     if (!rifles.contains(bestGun)) {
         const int price = GunOf(bestGun).cost1Quant;
         if (gold < price) return false;
-        gold -= price;
+        gold -= price, goldSpent += price;
         rifles.emplace(bestGun, OwnedGunData(WeaponType::SniperRifle, bestGun));
         return true;
     }
@@ -135,7 +135,7 @@ bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& late
             deliveries, [&](const Delivery& delivery) { return delivery.gun == bestGun && delivery.part == part; });
         PartState& state = *rifles[bestGun].GetPartState(part);
         if (isUnderWay || partLevel != state.level + 1 || gold < row.softUpgradeCost) continue;
-        gold -= row.softUpgradeCost;
+        gold -= row.softUpgradeCost, goldSpent += row.softUpgradeCost;
         if (row.importTime) deliveries.push_back({clock + row.importTime, bestGun, part});
         else ++state.level;
         hasBought = true;
@@ -364,6 +364,12 @@ void SimulatedPlayer::FinishDaily(int id) {
 }
 
 void SimulatedPlayer::BeginDay() {
+    const LootboxData& rare = *LootboxData::Get(Constants::GetLootboxOfItem(Constants::RARE_LOOT_BOX));
+    for (; buysCrates && diamonds >= rare.cost; ++cratesBought) {
+        diamonds -= rare.cost, diamondsSpent += rare.cost;
+        Open(rare);
+    }
+    calendar.push_back({tier, gold, diamonds, gold + goldSpent, diamonds + diamondsSpent, cratesBought});
     const DailyRewardData& reward = *Content().dailyRewards.Find(days++ % Content().dailyRewards.Count() + 1);
     Give(reward.reward.rewardId, reward.reward.amount);
     Count({{"play_row", 1}});

@@ -24,6 +24,13 @@ public:
         int tier;  // the highest map that the player had reached
     };
     std::vector<Hunt> hunts;
+    struct Day {  // as it begins
+        int tier, gold, diamonds;
+        int goldEarned, diamondsEarned;  // since the first
+        int cratesBought;
+    };
+    std::vector<Day> calendar;
+    bool buysCrates = false;            // for all diamonds; else they are kept
     std::vector<double> minutesAtBoss;  // played when the last boss of each map fell
     std::map<int, int> huntsOpened;     // by each rifle: that no other of the player's could do
     std::string trouble;                // what kept the player from going on
@@ -67,6 +74,7 @@ private:
 
     const float aim, minutesADay;
     double clock = 0, played = 0, energySince = 0, nextCrate = 0;
+    int goldSpent = 0, diamondsSpent = 0, cratesBought = 0;
     int gold = 0, diamonds = 0, energy = 0, xp = 0, level = 1;
     int tier = 1, story[5] = {1, 1, 1, 1, 1}, boss[5] = {1, 1, 1, 1, 1};  // the next ones
     std::map<int, OwnedGunData> rifles;

@@ -2,6 +2,7 @@
 #include "SimulatedPlayer.h"
 #include "engine/core/Random.h"
 #include "game/content/Gun.h"
+#include "game/economy/LootboxData.h"
 
 namespace tests {
 
@@ -74,6 +75,41 @@ TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
     for (const auto& [hunt, result] : tries)
         EXPECT_GE(double(result.first) / result.second, 0.45)
             << "mode " << int(std::get<0>(hunt)) << ", map " << std::get<1>(hunt) << ", hunt " << std::get<2>(hunt);
+}
+
+// What the days bring to ten players of different skill, ten minutes each.
+TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
+    constexpr int count = 10, longest = 60;
+    std::vector<SimulatedPlayer> players;
+    for (int seed = 1; seed <= count; ++seed) {
+        global<Random>().state = static_cast<unsigned long long>(seed);
+        players.emplace_back(0.55f + 0.04f * float(seed), 10).buysCrates = true;
+        players.back().Live();
+        EXPECT_EQ(players.back().trouble, "");
+    }
+    const auto middle = [&](int day, auto value) {
+        std::vector<int> values;
+        for (const SimulatedPlayer& player : players)
+            if (day < int(player.calendar.size())) values.push_back(value(player.calendar[std::size_t(day)]));
+        return int(Middle(values));
+    };
+    using Day = SimulatedPlayer::Day;
+    std::cout << "day\tmap\tgold a day\tdiamonds a day\tgold held\tcrates bought\n";
+    for (int week = 0; week + 10 <= longest; week += 10) {
+        const auto earned = [&](int Day::*what) {
+            return (middle(week + 10, [what](const Day& day) { return day.*what; }) -
+                    middle(week, [what](const Day& day) { return day.*what; })) /
+                   10;
+        };
+        const int held = middle(week + 10, [](const Day& day) { return day.gold; });
+        const int gold = earned(&Day::goldEarned), diamonds = earned(&Day::diamondsEarned);
+        std::cout << week + 10 << '\t' << middle(week + 10, [](const Day& day) { return day.tier; }) << '\t' << gold
+                  << "\t\t" << diamonds << "\t\t" << held << "\t\t"
+                  << middle(week + 10, [](const Day& day) { return day.cratesBought; }) << '\n';
+        EXPECT_LT(held, 8 * gold) << "more than a week's gold lies about";
+        EXPECT_GT(diamonds * 10, LootboxData::Get(33)->cost) << "no rare crate in ten days";
+        EXPECT_LT(diamonds, LootboxData::Get(35)->cost / 4) << "a legendary crate every other day";
+    }
 }
 
 TEST_F(SimulatedPlayersTest, NobodyGetsStuck) {
