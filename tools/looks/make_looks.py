@@ -17,6 +17,23 @@ LOOKS = dict(
     Death=(1.25, 0.10, (0.70, 0.58, 0.58), (0.01, 0, 0), (0, 0, 0)),
     KillCam=(1.25, 0.92, (1.03, 1.00, 0.97), (-0.025, 0.005, 0.030), (0.040, 0.012, -0.030)),
 )
+# What each map adds to the calm looks: light, shade, glow.
+MAPS = dict(
+    Valley=((0.98, 1.02, 1.00), (-0.006, 0.010, 0.004), (0.014, 0.014, 0.000)),
+    Canyon=((1.03, 1.00, 0.96), (0.008, -0.004, 0.014), (0.020, 0.008, -0.010)),
+    Temple=((0.99, 1.00, 1.03), (-0.006, 0.000, 0.016), (0.022, 0.010, 0.000)),
+    Outpost=((1.03, 0.99, 0.98), (0.006, -0.006, 0.010), (0.026, 0.008, -0.014)),
+    Reef=((0.95, 1.02, 1.03), (-0.014, 0.010, 0.012), (0.000, 0.012, 0.012)),
+)
+
+
+def on_map(look, light, shade, glow):
+    contrast, saturation, *own = look
+    lit = tuple(a * b for a, b in zip(own[0], light))
+    return contrast, saturation, lit, *(tuple(a + b for a, b in zip(x, y)) for x, y in zip(own[1:], (shade, glow)))
+
+
+LOOKS |= {name + look: on_map(LOOKS[look], *how) for name, how in MAPS.items() for look in ('Normal', 'Zoomed')}
 
 
 def graded(colour, contrast, saturation, light, shade, glow):

@@ -100,14 +100,14 @@ def aim(h, t, breath=0.0):
         h.set(n, turn(0, 6.5))
         q, at = h.pose[n]
         h.pose[n] = turn(lean) @ q, at  # bends towards what he aims at, not along his own chest
-    h.set('shoulder_left', turn(0, -16))
+    h.set('shoulder_left', turn(0, -32))
     h.set('shoulder_right', turn(0, 8))
     h.set('neck', absolute=turn(pitch * 0.8 - 8, -6, 8))
     h.set('head', absolute=turn(pitch - 2, -2, 14))
     h.stand()
     q = turn(pitch)
     eye = h.pose['head'][1] + turn(pitch, 0, 14) @ P(0.085, -0.032, 0.098)
-    line = P(-0.20, 0, 0.125)  # behind the scope, in the rifle's own space
+    line = P(-0.26, 0, 0.125)  # behind the scope, with the butt at his shoulder, in the rifle's own space
     h.hold(eye - q @ line + Vector((0, 0, 0.004 * breath)), q)
 
 
