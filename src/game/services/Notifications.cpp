@@ -7,6 +7,8 @@
 #include "game/content/RemoteConfigHelper.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
+#include "game/economy/SpecialOffer.h"
+#include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuActions.h"
@@ -28,8 +30,12 @@ namespace {
 enum NotificationType {
     Extermination = 1,
     Survival = 2,
+    FreeCrate = 3,
     FullEnergy = 4,
     DailyReward = 5,
+    OfferOfRifle = 10,
+    OfferOfCurrency = 11,
+    OfferOfThings = 12,
     DailyHunt = 20,
     WeaponUpgrade = 100,
     PartUpgrade = 1000
@@ -40,7 +46,10 @@ class Pass {
 public:
     void Add(int id, const std::string& kind, Date localDate, const TextArguments& inTitle = {},
              const TextArguments& inText = {}) {
-        if (!Notifications::CheckTimeLimit(localDate, taken)) return;
+        if (Notifications::CheckTimeLimit(localDate, taken)) AddAt(localDate, id, kind, inTitle, inText);
+    }
+    void AddAt(Date localDate, int id, const std::string& kind, const TextArguments& inTitle,
+               const TextArguments& inText) const {
         const std::string& wanted = global<RemoteConfigHelper>().notificationType;
         const auto text = [&](const char* part, const TextArguments& arguments) {
             return StringManager::Get("notif_" + kind + part + (wanted.empty() ? "1" : wanted), arguments);
@@ -131,6 +140,12 @@ void Notifications::SetNotification() {
     constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID, sunday = 7;
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;
+    if (const SpecialOffer* offer = SpecialOfferController::GetCurrentOffer()) {  // an hour before it ends, at any time
+        static constexpr int ids[] = {OfferOfRifle, OfferOfRifle, OfferOfCurrency, OfferOfThings};
+        const double left = SpecialOfferController::GetSecondsLeft() - Date::oneHour;
+        const int id = ids[std::size_t(prefs.specialOfferPrefs.currentOfferType)];
+        if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {}, {offer->GetOfferName()});
+    }
     const int weekDay = PlayFabConnection::ServerTime().ToCalendar().weekDay;
     if (PlayerData::GetItem(badge) > 0)
         pass.Add(Extermination, "extermination_reset",
@@ -140,6 +155,7 @@ void Notifications::SetNotification() {
         pass.Add(Survival, "survival_reset", PlayFabConnection::GetResetDate(1).ToLocal());
         break;
     }
+    if (const auto free = Date::Parse(prefs.freeboxTimerDate)) pass.Add(FreeCrate, "freebox", free->ToLocal());
     if (PlayerData::GetEnergy() <= lowEnergy) pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
     for (const OwnedGunData& gun : prefs.ownedSniperRifles)
         if (gun.IsOwned()) pass.AddDeliveries(gun);
