@@ -81,19 +81,24 @@ void Report(const IAPData& product, const std::string& sku) {
 void Credit(const std::string& productId) {
     if (const ShopItemData* row = FindRow(productId)) {
         row->GetReward().ClaimReward();
-        if (row->noAds) PlayerData::Prefs().noAds = true;
     } else if (const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId)) {
         if (offer->gunID > 0) PlayerData::BuyWeapon(WeaponType::SniperRifle, offer->gunID);
         for (const SpecialOffer::OfferItem& item : offer->offerItems)
             RewardedItem{RewardType::Item, item.itemID, item.itemAmount}.ClaimReward();
-        if (offer->noAds) PlayerData::Prefs().noAds = true;
     }
+}
+
+bool EndsAds(const std::string& productId) {
+    if (const ShopItemData* row = FindRow(productId)) return row->noAds;
+    const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId);
+    return offer && offer->noAds;
 }
 
 // Once for each transaction, whatever the store repeats. False: the product is unknown, or it can't be saved.
 bool ItemPurchased(const Store::Purchase& purchase) {
     const IAPData* product = IAPData::FindIAPByVariant(purchase.productId);
     if (!product) return false;
+    if (EndsAds(product->id)) PlayerData::Prefs().noAds = true;  // also when it is restored
     if (!IsCredited(purchase.transaction)) {
         Report(*product, product->GetVariant(purchase.productId)->sku);
         Credit(product->id);

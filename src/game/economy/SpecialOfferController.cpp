@@ -8,6 +8,7 @@
 #include "game/economy/SpecialOfferPopups.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/GameTimers.h"
+#include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
@@ -60,7 +61,9 @@ bool BeginNewOffer() {
 const SpecialOffer* SpecialOfferController::GetCurrentOffer() {
     const auto end = GetEnd();
     const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().currentOfferId);
-    const bool runs = end && offer && *end > PlayFabConnection::ServerTime() && ShopController::IsOpen();
+    const OwnedGunData* gun = offer ? PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, offer->gunID) : nullptr;
+    const bool runs = end && offer && *end > PlayFabConnection::ServerTime() && ShopController::IsOpen() &&
+                      !(gun && gun->IsOwned());
     return runs ? offer : nullptr;
 }
 bool SpecialOfferController::IsOfferActive() { return GetCurrentOffer() != nullptr; }
