@@ -9,6 +9,7 @@
 #include "game/level/MissionProgressController.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/modes/MissionSettings.h"
+#include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/Weapon.h"
@@ -44,45 +45,21 @@ HitBoxes::HitBox MakeBossOrgan(HitBoxType type, bool isDemanded) {
             .hitBonus = bonus == -1 ? BonusOf("All", type) : bonus};
 }
 
-int BadgesFor(HitBoxType type) {
-    const ExterminationMission& mission = global<MissionSettings>().extermination;
-    switch (type) {
-    case HitBoxType::BodyShot: return mission.badgesBody;
-    case HitBoxType::HeadShot: return mission.badgesHead;
-    case HitBoxType::BrainShot: return mission.badgesBrain;
-    case HitBoxType::HeartShot: return mission.badgesHeart;
-    case HitBoxType::LungShot: return mission.badgesLung;
-    case HitBoxType::Any: break;
-    }
-    return 0;
-}
-
-int PointsFor(HitBoxType type) {
-    const SurvivalMission& mission = global<MissionSettings>().survival;
-    switch (type) {
-    case HitBoxType::HeadShot: return mission.pointForHeadshot;
-    case HitBoxType::BrainShot: return mission.pointForBrainshot;
-    case HitBoxType::HeartShot: return mission.pointForHeartshot;
-    case HitBoxType::LungShot: return mission.pointForLungshot;
-    case HitBoxType::Any:
-    case HitBoxType::BodyShot: break;
-    }
-    return 0;
-}
-
-HitBoxes::HitBox MakeOrgan(HitBoxType type, MissionModes mode, HitBoxType demanded) {
-    if (mode == MissionModes::Boss) return MakeBossOrgan(type, type == demanded);
+HitBoxes::HitBox MakeOrgan(HitBoxType type, const Mode& mode, HitBoxType demanded) {
+    if (mode.type == MissionModes::Boss) return MakeBossOrgan(type, type == demanded);
     HitBoxes::HitBox organ{.damageModifier = DamageOf("All", type), .zombieDamageModifier = DamageOf("Zombie", type)};
-    switch (mode) {
-    case MissionModes::Mission:
-    case MissionModes::Wanted:
+    switch (mode.hitPay) {
+    case Mode::HitPay::Gold:
         organ.hitBonus = BonusOf("All", type);
         organ.zombieHitBonus = BonusOf("Zombie", type);
         break;
-    case MissionModes::Extermination: organ.hitBonus = organ.zombieHitBonus = BadgesFor(type); break;
-    case MissionModes::Survival: organ.hitBonus = organ.zombieHitBonus = PointsFor(type); break;
-    case MissionModes::DailyHunting: break;
-    default: throw std::runtime_error("HitBoxes Init not implemented case " + std::to_string(int(mode)));
+    case Mode::HitPay::Badges:
+        organ.hitBonus = organ.zombieHitBonus = MissionSettings::Extermination().BadgesFor(type);
+        break;
+    case Mode::HitPay::Points:
+        organ.hitBonus = organ.zombieHitBonus = MissionSettings::Survival().PointsFor(type);
+        break;
+    case Mode::HitPay::Nothing: break;
     }
     return organ;
 }
@@ -100,10 +77,12 @@ void HitBoxes::Init() {
         return;
     }
     const GameMissionData* mission = MissionInitializer::Mission();
-    const HitBoxType demanded = mission ? mission->killType : HitBoxType::Any;
+    const Mode& mode = Mode::Of(MissionInitializer::MissionType());
+    if (mode.type == MissionModes::None) throw std::runtime_error("no hunt is being played: hits give nothing");
+    const HitBoxType demanded = mission->killType;
     Dictionary<HitBoxType, HitBox> made;
     for (const HitBoxType type : allOrgans) {
-        made[type] = MakeOrgan(type, MissionInitializer::MissionType(), demanded);
+        made[type] = MakeOrgan(type, mode, demanded);
         made[type].type = type;
     }
     organs.hitboxes = std::move(made);

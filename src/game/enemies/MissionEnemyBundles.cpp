@@ -21,6 +21,10 @@ Sequence MissionEnemyBundles::LoadMissionEnemyBundles(const GameMissionData& mis
     }
 }
 
+std::string MissionEnemyBundles::GetTemplateName(const Enemy& enemy) {
+    return "Enemy" + std::to_string(enemy.prefabID) + (enemy.prefabID == enemy.id ? "" : "Boss");
+}
+
 void MissionEnemyBundles::LoadEnemy(int enemyID, MissionModes mode) {
     constexpr int waiting = 3;  // animals; more are made when they run out
     constexpr int zombieForms = 5;
@@ -28,7 +32,7 @@ void MissionEnemyBundles::LoadEnemy(int enemyID, MissionModes mode) {
     const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
     if (!row) return global<Log>().Fault("a mission has the unknown enemy " + std::to_string(enemyID));
     const bool isZombie = row->prefabID == EnemyStats::zombieID;
-    const std::string name = "Enemy" + std::to_string(row->prefabID) + (row->prefabID == enemyID ? "" : "Boss");
+    const std::string name = GetTemplateName(*row);
     const Ref<Object> place = NewObject(name + " pool", Owner());
     const Ref<EnemyPool> pool = isZombie ? place->Add<ZombieEnemyPool>() : place->Add<EnemyPool>();
     for (int i = 1; i <= (isZombie ? zombieForms : 1); ++i)

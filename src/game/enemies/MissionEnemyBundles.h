@@ -10,11 +10,13 @@ class ArrowPointer;
 class EnemyPool;
 class NavPointEnemyController;
 enum class MissionModes;
+struct Enemy;
 struct GameMissionData;
 
 class MissionEnemyBundles : public SceneComponent<MissionEnemyBundles> {
 public:
     Sequence LoadMissionEnemyBundles(const GameMissionData& mission);
+    static std::string GetTemplateName(const Enemy& enemy);
     Ref<NavPointEnemyController> GetEnemy(int enemyID);  // none when the mission has no such animal
     Ref<Object> GetEnemyPrefab(int enemyID) const;
     void ReturnEnemy(NavPointEnemyController& enemy);

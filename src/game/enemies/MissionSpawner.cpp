@@ -14,6 +14,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/modes/Mode.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
@@ -88,13 +89,8 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
 
 bool MissionSpawner::IsRouteAlerted(bool alertOverride) const {
     if (AlertManager::Instance()->IsAlerted()) return true;
-    switch (MissionInitializer::MissionType()) {
-    case MissionModes::Extermination:
-    case MissionModes::DailyHunting:
-    case MissionModes::Survival: return true;
-    case MissionModes::Wanted: return alertOverride;
-    default: return false;
-    }
+    const Mode::Alarm alarm = Mode::Of(MissionInitializer::MissionType()).alarm;
+    return alarm == Mode::Alarm::AtOnce || (alarm == Mode::Alarm::ByRoute && alertOverride);
 }
 
 Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data, const Ref<NavPointRoute>& route,

@@ -8,6 +8,7 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
+#include "game/modes/Mode.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -22,9 +23,8 @@ namespace {
 constexpr float cloudTimer = 3;  // seconds
 
 bool PaysGoldPerOrgan() {
-    const MissionModes mode = MissionInitializer::MissionType();
     return GameStatusHolder::IsCampaign() &&
-           (mode == MissionModes::Mission || mode == MissionModes::Boss || mode == MissionModes::Wanted);
+           Mode::Of(MissionInitializer::MissionType()).hitPay == Mode::HitPay::Gold;
 }
 
 std::string TextOf(HitBoxType type, int bonus) {

@@ -116,8 +116,8 @@ Sequence TakeRifle(std::vector<std::string> words) {
 }
 
 // As many animals in all: more of those that it has.
-void FillWith(int count) {
-    auto& routes = global<PlayerData>().selectedMissionGameData->spawns.singleSpawn;
+void FillWith(int count, GameMissionData& mission) {
+    auto& routes = mission.spawns.singleSpawn;
     int present = 0;
     for (const BaseRouteData& route : routes) present += int(route.enemies.size());
     for (std::size_t i = 0; present < count && !routes.empty(); ++i, ++present) {
@@ -163,9 +163,9 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
 // As the menu's button does, without its questions.
 Sequence BeginHunt(std::vector<std::string> words) {
     while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
-    global<PlayerData>().selectedMissionGameData = std::make_shared<GameMissionData>(FindHunt(words));
-    if (words.size() > 1) FillWith(std::atoi(words[1].c_str()));
-    MissionLaunch::LoadMapLevel();
+    const auto mission = std::make_shared<GameMissionData>(FindHunt(words));
+    if (words.size() > 1) FillWith(std::atoi(words[1].c_str()), *mission);
+    MissionLaunch::LoadMapLevel(mission);
     co_await NextFrame();
 }
 

@@ -16,6 +16,7 @@
 #include "game/level/MissionProgressController.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/menu/MenuInput.h"
+#include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -166,8 +167,7 @@ void GameController::SetStartHeroRotation() {
 
 bool GameController::HaveMissionTimer() {
     const GameMissionData* mission = MissionInitializer::Mission();
-    return mission && mission->timeForKill > 0 && mission->type != MissionModes::Boss &&
-           mission->type != MissionModes::Survival;
+    return mission && mission->timeForKill > 0 && Mode::Of(mission->type).timeUp != Mode::TimeUp::Ignored;
 }
 
 void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {

@@ -15,6 +15,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/modes/MissionLaunch.h"
+#include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/TierProgress.h"
@@ -180,13 +181,8 @@ void MapLoader::ShowLoanedGun(int gunID) {
     dailyHuntPreview->SetActive(true);
 }
 
-bool MapLoader::HasPresentation() const {
-    return loadedMode == MissionModes::Mission || loadedMode == MissionModes::Wanted;
-}
-bool MapLoader::HasIngameStart() const {
-    return loadedMode == MissionModes::Boss || loadedMode == MissionModes::Extermination ||
-           loadedMode == MissionModes::DailyHunting || loadedMode == MissionModes::Survival;
-}
+bool MapLoader::HasPresentation() const { return Mode::Of(loadedMode).presentsTarget; }
+bool MapLoader::HasIngameStart() const { return loadedMode != MissionModes::None && !HasPresentation(); }
 
 void MapLoader::OnLevelInitialized(Ref<Object> target, int /*enemyID*/) {
     auto& level = global<MissionInitializer::Events>();

@@ -12,6 +12,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/modes/MissionSettings.h"
+#include "game/modes/Mode.h"
 #include "game/modes/SurvivalCombo.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -130,16 +131,16 @@ void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, 
     bonus += bonusAmount;
     totalBadges += bonusAmount;
     if (!MissionInitializer::IsMode(MissionModes::Extermination)) return;
-    const int tooMuch = std::max(0, totalBadges - global<MissionSettings>().extermination.maxBadgeReward);
+    const int tooMuch = std::max(0, totalBadges - MissionSettings::Extermination().maxBadgeReward);
     bonus -= tooMuch;
     totalBadges -= tooMuch;
 }
 
 void MissionProgressController::TimeEnded() {
-    switch (MissionInitializer::MissionType()) {
-    case MissionModes::Extermination: return GameStatusHolder::WinWithTimeEnd();
-    case MissionModes::Survival: return;
-    default: return GameStatusHolder::LoseWithTimeEnd();
+    switch (Mode::Of(MissionInitializer::MissionType()).timeUp) {
+    case Mode::TimeUp::Ignored: return;
+    case Mode::TimeUp::Lost: return GameStatusHolder::LoseWithTimeEnd();
+    case Mode::TimeUp::Won: return GameStatusHolder::WinWithTimeEnd();
     }
 }
 
@@ -165,13 +166,10 @@ bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
     if (GameController::IsEndPending() || QTEManager::IsActive()) return false;
-    const auto& extermination = global<MissionSettings>().extermination;
+    const ExterminationMission& extermination = MissionSettings::Extermination();
     switch (MissionInitializer::MissionType()) {
-    case MissionModes::Extermination: {
-        const int badges[] = {extermination.badgesBody,  extermination.badgesBody,  extermination.badgesHead,
-                              extermination.badgesBrain, extermination.badgesHeart, extermination.badgesLung};
-        return totalBadges + badges[std::size_t(organ)] >= extermination.maxBadgeReward;
-    }
+    case MissionModes::Extermination:
+        return totalBadges + extermination.BadgesFor(organ) >= extermination.maxBadgeReward;
     case MissionModes::Survival:
         if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
         [[fallthrough]];
@@ -199,7 +197,7 @@ bool MissionProgressController::CheckWinConditions() {
     switch (MissionInitializer::MissionType()) {
     case MissionModes::Extermination: {
         const auto controller = GameController::Instance();
-        return totalBadges >= global<MissionSettings>().extermination.maxBadgeReward && controller &&
+        return totalBadges >= MissionSettings::Extermination().maxBadgeReward && controller &&
                controller->EndGameplay(true);
     }
     case MissionModes::Survival: return (!missionSpawner || missionSpawner->IsWaveEnded()) && KillCondiction();
@@ -230,10 +228,10 @@ int MissionProgressController::GetObjectiveHitsTotal() const {
 }
 
 int MissionProgressController::GetSurvivalKills() const {
-    return currentKills * global<MissionSettings>().survival.pointForKill;
+    return currentKills * MissionSettings::Survival().pointForKill;
 }
 int MissionProgressController::GetSurvivalComboStrikeBonus() const {
-    return comboStrikeBonus * global<MissionSettings>().survival.comboPoints;
+    return comboStrikeBonus * MissionSettings::Survival().comboPoints;
 }
 int MissionProgressController::GetSurvivalPointsBonus() const {
     return Percent(SumOfShotBonuses() + GetSurvivalKills() + GetSurvivalComboStrikeBonus(),

@@ -22,8 +22,9 @@ public:
         const int tierNo = std::max(PlayerData::Prefs().latestTier, 1);
         mapName->RefreshWithId("mapName_" + std::to_string(tierNo - 1));
         tier->RefreshWithParams("menu_tier", {tierNo});
-        next->RefreshWithParams("menu_next",
-                                {GameMissionData(Mission()).GetModeProgress(PlayerData::GetTierProgress(tierNo))});
+        TierProgress& progress = PlayerData::GetTierProgress(tierNo);
+        const auto mission = GameMissionData::CreateNext(progress.GetDefaultMode(), progress);
+        next->RefreshWithParams("menu_next", {mission ? mission->GetModeProgress(progress) : ""});
         const auto gun = global<PlayerData>().equippedGun;
         weapon->RefreshText(gun ? gun->GetGunName() : "");
         rating->RefreshWithParams("equipment_rating",

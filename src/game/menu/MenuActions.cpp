@@ -63,6 +63,7 @@ bool MenuActions::IsQuiet() { return MenuControl::Instance() && !PopupManager::I
 void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
+    PlayerData::RenewDay();
     ReportPlayInRow();
     FreeboxController::Init();
     const Ref<TopBar> bar = TopBar::Instance();

@@ -25,6 +25,16 @@ struct ExterminationMission : BasicMission {
         spawns.LoadWaves(row, true, 1);
     }
 
+    int BadgesFor(HitBoxType organ) const {  // of a kill there
+        switch (organ) {
+        case HitBoxType::HeadShot: return badgesHead;
+        case HitBoxType::BrainShot: return badgesBrain;
+        case HitBoxType::HeartShot: return badgesHeart;
+        case HitBoxType::LungShot: return badgesLung;
+        default: return badgesBody;
+        }
+    }
+
     // One of this difficulty, not the one played last. None when there is no other.
     static const ExterminationMission* Draw(Difficulty difficulty, int lastPlayed);
 };

@@ -7,7 +7,7 @@
 #include "game/level/MissionProgressController.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/DailyHunting.h"
-#include "game/modes/MissionSettings.h"
+#include "game/modes/Mode.h"
 #include "game/modes/WantedMission.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -44,6 +44,17 @@ GameMissionData GameMissionData::Create(MissionModes mode, int id) {
     }
 }
 
+std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, TierProgress& tier) {
+    const auto make = [&](int id) { return std::make_shared<GameMissionData>(Create(mode, id)); };
+    switch (mode) {
+    case MissionModes::Mission: return make(tier.GetMissionID());
+    case MissionModes::Boss: return make(tier.GetBossID());
+    case MissionModes::Wanted: return make(tier.GetWantedMissionID());
+    case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(DailyHunting::SelectDailyHunt());
+    default: return nullptr;
+    }
+}
+
 GameMissionData::GameMissionData(const Mission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
 GameMissionData::GameMissionData(const WantedMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
 
@@ -53,14 +64,14 @@ GameMissionData::GameMissionData(const BossMission& row) : GameMissionData(stati
 }
 
 GameMissionData::GameMissionData(const SurvivalMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {
-    global<MissionSettings>().survival = row;
+    survival = row;
 }
 
 GameMissionData::GameMissionData(const ExterminationMission& row)
     : GameMissionData(static_cast<const BasicMission&>(row)) {
     maxBadgeReward = row.maxBadgeReward;
     targetsToKill = std::numeric_limits<int>::max();
-    global<MissionSettings>().extermination = row;
+    extermination = row;
 }
 
 GameMissionData GameMissionData::CreateDailyHunt(const DailyHunting& hunt) {
@@ -153,32 +164,16 @@ std::string GameMissionData::GetExterminationRewardString() const {
 }
 
 std::string GameMissionData::GetModeProgress(const TierProgress& tier) const {
-    const auto counted = [](const std::string& mode, int number, int all) {
-        return mode + " " + std::to_string(std::min(number, all)) + "/" + std::to_string(all);
+    const std::string name = StringManager::Get(Mode::Of(type).name);
+    const auto counted = [&](int number, int all) {
+        return name + " " + std::to_string(std::min(number, all)) + "/" + std::to_string(all);
     };
-    switch (type) {
-    case MissionModes::Mission:
-        return counted(StringManager::Get("mode_story"), tier.tierStoryMissionNo, Constants::MISSIONS_PER_TIER);
-    case MissionModes::Boss:
-        return counted(StringManager::Get("mode_boss"), tier.tierBossMissionNo, Constants::BOSSES_PER_TIER);
-    case MissionModes::Extermination: return StringManager::Get("mode_extermination");
-    case MissionModes::DailyHunting: return StringManager::Get("mode_daily_hunt");
-    case MissionModes::Survival: return StringManager::Get("mode_survival");
-    case MissionModes::Wanted: return StringManager::Get("mode_wanted");
-    default: return "";
-    }
+    if (type == MissionModes::Mission) return counted(tier.tierStoryMissionNo, Constants::MISSIONS_PER_TIER);
+    if (type == MissionModes::Boss) return counted(tier.tierBossMissionNo, Constants::BOSSES_PER_TIER);
+    return name;
 }
 
-std::string GameMissionData::GetModeIcon() const {
-    switch (type) {
-    case MissionModes::Boss: return "icons/mode-boss";
-    case MissionModes::Extermination: return "icons/mode-extermination";
-    case MissionModes::DailyHunting: return "icons/mode-daily";
-    case MissionModes::Survival: return "icons/mode-survival";
-    case MissionModes::Wanted: return "icons/mode-wanted";
-    default: return "icons/mode-story";
-    }
-}
+std::string GameMissionData::GetModeIcon() const { return Mode::Of(type).icon; }
 
 std::string GameMissionData::GetCount(const MissionProgress& progress) const {
     const auto count = [](int reached, int all) { return std::to_string(reached) + "/" + std::to_string(all); };

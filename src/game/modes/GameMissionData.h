@@ -1,15 +1,14 @@
 // The mission in play, made when the player picks one of any mode.
 #pragma once
 
-#include "game/modes/BasicMission.h"
+#include "game/modes/ExterminationMission.h"
+#include "game/modes/SurvivalMission.h"
 
 namespace game {
 
 struct BossMission;
 struct DailyHunting;
-struct ExterminationMission;
 struct StringData;
-struct SurvivalMission;
 struct TierProgress;
 struct WantedMission;
 
@@ -28,14 +27,18 @@ struct GameMissionData : BasicMission {
     explicit GameMissionData(const Mission& row);
     explicit GameMissionData(const BossMission& row);
     explicit GameMissionData(const WantedMission& row);
-    explicit GameMissionData(const SurvivalMission& row);              // also sets MissionSettings
-    explicit GameMissionData(const ExterminationMission& row);         // also sets MissionSettings
+    explicit GameMissionData(const SurvivalMission& row);
+    explicit GameMissionData(const ExterminationMission& row);
     static GameMissionData CreateDailyHunt(const DailyHunting& hunt);  // throws when its mission does not exist
     static GameMissionData Create(MissionModes mode, int id);          // throws when it does not exist
+    // What the tier offers next of a mode. None for a closed map, and for modes with a screen of their own.
+    static std::shared_ptr<GameMissionData> CreateNext(MissionModes mode, TierProgress& tier);
 
     static constexpr int underwaterLevelID = 100;
     int levelID = 0;  // the map whose scene and routes it uses
     int maxBadgeReward = 0;
+    SurvivalMission survival;            // what a survival gives, all 0 in other modes
+    ExterminationMission extermination;  // the same for an extermination
     int minimalTargetShots = 1;  // that a target takes
     std::string descrLoadingNo, descrPrevNo;
     MissionModes dailyMissionType = MissionModes::None;  // of a daily hunt: what it is made from

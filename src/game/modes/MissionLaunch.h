@@ -1,15 +1,21 @@
-// Starts the level of the selected mission from the menu.
+// From a hunt that the menu shows to its level.
 #pragma once
 
 #include "engine/core/Global.h"
+
+#include <memory>
 
 namespace game {
 
 using namespace engine;
 
+struct GameMissionData;
+
 struct MissionLaunch {
-    static bool CheckEnergy();  // enough for the selected mission
-    static void LoadMapLevel();
+    // Asks first when the energy or the rifle will not do.
+    static void Hunt(const std::shared_ptr<GameMissionData>& mission);
+    static bool CheckEnergy(const GameMissionData& mission);
+    static void LoadMapLevel(const std::shared_ptr<GameMissionData>& mission);  // only this selects what is played
     static void ReturnEnergy();  // what the level cost, since it could not be played
 
     static bool StartWanted();  // the mission of the command line; false when none was asked for

@@ -1,14 +1,14 @@
-// What the survival or extermination mission being played gives for each hit.
+// What the mission being played gives for each hit. All 0 where it is of another mode, and outside of levels.
 #pragma once
-
-#include "game/modes/ExterminationMission.h"
-#include "game/modes/SurvivalMission.h"
 
 namespace game {
 
+struct ExterminationMission;
+struct SurvivalMission;
+
 struct MissionSettings {
-    SurvivalMission survival;
-    ExterminationMission extermination;
+    static const SurvivalMission& Survival();
+    static const ExterminationMission& Extermination();
 };
 
 }

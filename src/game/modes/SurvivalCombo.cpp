@@ -6,6 +6,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionProgressController.h"
 #include "game/modes/MissionSettings.h"
+#include "game/modes/SurvivalMission.h"
 
 namespace game {
 
@@ -31,14 +32,14 @@ void SurvivalCombo::ResetCombo() {
 void SurvivalCombo::Frame() {
     if (currentCombo == 0) return;
     timer += std::min(TimeManager::GetDeltaTime(Timelines::Global), TimeManager::GetDeltaTime(Timelines::Enemy));
-    if (timer > global<MissionSettings>().survival.comboTime) ResetCombo();
+    if (timer > MissionSettings::Survival().comboTime) ResetCombo();
     else RefreshUI();
 }
 
 void SurvivalCombo::RefreshUI() {
     panel->SetActive(currentCombo > 0);
     comboTMP->SetText("x" + std::to_string(currentCombo));
-    comboProgress->SetFill(1 - timer / std::max(0.1f, global<MissionSettings>().survival.comboTime));
+    comboProgress->SetFill(1 - timer / std::max(0.1f, MissionSettings::Survival().comboTime));
 }
 
 DESCRIBE(SurvivalCombo, Component) {

@@ -14,6 +14,16 @@ struct SurvivalMission : BasicMission {
     float comboTime = 0;   // seconds that a streak lasts without a kill
     int softForPoint = 0;  // gold
 
+    int PointsFor(HitBoxType organ) const {  // of a kill there, beside those of the kill
+        switch (organ) {
+        case HitBoxType::HeadShot: return pointForHeadshot;
+        case HitBoxType::BrainShot: return pointForBrainshot;
+        case HitBoxType::HeartShot: return pointForHeartshot;
+        case HitBoxType::LungShot: return pointForLungshot;
+        default: return 0;
+        }
+    }
+
     void LoadData(const TSVRow& row) {
         LoadBaseData(row, MissionModes::Survival);
         int waves = 0;

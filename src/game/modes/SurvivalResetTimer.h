@@ -1,7 +1,8 @@
-// Marks the end of the survival day. The tier map looks at the date itself.
+// The end of the survival day.
 #pragma once
 
 #include "game/player/BaseItemTimer.h"
+#include "game/player/PlayerData.h"
 
 namespace game {
 
@@ -9,6 +10,10 @@ class SurvivalResetTimer : public BaseItemTimer {
 public:
     explicit SurvivalResetTimer(Date date) : BaseItemTimer(Kind::SurvivalReset, date) {}
     bool Is() const { return true; }
+    void EndTimer() override {
+        BaseItemTimer::EndTimer();
+        PlayerData::RenewDay();
+    }
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/modes/SurvivalResetTimer.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -34,12 +35,12 @@ void GameTimers::OnPrefsChanged() {
     CheckTimers();
 }
 
-// Each item starts its timer anew from the saved state; the shop and the survival day do so themselves.
+// Each item starts its timer anew from the saved state; the shop does so itself.
 void GameTimers::CheckTimers() {
     std::erase_if(global<RunningTimers>().timers, [](const auto& timer) {
-        return timer->kind != BaseItemTimer::Kind::SurvivalReset && timer->kind != BaseItemTimer::Kind::FreeBox &&
-               timer->kind != BaseItemTimer::Kind::SpecialOffer;
+        return timer->kind != BaseItemTimer::Kind::FreeBox && timer->kind != BaseItemTimer::Kind::SpecialOffer;
     });
+    Start(std::make_shared<SurvivalResetTimer>(PlayerData::Prefs().survivalResetTime));
     PlayerData::CheckUpgradeImports();
     PlayerData::Prefs().characterPrefs.CheckImports();
     PlayerData::Prefs().characterPrefs.CheckTimers();

@@ -122,13 +122,12 @@ struct PlayerData {
     static void ResetSurvival();
 
     static void ResetDailyMission();
-    static void RenewDailyMissions();  // when a new day has begun
+    static void RenewDay();  // all that begins anew each day, when a new one has begun
     static ProgressData GetDailyMissionProgress(int dailyNo);
     static void AddDailyMissionProgress(int dailyNo, int delta);
     static bool IsDailyMissionReady(int dailyNo);  // to be claimed
     static void SetDailyMissionClaimed(int dailyNo);
     static void ReportDailyMissionCompleted(int missionNo);
-    static void CheckResetDates();  // they are at most a day ahead
     static int GetDailyHuntUnlockSecondsLeft();
     static void SetCurrentDailyHuntingMission(int id);
 

@@ -97,8 +97,20 @@ void PlayerData::ResetDailyMission() {
     Save();
 }
 
-void PlayerData::RenewDailyMissions() {
-    if (PlayFabConnection::ServerTime() >= Prefs().dailyMissionResetDate) ResetDailyMission();
+void PlayerData::RenewDay() {
+    PrefsContainer& prefs = Prefs();
+    const Date now = PlayFabConnection::ServerTime(), next = PlayFabConnection::GetResetDate(1);
+    // A date further ahead than a reset can put it comes from a clock that was wrong: the player would wait for it.
+    const auto isDue = [&](Date& date) {
+        date = std::min(date, next);
+        return now >= date;
+    };
+    if (isDue(prefs.dailyMissionResetDate)) ResetDailyMission();
+    if (isDue(prefs.survivalResetTime)) ResetSurvival();
+    if (!isDue(prefs.dailyHuntResetDate)) return;
+    prefs.dailyHuntResetDate = next;
+    prefs.dailyHuntCompleted = false;
+    Save();
 }
 
 ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {
@@ -141,13 +153,6 @@ void PlayerData::SetCurrentDailyHuntingMission(int id) {
     Prefs().currentDailyHuntingMission = id;
     Prefs().lastDailyHuntDate = PlayFabConnection::ServerTime();
     Save();
-}
-
-// A reset date further ahead than a reset can put it comes from a clock that was wrong: the player would wait for it.
-void PlayerData::CheckResetDates() {
-    const Date latest = PlayFabConnection::GetResetDate(1);
-    for (Date* date : {&Prefs().dailyMissionResetDate, &Prefs().survivalResetTime, &Prefs().dailyHuntResetDate})
-        *date = std::min(*date, latest);
 }
 
 int PlayerData::GetAchievementProgress(const std::string& key) {

@@ -113,7 +113,6 @@ void PlayerPrefsController::LoadGameData() {
     prefs.characterPrefs.CheckEquipmentParts();
     PlayerData::UpdateEquipment();
     PlayerData::UpdateDecalEqRating();
-    PlayerData::CheckResetDates();
     PlayerData::LoadLastMissionResults();
     const bool hasRifle = std::ranges::any_of(prefs.ownedSniperRifles, &OwnedGunData::IsOwned);
     if (!hasRifle && TutorialManager::IsMainDone()) GiveFirstRifle();  // a state from elsewhere: nobody could hunt

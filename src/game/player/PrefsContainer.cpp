@@ -61,9 +61,12 @@ void PrefsContainer::OnLoaded() {
     CompleteGuns(ownedSniperRifles, WeaponType::SniperRifle, Constants::SNIPER_RIFLES_COUNT);
     CompleteGuns(ownedShotguns, WeaponType::Shotgun, Constants::SHOTGUNS_COUNT);
     CompleteGuns(ownedAssaultRifles, WeaponType::AssaultRifle, Constants::ASSAULT_RIFLES_COUNT);
-    for (int i = 0; i < Constants::TIERS_COUNT; ++i) tierProgress[std::size_t(i)].tier = i + 1;
-    tierProgress[0].unlocked = true;
     latestTier = std::clamp(latestTier, 1, Constants::TIERS_COUNT);
+    for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) {
+        TierProgress& progress = tierProgress[std::size_t(tier - 1)];
+        progress.tier = tier;
+        progress.unlocked |= tier <= latestTier;
+    }
     rank = std::max(rank, 1);
 
     CheckAppVersion();

@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -18,6 +19,18 @@ bool TierProgress::IsStoryCompleted() const { return tierStoryMissionNo > Consta
 bool TierProgress::IsBossCompleted() const { return tierBossMissionNo > Constants::BOSSES_PER_TIER; }
 int TierProgress::GetMissionID() const { return tierStoryMissionNo + (tier - 1) * Constants::MISSIONS_PER_TIER; }
 int TierProgress::GetBossID() const { return tierBossMissionNo + (tier - 1) * Constants::BOSSES_PER_TIER; }
+
+int TierProgress::GetWantedMissionID() {
+    if (wantedMissionID == -1) RandomNewWantedMission();
+    return wantedMissionID;
+}
+
+MissionModes TierProgress::GetDefaultMode() const {
+    if (TutorialManager::CurrentStep(TutorialStep::BossHunt2)) return MissionModes::Boss;
+    if (!unlocked) return MissionModes::None;
+    if (!IsStoryCompleted()) return MissionModes::Mission;
+    return IsBossCompleted() ? MissionModes::Wanted : MissionModes::Boss;
+}
 
 bool TierProgress::TryAddMissionProgress(int missionID) {
     if (missionID <= tierStoryMissionNo) return false;

@@ -12,6 +12,7 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/DailyHuntingGunOfferPopup.h"
+#include "game/modes/Mode.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -202,9 +203,7 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    const bool canGoOn = MissionInitializer::IsMode(MissionModes::Mission) || MissionInitializer::IsBossMission() ||
-                         MissionInitializer::IsMode(MissionModes::Wanted);
-    if (!canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone()) return;
+    if (!Mode::Of(MissionInitializer::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone()) return;
     respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " +
                                  StringManager::GetSpriteFormat(Constants::DIAMOND_ID) +
                                  std::to_string(GameController::GetRespawnPrice()));

@@ -34,7 +34,7 @@ public:
 
         const auto& character = global<PlayerData>().characterStats;
         const float worth = ((character ? character->earnedGold : 0) / 100 + 1) *
-                            float(global<MissionSettings>().survival.softForPoint);
+                            float(MissionSettings::Survival().softForPoint);
         char text[16];
         std::snprintf(text, sizeof text, "x%.2f", double(worth));
         multiplierTMP->SetText(text);

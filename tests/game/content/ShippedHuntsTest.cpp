@@ -2,7 +2,9 @@
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/Enemy.h"
+#include "game/enemies/MissionEnemyBundles.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/DailyHunting.h"
 #include "game/modes/ExterminationMission.h"
@@ -41,6 +43,10 @@ protected:
         Rule(row, "QTEDropSpeedMod", mission.qtePart2DropSpeedMod > 0);
         Rule(row, "spawn_group_id", mission.spawnGroupID >= 0 && mission.spawnGroupID <= 2, "is no place of the map");
 
+        const Assets& assets = global<Assets>();
+        const std::string map = "scenes/" + Global::GetMapName(mission.mapGroupID);
+        Rule(row, "map_group_id", !assets.Find(Assets::FileOf(map)).empty(), "leads to no scene");
+
         bool isPossible = false;
         for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles)
             if (gun.gunTier == mission.mapGroupID && gun.cost1Quant > 0)
@@ -58,6 +64,8 @@ protected:
                 row.Report("id", "enemy " + std::to_string(id) + " does not exist");
                 continue;
             }
+            const std::string animal = "templates/" + MissionEnemyBundles::GetTemplateName(*enemy) + (id == 1 ? "_1" : "");
+            Rule(row, "id", !assets.Find(Assets::FileOf(animal)).empty(), "needs " + animal);
             const int life = enemy->hp + mission.bonusHP;
             Rule(row, "mod_hp", life > 0, "leaves enemy " + std::to_string(id) + " no life");
             Rule(row, "mod_hp", enemy->IsPrey() || float(life) <= damage * WeakestHit(mission, id),

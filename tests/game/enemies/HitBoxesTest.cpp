@@ -1,5 +1,4 @@
 #include "HuntTest.h"
-#include "game/modes/MissionSettings.h"
 
 using namespace tests;
 
@@ -9,8 +8,8 @@ using HitBoxesTest = HuntTest;
 using enum HitBoxType;
 
 TEST_F(HitBoxesTest, EachModePaysItsOwn) {
-    global<MissionSettings>().extermination.badgesHeart = 7;
-    global<MissionSettings>().survival.pointForHeartshot = 9;
+    Mission().extermination.badgesHeart = 7;
+    Mission().survival.pointForHeartshot = 9;
     Mission().killType = HeartShot;
     struct Case {
         MissionModes mode;

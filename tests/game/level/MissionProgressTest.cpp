@@ -6,7 +6,6 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/MissionSettings.h"
 #include "game/player/PlayerData.h"
 #include "game/weapons/WeaponStats.h"
 
@@ -114,8 +113,8 @@ TEST_F(MissionProgressTest, OnlyTheFirstEndCounts) {
 }
 
 TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {
-    global<MissionSettings>().extermination.maxBadgeReward = 10;
-    global<MissionSettings>().extermination.badgesHead = 5;
+    level->thisMission->extermination.maxBadgeReward = 10;
+    level->thisMission->extermination.badgesHead = 5;
     Begin(MissionModes::Extermination, HitBoxType::Any, 1000, 2);
     progress->AddShotBonus(HitBoxType::BodyShot, 3, false);
     EXPECT_EQ(progress->GetTotalBadges(), 0) << "a wound gives none";

@@ -3,7 +3,6 @@
 #include "game/enemies/Enemy.h"
 #include "game/modes/DailyHunting.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/MissionSettings.h"
 #include "game/ui/StringData.h"
 
 namespace tests {
@@ -69,7 +68,7 @@ TEST_F(MissionRowsTest, ADailyHuntChangesWhatItsRowSays) {
     EXPECT_TRUE(mission.IsDaily() && mission.dailyMissionType == MissionModes::Extermination);
     EXPECT_TRUE(mission.targetsToKill == 10 && mission.timeForKill == 90 && mission.xpSuccess == 70);
     EXPECT_TRUE(mission.energyCost == 0 && mission.RewardAmountSuccess() == 8 && mission.levelID == 2);
-    EXPECT_EQ(global<MissionSettings>().extermination.maxBadgeReward, 50);
+    EXPECT_EQ(mission.extermination.maxBadgeReward, 50);
     hunt.missionID = 5;
     EXPECT_THROW(GameMissionData::CreateDailyHunt(hunt), std::runtime_error);
 }

@@ -1,6 +1,7 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
 #include "game/menu/MenuControl.h"
+#include "game/modes/GameMissionData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupManager.h"
@@ -47,6 +48,17 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Body))
         << "the part that steadies the rifle";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+}
+
+TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
+    TierProgress& tier = PlayerData::GetTierProgress(1);
+    const auto next = [&] { return GameMissionData::CreateNext(tier.GetDefaultMode(), tier); };
+    tier.tierStoryMissionNo = 31;
+    tier.tierBossMissionNo = 6;
+    EXPECT_TRUE(next()->IsBoss() && next()->id == 6);
+    tier.tierBossMissionNo = 7;
+    EXPECT_EQ(next()->type, MissionModes::Wanted);
+    EXPECT_EQ(next()->id, next()->id) << "until it is won";
 }
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {

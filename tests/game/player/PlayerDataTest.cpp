@@ -1,6 +1,7 @@
 // The rules by which the player's state changes.
 #include "PlayerTest.h"
 
+#include "game/backend/PlayFabConnection.h"
 #include "game/armory/AddonContentData.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
@@ -137,9 +138,28 @@ TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
     PlayerData::ResetDailyMission();
     EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 0);
 
-    Prefs().dailyMissionResetDate = Date::Now() + 400 * Date::oneDay;  // the device's clock was wrong
-    PlayerData::CheckResetDates();
-    EXPECT_LE(Prefs().dailyMissionResetDate - Date::Now(), Date::oneDay);
+}
+
+TEST_F(PlayerDataTest, ANewDayRenewsAllThatIsCountedByDays) {
+    const auto play = [] {
+        PlayerData::AddDailyMissionProgress(2, 30);
+        PlayerData::SurvivalPlayed(1);
+        Prefs().dailyHuntCompleted = true;
+    };
+    const auto isRenewed = [] {
+        return std::array{PlayerData::GetDailyMissionProgress(2).progress == 0,
+                          PlayerData::GetTierProgress(1).survivalTimesPlayed == 0, !Prefs().dailyHuntCompleted};
+    };
+    PlayerData::RenewDay();
+    play();
+    PlayerData::RenewDay();
+    EXPECT_EQ(isRenewed(), (std::array{false, false, false}));
+    for (Date* date : {&Prefs().dailyMissionResetDate, &Prefs().survivalResetTime, &Prefs().dailyHuntResetDate})
+        *date = Date::Now() + 400 * Date::oneDay;  // the device's clock was wrong
+    PlayerData::RenewDay();
+    PlayFabConnection::SetServerTime(Date::Now() + Date::oneDay);
+    PlayerData::RenewDay();
+    EXPECT_EQ(isRenewed(), (std::array{true, true, true}));
 }
 
 TEST_F(PlayerDataTest, ABountyIsClaimedLevelByLevel) {

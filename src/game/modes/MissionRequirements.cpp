@@ -1,0 +1,148 @@
+#include "game/modes/MissionRequirements.h"
+
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/modes/BasicMission.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/WeaponStats.h"
+
+#include "engine/core/NamedValues.h"
+#include "engine/canvas/Graphics.h"
+
+namespace game {
+
+namespace {
+
+using Needs = MissionRequirementsData;
+using Status = MissionRequirements::RequirementsStatus;
+constexpr WeaponType rifles = WeaponType::SniperRifle;
+
+bool IsMetNow(const Gun& gun, const Needs& needs) {
+    return needs.TestWeaponTier(gun.gunTier) &&
+           WeaponStats::GetOwnedWeaponStats(*PlayerData::GetOwnedWeaponData(rifles, gun.gunID))
+               .gunStats.CheckStats(needs);
+}
+bool IsMetMaxed(const Gun& gun, const Needs& needs) {
+    return needs.TestWeaponTier(gun.gunTier) && gun.GetMaxedStats().CheckStats(needs);
+}
+bool IsOwned(const Gun& gun) {
+    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(rifles, gun.gunID);
+    return owned && owned->IsOwned();
+}
+
+std::optional<int> FindOwned(bool (*isMet)(const Gun&, const Needs&), std::initializer_list<const Needs*> all) {
+    for (int order = GameDataHolder::GetWeaponCount(rifles); order-- > 0;) {
+        const Gun* gun = GameDataHolder::GetGunByOrder(rifles, order);
+        if (gun && IsOwned(*gun) && std::ranges::all_of(all, [&](const Needs* needs) { return isMet(*gun, *needs); }))
+            return gun->gunID;
+    }
+    return {};
+}
+
+MissionRequirements::Answer Check(const BasicMission& mission, const Needs& needs, const WeaponStats* weapon) {
+    if (!weapon) return {Status::NoWeapon};
+    const bool isTierRight = needs.TestWeaponTier(weapon->gunTier);
+    if (isTierRight && weapon->gunStats.CheckStats(needs)) return {Status::Fullfilled};
+    const Needs &required = mission.missionRequired, &recommended = mission.missionRecommended;
+    if (const auto owned = MissionRequirements::FindOwnedWeaponsRequired(required, recommended))
+        return {Status::EquipGun, *owned};
+    const Gun* gun = GameDataHolder::GetGun(weapon->type, weapon->gunID);
+    if (isTierRight && gun && gun->GetMaxedStats().CheckStats(needs)) return {Status::NeedUpgrade};
+    if (const auto owned = MissionRequirements::FindOwnedWeaponsHardConditionMaxedStats(required, recommended))
+        return {Status::EquipGun, *owned};
+    return {Status::BuyGun};
+}
+
+std::string Number(float value) { return TextArgument(value).text; }
+
+}
+
+MissionRequirements::Answer MissionRequirements::CheckWeaponRequiredCondition(const BasicMission& mission,
+                                                                              const WeaponStats* weapon) {
+    return Check(mission, mission.missionRequired, weapon);
+}
+MissionRequirements::Answer MissionRequirements::CheckWeaponRecommendedCondition(const BasicMission& mission,
+                                                                                 const WeaponStats* weapon) {
+    return Check(mission, mission.missionRecommended, weapon);
+}
+
+std::optional<int> MissionRequirements::FindOwnedWeaponsRequired(const Needs& required, const Needs& recommended) {
+    return FindOwned(&IsMetNow, {&required, &recommended});
+}
+std::optional<int> MissionRequirements::FindOwnedWeaponsHardConditionMaxedStats(const Needs& required,
+                                                                                const Needs& recommended) {
+    return FindOwned(&IsMetMaxed, {&required, &recommended});
+}
+std::optional<int> MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(const BasicMission& mission) {
+    return FindOwned(&IsMetNow, {&mission.missionRequired});
+}
+std::optional<int> MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats(const BasicMission& mission) {
+    return FindOwned(&IsMetMaxed, {&mission.missionRequired});
+}
+
+std::optional<int> MissionRequirements::FindWeaponWithRequirements(const BasicMission& mission) {
+    constexpr int riflesPerTier = 3;
+    for (int order = (mission.mapGroupID - 1) * riflesPerTier; order < GameDataHolder::GetWeaponCount(rifles); ++order) {
+        const Gun* gun = GameDataHolder::GetGunByOrder(rifles, order);
+        if (gun && !IsOwned(*gun) && gun->IsFromTier(mission.mapGroupID) && IsMetMaxed(*gun, mission.missionRequired))
+            return gun->gunID;
+    }
+    return {};
+}
+
+bool MissionRequirements::RefreshMissionRequirements(const Needs& needs) {
+    const auto& gun = global<PlayerData>().equippedGun;
+    return RefreshMissionRequirements(needs, gun ? *gun : WeaponStats());
+}
+
+bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const WeaponStats& gun) {
+    const BaseGunStats& has = gun.gunStats;
+    const struct {
+        const char* icon;
+        bool isAsked, isMet;
+        std::string text;
+    } all[] = {
+        {"armory", needs.RequireTier(), needs.TestWeaponTier(gun.gunTier),
+         StringManager::Get("tier_req", {needs.GetTierRequiredString()})},
+        {"stat-damage", needs.damage > 0, has.damage >= float(needs.damage), std::to_string(needs.damage)},
+        {"stat-stability", needs.stability > 0, has.stability >= float(needs.stability),
+         std::to_string(needs.stability) + "%"},
+        {"stat-zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom), "x" + std::to_string(needs.maxZoom)},
+        {"stat-magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
+         std::to_string(needs.magazine)},
+        {"stat-reload", needs.reload > 0, gun.gunID != 0 && has.reloadTime <= needs.reload,
+         StringManager::Get("timer_second", {Number(needs.reload)})},
+        {"stat-life", needs.lifeDetection > 0, has.lifeDetectionTime >= needs.lifeDetection,
+         StringManager::Get("timer_second", {Number(needs.lifeDetection)})},
+    };
+    for (const Ref<Object>& old : list->Children()) old->Destroy();
+    bool isAllMet = true, isAnythingShown = false;
+    for (const auto& [icon, isAsked, isMet, text] : all) {
+        if (!isAsked || (isMet && onlyMissing)) continue;
+        isAnythingShown = true;
+        isAllMet &= isMet;
+        const Colour colour = isMet ? NamedColour("good") : needs.isRequired ? NamedColour("danger") : NamedColour("accentText");
+        const Ref<Object> need = Copy(global<Scenes>().FindTemplate(item), list);
+        const auto show = [&](const char* part, const std::string& sprite) {
+            const Ref<Image> image = need->FindChild(part)->Get<Image>();
+            image->SetSprite(Resource<Sprite>("icons/" + sprite));
+            image->SetColour(colour);
+        };
+        show("Icon", icon);
+        show("Mark", isMet ? "check" : "close");
+        const Ref<StringLabelTMP> number = need->FindChild("Number")->Get<StringLabelTMP>();
+        number->RefreshText(text);
+        number->SetColor(colour);
+    }
+    Owner().SetActive(isAnythingShown);
+    return isAllMet;
+}
+
+void MissionRequirements::Clear() { Owner().SetActive(false); }
+
+DESCRIBE(MissionRequirements, Component) { FIELDS(list, item, onlyMissing); }
+
+}

@@ -1,0 +1,37 @@
+#include "game/modes/Mode.h"
+
+#include "game/foundation/Constants.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+using enum MissionModes;
+using Pay = Mode::HitPay;
+using Alarm = Mode::Alarm;
+using TimeUp = Mode::TimeUp;
+using Constants::ENERGY_ID, Constants::EXTERMINATION_ENERGY_ID;
+
+// clang-format off
+constexpr Mode modes[] = {
+    // type         name                  icon                        energy                   a hit pays    alarm           time is up       presents target, can go on
+    {Mission,       "mode_story",         "icons/mode-story",         ENERGY_ID,               Pay::Gold,    Alarm::ByShot,  TimeUp::Lost,    true,  true},
+    {Boss,          "mode_boss",          "icons/mode-boss",          ENERGY_ID,               Pay::Gold,    Alarm::ByShot,  TimeUp::Ignored, false, true},
+    {Wanted,        "mode_wanted",        "icons/mode-wanted",        ENERGY_ID,               Pay::Gold,    Alarm::ByRoute, TimeUp::Lost,    true,  true},
+    {DailyHunting,  "mode_daily_hunt",    "icons/mode-daily",         ENERGY_ID,               Pay::Nothing, Alarm::AtOnce,  TimeUp::Lost,    false, false},
+    {Survival,      "mode_survival",      "icons/mode-survival",      ENERGY_ID,               Pay::Points,  Alarm::AtOnce,  TimeUp::Ignored, false, false},
+    {Extermination, "mode_extermination", "icons/mode-extermination", EXTERMINATION_ENERGY_ID, Pay::Badges,  Alarm::AtOnce,  TimeUp::Won,     false, false},
+    {None,          "",                   "icons/mode-story",         ENERGY_ID,               Pay::Nothing, Alarm::ByShot,  TimeUp::Lost,    false, false},
+};
+// clang-format on
+
+}
+
+const Mode& Mode::Of(MissionModes type) {
+    const auto* found = std::ranges::find(modes, type, &Mode::type);
+    return found == std::end(modes) ? *std::prev(std::end(modes)) : *found;
+}
+
+}
