@@ -32,6 +32,7 @@ bool Pane::IsVisible() const { return canvasGroup->alpha > 0; }
 void Pane::WillShow() {
     InitOnce();
     SetVisible(true);
+    global<MenuControl::Events>().PaneWillShowEvent.Raise(type);
 }
 
 void Pane::Show() {

@@ -35,7 +35,7 @@ struct ExterminationMission : BasicMission {
         }
     }
 
-    // One of this difficulty, not the one played last. None when there is no other.
+    // One of this difficulty, not the one played last while there are others.
     static const ExterminationMission* Draw(Difficulty difficulty, int lastPlayed);
 };
 

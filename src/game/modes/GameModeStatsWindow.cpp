@@ -7,6 +7,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/WeaponStats.h"
 
@@ -25,34 +26,25 @@ void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) 
 void GameModeStatsWindow::Refresh() {
     Part<UIButton>("Hunt")->SetState(currentMission && CanPlay());
     if (!currentMission) return;
-    ShowFacts();
-    ShowWeapon();
-}
-
-bool GameModeStatsWindow::CanPlay() const { return global<PlayerData>().equippedGun != nullptr; }
-
-void GameModeStatsWindow::ShowFacts() {
     const GameMissionData& mission = *currentMission;
     SetText("Header/Title", mission.GetModeProgress(PlayerData::GetTierProgress(mission.mapGroupID)));
     Part<Image>("Header/Icon")->SetSprite(Resource<Sprite>(mission.GetModeIcon()));
     SetText("Body/Description",
             mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
-    SetReward(GlobalHelper::ToStringCurrency(mission.RewardAmountSuccess()));
-    SetExp();
-    SetEnergy();
-    SetEnemyIcon();
-    const bool hasRequired =
-        Part<MissionRequirements>("Body/Required")->RefreshMissionRequirements(mission.missionRequired);
-    const bool hasRecommended =
-        Part<MissionRequirements>("Body/Recommended")->RefreshMissionRequirements(mission.missionRecommended);
-    fullfilled = hasRequired && hasRecommended;
+    ShowFacts();
 }
+
+bool GameModeStatsWindow::CanPlay() const { return global<PlayerData>().equippedGun != nullptr; }
 
 void GameModeStatsWindow::SetText(const char* part, const StringData& text) {
     Part<StringLabelTMP>(part)->RefreshText(text);
 }
+void GameModeStatsWindow::SetShown(const char* part, bool isShown) { Owner().FindChild(part)->SetActive(isShown); }
 
-void GameModeStatsWindow::SetReward(const std::string& text) { SetText("Body/Pay/Gold/Number", text); }
+void GameModeStatsWindow::SetReward(const StringData& text, const char* icon) {
+    SetText("Body/Pay/Gold/Number", text);
+    Part<Image>("Body/Pay/Gold/Icon")->SetSprite(Resource<Sprite>(icon));
+}
 void GameModeStatsWindow::SetExp() {
     SetText("Body/Pay/Experience/Number", GlobalHelper::ToStringCurrency(currentMission->xpSuccess));
 }
@@ -69,12 +61,37 @@ void GameModeStatsWindow::SetEnemyIcon() {
     icon->SetColour(colour);
 }
 
-void GameModeStatsWindow::ShowWeapon() {
+void GameModeStatsWindow::SetDifficulty(Difficulty difficulty) {
+    static constexpr const char* names[] = {"survive_easy", "survive_medium", "survive_hard", "extermination_very_hard",
+                                            "extermination_extreme"};
+    Part<StringLabelTMP>("Body/Difficulty/Name")->RefreshWithId(names[int(difficulty) - 1]);
+    const auto& pips = Owner().FindChild("Body/Difficulty/Pips")->Children();
+    for (int i = 0; i < int(pips.size()); ++i)
+        pips[std::size_t(i)]->Get<Image>()->SetColour(i < int(difficulty) ? NamedColour("accent") : Colour{1, 1, 1, 0.19f});
+}
+
+void GameModeStatsWindow::SetRequirements() {
+    const auto show = [&](const char* part, const MissionRequirementsData& needs) {
+        return Part<MissionRequirements>(part)->RefreshMissionRequirements(needs);
+    };
+    fullfilled = show("Body/Required", currentMission->missionRequired);
+    if (currentMission->IsBoss()) SetShown("Body/Recommended", false);
+    else fullfilled &= show("Body/Recommended", currentMission->missionRecommended);
+}
+
+void GameModeStatsWindow::SetWeapon() {
     const auto& gun = global<PlayerData>().equippedGun;
-    Owner().FindChild("Weapon")->SetActive(gun != nullptr);
+    SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
+    for (const char* part : {"Weapon/Picture", "Weapon/Note"}) SetShown(part, gun != nullptr);
     if (!gun) return;
-    SetText("Weapon/Name", gun->GetGunName());
     Part<Image>("Weapon/Picture")->SetSprite(GunStage::TakePicture(gun->gunID));
+}
+
+void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text) {
+    SetShown("Hunt", false);
+    SetShown("Closed", true);
+    Part<Image>("Closed/Icon")->SetSprite(Resource<Sprite>(icon));
+    SetText("Closed/Text", text);
 }
 
 }

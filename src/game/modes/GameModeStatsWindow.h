@@ -2,12 +2,12 @@
 // copy of menu/MissionWindow, whose parts it finds by their names, and shows what it is given.
 #pragma once
 
+#include "game/modes/Difficulty.h"
 #include "game/ui/StringData.h"
 #include "game/ui/Window.h"
 
 namespace game {
 
-class MissionRequirements;
 class UIButton;
 struct GameMissionData;
 
@@ -16,24 +16,29 @@ public:
     void ShowMission(std::shared_ptr<GameMissionData> mission);  // none: nothing can be hunted
     const std::shared_ptr<GameMissionData>& GetMission() const { return currentMission; }
     void Refresh() override;
-    virtual bool IsRequirementsFullfilled() const { return fullfilled; }
+    bool IsRequirementsFullfilled() const { return fullfilled; }  // also what is only recommended
     DESCRIBED(GameModeStatsWindow)
 
 protected:
-    virtual void ShowFacts();  // of the mission that there is
+    virtual void ShowFacts() = 0;  // of the mission that there is
     virtual bool CanPlay() const;
-    void SetReward(const std::string& text);
+
+    template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
+    void SetText(const char* part, const StringData& text);
+    void SetShown(const char* part, bool isShown);
+    void SetReward(const StringData& text, const char* icon);
     void SetExp();
     void SetEnergy();
     void SetEnemyIcon();
-    void SetText(const char* part, const StringData& text);
-    template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
+    void SetDifficulty(Difficulty difficulty);
+    void SetRequirements();
+    void SetWeapon();
+    void SetClosed(const char* icon, const StringData& text);  // in place of the button
 
     std::shared_ptr<GameMissionData> currentMission;
 
 private:
-    void ShowWeapon();
-    bool fullfilled = false;  // the rifle meets what is required, and what is recommended
+    bool fullfilled = false;
 };
 
 }

@@ -11,7 +11,9 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/GameMissionData.h"
+#include "game/modes/MissionRequirements.h"
 #include "game/modes/Mode.h"
+#include "game/modes/RequirementPopups.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -19,8 +21,6 @@
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
-#include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "game/weapons/WeaponStats.h"
 
 #include "engine/core/Log.h"
@@ -60,26 +60,48 @@ std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const M
     return best;
 }
 
-// The rifle is too weak for this hunt, or could be better.
-void SendToArmory(const std::shared_ptr<GameMissionData>& mission, bool isRequired) {
-    using enum PopupButtonParams::Variant;
-    const Callback<> upgrade{nullptr, [mission, isRequired] {
-                                 if (const auto& gun = global<PlayerData>().equippedGun)
-                                     global<MenuFlowTrigger>().forcedPartType = FindPartToUpgrade(
-                                         *gun, isRequired ? mission->missionRequired : mission->missionRecommended);
-                                 if (const auto menu = MenuControl::Instance()) menu->ShowWeaponUpgrades();
-                             }};
-    Popup& popup = PopupManager::Instance()->NewPopup(PopupType::Normal)->SetHeader("").SetBodyTemplate(24);
-    popup.SetBodyLabel(
-        0, StringManager::GetData(isRequired ? "popup_warning_challenge_required" : "popup_warning_challenge_new"));
-    if (isRequired)
-        popup.SetButtons(
-            {{.variant = BlueButton, .labelId = "button_cancel"}, {.action = upgrade, .labelId = "go_to_armory"}});
-    else
-        popup.SetButtons(
-            {{.variant = OrangeButton, .action = upgrade, .labelId = "go_to_armory"},
-             {.action = {nullptr, [mission] { MissionLaunch::LoadMapLevel(mission); }}, .labelId = "button_hunt"}});
-    popup.Finish();
+void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
+    global<MenuFlowTrigger>().forcedGunID = gunID;
+    global<MenuFlowTrigger>().forcedPartType = part;
+    if (const auto menu = MenuControl::Instance()) menu->ShowWeaponUpgrades();
+}
+
+void EquipGun(int gunID) {
+    PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID));
+    if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
+}
+
+// Hunts when the rifle has all that is asked for. Else the player is led to what would help: another rifle that he owns,
+// one to buy, or better parts. What is only recommended he may pass over.
+void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRequired) {
+    using Status = MissionRequirements::RequirementsStatus;
+    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto [status, better] =
+        isRequired ? MissionRequirements::CheckWeaponRequiredCondition(*mission, inHand.get())
+                   : MissionRequirements::CheckWeaponRecommendedCondition(*mission, inHand.get());
+    if (status == Status::Fullfilled)
+        return isRequired ? TestRequirements(mission, false) : MissionLaunch::LoadMapLevel(mission);
+
+    const auto equip = [&](int gunID) {
+        RequirementPopups::EquipWeapon(*mission, gunID, {nullptr, [gunID] { EquipGun(gunID); }});
+    };
+    Callback<> hunt;
+    if (!isRequired) hunt = {nullptr, [mission] { MissionLaunch::LoadMapLevel(mission); }};
+    if (status == Status::EquipGun) return equip(better);
+    if (status != Status::NeedUpgrade) {
+        if (const auto toBuy = MissionRequirements::FindWeaponWithRequirements(*mission))
+            return RequirementPopups::BuyBetterWeapon(*toBuy, {nullptr, [gun = *toBuy] { GoToArmory(gun); }}, hunt);
+        auto owned = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
+        if (!owned) owned = MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats(*mission);
+        if (owned && (!inHand || (isRequired && *owned != inHand->gunID))) return equip(*owned);
+    }
+    const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
+    RequirementPopups::UpgradeRecommended(needs, {nullptr,
+                                                  [needs] {
+                                                      if (const auto& gun = global<PlayerData>().equippedGun)
+                                                          GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
+                                                  }},
+                                          hunt);
 }
 
 }
@@ -88,12 +110,8 @@ void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
     if (!mission) return;
     if (!CheckEnergy(*mission))
         return PopupFactory::ShowNotEnoughResourcePopup(Mode::Of(mission->type).energy, mission->energyCost);
-    const auto& gun = global<PlayerData>().equippedGun;
-    if (!mission->IsDaily()) {
-        if (!gun || !gun->gunStats.CheckStats(mission->missionRequired)) return SendToArmory(mission, true);
-        if (!gun->gunStats.CheckStats(mission->missionRecommended)) return SendToArmory(mission, false);
-    }
-    LoadMapLevel(mission);
+    if (mission->IsDaily()) LoadMapLevel(mission);  // its rifle is lent
+    else TestRequirements(mission, true);
 }
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
@@ -116,6 +134,8 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
         prefs.dailyLastPlayedGunID = mission->dailyGunID;
         prefs.lastPlayedDailyHuntID = mission->id;
     }
+    if (mission->type == MissionModes::Extermination)
+        PlayerData::Prefs().lastPlayedExtermination[std::size_t(mission->mapGroupID) - 1] = mission->id;
     PlayerData::CalculateCharacterStats();
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();

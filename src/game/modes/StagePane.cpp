@@ -1,37 +1,137 @@
-// The map of hunts: the hunt that comes next.
-#include "game/menu/Pane.h"
+#include "game/modes/StagePane.h"
+
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Constants.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
+#include "game/modes/MapSelection.h"
 #include "game/modes/MissionLaunch.h"
+#include "game/modes/MissionModePin.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
-#include "game/ui/StringManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+#include "engine/core/NamedValues.h"
 
 namespace game {
 
-class StagePane : public Pane {
-public:
-    void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
-    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh); }
-    void WillShow() override {
-        Pane::WillShow();
-        Refresh();
-    }
-    void Refresh() override {
-        if (!IsVisible()) return;
-        PlayerData::RenewDay();
-        TierProgress& tier = PlayerData::GetTierProgress(std::max(PlayerData::Prefs().latestTier, 1));
-        statsWindow->ShowMission(GameMissionData::CreateNext(tier.GetDefaultMode(), tier));
-    }
+namespace {
 
-private:
-    Ref<GameModeStatsWindow> statsWindow;
-    DESCRIBED(StagePane)
+struct Chosen {
+    int tier = 0;  // 0: none yet
+    MissionModes mode = MissionModes::None;
 };
+
+}
+
+int StagePane::GetCurrentTierNo() {
+    int& tier = global<Chosen>().tier;
+    if (tier == 0) tier = std::max(PlayerData::Prefs().latestTier, 1);
+    return tier;
+}
+TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
+
+void StagePane::Init() {
+    for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
+    global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
+}
+
+void StagePane::WillShow() {
+    Pane::WillShow();
+    mapBG->ShowMap(GetCurrentTierNo());
+    Refresh();
+}
+
+void StagePane::WillHide() {
+    mapBG->Stop();
+    Pane::WillHide();
+}
+
+void StagePane::Refresh() {
+    if (!IsVisible()) return;
+    PlayerData::RenewDay();
+    const TierProgress& tier = GetCurrentTier();
+    ShowLocked(!tier.unlocked);
+    for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
+    SelectDefault();
+    global<Events>().onMapShown.Raise(tier.tier);
+}
+
+// What was chosen last, as long as it can be played here.
+void StagePane::SelectDefault() {
+    MissionModes mode = global<Chosen>().mode;
+    const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
+    if (pin == pins.end() || (*pin)->GetStatus() != MissionModePin::MissionModeStatus::Available ||
+        mode == MissionModes::Survival || mode == MissionModes::Extermination)
+        mode = GetCurrentTier().GetDefaultMode();
+    if (const auto forced = std::exchange(global<MenuFlowTrigger>().forcedMissionMode, std::nullopt)) mode = *forced;
+    SelectMode(mode);
+}
+
+void StagePane::SelectMode(MissionModes mode) {
+    global<Chosen>().mode = mode;
+    if (currentSelectedPin && currentSelectedPin->GetMode() != mode) currentSelectedPin->Deselect();
+    const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
+    const Ref<MissionModePin> before = std::exchange(currentSelectedPin, pin == pins.end() ? nullptr : *pin);
+    if (currentSelectedPin && currentSelectedPin != before) currentSelectedPin->Select();
+    global<Events>().onSelected.Raise(mode);
+
+    if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
+    if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
+    const bool isDaily = mode == MissionModes::DailyHunting;
+    statsWindow->SetActive(!isDaily && mode != MissionModes::None);
+    dailyStatsWindow->SetActive(isDaily);
+    if (mode != MissionModes::None)
+        (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
+    RefreshPinColor();
+}
+
+// Green when the rifle will do; else red for bosses, which ask for what they need, and amber for the others.
+void StagePane::RefreshPinColor() {
+    if (!currentSelectedPin) return;
+    const MissionModes mode = currentSelectedPin->GetMode();
+    const bool willDo = mode == MissionModes::DailyHunting || statsWindow->IsRequirementsFullfilled();
+    currentSelectedPin->SetGlow(willDo                          ? NamedColour("done")
+                                : mode == MissionModes::Boss ? NamedColour("wantedOrgan")
+                                                             : NamedColour("accent"));
+}
+
+void StagePane::Hunt() {
+    const bool isDaily = global<Chosen>().mode == MissionModes::DailyHunting;
+    MissionLaunch::Hunt((isDaily ? dailyStatsWindow : statsWindow)->GetMission());
+}
+
+void StagePane::MoveTo(int tier) {
+    if (tier < 1 || tier > Constants::TIERS_COUNT) return;
+    global<Chosen>().tier = tier;
+    SoundManager::Play("ChangeMap");
+    mapBG->ChangeTo(tier);
+    Refresh();
+    Start(FadePins());
+}
+
+Sequence StagePane::FadePins() {  // in again, when their island has come
+    for (float time = 0; time < 1; time += FrameTime()) {
+        pinGroup->SetAlpha(std::clamp(time * 2.5f - 1.5f, 0.f, 1.f));
+        co_await NextFrame();
+    }
+    pinGroup->SetAlpha(1);
+}
+
+void StagePane::ShowLocked(bool isLocked) {
+    lockedTierHider->SetActive(isLocked);
+    lockedTier->SetActive(isLocked);
+    if (isLocked)
+        lockedTierText->RefreshWithParams("tier_locked",
+                                          {StringManager::Get("mapName_" + std::to_string(GetCurrentTierNo() - 2))});
+}
+
 DESCRIBE(StagePane, Pane) {
-    FIELDS(statsWindow);
-    OPERATIONS(Hunt);
+    FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText);
+    OPERATIONS(Hunt, NextMap, PrevMap);
 }
 
 }

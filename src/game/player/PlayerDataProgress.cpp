@@ -6,6 +6,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
+#include "game/modes/SurvivalLeaderboard.h"
 #include "game/modes/SurvivalResetTimer.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
@@ -106,7 +107,7 @@ void PlayerData::RenewDay() {
         return now >= date;
     };
     if (isDue(prefs.dailyMissionResetDate)) ResetDailyMission();
-    if (isDue(prefs.survivalResetTime)) ResetSurvival();
+    if (isDue(prefs.survivalResetTime)) SurvivalLeaderboard::ResetLeaderboard();
     if (!isDue(prefs.dailyHuntResetDate)) return;
     prefs.dailyHuntResetDate = next;
     prefs.dailyHuntCompleted = false;

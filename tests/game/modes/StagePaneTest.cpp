@@ -32,7 +32,8 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     Frames(10);
     const Ref<Popup> tooWeak = PressHunt();
     ASSERT_TRUE(tooWeak);
-    EXPECT_EQ(tooWeak->GetBodyLabel(0)->GetText(), StringManager::Get("popup_warning_challenge_required"));
+    EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
+              StringManager::Get("popup_warning_challenge_required"));
     tooWeak->Close();
 
     PlayerData::SetEnergy(0);

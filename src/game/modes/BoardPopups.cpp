@@ -1,0 +1,165 @@
+// The popups of survival's and extermination's boards: what earns points, what the best win, and what waits to be claimed.
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/RewardLook.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/StagePane.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/modes/SurvivalMission.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+namespace {
+
+void SetText(const Ref<Object>& top, const char* part, const StringData& text) {
+    top->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
+}
+
+void ShowPrizes(const Ref<Object>& row, const PrizeAmounts& prizes) {
+    for (const auto& [key, amount] : prizes) {
+        const Ref<Object> prize = Copy(global<Scenes>().FindTemplate("kit/Prize"), row);
+        prize->FindChild("Icon")->SetActive(false);
+        SetText(prize, "Number",
+                StringManager::GetSpriteFormat(PlayFabConnection::ParseReward(key)) + " " +
+                    GlobalHelper::ToStringCurrency(amount));
+    }
+}
+
+// The server has given the prize out: now or never.
+void Credit(const PlayerPrize& prize) {
+    for (const auto& [key, amount] : prize.prizes) PlayerData::AddItem(PlayFabConnection::ParseReward(key), amount);
+    PlayerPrefsController::ForceSavePrefs();
+}
+
+void ShowFailure(const Outcome& outcome) {
+    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
+    else PopupFactory::GenericErrorPopup(outcome.Code());
+}
+
+}
+
+class SurvivalInfoPopup : public Popup {
+    void Started() override {
+        const TierProgress& tier = StagePane::GetCurrentTier();
+        const int id = (tier.tier - 1) * 3 + int(tier.lastSelectedSurvivalDifficulty);
+        const SurvivalMission* mission = global<GameDataHolder>().survivalMissions.Find(id);
+        if (!mission) return;
+        const std::tuple<const char*, const char*, int> rows[] = {
+            {"EachKill/Text", "survival_info_4", mission->pointForKill},
+            {"HeadShot/Text", "survival_info_5", mission->pointForHeadshot},
+            {"BrainShot/Text", "survival_info_6", mission->pointForBrainshot},
+            {"HeartShot/Text", "survival_info_7", mission->pointForHeartshot},
+            {"LungShot/Text", "survival_info_8", mission->pointForLungshot},
+            {"Streak/Text", "survival_info_9", mission->comboPoints}};
+        for (const auto& [part, text, points] : rows) SetText(popupBodyParent, part, StringManager::GetData(text, {points}));
+    }
+    DESCRIBED(SurvivalInfoPopup)
+};
+DESCRIBE(SurvivalInfoPopup, Popup) {}
+
+class RankRewardsPopup : public Popup {  // each band of places with its prizes
+    void Started() override {
+        const std::string board = type == PopupType::SurvivalRewards
+                                      ? SurvivalLeaderboard::GetLeaderBoardName(StagePane::GetCurrentTierNo())
+                                      : ExterminationLeaderboard::EXTERMINATION_LEADERBOARD;
+        const auto* bands = PlayFabConnection::GetPrizes(board);
+        if (!bands) return;
+        const Ref<Object> rows = popupBodyParent->FindChild("Rows");
+        for (const PrizeData& band : *bands) {
+            const Ref<Object> row = Copy(global<Scenes>().FindTemplate("kit/BandRow"), rows);
+            const std::string first = std::to_string(band.minPos + 1);
+            SetText(row, "Places",
+                    band.maxPos == -1            ? first + "+"
+                    : band.maxPos == band.minPos ? first
+                                                 : first + "-" + std::to_string(band.maxPos + 1));
+            ShowPrizes(row->FindChild("Prizes"), band.prizes);
+        }
+    }
+    DESCRIBED(RankRewardsPopup)
+};
+DESCRIBE(RankRewardsPopup, Popup) {}
+
+class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for each map
+    void Started() override {
+        for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) {
+            const Ref<Object> row = popupBodyParent->FindChild("Map" + std::to_string(tier));
+            const PlayerPrize* prize =
+                PlayFabConnection::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
+            const bool isOpen = PlayerData::GetTierProgress(tier).unlocked;
+            row->FindChild("Claim")->SetActive(prize);
+            row->FindChild("Note")->SetActive(!prize);
+            row->FindChild("Lock")->SetActive(!isOpen);
+            SetText(row, "Place", prize ? std::to_string(prize->pos + 1) : "");
+            SetText(row, "Note",
+                    isOpen ? StringManager::Get("survival_not_participated")
+                           : StringManager::Get("survival_unlock_to_play", {tier}));
+            if (!prize) continue;
+            ShowPrizes(row->FindChild("Prizes"), prize->prizes);
+            row->FindChild("Claim")->Get<UIButton>()->AddListener({this, [this, tier, row] { Start(Claim(tier, row)); }});
+        }
+    }
+
+    Sequence Claim(int tier, Ref<Object> row) {
+        const std::string board = SurvivalLeaderboard::GetLeaderBoardName(tier);
+        const PlayerPrize* waiting = PlayFabConnection::GetLeaderboardPlayerPrize(board);
+        if (!waiting) co_return;
+        const PlayerPrize prize = *waiting;
+        row->FindChild("Claim")->Get<UIButton>()->Deactivate();
+        const Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
+        if (!outcome.IsGood()) {
+            row->FindChild("Claim")->Get<UIButton>()->Activate();
+            co_return ShowFailure(outcome);
+        }
+        Credit(prize);
+        row->FindChild("Claim")->SetActive(false);
+        row->FindChild("Claimed")->SetActive(true);
+    }
+    DESCRIBED(SurvivalRewardsPopup)
+};
+DESCRIBE(SurvivalRewardsPopup, Popup) {}
+
+class ExterminationRewardsPopup : public Popup {  // the share of last week
+    void Started() override {
+        const PlayerPrize* waiting = PlayFabConnection::GetLeaderboardPlayerPrize(board);
+        if (!waiting) return Close();
+        prize = *waiting;
+        background->Owner().FindChild("Title")->Get<StringLabelTMP>()->RefreshText(std::to_string(prize.pos + 1) + ".");
+        const Ref<Object> rewards = background->Owner().FindChild("Rewards");
+        for (const auto& [key, amount] : prize.prizes)
+            ShowTile(*Copy(global<Scenes>().FindTemplate("kit/RewardTile"), rewards)->Get<GenericListItem>(),
+                     {RewardType::Item, PlayFabConnection::ParseReward(key), amount});
+        background->Owner().FindChild("Claim")->Get<UIButton>()->AddListener({this, [this] { Start(Claim()); }});
+    }
+
+    Sequence Claim() {
+        const Ref<UIButton> button = background->Owner().FindChild("Claim")->Get<UIButton>();
+        button->Deactivate();
+        const Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
+        if (outcome.IsGood()) {
+            Credit(prize);
+            ExterminationLeaderboard::ResetLeaderboard();
+        } else ShowFailure(outcome);
+        Close();
+    }
+
+    static constexpr const char* board = ExterminationLeaderboard::EXTERMINATION_LEADERBOARD;
+    PlayerPrize prize;
+    DESCRIBED(ExterminationRewardsPopup)
+};
+DESCRIBE(ExterminationRewardsPopup, Popup) {}
+
+}

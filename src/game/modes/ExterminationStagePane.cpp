@@ -1,0 +1,112 @@
+// A week's extermination: five difficulties, one for each map, the badge levels, and the week's best.
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/EnergyStatus.h"
+#include "game/menu/Pane.h"
+#include "game/menu/TopBar.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/GameModeStatsWindow.h"
+#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/modes/MissionLaunch.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+class ExterminationStatsWindow : public GameModeStatsWindow {
+    void ShowFacts() override {
+        SetDifficulty(PlayerData::Prefs().selectedExterminationDifficulty);
+        SetReward(currentMission->maxBadgeReward, "icons/badge");
+        SetText("Body/Pay/Kind/Number", GlobalHelper::FormatTime(float(currentMission->timeForKill)));
+        SetEnergy();
+        SetRequirements();
+        SetWeapon();
+    }
+    DESCRIBED(ExterminationStatsWindow)
+};
+DESCRIBE(ExterminationStatsWindow, GameModeStatsWindow) {}
+
+class ExterminationLeaderboardWindow : public LeaderboardBaseWindow {
+    std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
+    double GetSecondsLeft() const override { return ExterminationLeaderboard::GetSecondsLeft(); }
+    int GetPointsItem() const override { return Constants::EXTERMINATION_TOKEN_ID; }
+    void TryShowRewardPopup() override {
+        if (PlayFabConnection::GetLeaderboardPlayerPrize(GetBoard()))
+            PopupManager::Instance()->NewPopup(PopupType::ExterminationLeaderboardRewards)->Finish();
+    }
+    DESCRIBED(ExterminationLeaderboardWindow)
+};
+DESCRIBE(ExterminationLeaderboardWindow, LeaderboardBaseWindow) {}
+
+class ExterminationStagePane : public Pane {
+public:
+    void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
+    void NextDifficulty() { ChangeDifficulty(1); }
+    void PrevDifficulty() { ChangeDifficulty(-1); }
+    void SwitchToRewards() { SwitchTo(true); }
+    void SwitchToLeaderboards() { SwitchTo(false); }
+
+    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &ExterminationStagePane::Refresh); }
+    void WillShow() override {
+        Pane::WillShow();
+        Refresh();
+        SwitchToRewards();
+        if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
+    }
+    void WillHide() override {
+        leaderboard->Hide();
+        if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Normal);
+        Pane::WillHide();
+    }
+    void Refresh() override {
+        if (!IsVisible()) return;
+        const Difficulty difficulty = PlayerData::Prefs().selectedExterminationDifficulty;
+        const int last = PlayerData::Prefs().lastPlayedExtermination[std::size_t(difficulty) - 1];
+        const ExterminationMission* drawn = ExterminationMission::Draw(difficulty, last);
+        statsWindow->ShowMission(drawn ? std::make_shared<GameMissionData>(*drawn) : nullptr);
+        rewards->Refresh();
+    }
+
+private:
+    static constexpr int difficulties = 5;
+
+    void ChangeDifficulty(int by) {
+        Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
+        chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
+        PlayerData::Save();
+        Refresh();
+    }
+
+    void SwitchTo(bool isRewards) {
+        rewards->SetActive(isRewards);
+        leaderboard->SetActive(!isRewards);
+        leaderboard->Refresh();  // the week's end, on both pages
+        if (isRewards) rewards->Refresh();
+        else leaderboard->PrepareRewards();
+        for (const Ref<UIButton>& tab : {rewardsTab, leaderboardTab}) {
+            const bool isChosen = (tab == rewardsTab) == isRewards;
+            tab->SetColor(isChosen ? NamedColour("accent") : NamedColour("tab"));
+            tab->SetLabelColor(isChosen ? NamedColour("textOnAccent") : NamedColour("tabText"));
+        }
+    }
+
+    Ref<GameModeStatsWindow> statsWindow;
+    Ref<Window> rewards;
+    Ref<LeaderboardBaseWindow> leaderboard;
+    Ref<UIButton> rewardsTab, leaderboardTab;
+    DESCRIBED(ExterminationStagePane)
+};
+DESCRIBE(ExterminationStagePane, Pane) {
+    FIELDS(statsWindow, rewards, leaderboard, rewardsTab, leaderboardTab);
+    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty, SwitchToRewards, SwitchToLeaderboards);
+}
+
+}

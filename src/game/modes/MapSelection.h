@@ -1,0 +1,40 @@
+// The islands behind the map of hunts, one for each map, and the arrows that lead from one to the next. While the map or
+// one of its pages is shown they stand in for the menu's camp.
+#pragma once
+
+#include "game/menu/PaneType.h"
+
+#include "game/Precompiled.h"
+
+namespace game {
+
+class StringLabelTMP;
+
+class MapSelection : public Component {
+public:
+    void ShowMap(int map);   // at once
+    void ChangeTo(int map);  // slides there
+    void Stop();
+    DESCRIBED(MapSelection)
+
+protected:
+    void Created() override;
+    void Frame() override;
+
+private:
+    void PaneWillShow(PaneType pane);
+    void RefreshMap();
+    void BuildIsland(int map);
+    void MoveView(float map);
+    Sequence Slide(float to);
+
+    Ref<Object> camp, islands;  // of the scene
+    Ref<StringLabelTMP> mapName;
+    Ref<Object> tierDots;
+    float animTime = 1;  // seconds of a slide
+    int currentMapNo = -1;
+    float viewAt = 1;  // a map's number, or between two
+    std::array<Ref<Object>, 5> built;
+};
+
+}

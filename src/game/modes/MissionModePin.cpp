@@ -1,0 +1,110 @@
+#include "game/modes/MissionModePin.h"
+
+#include "game/audiovisual/SoundManager.h"
+#include "game/modes/Mode.h"
+#include "game/modes/StagePane.h"
+#include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/NamedValues.h"
+#include "engine/canvas/Graphics.h"
+
+#include <cmath>
+
+namespace game {
+
+using Status = MissionModePin::MissionModeStatus;
+
+void MissionModePin::Init(const Ref<StagePane>& pane) {
+    stagePane = pane;
+    Owner().Get<UIButton>()->AddListener({this, &MissionModePin::Clicked});
+}
+
+void MissionModePin::Refresh(const TierProgress& tier) {
+    const bool isThere = tier.unlocked && global<TutorialManager>().step >= tutorialUnlockStep;
+    modeStatus = isThere ? FindStatus(tier) : Status::Hidden;
+    Owner().SetActive(isThere);
+    if (!isThere) return;
+    SetWaits(false);
+    if (modeStatus == Status::Disabled) SetNote(StringManager::Get("pin_locked", {unlockStoryMission}));
+    else ShowNote(tier);
+    Draw();
+}
+
+Status MissionModePin::FindStatus(const TierProgress& tier) const {
+    const bool isLocked = tier.tier == 1 && unlockStoryMission > 0 && tier.tierStoryMissionNo <= unlockStoryMission &&
+                          tier.tierBossMissionNo <= unlockBossMission;
+    return isLocked ? Status::Disabled : Status::Available;
+}
+
+void MissionModePin::Clicked() {
+    if (selected || modeStatus != Status::Available) return;
+    SoundManager::Play("ChangeGameMode");
+    stagePane->SelectMode(mode);
+}
+
+void MissionModePin::Select() {
+    selected = true;
+    Draw();
+    StopAll();
+    Start(Grow(1.25f));
+}
+
+void MissionModePin::Deselect() {
+    selected = false;
+    Owner().FindChild("Head")->scale = {1, 1, 1};
+    if (modeStatus != Status::Hidden) Draw();
+}
+
+Sequence MissionModePin::Grow(float size) {
+    const Ref<Object> head = Owner().FindChild("Head");
+    const float before = head->scale.x;
+    for (float time = 0; time < 0.15f; time += FrameTime()) {
+        const float now = std::lerp(before, size, time / 0.15f);
+        head->scale = {now, now, 1};
+        co_await NextFrame();
+    }
+    head->scale = {size, size, 1};
+}
+
+void MissionModePin::Draw() {
+    const bool isOpen = modeStatus == Status::Available;
+    const Colour panel = NamedColour("panel");
+    Part<Image>("Head")->SetColour(selected ? NamedColour("accent") : Colour{panel.r, panel.g, panel.b, isOpen ? 0.95f : 0.7f});
+    Part<Image>("Head/Rim")->SetColour(selected ? NamedColour("accentText") : isOpen ? NamedColour("text") : NamedColour("quietFrame"));
+    const Ref<Image> icon = Part<Image>("Head/Icon");
+    icon->SetSprite(Resource<Sprite>(isOpen                            ? Mode::Of(mode).icon
+                                     : modeStatus == Status::Disabled ? "icons/lock"
+                                                                      : "icons/check"));
+    icon->SetColour(selected ? NamedColour("textOnAccent") : isOpen ? NamedColour("text") : NamedColour("quietText"));
+    Part<StringLabelTMP>("Plate/Name")->SetColor(selected ? NamedColour("accent") : isOpen ? NamedColour("text") : NamedColour("quietText"));
+    Owner().FindChild("Glow")->SetActive(selected);
+}
+
+void MissionModePin::SetGlow(const Colour& colour) { Part<Image>("Glow")->SetColour(colour); }
+
+void MissionModePin::SetNote(const std::string& text) {
+    Part<TimerUpdater>("Plate/Note")->Stop();
+    Part<StringLabelTMP>("Plate/Note")->RefreshText(text);
+    Owner().FindChild("Plate/Note")->SetActive(!text.empty());
+}
+
+// When the time is over the map is drawn anew.
+void MissionModePin::CountDown(double seconds) {
+    Part<TimerUpdater>("Plate/Note")->Run(int(std::ceil(seconds)) + 1, {stagePane, [pane = stagePane](int left) {
+                                              if (left == 0) pane->Refresh();
+                                          }});
+}
+
+void MissionModePin::SetWaits(bool hasPrize) {
+    Owner().FindChild("Head/Waits")->SetActive(hasPrize);
+    Part<StringLabelTMP>("Plate/Note")->SetColor(hasPrize ? NamedColour("good") : NamedColour("quietText"));
+    if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
+}
+
+DESCRIBE(MissionModePin, Component) { FIELDS(mode, tutorialUnlockStep, unlockStoryMission, unlockBossMission); }
+
+}

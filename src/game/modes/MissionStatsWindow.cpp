@@ -1,0 +1,60 @@
+// The map's windows: hunts of the story, bosses and wanted animals, and the daily hunt.
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/BossLook.h"
+#include "game/enemies/Enemy.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/GameModeStatsWindow.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/TimerUpdater.h"
+
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+class MissionStatsWindow : public GameModeStatsWindow {
+    void ShowFacts() override {
+        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), "icons/gold");
+        SetExp();
+        SetEnergy();
+        SetEnemyIcon();
+        SetRequirements();
+        SetWeapon();
+        ShowPortrait();
+    }
+
+    void ShowPortrait() {  // of a boss
+        const Enemy* target = global<GameDataHolder>().enemies.Find(currentMission->GetMainTargetEnemyID());
+        const Resource<Sprite> head = target && currentMission->IsBoss() ? BossLook::TakeHead(target->id) : nullptr;
+        SetShown("Body/Portrait", bool(head));
+        if (!head) return;
+        Part<Image>("Body/Portrait/Head")->SetSprite(head);
+        SetText("Body/Portrait/Name", target->GetName());
+        Part<StringLabelTMP>("Body/Portrait/Name")->SetColor(target->IsHunter() ? NamedColour("danger") : NamedColour("good"));
+    }
+    DESCRIBED(MissionStatsWindow)
+};
+DESCRIBE(MissionStatsWindow, GameModeStatsWindow) {}
+
+class DailyHuntStatsWindow : public GameModeStatsWindow {
+    static bool IsDone() { return PlayerData::Prefs().dailyHuntCompleted; }
+    bool CanPlay() const override { return !IsDone(); }  // with the rifle that is lent for it
+
+    void ShowFacts() override {
+        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), "icons/diamond");
+        SetEnergy();
+        SetEnemyIcon();
+        SetShown("Hunt", !IsDone());
+        SetShown("Closed", IsDone());
+        if (!IsDone()) return;
+        SetClosed("icons/check", {});
+        Part<TimerUpdater>("Closed/Text")->Run(PlayerData::GetDailyHuntUnlockSecondsLeft());
+    }
+    DESCRIBED(DailyHuntStatsWindow)
+};
+DESCRIBE(DailyHuntStatsWindow, GameModeStatsWindow) {}
+
+}

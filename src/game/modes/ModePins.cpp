@@ -1,0 +1,82 @@
+// What each kind of hunt tells on its pin.
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/RemoteConfigHelper.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/MissionModePin.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+namespace {
+
+std::string Count(int number, int all) { return std::to_string(std::min(number, all)) + "/" + std::to_string(all); }
+
+}
+
+class StoryModePin : public MissionModePin {
+    MissionModeStatus FindStatus(const TierProgress& tier) const override {
+        return tier.IsStoryCompleted() ? MissionModeStatus::Completed : MissionModeStatus::Available;
+    }
+    void ShowNote(const TierProgress& tier) override {
+        SetNote(Count(tier.tierStoryMissionNo, Constants::MISSIONS_PER_TIER));
+    }
+    DESCRIBED(StoryModePin)
+};
+DESCRIBE(StoryModePin, MissionModePin) {}
+
+class BossModePin : public MissionModePin {
+    MissionModeStatus FindStatus(const TierProgress& tier) const override {
+        return tier.IsBossCompleted() ? MissionModeStatus::Completed : MissionModeStatus::Available;
+    }
+    void ShowNote(const TierProgress& tier) override {
+        SetNote(Count(tier.tierBossMissionNo, Constants::BOSSES_PER_TIER));
+    }
+    DESCRIBED(BossModePin)
+};
+DESCRIBE(BossModePin, MissionModePin) {}
+
+class WantedModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override { SetNote(""); }
+    DESCRIBED(WantedModePin)
+};
+DESCRIBE(WantedModePin, MissionModePin) {}
+
+class DailyModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override {
+        if (PlayerData::Prefs().dailyHuntCompleted) SetNote(StringManager::Get("dailyMissionCompleted"));
+        else CountDown(PlayerData::GetDailyHuntUnlockSecondsLeft());
+    }
+    DESCRIBED(DailyModePin)
+};
+DESCRIBE(DailyModePin, MissionModePin) {}
+
+class SurvivalModePin : public MissionModePin {
+    MissionModeStatus FindStatus(const TierProgress& tier) const override {
+        if (!global<RemoteConfigHelper>().survivalEnabled) return MissionModeStatus::Completed;
+        return MissionModePin::FindStatus(tier);
+    }
+    void ShowNote(const TierProgress& tier) override {
+        if (GetStatus() == MissionModeStatus::Completed) return SetNote(StringManager::Get("comming_soon"));
+        SetNote(StringManager::Get("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
+        SetWaits(SurvivalLeaderboard::IsRewardToClaim());
+    }
+    DESCRIBED(SurvivalModePin)
+};
+DESCRIBE(SurvivalModePin, MissionModePin) {}
+
+class ExterminationModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override {
+        CountDown(ExterminationLeaderboard::GetSecondsLeft());
+        SetWaits(PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD));
+    }
+    DESCRIBED(ExterminationModePin)
+};
+DESCRIBE(ExterminationModePin, MissionModePin) {}
+
+}

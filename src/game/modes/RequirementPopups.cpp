@@ -1,0 +1,88 @@
+#include "game/modes/RequirementPopups.h"
+
+#include "game/armory/GunStage.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionRequirements.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace game {
+
+namespace {
+
+constexpr WeaponType rifles = WeaponType::SniperRifle;
+
+Ref<Object> BodyOf(Popup& popup) { return popup.Owner().FindChild("Window/Body"); }
+
+void SetText(const Ref<Object>& body, const char* part, const std::string& text) {
+    body->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
+}
+
+void ShowGun(const Ref<Object>& body, const Gun& gun) {
+    SetText(body, "Gun/Name", gun.GetGunName());
+    SetText(body, "Gun/Tier", gun.GetWeaponTierName());
+    body->FindChild("Gun/Picture")->Get<Image>()->SetSprite(GunStage::TakePicture(gun.gunID));
+}
+
+void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt) {
+    using enum PopupButtonParams::Variant;
+    std::vector<PopupButtonParams> buttons{{.variant = BlueButton, .labelId = "button_cancel"}};
+    buttons.push_back({.variant = hunt ? OrangeButton : YellowButton, .action = std::move(action), .labelId = label});
+    if (hunt) buttons.push_back({.variant = YellowButton, .action = std::move(hunt), .labelId = "button_hunt"});
+    popup.SetButtons(std::move(buttons)).SetTopBarVisibility(true).Finish();
+}
+
+}
+
+void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt) {
+    Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended);
+    const Ref<Object> body = BodyOf(popup);
+    SetText(body, "Words/Text",
+            StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
+    SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
+    body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
+    Finish(popup, "button_upgrade", std::move(upgrade), std::move(hunt));
+}
+
+void RequirementPopups::BuyBetterWeapon(int gunID, Callback<> armory, Callback<> hunt) {
+    Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::BuyBetterWeapon);
+    const Gun& gun = *GameDataHolder::GetGun(rifles, gunID);
+    const Ref<Object> body = BodyOf(popup);
+    ShowGun(body, gun);
+    const bool isForGold = gun.GetSoftPrice() > 0;
+    SetText(body, "Gun/Price/Number", GlobalHelper::ToStringCurrency(isForGold ? gun.GetSoftPrice() : gun.GetHardPrice()));
+    body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(Resource<Sprite>(isForGold ? "icons/gold" : "icons/diamond"));
+    const BaseGunStats stats = gun.GetStats();
+    const std::pair<const char*, std::string> all[] = {
+        {"Stats/Damage/Number", stats.GetDamageString()},         {"Stats/Stability/Number", stats.GetStabilityString()},
+        {"Stats/Zoom/Number", stats.GetMaxZoomString()},          {"Stats/Magazine/Number", stats.GetMagazineSizeString()},
+        {"Stats/Reload/Number", stats.GetReloadTimeString()},     {"Stats/Life/Number", stats.GetLifeDetectionTimeString()}};
+    for (const auto& [part, text] : all) SetText(body, part, text);
+    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt));
+}
+
+void RequirementPopups::EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip) {
+    Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::WrongWeaponTier);
+    const Ref<Object> body = BodyOf(popup);
+    const auto& inHand = global<PlayerData>().equippedGun;
+    popup.SetHeader(inHand && mission.missionRequired.TestWeaponTier(inHand->gunTier) ? "not_enough_power"
+                                                                                      : "popup_equip_another_gun");
+    ShowGun(body, *GameDataHolder::GetGun(rifles, gunID));
+    const WeaponStats gun = WeaponStats::GetOwnedWeaponStats(*PlayerData::GetOwnedWeaponData(rifles, gunID));
+    const auto show = [&](const char* part, const MissionRequirementsData& needs) {
+        body->FindChild(part)->Get<MissionRequirements>()->RefreshMissionRequirements(needs, gun);
+    };
+    show("Required", mission.missionRequired);
+    show("Recommended", mission.missionRecommended);
+    Finish(popup, "button_equip", std::move(equip), {});
+}
+
+}

@@ -1,0 +1,55 @@
+// The map of hunts: the islands with a pin for each kind of hunt, and beside them what the chosen hunt is.
+//
+// The map and the kind of hunt that are chosen outlive the pane: who comes back from a hunt finds them as they were.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "game/menu/Pane.h"
+#include "game/modes/MissionModes.h"
+
+namespace game {
+
+class GameModeStatsWindow;
+class MapSelection;
+class MissionModePin;
+class StringLabelTMP;
+struct TierProgress;
+
+class StagePane : public Pane {
+public:
+    struct Events {                    // global<StagePane::Events>()
+        Event<MissionModes> onSelected;  // a kind of hunt, by the player or by the map itself
+        Event<int> onMapShown;
+    };
+
+    static int GetCurrentTierNo();  // 1 to 5
+    static TierProgress& GetCurrentTier();
+
+    void SelectMode(MissionModes mode);
+    void Hunt();
+    void NextMap() { MoveTo(GetCurrentTierNo() + 1); }
+    void PrevMap() { MoveTo(GetCurrentTierNo() - 1); }
+
+    void Init() override;
+    void WillShow() override;
+    void WillHide() override;
+    void Refresh() override;
+    DESCRIBED(StagePane)
+
+private:
+    void MoveTo(int tier);
+    void SelectDefault();
+    void RefreshPinColor();
+    void ShowLocked(bool isLocked);
+    Sequence FadePins();
+
+    Ref<GameModeStatsWindow> statsWindow, dailyStatsWindow;
+    Ref<MapSelection> mapBG;
+    std::vector<Ref<MissionModePin>> pins;
+    Ref<MissionModePin> currentSelectedPin;
+    Ref<Group> pinGroup;
+    Ref<Object> lockedTierHider, lockedTier;  // over the island, and in place of its pins
+    Ref<StringLabelTMP> lockedTierText;
+};
+
+}

@@ -1,0 +1,100 @@
+// A day's survival on the map that is seen: its three difficulties, the day's best, and what they win.
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/Pane.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/GameModeStatsWindow.h"
+#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/modes/MissionLaunch.h"
+#include "game/modes/StagePane.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+class SurvivalStatsWindow : public GameModeStatsWindow {
+    bool CanPlay() const override {
+        return GameModeStatsWindow::CanPlay() &&
+               StagePane::GetCurrentTier().survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
+    }
+    void ShowFacts() override {
+        const TierProgress& tier = StagePane::GetCurrentTier();
+        SetDifficulty(tier.lastSelectedSurvivalDifficulty);
+        SetReward("= " + StringManager::GetSpriteFormat(Constants::GOLD_ID) + " " +
+                      GlobalHelper::ToStringCurrency(currentMission->survival.softForPoint),
+                  "icons/survival-point");
+        SetText("Body/Pay/Kind/Number",
+                StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
+        SetEnergy();
+        SetRequirements();
+        SetWeapon();
+    }
+    DESCRIBED(SurvivalStatsWindow)
+};
+DESCRIBE(SurvivalStatsWindow, GameModeStatsWindow) {}
+
+class SurvivalLeaderboardWindow : public LeaderboardBaseWindow {
+    std::string GetBoard() const override {
+        return SurvivalLeaderboard::GetLeaderBoardName(StagePane::GetCurrentTierNo());
+    }
+    double GetSecondsLeft() const override { return SurvivalLeaderboard::GetSecondsLeft(); }
+    int GetPointsItem() const override { return Constants::SURVIVAL_POINTS_ID; }
+    void TryShowRewardPopup() override {
+        if (SurvivalLeaderboard::IsRewardToClaim())
+            PopupManager::Instance()->NewPopup(PopupType::SurvivalLeaderboardRewards)->Finish();
+    }
+    DESCRIBED(SurvivalLeaderboardWindow)
+};
+DESCRIBE(SurvivalLeaderboardWindow, LeaderboardBaseWindow) {}
+
+class SurvivalStagePane : public Pane {
+public:
+    void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
+    void NextDifficulty() { ChangeDifficulty(1); }
+    void PrevDifficulty() { ChangeDifficulty(-1); }
+
+    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &SurvivalStagePane::Refresh); }
+    void WillShow() override {
+        Pane::WillShow();
+        Refresh();
+        leaderboard->Show();
+        leaderboard->PrepareRewards();
+    }
+    void WillHide() override {
+        leaderboard->Hide();
+        Pane::WillHide();
+    }
+    void Refresh() override {
+        if (!IsVisible()) return;
+        PlayerData::RenewDay();
+        const TierProgress& tier = StagePane::GetCurrentTier();
+        const int id = (tier.tier - 1) * difficulties + int(tier.lastSelectedSurvivalDifficulty);
+        statsWindow->ShowMission(
+            std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Survival, id)));
+    }
+
+private:
+    static constexpr int difficulties = 3;
+
+    void ChangeDifficulty(int by) {
+        Difficulty& chosen = StagePane::GetCurrentTier().lastSelectedSurvivalDifficulty;
+        chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
+        PlayerData::Save();
+        Refresh();
+    }
+
+    Ref<GameModeStatsWindow> statsWindow;
+    Ref<LeaderboardBaseWindow> leaderboard;
+    DESCRIBED(SurvivalStagePane)
+};
+DESCRIBE(SurvivalStagePane, Pane) {
+    FIELDS(statsWindow, leaderboard);
+    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty);
+}
+
+}
