@@ -9,7 +9,7 @@ using namespace engine;
 
 struct PlayerPrizeLeaderboard {   // a player's line
     int score = 0, position = 0;  // from 0
-    std::string name, playfabid;
+    std::string name, playfabid = {};
     DESCRIBED(PlayerPrizeLeaderboard)
 };
 
