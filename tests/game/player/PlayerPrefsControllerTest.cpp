@@ -159,7 +159,8 @@ TEST_F(PlayerPrefsControllerTest, AnOldDocumentIsMovedAndBroughtToThePresentForm
         "survivalTierPoints": [5, 6],
         "dailyHuntResetDate": "11/15/2023 00:00:00",
         "lastDailyDate": "14.11.2023 07:30:00",
-        "survivalResetTime": "soon",
+        "survivalResetTime": "01/01/2100 00:00:00",
+        "lastPlayInRowDate": "soon",
         "ownedSniperRifles": [{"gunID": 3, "weaponType": 1, "status": 1, "weaponLevel": 2, "addonSlots": [
             {"slotID": 0, "unlocked": true, "addonPlaced": 44}]}],
         "itemsBackPack": {"ownedAddons": [], "perks": [], "lootboxes": [{"id": 33, "amount": 1}]},
@@ -172,7 +173,7 @@ TEST_F(PlayerPrefsControllerTest, AnOldDocumentIsMovedAndBroughtToThePresentForm
     EXPECT_EQ(Prefs().tierProgress[1].tier, 2);
     EXPECT_EQ(Prefs().survivalTierPoints, (std::array{5, 6, 0, 0, 0}));
     EXPECT_EQ(Prefs().lastDailyDate, Date::Of(2023, 11, 14, 7, 30));
-    EXPECT_FALSE(Prefs().survivalResetTime.IsSet()) << "unreadable: as if it were not there";
+    EXPECT_FALSE(Prefs().lastPlayInRowDate.IsSet()) << "unreadable: as if it were not there";
     EXPECT_EQ(Prefs().itemsBackPack.GetBackpackLootbox(33), 3) << "boxes were items once";
 
     const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
