@@ -122,15 +122,17 @@ void PlayHeadless(Engine& engine, bool isJourney, SndfileHandle& recording) {
 struct Outcome {
     int status = 0;
     bool restarts = false;
-    std::size_t journeyStep = 0;  // where it goes on after a restart
+    std::size_t journeyStep = 0;       // where it goes on after a restart
+    double utc = Engine::Setup().utc;  // and when
 };
 
 Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFiles& kept, SndfileHandle& recording,
-                 std::size_t journeyStep) {
+                 const Outcome& before) {
     Engine engine({.assets = {(ProjectFolder() / "assets").string(), (ProjectFolder() / "build/assets").string()},
                    .folder = kept.folder.string(),
                    .isSimulated = options.isHeadless,
-                   .seed = options.isHeadless ? 1 : std::random_device()()});
+                   .seed = options.isHeadless ? 1 : std::random_device()(),
+                   .utc = before.utc});
     Device& device = global<Device>();
     device.folder = kept.folder.string();
     device.width = options.width;
@@ -147,7 +149,7 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     if (options.showsObjects) ShowInspector();
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);
-    if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words, journeyStep);
+    if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words, before.journeyStep);
     const bool hasScene = global<Scenes>().IsLoading();  // that the journey begins with
     if (!setup.firstScene.empty() && !hasScene) global<Scenes>().Load(setup.firstScene);
 
@@ -156,7 +158,7 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     engine.TellPause(true);  // as on a phone, where a game is put away before it ends: it keeps the player's progress
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
     const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();
-    return {device.quitStatus.value_or(hasFailed), device.restarts, PresentJourneyStep()};
+    return {device.quitStatus.value_or(hasFailed), device.restarts, PresentJourneyStep(), global<Clock>().utc};
 }
 
 int Play(const Options& options, const ProgramSetup& setup) {
@@ -167,7 +169,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
         if (!recording) throw std::runtime_error(options.sound + ": " + recording.strError());
     }
     Outcome outcome;
-    do outcome = PlayOnce(options, setup, kept, recording, outcome.journeyStep);
+    do outcome = PlayOnce(options, setup, kept, recording, outcome);
     while (outcome.restarts);
     return outcome.status;
 }

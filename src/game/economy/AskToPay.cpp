@@ -18,7 +18,7 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
     const auto price = deal.Ask();
     if (!price) return nullptr;
     if (!price->IsCovered()) {
-        PopupFactory::ShowNotEnoughResourcePopup(price->itemID, price->amount);
+        PopupFactory::ShowNotEnoughResourcePopup(price->itemID, price->amount, {}, texts.notEnough);
         return nullptr;
     }
     const auto buy = [deal, onBought = texts.onBought] {

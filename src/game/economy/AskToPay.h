@@ -16,6 +16,7 @@ struct PurchaseTexts {
     std::string picture;  // a sprite's name
     StringData note = {};  // under the price, such as when it comes
     Callback<> onBought = {};
+    StringData notEnough = {};  // heads the popup for who can't pay
 };
 
 // None when nothing is asked.

@@ -40,7 +40,7 @@ void DailyManager::CollectDaily() {
     const bool isLast = reward->id >= rewards.Count();
     prefs.lastDailyRewardTier = isLast ? 0 : reward->id;
     prefs.lastDailyDate = PlayFabConnection::ServerTime();
-    AnalyticsHelper::Event("daily_rewards_claim", {{"day_no", GetLastDaily()}});
+    AnalyticsHelper::Event("daily_rewards_claim", {{"day_no", reward->id}});
     if (isLast) {
         static constexpr const char* days[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
                                                "Thursday", "Friday", "Saturday"};

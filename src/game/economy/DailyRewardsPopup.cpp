@@ -23,7 +23,6 @@ public:
         const DailyRewardData* day = global<GameDataHolder>().dailyRewards.Find(DailyManager::GetActiveDaily());
         if (!day) return;
         DailyManager::CollectDaily();
-        AnalyticsHelper::Event("daily_rewards_claim", {{"day_no", day->id}});
         ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward);
         if (TutorialManager::IsBetween(TutorialStep::ShowDailyReward, TutorialStep::ClaimDailyReward))
             TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup);

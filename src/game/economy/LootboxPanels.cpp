@@ -45,33 +45,23 @@ private:
         }
     }
 
-    // How likely each quality is, from common to legendary; perks of the first five levels count like them.
+    // Those of one kind stand together: what they are is drawn when the crate is opened.
     void ShowRandom(const LootboxData& box) const {
         struct Kind {
-            const char* name;
-            int count = 0;
-            std::vector<float> chances = std::vector<float>(5);
+            const std::vector<LootboxData::LevelReward>* rewards;
+            const char *name, *picture;
         };
-        std::vector<Kind> kinds = {{"mod_random"}, {"perk_drop_random"}};
-        for (const auto& reward : box.modRewards) kinds[0].count += reward.amount;
-        for (const auto& reward : box.perkRewards) kinds[1].count += reward.amount;
-        const auto& mods = box.modDraw.chance;
-        for (std::size_t i = 0; i < std::min<std::size_t>(mods.size(), 5); ++i) kinds[0].chances[i] = mods[i];
-        for (std::size_t i = 0; i < box.perkDraw.chance.size(); ++i)
-            if (i % 6 > 0) kinds[1].chances[i % 6 - 1] += box.perkDraw.chance[i];
-        std::erase_if(kinds, [](const Kind& kind) { return kind.count == 0; });
+        std::vector<Kind> kinds = {{&box.modRewards, "mod_random", "icons/addon"},
+                                   {&box.perkRewards, "perk_drop_random", "icons/perk"}};
+        std::erase_if(kinds, [](const Kind& kind) { return kind.rewards->empty(); });
         random->RefreshList(int(kinds.size()));
         for (std::size_t i = 0; i < kinds.size(); ++i) {
-            const auto& [name, count, chances] = kinds[i];
+            int count = 0;
+            for (const auto& reward : *kinds[i].rewards) count += reward.amount;
             GenericListItem& row = random->Item(int(i));
-            row.SetLabel(0, (count > 1 ? std::to_string(count) + "x " : "") + StringManager::Get(name));
-            float total = 0;
-            for (const float chance : chances) total += chance;
-            for (int quality = 0; quality < 5; ++quality) {
-                const float part = total > 0 ? chances[std::size_t(quality)] / total : 0;
-                row.SetLabel(quality + 1, part > 0 ? std::to_string(std::max(RoundToInt(part * 100), 1)) + "%" : "–");
-                row.labels[std::size_t(quality) + 1]->Owner().Parent()->Get<Group>()->SetAlpha(part > 0 ? 1 : 0.35f);
-            }
+            row.SetLabel(0, std::to_string(count) + "x");
+            row.SetLabel(1, StringManager::GetData(kinds[i].name));
+            row.SetImage(0, Resource<Sprite>(kinds[i].picture));
         }
     }
 

@@ -148,7 +148,7 @@ private:
             place->Shift({0, t < 0.4f ? 0 : 22 * Swing((t - 0.4f) / 0.6f)});
             ShowName(t);
         });
-        co_await Move(0.9f, [&](float t) {  // something in there wants to get out
+        co_await Move(1.35f, [&](float t) {  // something in there wants to get out
             const float tremble = t < 0.35f ? 0 : std::sin(t * 70) * 1.6f * (t - 0.35f) * (1 - std::floor(t));
             crate->turn = Quat::FromEuler({0, 0, tremble});
         });
@@ -175,7 +175,7 @@ private:
             const float side = pieces > 1 ? 2 * float(i) / float(pieces - 1) - 1 : 0;
             return Vec2{start.x + side * std::min(90.0f * float(pieces - 1), 420.0f), start.y + 250 - 90 * side * side};
         };
-        co_await Move(0.55f, [&](float t) {
+        co_await Move(0.75f, [&](float t) {
             sheet->SetColour({1, 1, 1, 0.75f * std::max(1 - t * 2.4f, 0.0f)});
             mouth->SetAlpha(std::min(t * 4, 1.0f));
             light->SetAlpha(Between(0.34f, 0.62f, t));
@@ -188,14 +188,15 @@ private:
                          Between(0.2f, 1, own));
             }
         });
-        co_await Move(0.22f, [](float) {});
-        co_await Move(0.45f, [&](float t) {
+        constexpr float apart = 0.1f, flight = 0.5f;
+        const float all = apart * float(pieces) + flight;
+        co_await Move(all, [&](float t) {
             mouth->SetAlpha(1 - t);
             crate->Get<Rectangle>()->Shift({0, -560 * t * t});
             floor->SetColour({1, 1, 1, 0.19f * (1 - t)});
             light->SetAlpha(Between(0.62f, 0.3f, t));
             for (int i = 0; i < pieces; ++i) {
-                const float own = std::clamp(t * 1.6f - 0.6f * float(i) / float(pieces), 0.0f, 1.0f);
+                const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
                 const Vec2 from = scattered(i), to = PlaceInPile(i);
                 const float eased = own * own * (3 - 2 * own);
                 PoseBack(i, {Between(from.x, to.x, eased), Between(from.y, to.y, eased) + 60 * Swing(own)},
@@ -203,6 +204,7 @@ private:
             }
         });
         crate->SetActive(false);
+        co_await Move(0.2f, [](float) {});
         isPressed = false;
     }
 
@@ -317,12 +319,7 @@ private:
             co_await NextFrame();
             rowScroll->SetPosition({0.5f, 0.5f});
         }
-        isPressed = false;
-        for (const Ref<Object>& tile : tiles) {
-            if (atOnce) break;
-            if (!isPressed) SoundManager::Play("RowCounted");
-            co_await Move(0.1f, [&](float t) { tile->Get<Group>()->SetAlpha(t); });
-        }
+        if (!atOnce) co_await SpreadCards(tiles);
         skipButton->Owner().SetActive(false);
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(!videoRewards.empty());
@@ -330,6 +327,28 @@ private:
         videoButton->SetButtonText("+" + (videoRewards.empty() ? "" : videoRewards[0].GetText()) +
                                    (videoRewards.size() > 1 ? " + ?" : ""));
         global<Focus>().Select(claimButton);
+    }
+
+    // One after the other they leave the pile of those that were seen.
+    Sequence SpreadCards(std::vector<Ref<Object>> tiles) {
+        constexpr float flight = 0.5f;
+        const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
+        const Vec2 pileOnScreen = shown->Get<Rectangle>()->ToScreen({});
+        std::vector<Vec2> starts;
+        for (const Ref<Object>& tile : tiles) starts.push_back(tile->Get<Rectangle>()->ToLocal(pileOnScreen));
+        std::size_t started = 0;
+        isPressed = false;
+        co_await Move(all, [&](float t) {
+            for (; started < tiles.size() && t * all >= apart * float(started) && !isPressed; ++started)
+                SoundManager::Play("RowCounted");
+            for (std::size_t i = 0; i < tiles.size(); ++i) {
+                const float own = Slowing(std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f));
+                tiles[i]->Get<Rectangle>()->Shift({starts[i].x * (1 - own), starts[i].y * (1 - own)});
+                const float size = Between(0.6f, 1, own);
+                tiles[i]->scale = {size, size, 1};
+                tiles[i]->Get<Group>()->SetAlpha(std::min(own * 4, 1.0f));
+            }
+        });
     }
 
     void OnVideoWatched(bool watched) {

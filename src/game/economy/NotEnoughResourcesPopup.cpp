@@ -1,17 +1,12 @@
-// Something can't be paid: how much is missing, and up to three rows of the shop that bring it. It closes once one was
-// bought.
+// Something can't be paid: up to three rows of the shop that bring what is missing. It closes once one was bought.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
-#include "game/economy/EnergyManager.h"
 #include "game/economy/ShopItem.h"
 #include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
-#include "game/modes/ExterminationEnergyManager.h"
-#include "game/player/PlayerData.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
 
 namespace game {
 
@@ -39,23 +34,12 @@ const Shortfall* Find(int itemID) {
 
 class NotEnoughResourcesPopup : public Popup {
 public:
-    void SetMissing(const Shortfall& shortfall, int cost) {
-        const int itemID = shortfall.itemID;
+    void SetMissing(const Shortfall& shortfall) {
         const bool isEnergy = shortfall.group == ShopItemTypes::Energy;
         SetHeader(StringData(StringManager::Get(shortfall.header) +
-                             (isEnergy ? StringManager::GetSpriteFormat(itemID) : "")));
-        if (isEnergy) {
-            const float wait = itemID == Constants::ENERGY_ID ? global<EnergyManager>().GetTimeLeft()
-                                                              : global<ExterminationEnergyManager>().GetTimeLeft();
-            line->RefreshWithParams("menu_energy_wait", {GlobalHelper::FormatTime(wait)});
-        } else {
-            const int missing = cost - PlayerData::GetItem(itemID);
-            line->RefreshWithParams("menu_short", {Price{itemID, missing}.Text()});
-        }
-        ShowRows(shortfall, cost);
+                             (isEnergy ? StringManager::GetSpriteFormat(shortfall.itemID) : "")));
     }
 
-private:
     // The first row that holds more than the price stands between its neighbours.
     void ShowRows(const Shortfall& shortfall, int cost) {
         std::vector<const ShopItemData*> rows;
@@ -76,21 +60,21 @@ private:
             item.best->SetActive(first + i == chosen && shortfall.orders.empty());
             item.onBought.Add(this, &Popup::Close);
         }
-        cards->SetActive(!rows.empty());
     }
 
-    Ref<StringLabelTMP> line;
+private:
     std::vector<Ref<ShopItem>> shopItems;
-    Ref<Object> cards;
     DESCRIBED(NotEnoughResourcesPopup)
 };
-DESCRIBE(NotEnoughResourcesPopup, Popup) { FIELDS(line, shopItems, cards); }
+DESCRIBE(NotEnoughResourcesPopup, Popup) { FIELDS(shopItems); }
 
-void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose) {
+void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose, const StringData& header) {
     const Shortfall* shortfall = Find(itemID);
     if (!shortfall) return;
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::NotEnoughResource);
-    popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall, cost);
+    popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall);
+    popup->As<NotEnoughResourcesPopup>()->ShowRows(*shortfall, cost);
+    if (!header.text.empty()) popup->SetHeader(header);
     popup->SetOnClose(std::move(onClose)).Finish();
 }
 

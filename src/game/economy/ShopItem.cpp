@@ -136,7 +136,10 @@ void ShopItem::ClickAction() {
                                                SoundManager::Play("AddItem");
                                                Refresh();
                                                onBought.Raise();
-                                           }}});
+                                           }},
+                              .notEnough = StringManager::GetData(
+                                  "buy_not_enough", {GlobalHelper::GetItemNameData(row->GetCostItemID()).text,
+                                                     StringManager::Get(row->nameTextID)})});
 }
 
 void ShopItem::ShowDescription() {

@@ -21,27 +21,11 @@
 
 namespace game {
 
-namespace {
-
-// A price as the store writes it, times a factor. Empty when it is no plain number with cents.
-std::string Times(const std::string& price, float factor) {
-    const std::size_t first = price.find_first_of("0123456789"), end = price.find_last_of("0123456789") + 1;
-    if (first == std::string::npos || end - first < 4 || (price[end - 3] != '.' && price[end - 3] != ',')) return "";
-    const std::string whole = price.substr(first, end - 3 - first), cents = price.substr(end - 2, 2);
-    if (whole.find_first_not_of("0123456789") != std::string::npos) return "";
-    const int all = RoundToInt(float(std::atoi((whole + cents).c_str())) * factor);
-    const std::string left = std::to_string(all % 100);
-    return price.substr(0, first) + std::to_string(all / 100) + price[end - 3] + (left.size() < 2 ? "0" : "") + left +
-           price.substr(end);
-}
-
-}
-
 class SpecialOfferBasePopup : public Popup {
 public:
     void PrepareOffer(const SpecialOffer& shown, int secondsLeft) {
         offer = shown;
-        SetHeader(StringData(offer.GetOfferName()));
+        if (offer.gunID > 0) SetHeader(StringData(offer.GetOfferName()));
         for (std::size_t i = 0; i < std::min(goods.size(), offer.offerItems.size()); ++i) {
             const auto& [item, count] = offer.offerItems[i];
             const RewardedItem reward{RewardType::Item, item, count};
@@ -51,11 +35,7 @@ public:
             if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(reward.GetPicture()));
         }
         value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
-        const std::string price = ShopController::GetItemPrice(offer.iapID, offer.GetExpectedPrice());
-        buyButton->SetButtonText(price);
-        oldPrice->RefreshText(Times(price, offer.GetIncreasedValue()));
-        oldPrice->Owner().SetActive(!oldPrice->GetText().empty());
-        noAds->SetActive(offer.noAds);
+        buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.GetExpectedPrice()));
         timer->Run(secondsLeft);
         if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture) ShowGun(*gun);
         SoundManager::Play("SpecialOffer");
@@ -107,16 +87,15 @@ private:
     SpecialOffer offer;
     bool showsThings = false;  // with a picture each; else they are diamonds and gold
     std::vector<Ref<GenericListItem>> goods;
-    Ref<StringLabelTMP> value, oldPrice, gunName, gunTier;
+    Ref<StringLabelTMP> value, gunName, gunTier;
     std::vector<Ref<StringLabelTMP>> stats;
     Ref<Image> gunPicture;
     Ref<TimerUpdater> timer;
     Ref<UIButton> buyButton;
-    Ref<Object> noAds;
     DESCRIBED(SpecialOfferBasePopup)
 };
 DESCRIBE(SpecialOfferBasePopup, Popup) {
-    FIELDS(showsThings, goods, value, oldPrice, gunName, gunTier, stats, gunPicture, timer, buyButton, noAds);
+    FIELDS(showsThings, goods, value, gunName, gunTier, stats, gunPicture, timer, buyButton);
     OPERATIONS(BuyOffer);
 }
 
