@@ -57,6 +57,7 @@ struct PlayFabConnection {
     static Answer<Outcome> GetPrizeLeaderboardData();
     static Answer<Outcome> LoadRewards();  // what the player has won and not claimed
     static Answer<PlayersOutcome> LoadPlayers(const std::string& name);
+    static std::optional<PlayerPrizeLeaderboard> GetPlayer(const std::string& name);  // the own line, as last listed
     static Answer<Outcome> SubmitScore(const std::string& name, int totalCollected);
     static Answer<Outcome> ClaimReward(const std::string& name);
     static bool IsLeaderboardValid(const std::string& name);  // it has been loaded

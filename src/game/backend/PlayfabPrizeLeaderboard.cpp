@@ -107,6 +107,11 @@ Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
     return answer;
 }
 
+std::optional<PlayerPrizeLeaderboard> PlayFabConnection::GetPlayer(const std::string& name) {
+    const auto* const known = global<PrizeBoards>().lists.Find(name);
+    return known ? known->players.player : std::nullopt;
+}
+
 Answer<Outcome> PlayFabConnection::SubmitScore(const std::string& name, int totalCollected) {
     return CoroutineManager::Begin(&Submit, name, totalCollected);
 }

@@ -107,6 +107,7 @@ void AnalyticsHelper::KeepTimes() {
     prefs.firstDateSet = true;
     prefs.fromStartTime += Total() - std::exchange(fromStartTime, Total());
     prefs.timeToComplete += Total() - std::exchange(completeStartTime, Total());
+    ModeAnalytics::KeepExtermination();
     PlayerPrefsController::QuickSavePrefs();
 }
 

@@ -3,6 +3,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
+#include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
@@ -101,10 +102,14 @@ Parameters With(Parameters parameters, std::string name, Value value) {
     return parameters;
 }
 
-// The first extermination of a week reports the week before.
+// The first one ever is told, and the first of a week reports the week before.
 void TryReportExterminations(PrefsContainer& prefs) {
-    const Date today = PlayFabConnection::ServerTime().Midnight();
-    const Date monday = today - (today.ToCalendar().weekDay + 6) % 7 * Date::oneDay;
+    const Date monday = ExterminationLeaderboard::GetStartDate();
+    if (monday > prefs.lastExterminationDate && !std::exchange(prefs.firstExterminationStarted, true)) {
+        prefs.lastExterminationDate = monday;
+        AnalyticsHelper::Event("extermination_participation",
+                               {{"extermination_start_date", monday.Text().substr(0, 10)}});
+    }
     if (monday <= prefs.exterminationStart) return;
     prefs.exterminationStart = Date::Now().ToLocal();
     AnalyticsHelper::Event("extermination_reset", {{"ranking_position", prefs.exterminationPosition},
@@ -209,6 +214,15 @@ void ModeAnalytics::SendEnd(const GameMissionData& mission) {
     }
     AnalyticsHelper::Event(names.mode + "_gameplay_finish",
                            With(names.parameters, "finish_condition", isWon ? WinCondition() : LoseCondition()));
+}
+
+void ModeAnalytics::KeepExtermination() {
+    const auto player = PlayFabConnection::GetPlayer(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+    if (!player) return;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    prefs.exterminationPosition = player->position;
+    prefs.exterminationBadges = player->score;
+    prefs.exterminationSteps = prefs.exterminationLeaderboard.currentLevel;
 }
 
 void ModeAnalytics::SendDailyReset() {
