@@ -19,6 +19,7 @@ void SoundEnemyManager::UpdateCacheEnemy() {
     const Ref<SpawnController> level = SpawnController::Instance();
     if (!level || level->EnemyCount() == 0) return;
     Enemy = level->OrderEnemies(std::numeric_limits<float>::max());
+    std::erase_if(Enemy, [](const auto& enemy) { return enemy->IsLying(); });
 }
 
 bool SoundEnemyManager::IsAmongNearest(const Object& enemy, int count) const {

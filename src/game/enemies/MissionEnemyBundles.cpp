@@ -6,6 +6,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyPool.h"
+#include "game/enemies/SpawnController.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/modes/GameMissionData.h"
 
@@ -51,7 +52,10 @@ Ref<EnemyPool> MissionEnemyBundles::FindPool(int enemyID) const {
 
 Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
     const Ref<EnemyPool> pool = FindPool(enemyID);
-    return pool ? pool->Pop() : nullptr;
+    if (!pool) return nullptr;
+    const Ref<NavPointEnemyController> enemy = pool->Pop();
+    if (const auto level = SpawnController::Instance(); level && pool->IsEmpty()) level->ClearBody(enemyID);
+    return enemy;
 }
 
 Ref<Object> MissionEnemyBundles::GetEnemyPrefab(int enemyID) const {

@@ -118,7 +118,7 @@ void NavPointEnemyController::StartLogic() {
 
 void NavPointEnemyController::Reset() {
     StopAll();
-    initialized = false;
+    initialized = isLying = false;
     enemyState = EnemyState::Normal;
     isStuned = false;
     isNextQteDino = false;
@@ -235,6 +235,11 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
     if (const auto progress = MissionProgressController::Instance()) progress->UpdateMissionProgress(stats.id, hitType);
 }
 
+void NavPointEnemyController::Lie() {
+    isLying = true;
+    if (GameController::IsEndPending()) DestroyDino();
+}
+
 void NavPointEnemyController::DestroyDino() {
     if (moveType != MoveType::Death || returning.IsRunning()) return;
     const auto level = GameController::Instance();
@@ -245,6 +250,7 @@ void NavPointEnemyController::DestroyDino() {
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
     co_await TimeWait(Timelines::Global, seconds);
+    co_await Until([this] { return !IsVisible(); });
     ReturnToPool();
 }
 
@@ -447,7 +453,7 @@ void NavPointEnemyController::UnfreezePlayer() {
 DESCRIBE(NavPointEnemyController, Component) {
     FIELDS(em, enemyAnimator, properties, enemySounds, hpBar, dinoCenter, killCamScaleMultiplier, length, qteDistance,
            qteSlow, enemyStartMinTime, enemyStartMaxTime, rotSpeed, positionSmooth, isUnderwater);
-    OPERATIONS(DestroyDino);
+    OPERATIONS(Lie);
 }
 
 }

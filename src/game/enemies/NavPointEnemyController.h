@@ -79,7 +79,9 @@ public:
     float GetPrecentHP() const { return stats.hp / stats.maxHP; }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
-    void DestroyDino();  // its death clip has ended
+    void Lie();          // its death clip has ended: it stays there, unless it was the last one
+    void DestroyDino();  // its pool needs it, or the hunt is over
+    bool IsLying() const { return isLying; }
     void SetHpBar(float percent);
     void UpdateHpBar() { SetHpBar(GetPrecentHP()); }
     void EnableHPBar() const;
@@ -190,6 +192,7 @@ protected:
     bool isAlerted = false;
     bool isStuned = false;
     bool initialized = false;                     // its start logic has run
+    bool isLying = false;                         // dead
     float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
     float speedModificator = 1;                   // lower in slow motion
     Vec3 desiredPosition;                         // its pose follows them

@@ -120,6 +120,12 @@ SpawnController::Enemies SpawnController::OrderEnemies(float sceneHitDistance) c
     return near;
 }
 
+void SpawnController::ClearBody(int enemyID) {
+    const auto body = std::ranges::find_if(
+        dyingEnemies, [&](const auto& enemy) { return enemy->GetEnemyID() == enemyID && enemy->IsLying() && !enemy->IsVisible(); });
+    if (body != dyingEnemies.end()) (*body)->DestroyDino();
+}
+
 int SpawnController::GetCurrentPlayedWave() const { return spawner ? spawner->GetCurrentPlayedWave() : 0; }
 
 void SpawnController::PrepareEnemyGroups(const std::vector<int>& routes) {

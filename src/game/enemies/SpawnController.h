@@ -35,7 +35,8 @@ public:
     static void EnemyDestroyed(NavPointEnemyController& enemy);  // it is gone
     void TargetEscaped(NavPointEnemyController& enemy);
     void FakeEscaped(NavPointEnemyController& enemy);
-    void DestroyEnemies();  // all back to their pools
+    void DestroyEnemies();        // all back to their pools
+    void ClearBody(int enemyID);  // the one that has lain longest where nobody sees it
 
     int TargetCount() const { return int(targetEnemyList.size()); }
     int FakeCount() const { return int(fakeEnemyList.size()); }

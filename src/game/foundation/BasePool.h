@@ -23,6 +23,7 @@ public:
         copy->SetActive(false);
         return pooledObjects.emplace_back(copy->Get<T>());
     }
+    bool IsEmpty() const { return pooledObjects.empty(); }
     virtual Ref<T> Pop() {  // the one that has waited longest
         while (!pooledObjects.empty() && !pooledObjects.front()) pooledObjects.pop_front();
         if (pooledObjects.empty()) AddNewObject();

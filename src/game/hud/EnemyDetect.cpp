@@ -43,7 +43,8 @@ void EnemyDetect::FixedStep() {
 void EnemyDetect::Raycast(const DRCRay& ray) {
     constexpr float reach = 400;
     const std::optional<DRCHitInfo> hit = DRCS::RayCastAllBody(ray, reach);
-    const Ref<NavPointEnemyController> enemy = hit ? hit->drcmObject->enemyController : nullptr;
+    Ref<NavPointEnemyController> enemy = hit ? hit->drcmObject->enemyController : nullptr;
+    if (enemy && enemy->IsLying()) enemy = nullptr;
     const bool was = std::exchange(detected, bool(enemy));
     if (enemy) {
         seen = {hit->hitDistance, enemy->boundSize};

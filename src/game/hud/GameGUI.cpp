@@ -173,13 +173,14 @@ void GameGUI::GUIScopeZoomIn() {
     scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(1, nullptr));
 }
 
-void GameGUI::GUIScopeZoomOut(Callback<> onComplete) {
+void GameGUI::GUIScopeZoomOut(Callback<> onComplete, float staysFor) {
     CoroutineManager::StopC(scopeAnim);
-    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete)));
+    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete), staysFor));
 }
 
 // From the eyepiece of the rifle to the whole scope, or back; from where it stands now.
-Sequence GameGUI::ScaleScope(float end, Callback<> onComplete) {
+Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
+    if (delay > 0) co_await TimeWait(Timelines::Global, delay);
     const auto weapon = Weapon::Instance();
     const float smallest = weapon ? std::clamp(weapon->GetMinimalScale(), 0.05f, 0.95f) : 0.3f;
     const Curve& curve = end > 0 ? scopeScaleInCurve : scopeScaleOutCurve;

@@ -44,7 +44,7 @@ public:
     void ResetToDefault() override;
 
     void GUIScopeZoomIn();
-    void GUIScopeZoomOut(Callback<> onComplete);
+    void GUIScopeZoomOut(Callback<> onComplete, float staysFor = 0);  // seconds until it begins
     void ScopeOn() { HideCrosshair(); }
     void ScopeOff() { ShowCrosshair(); }
 
@@ -68,7 +68,7 @@ protected:
 
 private:
     void SetScope(bool isShown);
-    Sequence ScaleScope(float end, Callback<> onComplete);
+    Sequence ScaleScope(float end, Callback<> onComplete, float delay = 0);
 
     std::vector<Ref<GUIElement>> elements;  // by number; some may be missing
     Ref<GUIElementZoomBtn> zoomBtn;

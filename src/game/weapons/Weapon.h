@@ -144,7 +144,7 @@ private:
     void AlertEnemies();
 
     void ZoomIn();
-    void ZoomOut();
+    void ZoomOut(float staysFor = 0);  // seconds that the scope still stands
     void ActiveZoom();
     void TryQueueZoom();
     void QueueZoom();

@@ -3,10 +3,12 @@
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/meshcast/DRCM.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
@@ -22,6 +24,13 @@ namespace {
 constexpr float killCamDistance = 13;  // metres; a nearer win is seen from where the player stands
 constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 
+// And then until it is seen what the shot has done: the body lies, or the herd looks up.
+float TimeToSee() {
+    const auto& hit = global<BulletHelper::Shot>().bestHit;
+    const Ref<NavPointEnemyController> animal = hit ? hit->drcmObject->enemyController : nullptr;
+    return animal && animal->IsDead() ? 1.1f : 0.4f;
+}
+
 }
 
 bool Weapon::IsLocked() const {
@@ -33,7 +42,7 @@ bool Weapon::CanShoot() const {
     if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
         return false;
     const Animator::State state = weaponAnimator->Current();
-    return state.Is("WeaponBase.Idle") || (state.Is("WeaponBase.Zoomed") && IsZoomed());
+    return state.Is("WeaponBase.Idle") || (state.Is("WeaponBase.Zoomed") && IsZoomed() && zoomed);
 }
 
 void Weapon::TryShoot() {
@@ -103,7 +112,7 @@ void Weapon::ShootAnim() {
     const bool wasZoomed = IsZoomed();
     if (wasZoomed) {
         zoomed = false;
-        ZoomOut();
+        ZoomOut(TimeToSee());
     }
     weaponAnimator->Trigger("Shoot");
     if (wasZoomed) QueueZoom();

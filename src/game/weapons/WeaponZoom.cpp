@@ -74,8 +74,8 @@ Sequence Weapon::ZoomedWait() {
     GameGUI::EnableGUIElements();
 }
 
-void Weapon::ZoomOut() {
-    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::DeactivateScope});
+void Weapon::ZoomOut(float staysFor) {
+    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::DeactivateScope}, staysFor);
     else DeactivateScope();
 }
 

@@ -206,10 +206,10 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     EXPECT_EQ(SpawnController::Instance()->OrderEnemies(500).size(), 1u);
     Frames(150, 0.02);
     const Vec3 place = animal->Owner().Position();
-    Watch(30, [&] { return !animal->Owner().IsActiveInScene(); });
-    EXPECT_FALSE(animal->Owner().IsActiveInScene());
+    Watch(30);
+    EXPECT_TRUE(animal->Owner().IsActiveInScene());
+    EXPECT_LT(Distance(place, animal->Owner().Position()), 0.1f);
     EXPECT_LT(Distance(place, {-10, 0, 70}), 45);
-    EXPECT_EQ(SpawnController::Instance()->EnemyCount(), 0);
 
     AlertManager::Instance()->ResetToDefault();
     SpawnController::Instance()->PrepareMissionSpawners(mission);
