@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Kills the game again and again while somebody buys, upgrades and equips rifles; each start goes on from what it finds.
-In the end he owns and has paid the same as somebody who was never disturbed.
+In the end he owns and has paid the same as somebody who was never disturbed. So it goes while he opens crates and buys
+tags for money: what was opened is in his bags, and what was paid comes once.
 
 stopped_test.py <program>
 """
@@ -19,26 +20,32 @@ RIFLES = {"Huntsman": 2, "Kestrel .338": 3, "Northwind": 4}  # their ids by name
 PARTS = {"Barrel": "barrelUpgradeLvl", "Ammo": "ammoUpgradeLvl"}
 HIGHEST = 6
 RICH = {"rank": 1, "latestTier": 2, "items": [{"amount": amount} for amount in (0, 900000, 0, 900000)]}
+CRATE, ADDONS, GOLD = 35, 4, (5550, 8300)  # what each one holds
+TAGS = 1300  # in one pack
 COMPARED = ("ownedSniperRifles", "equipedWeapons", "softSpent", "hardSpent", "bountiesData", "itemsBackPack")
 
 
-def start(program, folder, steps):
+def start(program, folder, steps, *options):
     with open(folder + "/journey.txt", "w", encoding="utf-8") as file:
         file.write("\n".join(steps))
     return subprocess.Popen([program, "--headless", "--size", "1280x720", "--data", folder, "--journey",
-                             folder + "/journey.txt"])
+                             folder + "/journey.txt", *options])
 
 
-def play(program, folder, steps):
-    status = start(program, folder, steps).wait(PATIENCE)
+def play(program, folder, steps, *options):
+    status = start(program, folder, steps, *options).wait(PATIENCE)
     if status != 0:
         sys.exit(f"the game ended with status {status}")
 
 
-def state_in(folder):
-    """The saved state as it lies on the disk."""
+def settings_in(folder):
+    """All that is saved, as it lies on the disk."""
     with open(folder + "/settings.json", encoding="utf-8") as file:
-        return json.loads(json.loads(file.read().rpartition("\n#sum")[0])["PlayerState"])
+        return json.loads(file.read().rpartition("\n#sum")[0])
+
+
+def state_in(folder):
+    return json.loads(settings_in(folder)["PlayerState"])
 
 
 def count_bought(folder):
@@ -65,20 +72,63 @@ def shopping(folder):
     return steps + choose("Huntsman") + ["call Menu/Armory:EquipButtonAction", "wait setting PlayerState.equipedWeapons.0 = 2"]
 
 
-def kill_while_shopping(program, folder):
-    before = count_bought(folder)
-    game = start(program, folder, shopping(folder))
+def kill_once_changed(game, count):
+    """Somewhere in the half second after the next thing was counted."""
+    before = count()
     try:
         end = time.monotonic() + PATIENCE
         is_early = random.random() < 0.25  # it may still be loading
-        while not is_early and count_bought(folder) == before and game.poll() is None and time.monotonic() < end:
+        while not is_early and count() == before and game.poll() is None and time.monotonic() < end:
             time.sleep(0.002)
         time.sleep(random.uniform(0, 0.5))
     finally:
         game.kill()
         game.wait()
+
+
+def kill_while_shopping(program, folder):
+    before = count_bought(folder)
+    kill_once_changed(start(program, folder, shopping(folder)), lambda: count_bought(folder))
     if count_bought(folder) < before:
         sys.exit("something that was bought is gone")
+
+
+def kill_while_opening(program, folder, crates):
+    steps = [f"wait shown SpecialPack within {PATIENCE}", "key escape", "wait hidden SpecialPack", "press Shop", "wait 0.5"]
+    steps += ['press "Tags"', "wait 0.4", "press ShopCard#3/Buy", 'press "OK"', 'press "Crates"', "wait 0.4",
+              "press ShopCard#5/Open", "press Skip", "press Claim", "wait hidden LootboxWindow"] * 20
+    kill_once_changed(start(program, folder, steps, "--store", "test"),
+                      lambda: state_in(folder)["itemsBackPack"]["lootboxes"])
+    check_crates(folder, crates)
+
+
+def check_crates(folder, crates):
+    """Gives how many were opened."""
+    saved, state = settings_in(folder), state_in(folder)
+    opened = crates - state["itemsBackPack"]["lootboxes"][0]["amount"]
+    addons, gold = len(state["itemsBackPack"]["ownedAddons"]), state["items"][3]["amount"]
+    if addons != ADDONS * opened or not GOLD[0] * opened <= gold <= GOLD[1] * opened:
+        sys.exit(f"{opened} crates gave {addons} addons and {gold} gold")
+    tags, credited = state["items"][25]["amount"], len(saved.get("CreditedPurchases", "").split())
+    if tags != TAGS * credited:
+        sys.exit(f"{credited} packs gave {tags} tags")
+    return opened
+
+
+def open_crates(program, folder):
+    crates = 1000
+    os.mkdir(folder)
+    with open(folder + "/owner.json", "w", encoding="utf-8") as file:
+        json.dump({"PlayerState": {"rank": 50, "latestTier": 2, "items": [{"amount": 0}] * 2,
+                                   "itemsBackPack": {"lootboxes": [{"id": CRATE, "amount": crates}]}}}, file)
+    play(program, folder, ["saved owner.json", f"wait shown Menu within {PATIENCE}", "wait 3"])
+    for _ in range(KILLS // 2):
+        kill_while_opening(program, folder, crates)
+    play(program, folder, [f"wait shown Menu within {PATIENCE}", "wait 3"], "--store", "test")
+    opened, saved = check_crates(folder, crates), settings_in(folder)
+    if saved["TestStoreCount"] != len(saved["CreditedPurchases"].split()):
+        sys.exit("something that was paid never came")
+    print(opened, "crates and", saved["TestStoreCount"], "packs when the last kill came")
 
 
 def start_twice(program, folder):
@@ -111,6 +161,7 @@ def main():
         for folder in calm, killed:
             play(program, folder, shopping(folder))
         start_twice(program, calm)
+        open_crates(program, top + "/crates")
         expected, found = state_in(calm), state_in(killed)
     for key in COMPARED:
         if found[key] != expected[key]:
