@@ -327,12 +327,14 @@ void SimulatedPlayer::Step() {
 void SimulatedPlayer::Give(int item, int amount) {
     if (item == Constants::GOLD_ID) gold += amount;
     if (item == Constants::DIAMOND_ID) diamonds += amount;
+    if (item == Constants::SNIPER_RIFLE_BLUEPRINT) blueprints += amount;
     if (const int box = Constants::GetLootboxOfItem(item)) Open(*LootboxData::Get(box));
 }
 
 void SimulatedPlayer::Open(const LootboxData& box) {
     for (const RewardedItem& reward : box.GetRewards())
         if (reward.type == RewardType::Item) Give(reward.rewardId, reward.amount);
+        else (reward.type == RewardType::Mod ? addons : perks) += reward.amount;
 }
 
 void SimulatedPlayer::Learn(int gained) {
@@ -369,7 +371,8 @@ void SimulatedPlayer::BeginDay() {
         diamonds -= rare.cost, diamondsSpent += rare.cost;
         Open(rare);
     }
-    calendar.push_back({tier, gold, diamonds, gold + goldSpent, diamonds + diamondsSpent, cratesBought});
+    calendar.push_back({tier, gold, diamonds, gold + goldSpent, diamonds + diamondsSpent, cratesBought, blueprints, addons,
+                        perks});
     const DailyRewardData& reward = *Content().dailyRewards.Find(days++ % Content().dailyRewards.Count() + 1);
     Give(reward.reward.rewardId, reward.reward.amount);
     Count({{"play_row", 1}});

@@ -28,6 +28,7 @@ public:
         int tier, gold, diamonds;
         int goldEarned, diamondsEarned;  // since the first
         int cratesBought;
+        int blueprints, addons, perks;  // since the first
     };
     std::vector<Day> calendar;
     bool buysCrates = false;            // for all diamonds; else they are kept
@@ -75,6 +76,7 @@ private:
     const float aim, minutesADay;
     double clock = 0, played = 0, energySince = 0, nextCrate = 0;
     int goldSpent = 0, diamondsSpent = 0, cratesBought = 0;
+    int blueprints = 0, addons = 0, perks = 0;
     int gold = 0, diamonds = 0, energy = 0, xp = 0, level = 1;
     int tier = 1, story[5] = {1, 1, 1, 1, 1}, boss[5] = {1, 1, 1, 1, 1};  // the next ones
     std::map<int, OwnedGunData> rifles;

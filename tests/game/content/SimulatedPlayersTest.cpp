@@ -94,7 +94,7 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
         return int(Middle(values));
     };
     using Day = SimulatedPlayer::Day;
-    std::cout << "day\tmap\tgold a day\tdiamonds a day\tgold held\tcrates bought\n";
+    std::cout << "day\tmap\tgold a day\tdiamonds a day\tgold held\tcrates bought\tblueprints\taddons\tperks\n";
     for (int week = 0; week + 10 <= longest; week += 10) {
         const auto earned = [&](int Day::*what) {
             return (middle(week + 10, [what](const Day& day) { return day.*what; }) -
@@ -105,7 +105,10 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
         const int gold = earned(&Day::goldEarned), diamonds = earned(&Day::diamondsEarned);
         std::cout << week + 10 << '\t' << middle(week + 10, [](const Day& day) { return day.tier; }) << '\t' << gold
                   << "\t\t" << diamonds << "\t\t" << held << "\t\t"
-                  << middle(week + 10, [](const Day& day) { return day.cratesBought; }) << '\n';
+                  << middle(week + 10, [](const Day& day) { return day.cratesBought; });
+        for (int Day::*what : {&Day::blueprints, &Day::addons, &Day::perks})
+            std::cout << "\t\t" << middle(week + 10, [what](const Day& day) { return day.*what; });
+        std::cout << '\n';
         EXPECT_LT(held, 8 * gold) << "more than a week's gold lies about";
         EXPECT_GT(diamonds * 10, LootboxData::Get(33)->cost) << "no rare crate in ten days";
         EXPECT_LT(diamonds, LootboxData::Get(35)->cost / 4) << "a legendary crate every other day";
