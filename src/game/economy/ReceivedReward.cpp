@@ -43,7 +43,7 @@ private:
         }
         picture->Owner().scale = {1, 1, 1};
         for (float t = 0; t < 1; t += FrameTime() / countTime) {
-            amount->RefreshText(GlobalHelper::ToStringCurrency(int(float(wholeAmount) * t * (2 - t))));
+            amount->RefreshText(GlobalHelper::ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
             co_await NextFrame();
         }
         amount->RefreshText(GlobalHelper::ToStringCurrency(wholeAmount));

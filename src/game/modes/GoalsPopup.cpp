@@ -38,19 +38,36 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});
     item.labels[3]->Owner().SetActive(!goal.isReady);
     item.button->Owner().SetActive(goal.isReady);
-    item.SetOnClickAction({this, [this, id = goal.id](int) { Claim(id); }});
+    item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});
     item.Owner().Get<Group>()->SetAlpha(goal.isDone ? 0.5f : 1);
 }
 
-void GoalsPopup::Claim(int id) {
+void GoalsPopup::Claim(int id, int place) {
     for (const Goal& goal : GetGoals()) {
         if (goal.id != id || !goal.isReady) continue;
         goal.reward.ClaimReward();
         ClaimGoal(goal);
         SoundManager::Play("AchievementClaim");
-        Refresh();
+        Start(Shine(list->Item(place)));
         return;
     }
+}
+
+// Light runs over a row that has paid; the list is put in order when all of them are done.
+Sequence GoalsPopup::Shine(GenericListItem& row) {
+    constexpr float time = 0.45f;
+    const Ref<Object> gloss = row.Owner().FindChild("Gloss");
+    const Ref<Rectangle> light = gloss->FindChild("Light")->Get<Rectangle>();
+    const float way = gloss->Get<Rectangle>()->Size().x + light->Size().x;
+    row.button->Owner().SetActive(false);
+    gloss->SetActive(true);
+    ++shining;
+    for (float t = 0; t < 1; t += FrameTime() / time) {
+        light->Shift({way * t, 0});
+        co_await NextFrame();
+    }
+    gloss->SetActive(false);
+    if (--shining == 0) Refresh();
 }
 
 }

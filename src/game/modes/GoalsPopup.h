@@ -7,6 +7,7 @@
 namespace game {
 
 class GenericItemList;
+class GenericListItem;
 
 class GoalsPopup : public Popup {
 public:
@@ -30,8 +31,11 @@ protected:
 
 private:
     void Refresh();
-    void Claim(int id);
+    void Claim(int id, int place);
+    Sequence Shine(GenericListItem& row);
     void ShowGoal(int row, const Goal& goal);
+
+    int shining = 0;  // rows
 };
 
 }
