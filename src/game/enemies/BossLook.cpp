@@ -52,7 +52,7 @@ Resource<Sprite> BossLook::TakeHead(int enemyID) {
     const auto look = boss->Get<BossLook>();
     look->Show(enemyID);
 
-    const float size = look->headSize * look->model->scale.x;
+    const float size = look->GetHeadSize();
     const Vec3 from = Normalized(Vec3{1, 0.1f, 0.55f}), toTail = Normalized(Vec3{0.55f, 0, -1});
     const Vec3 middle = controller->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position() -
                         toTail * (look->headShift.x * size) + Vec3{0, look->headShift.y * size, 0};

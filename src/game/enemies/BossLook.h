@@ -19,6 +19,7 @@ public:
     };
 
     void Show(int enemyID);
+    float GetHeadSize() const { return headSize * model->scale.x; }
     static Resource<Sprite> TakeHead(int enemyID);  // a picture, once for each; none for an unknown boss
     DESCRIBED(BossLook)
 

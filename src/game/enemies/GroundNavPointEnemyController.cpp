@@ -57,6 +57,11 @@ void GroundNavPointEnemyController::EndIdle() {
     StartMove();
 }
 
+void GroundNavPointEnemyController::MoveWithAnim() {
+    NavPointEnemyController::MoveWithAnim();
+    SetSpeed(stats.normalSpeed);
+}
+
 void GroundNavPointEnemyController::Reset() {
     global<GameController::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
     NavPointEnemyController::Reset();

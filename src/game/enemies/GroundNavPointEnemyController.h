@@ -17,6 +17,7 @@ public:
     virtual void StartGame();  // the hunt begins
     void StartLogic() override;
     void Reset() override;
+    void MoveWithAnim() override;
     float TimeToQTE() const override;
     void ResetMoveToPlayer(float distance, float animTime) override;
 

@@ -119,7 +119,7 @@ public:
     void SetAnimatorTrigger(const std::string& trigger);
     void ResetTrigger(const std::string& trigger);
     void SetAnimatorBool(const std::string& parameter, bool value);
-    void MoveWithAnim();  // straight on, to be presented
+    virtual void MoveWithAnim();  // straight on, to be presented
 
     // Its time and speed.
     void StopTime(Timelines from) override { SetTime(from, 0); }

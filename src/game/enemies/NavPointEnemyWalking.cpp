@@ -140,7 +140,11 @@ void NavPointEnemyController::StartMove() {
 
 void NavPointEnemyController::StopMove() { moveType = MoveType::None; }
 
-void NavPointEnemyController::MoveWithAnim() { isPresented = true; }
+void NavPointEnemyController::MoveWithAnim() {
+    desiredPosition = Owner().Position();
+    desiredRotation = rotation = Owner().Rotation();
+    isPresented = true;
+}
 
 void NavPointEnemyController::FixedStep() {
     if (!IsTimeActive()) return;

@@ -35,7 +35,6 @@ struct Global {
     bool dataLoaded = false;   // content, store and item timers too
 
     std::string levelToLoad = "MenuCanvas";  // the scene after the blank one
-    Callback<> onBackAction, anyKeyAction;
 
     float firstRayLenght = 500;  // metres that a shot is followed
     float qteRayLenght = 30;

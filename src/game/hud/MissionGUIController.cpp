@@ -8,6 +8,7 @@
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
+#include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -67,6 +68,22 @@ void MissionGUIController::SurvivalWaveInfoTMP(const std::string& text) {
     if (display && display->objectiveText) display->objectiveText->ShowSurvivalWaveProgress(text);
 }
 
+void MissionGUIController::BossFadeIn(Callback<> onEnded) { Start(BossFadeOutIn(std::move(onEnded))); }
+void MissionGUIController::QuickFadeOut() { guiBlend->Owner().SetActive(false); }
+
+Sequence MissionGUIController::BossFadeOutIn(Callback<> onEnded) {
+    constexpr float seconds = 0.5f;
+    guiBlend->Owner().SetActive(true);
+    for (float left = seconds; left > 0; left -= FrameTime()) {
+        const float alpha = left / seconds;
+        guiBlend->SetColour({guiBlend->colour.r, guiBlend->colour.g, guiBlend->colour.b, alpha});
+        if (alpha < 0.6f && onEnded) std::exchange(onEnded, {})();
+        co_await NextFrame();
+    }
+    if (onEnded) onEnded();  // one slow frame took all of it
+    QuickFadeOut();
+}
+
 void MissionGUIController::SetAmmo(int left, int clipSize) {
     if (currentAmmo) currentAmmo->Show(left, clipSize);
 }
@@ -81,6 +98,6 @@ void MissionGUIController::QTEStarted() {
 
 void MissionGUIController::QTEEnded() { EnableGameGUI(); }
 
-DESCRIBE(MissionGUIController, Component) { FIELDS(gameGUI, objectiveText, currentAmmo); }
+DESCRIBE(MissionGUIController, Component) { FIELDS(gameGUI, objectiveText, currentAmmo, guiBlend); }
 
 }

@@ -5,6 +5,10 @@
 #include "game/foundation/SingleInstances.h"
 #include "game/ui/StringManager.h"
 
+namespace engine {
+class Image;
+}
+
 namespace game {
 
 class IngameObjective;
@@ -25,6 +29,8 @@ public:
     void EnableGameGUI();  // with its present texts
     static void UpdateObjectiveText();
     static void SurvivalWaveInfoTMP(const std::string& text);
+    void BossFadeIn(Callback<> onEnded);  // the covered screen clears; onEnded: shortly after the start
+    void QuickFadeOut();
     void SetAmmo(int left, int clipSize);
 
     void QTEStarted();
@@ -35,6 +41,11 @@ public:
 protected:
     void Enabled() override;
     void Disabled() override;
+
+private:
+    Sequence BossFadeOutIn(Callback<> onEnded);
+
+    Ref<Image> guiBlend;  // over the whole screen
 };
 
 }

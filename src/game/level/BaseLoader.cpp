@@ -1,12 +1,24 @@
 #include "game/level/BaseLoader.h"
 
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/MissionInitializer.h"
+#include "game/modes/MissionLaunch.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/tutorial/Hint.h"
+#include "game/ui/PopupFactory.h"
 
+#include "engine/animation/ClipPlayer.h"
+#include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 
 namespace game {
 
 namespace {
+
+constexpr float longestSetUp = 30;  // seconds; then something is wrong
 
 struct Registered {
     Ref<BaseLoader> loader;
@@ -43,10 +55,83 @@ void BaseLoader::Created() {
 
 void BaseLoader::Destroyed() { hold.reset(); }
 
-void BaseLoader::InAnimEnded() { LoadBlank(); }
-void BaseLoader::OutAnimEnded() { Owner().Destroy(); }
+void BaseLoader::Frame() {
+    if (!progressGroup || !progressGroup->IsActive()) return;
+    progress += (wantedProgress - progress) * std::min(1.f, FrameTime() * 6);
+    progressBar->SetFill(progress);
+}
+
+void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
+    faded = std::move(onFaded);
+    isMenuLoad = isMenu;
+    isReady = false;
+    progress = wantedProgress = 0;
+    PlayerPrefsController::ForceSavePrefs();
+    hold.emplace();
+    auto& level = global<MissionInitializer::Events>();
+    if (!isMenu) {
+        level.OnEnd.Add(this, &BaseLoader::OnLevelInitialized);
+        level.OnFailed.Add(this, &BaseLoader::OnLevelFailed);
+    }
+    if (hint) hint->RandomHint();
+    huntButton->Owner().SetActive(false);
+    progressGroup->SetActive(!isMenu);
+}
+
+// The clip's end calls what follows. One that is missing must not keep the player here.
+void BaseLoader::Play(const std::string& clip, const char* follows) {
+    anim->Play(clip);
+    if (!anim->IsPlaying(clip)) CallLater(follows, 0);
+}
+
+void BaseLoader::InAnimEnded() {
+    TimeManager::ResetTimelines();
+    TimeManager::UnFreezeTime();
+    if (faded) faded();
+    faded = {};
+}
+
 void BaseLoader::LoadBlank() { global<Scenes>().Load("Blank"); }
 
-DESCRIBE(BaseLoader, Component) { OPERATIONS(InAnimEnded, OutAnimEnded); }
+void BaseLoader::MapLoaded(bool isFaultless) {
+    if (isMenuLoad) ShowMenu();
+    else if (!isFaultless) OnLevelFailed("the map '" + global<Global>().levelToLoad + "' can't be loaded");
+    else Start(WatchSetUp());
+}
+
+Sequence BaseLoader::WatchSetUp() {
+    wantedProgress = 0.9f;
+    co_await Seconds(longestSetUp);
+    if (!isReady) OnLevelFailed("the level takes too long to set up");
+}
+
+void BaseLoader::OnLevelInitialized(Ref<Object> /*target*/, int /*enemyID*/) {
+    auto& level = global<MissionInitializer::Events>();
+    level.OnEnd.Remove(this, &BaseLoader::OnLevelInitialized);
+    level.OnFailed.Remove(this, &BaseLoader::OnLevelFailed);
+    isReady = true;
+    wantedProgress = 1;
+    progressGroup->SetActive(false);
+}
+
+void BaseLoader::OnLevelFailed(std::string reason) {
+    if (isReady || isMenuLoad) return;
+    global<Log>().Fault("back to the menu: " + reason);
+    global<Global>().levelToLoad = "MenuCanvas";
+    isMenuLoad = hasFailed = true;
+    MissionLaunch::ReturnEnergy();
+    LoadBlank();
+}
+
+void BaseLoader::OutAnimEnded() {
+    if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
+    Owner().Destroy();
+}
+
+DESCRIBE(BaseLoader, Component) {
+    FIELDS(anim, hint, progressGroup, progressBar, huntButton);
+    UNSAVED(isReady);
+    OPERATIONS(InAnimEnded, OutAnimEnded);
+}
 
 }

@@ -1,29 +1,65 @@
 // A loading screen. It covers the change from menu to level and back, which goes through the almost empty scene "Blank".
-// There is one at a time.
+// There is one at a time. A level that can't be played leads back to the menu, and the player gets back what it cost.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
 #include "game/ui/MenuHold.h"
 
+namespace engine {
+class Button;
+class ClipPlayer;
+class Image;
+}
+
 namespace game {
+
+class Hint;
 
 class BaseLoader : public Component {
 public:
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded
 
-    virtual void MapLoaded(bool /*isFaultless*/) {}  // the wanted scene stands
-    virtual void ShowProgress(float /*share*/) {}
+    void MapLoaded(bool isFaultless);  // the wanted scene stands
+    void ShowProgress(float share) { wantedProgress = 0.1f + share * 0.6f; }
 
     DESCRIBED(BaseLoader)
 
 protected:
     void Created() override;
     void Destroyed() override;
+    void Frame() override;
+
+    template<class Loader> static Ref<Loader> Make(const char* screen) {
+        Ref<Loader> loader = Instance() ? Instance()->As<Loader>() : nullptr;
+        if (loader) return loader;
+        const Ref<Object> made = Copy(global<Scenes>().FindTemplate(screen));
+        made->KeepAcrossLoads();
+        return made->Get<Loader>();
+    }
+    void Begin(bool isMenu, Callback<> onFaded);
+    void Play(const std::string& clip, const char* follows);
+    static void LoadBlank();
     virtual void InAnimEnded();  // all is covered
     virtual void OutAnimEnded();
-    static void LoadBlank();
+    virtual void ShowMenu() = 0;  // it stands: the screen goes away, then follows OutAnimEnded
+    virtual void OnLevelInitialized(Ref<Object> target, int enemyID);
+    virtual void OnLevelFailed(std::string reason);
 
+    Ref<ClipPlayer> anim;
+    Ref<Hint> hint;
+    Ref<Object> progressGroup;
+    Ref<Image> progressBar;
+    Ref<Button> huntButton;  // when the level stands
+    bool isMenuLoad = false;
+    bool isReady = false;
     std::optional<MenuHold> hold;
+
+private:
+    Sequence WatchSetUp();
+
+    Callback<> faded;
+    bool hasFailed = false;  // the level can't be played: the menu comes back and says so
+    float progress = 0, wantedProgress = 0;
 };
 
 }

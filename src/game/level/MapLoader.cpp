@@ -18,7 +18,6 @@
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
-#include "game/player/TierProgress.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/Hint.h"
@@ -36,27 +35,11 @@
 
 namespace game {
 
-namespace {
-
-constexpr float longestSetUp = 30;  // seconds; then something is wrong
-
-}
-
 void MapLoader::Load(bool isMenu, Callback<> onFaded) {
-    Ref<MapLoader> loader = BaseLoader::Instance() ? BaseLoader::Instance()->As<MapLoader>() : nullptr;
-    if (!loader) {
-        const Ref<Object> screen = Copy(global<Scenes>().FindTemplate("MapLoader"));
-        screen->KeepAcrossLoads();
-        loader = screen->Get<MapLoader>();
-    }
-    loader->StartLoading(isMenu, std::move(onFaded));
+    Make<MapLoader>("MapLoader")->StartLoading(isMenu, std::move(onFaded));
 }
 
 void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
-    faded = std::move(onFaded);
-    isMenuLoad = isMenu;
-    isReady = false;
-    progress = wantedProgress = 0;
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     loadedMode = mission ? mission->type : MissionModes::None;
     if (mission && GameStatusHolder::IsCampaign()) {
@@ -71,45 +54,15 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         AnalyticsHelper::RestartTimer(TimeType::Complete);
         TutorialManager::ChangeStep(TutorialStep::WaitForMissionLoad);
     }
-    PlayerPrefsController::ForceSavePrefs();
-    hold.emplace();
-    auto& level = global<MissionInitializer::Events>();
-    if (!isMenu) {
-        level.OnEnd.Add(this, &MapLoader::OnLevelInitialized);
-        level.OnFailed.Add(this, &MapLoader::OnLevelFailed);
-    }
-    if (hint) hint->RandomHint();
+    Begin(isMenu, std::move(onFaded));
     missionWindow->SetActive(false);
-    huntButton->Owner().SetActive(false);
-    progressGroup->SetActive(!isMenu);
     Play("StartLoader", "InAnimEnded");
 }
 
-// The clip's end calls what follows. One that is missing must not keep the player here.
-void MapLoader::Play(const char* clip, const char* follows) {
-    anim->Play(clip);
-    if (!anim->IsPlaying(clip)) CallLater(follows, 0);
-}
-
 void MapLoader::InAnimEnded() {
-    TimeManager::ResetTimelines();
-    TimeManager::UnFreezeTime();
-    if (faded) faded();
-    faded = {};
-    if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
     BaseLoader::InAnimEnded();
-}
-
-void MapLoader::MapLoaded(bool isFaultless) {
-    if (isMenuLoad) ShowMenu();
-    else if (!isFaultless) OnLevelFailed("the map '" + global<Global>().levelToLoad + "' can't be loaded");
-    else Start(WatchSetUp());
-}
-
-Sequence MapLoader::WatchSetUp() {
-    wantedProgress = 0.9f;
-    co_await Seconds(longestSetUp);
-    if (!isReady) OnLevelFailed("the level takes too long to set up");
+    if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
+    LoadBlank();
 }
 
 void MapLoader::ShowMenu() {
@@ -118,10 +71,7 @@ void MapLoader::ShowMenu() {
 }
 
 void MapLoader::OutAnimEnded() {
-    if (isMenuLoad) {
-        if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
-        return BaseLoader::OutAnimEnded();
-    }
+    if (isMenuLoad) return BaseLoader::OutAnimEnded();
     hold.reset();
     global<Input>().ScreenChanged();
     curtain->SetActive(false);
@@ -136,13 +86,8 @@ void MapLoader::OutAnimEnded() {
 }
 
 void MapLoader::OnLevelFailed(std::string reason) {
-    if (isReady || isMenuLoad) return;
-    global<Log>().Fault("back to the menu: " + reason);
-    global<Global>().levelToLoad = "MenuCanvas";
-    isMenuLoad = hasFailed = true;
     missionWindow->SetActive(false);
-    MissionLaunch::ReturnEnergy();
-    LoadBlank();
+    BaseLoader::OnLevelFailed(std::move(reason));
 }
 
 void MapLoader::InitMissionWindow() {
@@ -150,7 +95,7 @@ void MapLoader::InitMissionWindow() {
     if (!mission) return;
     missionWindow->SetActive(true);
     modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
-    modeProgressTMP->SetText(mission->GetModeProgress(PlayerData::GetTierProgress(std::max(1, mission->mapGroupID))));
+    modeProgressTMP->SetText(mission->GetModeProgress());
     missionDescriptionTMP->SetText(
         mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader).text);
     FitMissionWindow();
@@ -184,12 +129,8 @@ void MapLoader::ShowLoanedGun(int gunID) {
 bool MapLoader::HasPresentation() const { return Mode::Of(loadedMode).presentsTarget; }
 bool MapLoader::HasIngameStart() const { return loadedMode != MissionModes::None && !HasPresentation(); }
 
-void MapLoader::OnLevelInitialized(Ref<Object> target, int /*enemyID*/) {
-    auto& level = global<MissionInitializer::Events>();
-    level.OnEnd.Remove(this, &MapLoader::OnLevelInitialized);
-    level.OnFailed.Remove(this, &MapLoader::OnLevelFailed);
-    isReady = true;
-    wantedProgress = 1;
+void MapLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
+    BaseLoader::OnLevelInitialized(target, enemyID);
     if (HasPresentation()) {
         presentation->PrepareShowcase(target);
     } else if (HasIngameStart()) {
@@ -200,7 +141,6 @@ void MapLoader::OnLevelInitialized(Ref<Object> target, int /*enemyID*/) {
     }
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
-    progressGroup->SetActive(false);
     shade->SetActive(true);
     Play("EndLoader", "OutAnimEnded");
 }
@@ -225,17 +165,9 @@ void MapLoader::StartHunt() {
     Owner().Destroy();
 }
 
-void MapLoader::Frame() {
-    if (!progressGroup || !progressGroup->IsActive()) return;
-    progress += (wantedProgress - progress) * std::min(1.f, FrameTime() * 6);
-    progressBar->SetFill(progress);
-}
-
 DESCRIBE(MapLoader, BaseLoader) {
-    FIELDS(anim, curtain, shade, contents, hint, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
-           missionDescriptionTMP, enemyName, dailyHuntPreview, gunName, gunTier, gunImage, progressGroup, progressBar,
-           huntButton);
-    UNSAVED(isReady);
+    FIELDS(curtain, shade, contents, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
+           missionDescriptionTMP, enemyName, dailyHuntPreview, gunName, gunTier, gunImage);
     OPERATIONS(StartHunt);
 }
 

@@ -24,7 +24,7 @@ public:
         tier->RefreshWithParams("menu_tier", {tierNo});
         TierProgress& progress = PlayerData::GetTierProgress(tierNo);
         const auto mission = GameMissionData::CreateNext(progress.GetDefaultMode(), progress);
-        next->RefreshWithParams("menu_next", {mission ? mission->GetModeProgress(progress) : ""});
+        next->RefreshWithParams("menu_next", {mission ? mission->GetModeProgress() : ""});
         const auto gun = global<PlayerData>().equippedGun;
         weapon->RefreshText(gun ? gun->GetGunName() : "");
         rating->RefreshWithParams("equipment_rating",

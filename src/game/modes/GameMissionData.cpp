@@ -163,13 +163,11 @@ std::string GameMissionData::GetExterminationRewardString() const {
     return std::to_string(maxBadgeReward) + StringManager::GetSpriteFormat(rewardID);
 }
 
-std::string GameMissionData::GetModeProgress(const TierProgress& tier) const {
+std::string GameMissionData::GetModeProgress() const {
     const std::string name = StringManager::Get(Mode::Of(type).name);
-    const auto counted = [&](int number, int all) {
-        return name + " " + std::to_string(std::min(number, all)) + "/" + std::to_string(all);
-    };
-    if (type == MissionModes::Mission) return counted(tier.tierStoryMissionNo, Constants::MISSIONS_PER_TIER);
-    if (type == MissionModes::Boss) return counted(tier.tierBossMissionNo, Constants::BOSSES_PER_TIER);
+    const auto counted = [&](int all) { return name + " " + std::to_string(mission) + "/" + std::to_string(all); };
+    if (type == MissionModes::Mission) return counted(Constants::MISSIONS_PER_TIER);
+    if (type == MissionModes::Boss) return counted(Constants::BOSSES_PER_TIER);
     return name;
 }
 

@@ -55,7 +55,7 @@ struct GameMissionData : BasicMission {
     std::string GetEnergyCostString() const;
     std::string GetRewardString() const;
     std::string GetExterminationRewardString() const;
-    std::string GetModeProgress(const TierProgress& tier) const;  // "Story 7/30"
+    std::string GetModeProgress() const;  // "Story 7/30"
     std::string GetModeIcon() const;
     std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves
 

@@ -27,7 +27,7 @@ void GameModeStatsWindow::Refresh() {
     Part<UIButton>("Hunt")->SetState(currentMission && CanPlay());
     if (!currentMission) return;
     const GameMissionData& mission = *currentMission;
-    SetText("Header/Title", mission.GetModeProgress(PlayerData::GetTierProgress(mission.mapGroupID)));
+    SetText("Header/Title", mission.GetModeProgress());
     Part<Image>("Header/Icon")->SetSprite(Resource<Sprite>(mission.GetModeIcon()));
     SetText("Body/Description",
             mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));

@@ -7,6 +7,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/BaseLoader.h"
+#include "game/level/BossMapLoader.h"
 #include "game/level/MapLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -141,7 +142,8 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     PlayerPrefsController::QuickSavePrefs();
     PlayFabConnection::KeepCopy();
     AdManager::CountLevelStart();
-    MapLoader::Load(false);
+    if (mission->IsBoss()) BossMapLoader::Load(false);
+    else MapLoader::Load(false);
 }
 
 void MissionLaunch::ReturnEnergy() {

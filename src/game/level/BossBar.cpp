@@ -1,0 +1,82 @@
+#include "game/level/BossBar.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "engine/program/Device.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/BossLook.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/BossMission.h"
+
+namespace game {
+
+BossState BossBar::GetBossState(int bossMission, int currentMissionID) {
+    if (bossMission == currentMissionID) return BossState::Current;
+    return bossMission < currentMissionID ? BossState::Completed : BossState::Locked;
+}
+
+void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) {
+    for (std::size_t i = 0; i < bossGroups.size(); ++i) {
+        const int id = (tier - 1) * Constants::BOSSES_PER_TIER + int(i) + 1;
+        const BossMission* boss = global<GameDataHolder>().bosses.Find(id);
+        const BossState state = GetBossState(id, currentMissionID);
+        if (state == BossState::Current) {
+            current = i;
+            currentHead = boss ? BossLook::TakeHead(boss->GetMainTargetEnemyID()) : nullptr;
+        }
+        ShowBoss(*bossGroups[i], boss ? boss->GetMainTargetEnemyID() : -1, state);
+    }
+    MoveDescription(*bossGroups[current]->Get<Rectangle>());
+    Start(FillProgressBar(std::move(onComplete)));
+}
+
+void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
+    const Device& screen = global<Device>();
+    const float size = baseSize43 * float(screen.width) / float(screen.height) / (4 / 3.f);
+    const auto place = group.Get<Rectangle>();
+    for (const Axis axis : {Axis::Across, Axis::Down})
+        place->SetSize(axis, state == BossState::Current ? size * currentMult : size);
+    group.FindChild("Lock")->SetActive(state == BossState::Locked);
+    const auto head = group.FindChild("Window/Head")->Get<Image>();
+    head->Owner().SetActive(state != BossState::Locked && enemyID != -1);
+    if (head->Owner().IsActive()) head->SetSprite(BossLook::TakeHead(enemyID));
+    if (state == BossState::Completed) head->SetColour({0.42f, 0.46f, 0.5f, 1});
+}
+
+// Below its boss, as far as the screen's edge allows.
+void BossBar::MoveDescription(const Rectangle& boss) {
+    const float room = descriptionGroup->Owner().Parent()->Get<Rectangle>()->Size().x;
+    const float half = descriptionGroup->Size().x / 2 / std::max(room, 1.f);
+    const float at = Clamp(boss.anchorMin.x, half, std::max(half, 1 - half));
+    descriptionGroup->anchorMin.x = descriptionGroup->anchorMax.x = at;
+    descriptionGroup->Changed();
+}
+
+Sequence BossBar::FillProgressBar(Callback<> onComplete) {
+    bossBar->SetFill(0);
+    co_await Seconds(startDelay);
+    const auto place = [&](std::size_t i) { return bossGroups[i]->Get<Rectangle>()->anchorMin.x; };
+    std::size_t next = 0;
+    for (float fill = 0;; fill += barFillSpeed * FrameTime()) {
+        bossBar->SetFill(std::min(fill, place(current)));
+        for (; next <= current && fill >= place(next); ++next) PassBoss(*bossGroups[next], next == current);
+        if (next > current) break;
+        co_await NextFrame();
+    }
+    onComplete();
+}
+
+void BossBar::PassBoss(Object& group, bool isCurrent) const {
+    SoundManager::Tick("Notch");
+    if (!isCurrent) return group.FindChild("Tick")->SetActive(true);
+    const auto rim = group.FindChild("Rim")->Get<Image>();
+    rim->SetSprite(Resource<Sprite>("parts/rim-chosen"));
+    rim->SetColour(NamedColour("accent"));
+}
+
+DESCRIBE(BossBar, Component) {
+    FIELDS(bossGroups, bossBar, descriptionGroup, baseSize43, currentMult, barFillSpeed, startDelay);
+}
+
+}

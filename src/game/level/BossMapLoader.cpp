@@ -1,0 +1,119 @@
+#include "game/level/BossMapLoader.h"
+
+#include "engine/canvas/Widgets.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "engine/input/Input.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/Enemy.h"
+#include "game/foundation/TimeManager.h"
+#include "game/hud/MissionGUIController.h"
+#include "game/level/BossBar.h"
+#include "game/level/BossPresentation.h"
+#include "game/level/GameController.h"
+#include "game/modes/GameMissionData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+void BossMapLoader::Load(bool isMenu, Callback<> onFaded) {
+    Make<BossMapLoader>("BossMapLoader")->StartLoading(isMenu, std::move(onFaded));
+}
+
+void BossMapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
+    const GameMissionData& mission = *global<PlayerData>().selectedMissionGameData;
+    if (!isMenu) ModeAnalytics::SendStart(mission);
+    if (TutorialManager::CurrentStep(TutorialStep::BossHunt1) ||
+        TutorialManager::CurrentStep(TutorialStep::BossHunt2)) {
+        TutorialManager::ChangeStep(TutorialStep::WaitForBossLoad);
+        if (!std::exchange(PlayerData::Prefs().boss2HuntClicked, true)) {
+            AnalyticsHelper::Event("tutorial_menu2_hunt_upgraded",
+                                   {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
+                                    {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
+            AnalyticsHelper::RestartTimer(TimeType::Step);
+            AnalyticsHelper::RestartTimer(TimeType::Complete);
+        }
+    }
+    Begin(isMenu, std::move(onFaded));
+    bossBar->InitBosses(mission.mapGroupID, mission.id, {this, &BossMapLoader::OnAnimEnded});
+    ShowTexts();
+    Play("StartBossLoader", "InAnimEnded");
+}
+
+void BossMapLoader::ShowTexts() {
+    const GameMissionData& mission = *global<PlayerData>().selectedMissionGameData;
+    title->RefreshText(mission.GetModeProgress() + "  <color=#9FB0BC>" +
+                       StringManager::Get("mapName_" + std::to_string(mission.mapGroupID - 1)) + "</color>");
+    missionDescriptionTMP->RefreshText(
+        mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader));
+    shadow->SetSprite(bossBar->GetCurrentHead());
+    const Enemy* boss = global<GameDataHolder>().enemies.Find(mission.GetMainTargetEnemyID());
+    if (!boss) return;
+    const Colour colour = NamedColour(boss->IsHunter() ? "danger" : "good");
+    bossName->RefreshText(boss->GetName());
+    bossName->SetColor(colour);
+    enemyTypeIcon->SetSprite(Resource<Sprite>(boss->IsHunter() ? "icons/predator" : "icons/prey"));
+    enemyTypeIcon->SetColour(colour);
+}
+
+// Only the bar's end leads on.
+void BossMapLoader::InAnimEnded() { BaseLoader::InAnimEnded(); }
+void BossMapLoader::OnAnimEnded() { LoadBlank(); }
+
+void BossMapLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
+    BaseLoader::OnLevelInitialized(target, enemyID);
+    bossTemplate = target;
+    canProceed = true;
+    hold.reset();
+    huntButton->Owner().SetActive(true);
+    huntButton->Select();
+    if (TutorialManager::CurrentStep(TutorialStep::WaitForBossLoad)) AnalyticsHelper::RestartTimer(TimeType::Step);
+}
+
+void BossMapLoader::StartHunt() {
+    if (!std::exchange(canProceed, false)) return;
+    if (TutorialManager::CurrentStep(TutorialStep::WaitForBossLoad)) AnalyticsHelper::StepEvent("tutorial_boss_enter");
+    Play("EndBossLoader", "OutAnimEnded");
+}
+
+void BossMapLoader::ShowMenu() { Play("EndBossLoader", "OutAnimEnded"); }
+
+void BossMapLoader::OutAnimEnded() {
+    if (isMenuLoad) return BaseLoader::OutAnimEnded();
+    global<Input>().ScreenChanged();
+    Selectable::SelectNone();
+    Owner().Get<Canvas>()->SetEnabled(false);
+    GameController::Enter(LevelPhase::BossEntrance);
+    if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
+    presentation = Copy(global<Scenes>().FindTemplate("level/BossPresentation"))->Get<BossPresentation>();
+    presentation->StartBossAnimation(bossTemplate, {this, &BossMapLoader::BossAnimationEnd});
+}
+
+void BossMapLoader::BossAnimationEnd() {
+    presentation->Owner().Destroy();
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    const auto display = MissionGUIController::Instance();
+    const auto level = GameController::Instance();
+    display->QuickFadeOut();
+    level->StartGame();
+    level->DisableControl();
+    if (const auto weapon = Weapon::Instance()) weapon->PlayPutUpAnim();
+    display->BossFadeIn({level, &GameController::EnableControl});
+    Owner().Destroy();
+}
+
+DESCRIBE(BossMapLoader, BaseLoader) {
+    FIELDS(title, bossName, missionDescriptionTMP, enemyTypeIcon, shadow, bossBar);
+    UNSAVED(canProceed);
+    OPERATIONS(StartHunt);
+}
+
+}

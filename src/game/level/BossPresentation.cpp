@@ -1,0 +1,134 @@
+#include "game/level/BossPresentation.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "engine/input/Input.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/BossLook.h"
+#include "game/enemies/Enemy.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/Ground.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/SpawnHolder.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/weapons/CameraHolder.h"
+
+#include <cmath>
+
+namespace game {
+
+void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callback<> onEnd) {
+    onAnimEnded = std::move(onEnd);
+    const Object& place = *SpawnHolder::Instance()->bossSpawnPos;
+    const auto ground = FindGround(place.Position() + Vec3{0, 10, 0}, 40);
+    stage->SetPosition(ground ? ground->point : place.Position());
+    stage->SetRotation(place.Rotation());
+    PlaceBoss(bossTemplate);
+    ShowTexts();
+    LateFrame();
+}
+
+// He walks into the picture: one foot stands a step before the camera.
+void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
+    const int id = MissionInitializer::GetTargetEnemyID();
+    const Enemy& row = *global<GameDataHolder>().enemies.Find(id);
+    const float size = std::max(row.height / 5, row.length / 13.2f);
+    stage->scale = Vec3{1, 1, 1} * size;
+
+    const Ref<Object> shown = Copy(bossTemplate, Owner());
+    shown->scale = Constants::bossScale;
+    shown->SetPosition(stage->Position());
+    shown->SetRotation(stage->Rotation());
+    shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
+    shown->SetActive(true);
+    boss = shown->Get<NavPointEnemyController>();
+    boss->isShowcase = boss->isBossPresentation = true;
+    boss->UpdateStats(id, false, nullptr, 0, 1, 1, false);
+    boss->EnableShadows();
+    const Vec3 wanted = stage->ToWorld({0, 0, -2.2f});
+    const float ahead = Dot(FindFrontFoot()->Position() - shown->Position(), shown->Forward());
+    shown->SetPosition(wanted - shown->Forward() * ahead);
+    foot = stage->ToWorld({0.3f, 0.45f, -1.3f});
+    boss->MoveWithAnim();
+}
+
+Ref<Object> BossPresentation::FindFrontFoot() const {
+    const Ref<Object> hips = boss->enemyAnimator->Owner().FindChild("root/hips");
+    const Ref<Object> hand = hips->FindChild("spine1/spine2/spine3/arm_left/forearm_left/hand_left/fingers_left");
+    return hand ? hand : hips->FindChild("thigh_left/shin_left/foot_left/toes1_left");
+}
+
+void BossPresentation::ShowTexts() {
+    const GameMissionData& mission = *MissionInitializer::Mission();
+    const Enemy& row = *global<GameDataHolder>().enemies.Find(mission.GetMainTargetEnemyID());
+    previewBossNameLabel->RefreshText(row.GetName());
+    previewObjectiveLabel->RefreshText(
+        mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));
+    enemyInformationLabel->RefreshText(row.GetInformations());
+    enemyTypeIcon->SetSprite(Resource<Sprite>(row.IsHunter() ? "icons/predator" : "icons/prey"));
+    enemyTypeIcon->SetColour(NamedColour(row.IsHunter() ? "danger" : "good"));
+    const std::string* voice = roars.Find(row.prefabID);
+    player->PlayOnce(Resource<Sound>(voice ? *voice : "BossRoar3"));
+}
+
+void BossPresentation::ChangeTimeSpeed() { Start(SlowTime()); }
+
+Sequence BossPresentation::SlowTime() {
+    for (float t = 0; t < 1; t += FrameTime() / timeSlowMo) {
+        TimeManager::SetTimeScale(Timelines::Global, animCurve.At(t));
+        co_await NextFrame();
+    }
+    TimeManager::SetTimeScale(Timelines::Global, animCurve.At(1));
+}
+
+void BossPresentation::ShowFace() {
+    stage->SetPosition(boss->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
+    stage->scale = Vec3{1, 1, 1} * (boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f);
+    constexpr float drawingBreath = 0.17f;
+    boss->enemyAnimator->PlayAnimAtTime("Roar", drawingBreath, 0);
+}
+
+void BossPresentation::ShowPlace() { isFromHunter = true; }
+
+// From the boss, who fills the picture, out to all that the hunter has before him: the hunt begins with this view.
+void BossPresentation::LookFromTheHunter() {
+    const Object& hunter = *CameraHolder::Instance()->GetFPSCamTransform();
+    const Vec3 at = hunter.Position(), animal = boss->dinoCenter->Position();
+    const float narrow = std::atan(boss->length * 0.5f / Distance(at, animal)) * 57.3f;
+    const float wide = global<Global>().fpsCameraFOV;
+    camera->Owner().SetPosition(at);
+    camera->Owner().SetRotation(Blend(Quat::Looking(animal - at), hunter.Rotation(), placeShare));
+    camera->fieldOfView = Blend(std::min(narrow, wide), wide, placeShare);
+}
+
+void BossPresentation::Frame() {
+    const Input& input = global<Input>();
+    isSkipped |= !input.KeysThatWentDown().empty() ||
+                 std::ranges::any_of(input.fingers, [](const Finger& it) { return it.phase == Finger::Began; });
+}
+
+void BossPresentation::LateFrame() {
+    if (isSkipped) return OnEnd();  // not before all others have seen the key: it must not pause the hunt too
+    if (!boss) return;
+    if (isFromHunter) return LookFromTheHunter();
+    const Vec3 head = boss->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    eye->SetPosition(Blend(foot, head, headShare));
+    camera->Owner().LookAt(eye->Position());
+}
+
+void BossPresentation::OnEnd() { std::exchange(onAnimEnded, {})(); }
+
+DESCRIBE(BossPresentation, Component) {
+    FIELDS(stage, eye, camera, previewBossNameLabel, previewObjectiveLabel, enemyInformationLabel, enemyTypeIcon,
+           player, roars, animCurve, timeSlowMo, headShare, placeShare);
+    OPERATIONS(ChangeTimeSpeed, ShowFace, ShowPlace, OnEnd);
+}
+
+}

@@ -1,0 +1,65 @@
+// A boss makes his entrance: his feet, his height, his eye, his roar with his name, and then his place before the
+// hunter. Any key or touch ends it.
+#pragma once
+
+#include "engine/core/Curve.h"
+#include "engine/core/Dictionary.h"
+#include "engine/draw/Camera.h"
+#include "game/ui/EscapeButtonHandler.h"
+
+namespace engine {
+class Image;
+class SoundSource;
+}
+
+namespace game {
+
+class NavPointEnemyController;
+class StringLabelTMP;
+
+class BossPresentation : public Component, public IEscapeBackable {
+public:
+    void StartBossAnimation(const Ref<Object>& bossTemplate, Callback<> onEnd);
+    void EscapeButtonAction() override { isSkipped = true; }
+    DESCRIBED(BossPresentation)
+
+protected:
+    void Enabled() override { EscapeButtonHandler::Register(*this); }
+    void Disabled() override { EscapeButtonHandler::Deregister(*this); }
+    void Frame() override;
+    void LateFrame() override;
+
+private:
+    void PlaceBoss(const Ref<Object>& bossTemplate);
+    void ShowTexts();
+    Ref<Object> FindFrontFoot() const;
+
+    // Called by the clip.
+    void ChangeTimeSpeed();
+    void ShowFace();
+    void ShowPlace();
+    void OnEnd();
+
+    Sequence SlowTime();
+    void LookFromTheHunter();
+
+    Ref<Object> stage;  // what the clip moves the camera in: as large as the boss, later as his head
+    Ref<Object> eye;    // what the camera looks at
+    Ref<Camera> camera;
+    Ref<StringLabelTMP> previewBossNameLabel, previewObjectiveLabel, enemyInformationLabel;
+    Ref<Image> enemyTypeIcon;
+    Ref<SoundSource> player;
+    Dictionary<int, std::string> roars;  // his voice, by his model
+    Curve animCurve;                 // the pace of the world, over all of the entrance
+    float timeSlowMo = 5.4f;         // seconds of it
+    float headShare = 0;             // 0: the camera looks at his foot, 1: at his head
+    float placeShare = 0;            // 0: the hunter sees him alone, 1: the whole place
+
+    Ref<NavPointEnemyController> boss;
+    Vec3 foot;
+    Callback<> onAnimEnded;
+    bool isSkipped = false;
+    bool isFromHunter = false;
+};
+
+}
