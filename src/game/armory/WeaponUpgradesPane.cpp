@@ -212,7 +212,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
     AskToPay(GetDeal(itemID),
              {.header = !next ? "buy_confirmation" : isSkip ? "skip_import" : "upgrade_confirmation",
               .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
-              .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite.Name() : "icons/armory",
+              .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : Resource<Sprite>("icons/armory"),
               .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
                                                           {GlobalHelper::ShortFormatTime(float(next->importTime))})
                                  : StringData(),

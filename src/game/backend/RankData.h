@@ -10,6 +10,8 @@ struct RankData {
     int rankScore = -1;
     int minRankScore = -1;
     int maxRankScore = -1;
+
+    bool Opens(int rankRequired) const { return rankPosition + 1 >= rankRequired; }  // counted from 1
     DESCRIBED(RankData)
 };
 

@@ -2,6 +2,7 @@
 
 #include "game/character/CharacterEquipmentContent.h"
 #include "game/character/EquipmentUpgradeContent.h"
+#include "game/character/PatternContent.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
@@ -27,13 +28,25 @@ Deal Buy(CharacterEqPart part, int order, int CharacterEquipmentContent::*item, 
     return {[=]() -> std::optional<Price> {
                 const auto* content = GameDataHolder::GetCharacterEquipment(part, order);
                 const bool isForSale = content && content->*price > 0 && !Owned(part, order).IsOwned() &&
-                                       PlayerData::Prefs().pvpRankData.rankPosition + 1 >= content->pvpRankRequired;
+                                       PlayerData::Prefs().pvpRankData.Opens(content->pvpRankRequired);
                 return isForSale ? std::optional(Price{content->*item, content->*price}) : std::nullopt;
             },
             [=] {
                 Owned(part, order).Buy();
                 PlayerData::UpdateEquipment();
             }};
+}
+
+// Into the hunter's first slot for such.
+template<class Content, class Slot> Deal Put(int id, Slot& (CharacterPrefs::*slotAt)(int)) {
+    const auto slot = [=]() -> Slot& { return (PlayerData::Prefs().characterPrefs.*slotAt)(0); };
+    return {[=]() -> std::optional<Price> {
+                const Content* content = Content::Get(id);
+                const bool isForSale = content && slot().itemId != id &&
+                                       PlayerData::Prefs().pvpRankData.Opens(content->pvpRankRequired);
+                return isForSale ? std::optional(Price{content->costId, content->cost}) : std::nullopt;
+            },
+            [=] { slot().Put(id, Content::Get(id)->Duration); }};
 }
 
 }
@@ -70,5 +83,10 @@ Deal EquipmentDeals::SkipUpgrade(CharacterEqPart part, int order) {
             },
             [=] { Owned(part, order).SkipImport(); }};
 }
+
+Deal EquipmentDeals::Camouflage(int id) {
+    return Put<PvPCamouflageContent>(id, &CharacterPrefs::GetCamoSlotPrefs);
+}
+Deal EquipmentDeals::Decal(int id) { return Put<PvPDecalContent>(id, &CharacterPrefs::GetDecalSlotPrefs); }
 
 }

@@ -1,4 +1,5 @@
-// What the character's room sells for its clothes: the clothes, their next levels, and skipping the deliveries of these.
+// What the character's room sells: clothes, their next levels, skipping the deliveries of these, and what is put on for
+// some hours, in place of what was there.
 #pragma once
 
 #include "game/character/CharacterEqPart.h"
@@ -11,6 +12,8 @@ struct EquipmentDeals {
     static Deal BuyWithHard(CharacterEqPart part, int order);
     static Deal Upgrade(CharacterEqPart part, int order);  // of what is worn; one with a delivery time comes later
     static Deal SkipUpgrade(CharacterEqPart part, int order);
+    static Deal Camouflage(int id);
+    static Deal Decal(int id);
 };
 
 }

@@ -14,6 +14,10 @@ struct PatternContent {
     int pvpRankRequired = 0;  // from 1
     int costId = 0, cost = 0;
 
+    virtual ~PatternContent() = default;
+    virtual StringData GetDesription() const = 0;
+    virtual std::string GetPicture() const = 0;
+
 protected:
     void LoadData(const TSVRow& row);
 };
@@ -25,7 +29,8 @@ struct PvPCamouflageContent : PatternContent {
 
     void LoadData(const TSVRow& row);
     static const PvPCamouflageContent* Get(int id);  // none when there is no such
-    StringData GetDesription() const;
+    StringData GetDesription() const override;
+    std::string GetPicture() const override { return "icons/camouflage-" + std::to_string(patternId + 1); }
 };
 
 struct PvPDecalContent : PatternContent {
@@ -35,7 +40,8 @@ struct PvPDecalContent : PatternContent {
 
     void LoadData(const TSVRow& row);
     static const PvPDecalContent* Get(int id);  // none when there is no such
-    StringData GetDesription() const;
+    StringData GetDesription() const override;
+    std::string GetPicture() const override { return "icons/decal-" + std::to_string(decalId + 1); }
 };
 
 }

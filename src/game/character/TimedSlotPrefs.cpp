@@ -21,9 +21,7 @@ void Changed(const DecalTimer*, int id, int slotId) {
 
 }
 
-template<class Timer> int TimedSlotPrefs<Timer>::GetTemporarySecondsLeft() const {
-    return GlobalHelper::GetSecondsUntil(endDateEpoch);
-}
+int TimedSlot::GetTemporarySecondsLeft() const { return GlobalHelper::GetSecondsUntil(endDateEpoch); }
 
 template<class Timer> void TimedSlotPrefs<Timer>::Put(int id, double seconds) {
     Remove();

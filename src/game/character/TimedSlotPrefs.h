@@ -5,14 +5,18 @@
 
 namespace game {
 
-// What both kinds share. Timer is the one that empties such a slot.
-template<class Timer> struct TimedSlotPrefs {
+// What both kinds share.
+struct TimedSlot {
     int slotId = -1;
     int itemId = -1;                        // of the camouflage or decal; -1: empty
     std::optional<long long> endDateEpoch;  // seconds since 1970; stays when the slot is emptied
 
     bool IsEmpty() const { return itemId == -1; }
     int GetTemporarySecondsLeft() const;
+};
+
+// Timer is the one that empties such a slot.
+template<class Timer> struct TimedSlotPrefs : TimedSlot {
     void Put(int id, double seconds);  // in place of what was there; the caller has paid
     void Remove();
     void OnTimerEnded();

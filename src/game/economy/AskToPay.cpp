@@ -29,9 +29,9 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetBodyTemplate(3)
         .SetBodyLabel(0, texts.what)
         .SetBodyLabel(2, texts.note)
-        .SetBodyImage(0, Resource<Sprite>(texts.picture))
+        .SetBodyImage(0, texts.picture)
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
-                     {.action = {nullptr, buy}, .labelId = "button_ok"}})
+                     {.action = {nullptr, buy}, .labelId = texts.button}})
         .Finish();
     popup->Start(KeepPrice(popup, deal));
     return popup;

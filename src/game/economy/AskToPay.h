@@ -1,10 +1,11 @@
 // Asks before something is bought. The price in the popup is always today's, and the popup goes when there is nothing
 // left to buy. Who can't pay sees at once what is missing.
 //
-//     AskToPay(deal, {.header = "buy_confirmation", .what = gun.GetGunName(), .picture = "icons/armory",
+//     AskToPay(deal, {.header = "buy_confirmation", .what = gun.GetGunName(), .picture = picture,
 //                     .onBought = {this, &Armory::Refresh}});
 #pragma once
 
+#include "engine/canvas/Graphics.h"
 #include "game/economy/Deal.h"
 #include "game/ui/Popup.h"
 
@@ -13,8 +14,9 @@ namespace game {
 struct PurchaseTexts {
     std::string header;   // its id
     StringData what;
-    std::string picture;  // a sprite's name
+    Resource<Sprite> picture;
     StringData note = {};  // under the price, such as when it comes
+    std::string button = "button_ok";
     Callback<> onBought = {};
     StringData notEnough = {};  // heads the popup for who can't pay
 };

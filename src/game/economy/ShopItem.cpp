@@ -130,7 +130,7 @@ void ShopItem::ClickAction() {
     if (row->type == ShopItemTypes::Crates) return ShowDescription();
     AskToPay(row->GetDeal(), {.header = "buy_confirmation",
                               .what = StringManager::Get(row->nameTextID),
-                              .picture = PictureOf(*row),
+                              .picture = Resource<Sprite>(PictureOf(*row)),
                               .onBought = {this, [this] {
                                                ReportPurchase();
                                                SoundManager::Play("AddItem");

@@ -39,6 +39,20 @@ std::string GlobalHelper::ShortFormatTime(float seconds) {
     return StringManager::Get("timer_second", {time.Seconds()});
 }
 
+std::string GlobalHelper::FormatLength(int seconds) {
+    const Duration time{float(seconds)};
+    std::string text;
+    const auto add = [&](int amount, const char* unit) {
+        if (amount > 0) text += (text.empty() ? "" : " ") + std::to_string(amount) + "\u00A0" + StringManager::Get(unit);
+    };
+    add(time.Days(), "timer_day");
+    add(time.Hours(), "timer_hour");
+    add(time.Minutes(), "timer_minute");
+    if (time.Seconds() > 0 || text.empty())
+        text += (text.empty() ? "" : " ") + StringManager::Get("timer_second", {time.Seconds()});
+    return text;
+}
+
 std::string GlobalHelper::FormatSeconds(float seconds) {
     const int whole = std::max(int(seconds), 0);
     const std::string clock = TwoDigits(whole % 3600 / 60) + ":" + TwoDigits(whole % 60);

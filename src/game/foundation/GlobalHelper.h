@@ -17,6 +17,7 @@ struct GlobalHelper {
     // In the player's language: "2 h 5 m 9 s", in days and hours from a day on.
     static std::string FormatTime(float seconds);
     static std::string ShortFormatTime(float seconds);  // without seconds from an hour on
+    static std::string FormatLength(int seconds);       // without units that are 0: "15 m"
     static std::string FormatSeconds(float seconds);    // 01:05, 01:00:00 from an hour on
     static std::string ToStringCurrency(int number);    // 1 250 000, in one line
 

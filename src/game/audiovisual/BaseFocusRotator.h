@@ -1,0 +1,43 @@
+// Turns a model about the vertical axis: slowly by itself, faster when it is pushed. While a part of it is looked at, it
+// stands as at its start.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace game {
+
+using namespace engine;
+
+class BaseFocusRotator : public Component {
+public:
+    bool autoRotate = true;
+    float speed = 12;        // degrees a second, by itself
+    float dragMod = 0.1f;    // of force for each unit of a drag
+    float slowDownMod = 5;   // of force a second
+
+    void StartRotation();
+    void StopRotation() { enableRotation = false; }
+    void RotateToInitPos();  // and stays
+    void CancelRotationToInit();
+
+    void TouchDragStarted();
+    void TouchDrag(float units);  // to the right
+    void TouchDragEnded() { dragged = false; }
+    DESCRIBED(BaseFocusRotator)
+
+protected:
+    void Created() override;
+    void Enabled() override { StartRotation(); }
+    void Disabled() override;
+    void Frame() override;
+
+private:
+    Sequence RotateToInitPosC();
+
+    bool enableRotation = false, dragged = false;
+    float currentSpeed = 0;  // degrees a second
+    float force = 0;         // degrees in a sixtieth of a second
+    Quat initRotation;
+};
+
+}

@@ -1,0 +1,62 @@
+#include "game/character/CharacterMenuModel.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "game/character/CharacterEquipmentContent.h"
+#include "game/character/CharacterPrefs.h"
+#include "game/content/GameDataHolder.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+DESCRIBE(CharacterMenuModel, Component) {}
+
+void CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
+    const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
+    if (!garments) return;
+    for (const auto& [place, garment] : *garments)
+        if (const Ref<Object> model = Owner().FindChild(garment.modelName)) model->SetActive(place == order);
+}
+
+void CharacterMenuModel::RefreshCurrentModel() {
+    for (const auto& [part, garments] : global<GameDataHolder>().characterEquipment) {
+        const auto* worn = PlayerData::Prefs().characterPrefs.GetEquipedElement(part);
+        ShowOnly(part, worn ? worn->orderId : -1);
+    }
+}
+
+void CharacterMenuModel::LoadPart(const CharacterEquipmentContent& viewed) {
+    RefreshCurrentModel();
+    ShowOnly(viewed.partType, viewed.order);
+    if (viewed.partType == CharacterEqPart::Skin) ShowOnly(CharacterEqPart::Mask, -1);  // it covers the face
+}
+
+Resource<Sprite> CharacterMenuModel::TakePicture(const CharacterEquipmentContent& garment) {
+    struct GarmentPictures {
+        Dictionary<std::string, Resource<Sprite>> byModel;
+    };
+    Resource<Sprite>& picture = global<GarmentPictures>().byModel[garment.modelName];
+    if (picture) return picture;
+    const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GarmentPicture"));
+    const Ref<Object> clothes = place->FindChild("Clothes");
+    if (garment.partType == CharacterEqPart::Backpack) clothes->turn = Quat::About({0, 1, 0}, -25);  // from behind
+    for (const Ref<Renderer>& renderer : clothes->GetAllBelow<Renderer>(true))
+        renderer->Owner().SetActive(renderer->Owner().name == garment.modelName);
+    static constexpr struct {
+        float middle, height;  // metres above the ground
+    } views[] = {{1.68f, 0.36f}, {1.76f, 0.34f}, {1.62f, 0.36f}, {1.2f, 0.85f}, {1.2f, 0.95f}, {0.62f, 1.05f}, {0.2f, 0.48f}};
+    const auto& view = views[int(garment.partType) - 1];
+    const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
+    camera->Owner().at.y = view.middle;
+    camera->flatHeight = view.height;
+    camera->target = Texture::MakeTarget(164, 164);
+    camera->Render();
+    place->SetActive(false);
+    place->Destroy();
+    return picture = Sprite::Make(camera->target);
+}
+
+}

@@ -1,0 +1,24 @@
+// The hunter as he is dressed. All garments hang on one body; those that he wears are switched on.
+#pragma once
+
+#include "engine/canvas/Graphics.h"
+#include "game/character/CharacterEqPart.h"
+
+namespace game {
+
+using namespace engine;
+
+struct CharacterEquipmentContent;
+
+class CharacterMenuModel : public Component {
+public:
+    void RefreshCurrentModel();                              // in what is worn
+    void LoadPart(const CharacterEquipmentContent& viewed);  // in place of what is worn there
+    static Resource<Sprite> TakePicture(const CharacterEquipmentContent& garment);  // once for each
+    DESCRIBED(CharacterMenuModel)
+
+private:
+    void ShowOnly(CharacterEqPart part, int order);  // -1: nothing
+};
+
+}

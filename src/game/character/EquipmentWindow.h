@@ -1,0 +1,31 @@
+// The hunter's rating with what a viewed thing would change, his perk slots, and what he has put on for some hours.
+#pragma once
+
+#include "engine/canvas/Graphics.h"
+
+namespace game {
+
+using namespace engine;
+
+class GenericItemList;
+class StringLabelTMP;
+struct PatternContent;
+struct TimedSlot;
+
+class EquipmentWindow : public Component {
+public:
+    void ShowRating(int viewedDecalShare = 0);  // of a decal that isn't worn: what it would add
+    void ShowChange(int ratingChange);          // 0: none
+    void ShowPerks();
+    void ShowPatterns(bool isCamouflageChosen, bool isDecalChosen);
+    DESCRIBED(EquipmentWindow)
+
+private:
+    static void ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot, bool isChosen);
+
+    Ref<StringLabelTMP> rating, change;
+    Ref<GenericItemList> perks;
+    Ref<Object> camouflage, decal;
+};
+
+}

@@ -1,0 +1,49 @@
+#include "game/ui/ThingLook.h"
+
+#include "engine/core/NamedValues.h"
+#include "game/ui/QualityLook.h"
+
+namespace game {
+
+namespace {
+
+void ShowOnly(GenericListItem& slot, const char* state) {
+    for (const char* name : {"Locked", "Empty", "Filled"})
+        slot.Owner().FindChild(name)->SetActive(std::string_view(name) == state);
+}
+
+}
+
+void ShowLockedSlot(GenericListItem& slot, const StringData& whatOpensIt) {
+    ShowOnly(slot, "Locked");
+    slot.SetLabel(0, whatOpensIt);
+}
+
+void ShowEmptySlot(GenericListItem& slot, bool isNext) {
+    ShowOnly(slot, "Empty");
+    const Colour colour = NamedColour(isNext ? "special" : "quietText");
+    slot.Owner().FindChild("Empty")->Get<Image>()->SetColour(isNext ? colour : NamedColour("text"));
+    slot.Owner().FindChild("Empty/Plus")->Get<Image>()->SetColour(colour);
+    slot.SetLabel(0, {});
+}
+
+void ShowFilledSlot(GenericListItem& slot, const std::string& picture, Quality quality) {
+    ShowOnly(slot, "Filled");
+    ShowThingPicture(*slot.Owner().FindChild("Filled"), picture, quality);
+    slot.SetLabel(0, {});
+}
+
+void ShowThingPicture(const Object& place, const std::string& picture, Quality quality) {
+    const auto show = [&](const char* name, const Colour& colour) {
+        const Ref<Image> image = place.FindChild(name)->Get<Image>();
+        image->SetColour(colour);
+        return image;
+    };
+    show("Ground", QualityColour(quality, 0.35f));
+    show("Rim", QualityColour(quality));
+    show("Pips", QualityColour(quality))
+        ->SetSprite(Resource<Sprite>("parts/pips-" + std::to_string(std::clamp(int(quality), 1, 5))));
+    place.FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>(picture));
+}
+
+}
