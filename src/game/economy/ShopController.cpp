@@ -78,30 +78,24 @@ void Report(const IAPData& product, const std::string& sku) {
         AnalyticsHelper::Event("buy_weapon" + std::to_string(gun->gunOrder + 1), {{"currency_type", "special_pack"}});
 }
 
-void Credit(const std::string& productId) {
+// What is bought for good is there again after the store has repeated it; what is used up comes once.
+void Credit(const std::string& productId, bool isNew) {
     if (const ShopItemData* row = FindRow(productId)) {
-        row->GetReward().ClaimReward();
+        if (row->noAds) PlayerData::Prefs().noAds = true;
+        if (isNew) row->GetReward().ClaimReward();
     } else if (const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId)) {
-        if (offer->gunID > 0) PlayerData::BuyWeapon(WeaponType::SniperRifle, offer->gunID);
-        for (const SpecialOffer::OfferItem& item : offer->offerItems)
-            RewardedItem{RewardType::Item, item.itemID, item.itemAmount}.ClaimReward();
+        offer->OfferBought(isNew);
     }
-}
-
-bool EndsAds(const std::string& productId) {
-    if (const ShopItemData* row = FindRow(productId)) return row->noAds;
-    const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId);
-    return offer && offer->noAds;
 }
 
 // Once for each transaction, whatever the store repeats. False: the product is unknown, or it can't be saved.
 bool ItemPurchased(const Store::Purchase& purchase) {
     const IAPData* product = IAPData::FindIAPByVariant(purchase.productId);
     if (!product) return false;
-    if (EndsAds(product->id)) PlayerData::Prefs().noAds = true;  // also when it is restored
-    if (!IsCredited(purchase.transaction)) {
-        Report(*product, product->GetVariant(purchase.productId)->sku);
-        Credit(product->id);
+    const bool isNew = !IsCredited(purchase.transaction);
+    if (isNew) Report(*product, product->GetVariant(purchase.productId)->sku);
+    Credit(product->id, isNew);
+    if (isNew) {
         ++PlayerData::Prefs().totalPurchaseCnt;
         auto& settings = global<Settings>();
         settings.SetText(creditedKey, settings.GetText(creditedKey) + purchase.transaction + " ");
@@ -193,7 +187,6 @@ bool ShopController::IsReady() { return global<Store>().open.HasSucceeded(); }
 bool ShopController::IsOpen() { return global<Store>().IsSelling(); }
 
 void ShopController::Purchase(const std::string& id) { Purchaser::Instance()->AskAndBuy(id); }
-void ShopController::RestorePurchases() { global<Store>().Restore(); }
 
 std::string ShopController::GetItemPrice(const std::string& id, const std::string& otherwise) {
     const std::string price = global<Store>().GetPrice(GetVariantID(id));

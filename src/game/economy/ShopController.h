@@ -17,7 +17,6 @@ struct ShopController {
 
     static void Purchase(const std::string& id);  // of the catalogue, such as "gold3"
     static std::string GetItemPrice(const std::string& id, const std::string& otherwise = "");
-    static void RestorePurchases();
 
     struct Events {
         Event<> onChanged;                       // it has opened

@@ -2,10 +2,16 @@
 
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/BasicMission.h"
+#include "game/modes/MissionRequirements.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
 #include <cmath>
@@ -38,6 +44,19 @@ bool IsFor(const SpecialOffer& offer, Kind kind) {
     return false;
 }
 
+// Who has paid for a rifle and begins anew, on another device, say, has learnt it all before.
+void RestoreSkipTutorial() {
+    constexpr int firstRifle = 2;
+    if (TutorialManager::IsMainDone()) return;
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
+    const Mission* first = global<GameDataHolder>().missions.Find(1);
+    const auto fitting = first ? MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*first) : std::nullopt;
+    PlayerData::EquipWeapon(WeaponType::SniperRifle,
+                            PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, fitting.value_or(firstRifle)));
+    TutorialManager::ChangeStep(TutorialStep::MainTutorialFinished);
+    PlayerPrefsController::ForceSavePrefs();
+}
+
 }
 
 void SpecialOffer::LoadData(const TSVRow& row) {
@@ -60,6 +79,16 @@ void SpecialOffer::LoadData(const TSVRow& row) {
                   {"item" + number + "_amount", offerItems[i].itemAmount},
                   {"increased_value" + number, increasedValueRemote[i]}});
     }
+}
+
+void SpecialOffer::OfferBought(bool isNew) const {
+    if (gunID > 0) {
+        if (global<GameStatusHolder>().gameStatus == GameStatus::MainLoader) RestoreSkipTutorial();
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, gunID);
+    }
+    if (noAds) PlayerData::Prefs().noAds = true;
+    if (!isNew) return;
+    for (const OfferItem& item : offerItems) RewardedItem{RewardType::Item, item.itemID, item.itemAmount}.ClaimReward();
 }
 
 float SpecialOffer::GetIncreasedValue() const {

@@ -34,6 +34,7 @@ struct SpecialOffer {
     int GetGun() const { return gunID < 1 ? -1 : gunID; }
     std::string GetExpectedPrice() const;
     std::string GetOfferName() const;
+    void OfferBought(bool isNew) const;  // the player has paid; what is used up is given once
 
     static const SpecialOffer* FindByIAPId(std::string_view product);  // the first; none when there is no such
     // The next kind that has something for this player follows the given one. None when no kind has.

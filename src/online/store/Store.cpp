@@ -52,7 +52,10 @@ void Store::Open(std::vector<Product> sold) {
     products = std::move(sold);
     due.clear();
     open.Begin();
-    for (const auto& [transaction, product] : Read(waitingKey)) due.push_back({{transaction, product, "{}"}, Now() + open.answerTime});
+    std::vector<Line> told = Read(waitingKey);
+    for (const Line& line : Read(ownedKey))
+        if (std::ranges::find(told, line) == told.end()) told.push_back(line);
+    for (const auto& [transaction, product] : told) due.push_back({{transaction, product, "{}"}, Now() + open.answerTime});
 }
 
 const Store::Product* Store::Find(const std::string& productId) const {
@@ -98,10 +101,6 @@ void Store::Confirm(const std::string& transaction) {
     std::vector<Line> waiting = Read(waitingKey);
     std::erase_if(waiting, [&](const Line& line) { return line.first == transaction; });
     Write(waitingKey, waiting);
-}
-
-void Store::Restore() {
-    for (const auto& [transaction, product] : Read(ownedKey)) due.push_back({{transaction, product, "{}"}, Now()});
 }
 
 void Store::Tell() {

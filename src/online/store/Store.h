@@ -32,12 +32,12 @@ struct Store {
     engine::Event<Purchase> purchased;
     engine::Event<std::string> failed;  // the product's id: the card was refused
 
-    void Open(std::vector<Product> sold);  // tells every purchase that was never confirmed
+    // Tells every purchase that was never confirmed, and again what was bought for good.
+    void Open(std::vector<Product> sold);
     bool IsSelling() const { return isTest && open.HasSucceeded(); }
     std::string GetPrice(const std::string& productId) const;  // in the player's money; empty for an unknown one
     void Buy(const std::string& productId);                    // the player has agreed
     void Confirm(const std::string& transaction);              // the player has what was bought, and it is saved
-    void Restore();                                            // tells again what is bought once and for all
 
     void Tell();  // each frame, what is due
 

@@ -1,0 +1,63 @@
+#include "game/economy/ShopController.h"
+
+#include "../player/PlayerTest.h"
+#include "game/foundation/Constants.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/OwnedGunData.h"
+#include "online/analytics/Analytics.h"
+#include "online/store/Store.h"
+
+namespace tests {
+
+class ShopControllerTest : public PlayerTest {
+protected:
+    ShopControllerTest() { Open(); }
+    void Open() {
+        global<GameStatusHolder>().gameStatus = GameStatus::MainLoader;
+        global<online::Store>().BeTest("test");
+        ShopController::Init();
+        Frames(30);
+    }
+    void Buy(const std::string& variant) {
+        global<online::Store>().Buy(variant);
+        Frames(30);
+    }
+    static bool HasRifle() { return PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, rifle)->IsOwned(); }
+    static int Diamonds() { return PlayerData::GetDiamonds(); }
+    static constexpr int rifle = 6;  // of the first pack, with 150 diamonds
+};
+
+TEST_F(ShopControllerTest, WhatIsBoughtForGoodComesBackWhatIsUsedUpDoesNot) {
+    PassTutorial();
+    const int before = Diamonds();
+    Buy("gun1_pack_default");
+    EXPECT_TRUE(HasRifle());
+    EXPECT_EQ(Diamonds(), before + 150);
+
+    PlayerPrefsController::RestartPrefs();  // another player on this device
+    EXPECT_FALSE(HasRifle());
+    const int anew = Diamonds();
+    StartAgain();
+    Open();
+    EXPECT_TRUE(HasRifle());
+    EXPECT_TRUE(Prefs().noAds);
+    EXPECT_EQ(Diamonds(), anew);
+    EXPECT_TRUE(TutorialManager::IsMainDone()) << "who has paid for a rifle needs no lesson";
+}
+
+TEST_F(ShopControllerTest, TheFirstPurchaseIsReportedTwiceWithWhatWasOwnedBefore) {
+    PassTutorial();
+    const int before = Diamonds();
+    Buy("diamond1_default");
+    Buy("diamond1_default");
+    std::string names;
+    for (const auto& event : global<online::Analytics>().sent) {
+        if (event.name != "first_purchase" && event.name != "iap_purchase") continue;
+        names += event.name + " ";
+        for (const auto& [name, value] : event.parameters)
+            if (name == "hard_amount") names += std::to_string(std::stoi(value.text) - before) + " ";
+    }
+    EXPECT_EQ(names, "first_purchase 0 iap_purchase 0 iap_purchase 80 ");
+}
+
+}
