@@ -14,6 +14,7 @@
 #include "game/menu/MenuActions.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -137,7 +138,7 @@ void Notifications::ClearNotifications() { global<Notices>().waiting.clear(); }
 void Notifications::SetNotification() {
     ClearNotifications();
     if (!global<Global>().dataLoaded || !TutorialManager::IsMainDone()) return;
-    constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID, sunday = 7;
+    constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID;
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;
     if (const SpecialOffer* offer = SpecialOfferController::GetCurrentOffer()) {  // an hour before it ends, at any time
@@ -146,10 +147,8 @@ void Notifications::SetNotification() {
         const int id = ids[std::size_t(prefs.specialOfferPrefs.currentOfferType)];
         if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {}, {offer->GetOfferName()});
     }
-    const int weekDay = PlayFabConnection::ServerTime().ToCalendar().weekDay;
     if (PlayerData::GetItem(badge) > 0)
-        pass.Add(Extermination, "extermination_reset",
-                 PlayFabConnection::GetResetDate(weekDay == 0 ? 1 : sunday + 1 - weekDay).ToLocal());
+        pass.Add(Extermination, "extermination_reset", ExterminationLeaderboard::GetEndDateUTC().ToLocal());
     for (int tier = 0; tier < Constants::TIERS_COUNT; ++tier) {
         if (PlayerData::GetSurvivalPoints(tier) <= 0) continue;
         pass.Add(Survival, "survival_reset", PlayFabConnection::GetResetDate(1).ToLocal());
