@@ -81,13 +81,32 @@ protected:
         global<TemporaryData>().levelUp = true;
         global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshAdsButton(); });
         SoundManager::Play("LevelUp");
-        SetHeader("level_up", {level + 1});
+        Start(RiseTo(level + 1));
         const LevelUpReward normal{.item = prize.normalReward};
         normal.AddReward(false);
         Start(Roll(normal));
     }
 
 private:
+    // The old level fills up and becomes the new one.
+    Sequence RiseTo(int level) {
+        constexpr float fillTime = 0.8f, popTime = 0.3f;
+        SetHeader("level_up", {level - 1});
+        for (float t = 0; t < 1; t += FrameTime() / fillTime) {
+            experience->SetFill(t * (2 - t));
+            co_await NextFrame();
+        }
+        experience->SetFill(1);
+        SetHeader("level_up", {level});
+        SoundManager::Play("LevelRise");
+        for (float t = 0; t < 1; t += FrameTime() / popTime) {
+            const float size = 1 + 0.35f * (1 - t) * (1 - t);
+            sign->scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        sign->scale = {1, 1, 1};
+    }
+
     Sequence Roll(LevelUpReward reward) {
         rolling = true;
         rewardTMP->RefreshText("");
@@ -126,10 +145,12 @@ private:
     Ref<LevelUpRewardsSlider> slider;
     Ref<StringLabelTMP> rewardTMP;
     Ref<UIButton> claimButton, adRewardButton;
+    Ref<Image> experience;
+    Ref<Object> sign;
     DESCRIBED(LevelUpPopup)
 };
 DESCRIBE(LevelUpPopup, Popup) {
-    FIELDS(slider, rewardTMP, claimButton, adRewardButton);
+    FIELDS(slider, rewardTMP, claimButton, adRewardButton, experience, sign);
     OPERATIONS(TryPlayVideo);
 }
 
