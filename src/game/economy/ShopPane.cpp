@@ -53,9 +53,11 @@ public:
 protected:
     void LateFrame() override {  // the cards are as high as there is room, but never out of shape
         constexpr float highest = 560, edges = 54;
-        const float height = std::min(scroll->Rect().Size().y - edges, highest);
-        if (std::exchange(cardHeight, height) == height) return;
+        const Vec2 now = scroll->Rect().Size();
+        if (std::exchange(room, now) == now) return;
+        const float height = std::min(now.y - edges, highest);
         for (int i = 0; i < list->Count(); ++i) list->Item(i).Owner().Get<Rectangle>()->SetSize(Axis::Down, height);
+        CentreCards();
     }
 
 private:
@@ -76,10 +78,18 @@ private:
                 rows.push_back(row);
         list->RefreshList(int(rows.size()));
         for (std::size_t i = 0; i < rows.size(); ++i) list->Item(int(i)).Init(*rows[i]);
-        cardHeight = 0;
+        room = {};
         if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
         badge->SetActive(FreeboxController::IsAvailable());
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
+    }
+
+    void CentreCards() {  // those that don't fill the row
+        constexpr float edge = 48;
+        const Ref<Line> row = list->Owner().Get<Line>();
+        const float cards = list->Owner().Get<Rectangle>()->Size().x - row->left - row->right;
+        row->left = row->right = std::max((scroll->Rect().Size().x - cards) / 2, edge);
+        row->Changed();
     }
 
     Sequence SlideIn() {
@@ -95,7 +105,7 @@ private:
     Ref<ShopItemList> list;
     Ref<ScrollView> scroll;
     Ref<Object> badge;
-    float cardHeight = 0;
+    Vec2 room;  // for the cards, as they stand now
     DESCRIBED(ShopPane)
 };
 DESCRIBE(ShopPane, Pane) {
