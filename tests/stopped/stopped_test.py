@@ -19,7 +19,10 @@ PATIENCE = 120  # seconds; a figure of this test alone
 RIFLES = {"Huntsman": 2, "Kestrel .338": 3, "Northwind": 4}  # their ids by name
 PARTS = {"Barrel": "barrelUpgradeLvl", "Ammo": "ammoUpgradeLvl"}
 HIGHEST = 6
-RICH = {"rank": 1, "latestTier": 2, "items": [{"amount": amount} for amount in (0, 900000, 0, 900000)]}
+with open("tests/journeys/parts/experienced-hunter.json", encoding="utf-8") as hunter:
+    PAST_THE_LESSON = json.load(hunter)["PlayerState"]["tutorialProgress"]
+RICH = {"rank": 1, "latestTier": 2, "tutorialProgress": PAST_THE_LESSON,
+        "items": [{"amount": amount} for amount in (0, 900000, 0, 900000)]}
 CRATE, ADDONS, GOLD = 35, 4, (5550, 8300)  # what each one holds
 TAGS = 1300  # in one pack
 COMPARED = ("ownedSniperRifles", "equipedWeapons", "softSpent", "hardSpent", "bountiesData", "itemsBackPack")
@@ -120,6 +123,7 @@ def open_crates(program, folder):
     os.mkdir(folder)
     with open(folder + "/owner.json", "w", encoding="utf-8") as file:
         json.dump({"PlayerState": {"rank": 50, "latestTier": 2, "items": [{"amount": 0}] * 2,
+                                   "tutorialProgress": PAST_THE_LESSON,
                                    "itemsBackPack": {"lootboxes": [{"id": CRATE, "amount": crates}]}}}, file)
     play(program, folder, ["saved owner.json", f"wait shown Menu within {PATIENCE}", "wait 3"])
     for _ in range(KILLS // 2):
