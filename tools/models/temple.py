@@ -566,6 +566,10 @@ def bridge():
         )
         v = np.vstack([v, v + (0, 0.25, 0)]) + (0, 0, rnd(-0.25, 0.25))
         deck.append((v, BOX, [tint(PAL['wood'], 0.14) if rnd(0, 1) < 0.7 else tint(PAL['packed'], 0.04) for _ in BOX]))
+    xs = np.linspace(x0 - 1.5, x1 + 1.5, 25)  # boards below, so that no step falls between two planks
+    rows = [[(x, float(high(np.clip(x, x0, x1))) - 0.2, z + side) for x in xs] for side in (-3.9, 3.9)]
+    below = [(i, i + 25, i + 26, i + 1) for i in range(24)]
+    deck.append((np.array(rows[0] + rows[1]), below, [tint(PAL['dark'], 0.05) for _ in below]))
     for s in (-1, 1):
         side = z + s * (wide + 0.1)
         top = lambda x: high(x) + 1.5 + 3.4 * (2 * (x - x0) / (x1 - x0) - 1) ** 2
