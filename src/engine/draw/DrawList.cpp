@@ -69,19 +69,25 @@ void DrawList::PutMesh(Item item, Vec3 centre, float reach) {
 
 static const void* PlaceOf(int index) { return reinterpret_cast<const void*>(std::size_t(index) * sizeof(unsigned)); }
 
+// What is near comes first, as among whole meshes.
 bool DrawList::FindRuns(Item& item, const std::vector<Mesh::Card::Run>& all) {
     const Frustum frustum(view.toScreen * item.placement, !view.isShadow);
-    item.firstRun = runs.counts.size();
-    int end = -1;
+    std::vector<std::pair<float, const Mesh::Card::Run*>> seen;
     for (const Mesh::Card::Run& run : all) {
         if (!frustum.Holds(run.bounds)) continue;
-        if (run.firstIndex == end) {
-            runs.counts.back() += run.indexCount;
+        seen.emplace_back(view.isShadow ? 0 : Distance(item.placement.Point(run.bounds.Centre()), view.eye), &run);
+    }
+    if (!view.isShadow && item.material->queue < Material::SeeThrough) std::sort(seen.begin(), seen.end());
+    item.firstRun = runs.counts.size();
+    int end = -1;
+    for (const auto& [distance, run] : seen) {
+        if (run->firstIndex == end) {
+            runs.counts.back() += run->indexCount;
         } else {
-            runs.counts.push_back(run.indexCount);
-            runs.starts.push_back(PlaceOf(run.firstIndex));
+            runs.counts.push_back(run->indexCount);
+            runs.starts.push_back(PlaceOf(run->firstIndex));
         }
-        end = run.firstIndex + run.indexCount;
+        end = run->firstIndex + run->indexCount;
     }
     item.runCount = runs.counts.size() - item.firstRun;
     return item.runCount > 0;
