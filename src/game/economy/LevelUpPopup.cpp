@@ -117,7 +117,8 @@ private:
             if (const LevelUpReward* row = global<GameDataHolder>().levelUpAds.Find(id)) others.push_back(*row);
         co_await slider->RollAction(reward, others);
         rolling = false;
-        rewardTMP->RefreshText(reward.GetRewardAmountText());
+        rewardTMP->RefreshText((reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
+                               reward.GetRewardAmountText());
         claimButton->ActivateWithAnim();
         RefreshAdsButton();
     }

@@ -2,6 +2,8 @@
 
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -18,7 +20,10 @@ void LevelUpReward::AddReward(bool adReward) const {
 
 std::string LevelUpReward::GetRewardAmountText() const {
     const Gun* gun = weaponId != 0 ? GameDataHolder::GetGun(WeaponType::SniperRifle, weaponId) : nullptr;
-    return gun ? gun->GetGunName() : item.GetText();
+    if (gun) return gun->GetGunName();
+    const bool isCounted = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID ||
+                           item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT;  // its picture says the rest
+    return GlobalHelper::ToStringCurrency(item.amount) + (isCounted ? "" : " " + item.GetName().text);
 }
 
 const LevelUpReward* LevelUpReward::Draw(const std::vector<int>& ids) {

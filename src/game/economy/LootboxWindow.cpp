@@ -370,7 +370,7 @@ private:
     }
 
     void SetLight(Quality of) const {
-        for (const Ref<Image>& ray : light->Owner().GetAllBelow<Image>()) ray->SetColour(QualityColour(of));
+        ColourRays(light->Owner(), QualityColour(of));
     }
 
     StringData crateName;

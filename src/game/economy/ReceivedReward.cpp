@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
@@ -19,7 +20,7 @@ public:
         title->RefreshText(titleText);
         picture->SetSprite(Resource<Sprite>(reward.GetPicture()));
         name->RefreshText(reward.GetName());
-        for (const Ref<Image>& ray : light->GetAllBelow<Image>()) ray->SetColour(QualityColour(reward.GetQuality()));
+        ColourRays(*light, NamedColour("special"));
         Start(Appear(reward.amount));
     }
     void Close() { Owner().Destroy(); }
@@ -43,10 +44,10 @@ private:
         }
         picture->Owner().scale = {1, 1, 1};
         for (float t = 0; t < 1; t += FrameTime() / countTime) {
-            amount->RefreshText(GlobalHelper::ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
+            amount->RefreshText("+" + GlobalHelper::ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
             co_await NextFrame();
         }
-        amount->RefreshText(GlobalHelper::ToStringCurrency(wholeAmount));
+        amount->RefreshText("+" + GlobalHelper::ToStringCurrency(wholeAmount));
         co_await Seconds(stayTime);
         Close();
     }

@@ -1,6 +1,7 @@
 #include "game/economy/SpecialOfferPopups.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/armory/GunStage.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
@@ -14,6 +15,7 @@
 #include "game/player/GameTimers.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -36,6 +38,7 @@ public:
         }
         value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
         buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.GetExpectedPrice()));
+        ColourRays(*rays, NamedColour(showsThings ? "special" : "accent"));
         timer->Run(secondsLeft);
         if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture) ShowGun(*gun);
         SoundManager::Play("SpecialOffer");
@@ -90,12 +93,13 @@ private:
     Ref<StringLabelTMP> value, gunName, gunTier;
     std::vector<Ref<StringLabelTMP>> stats;
     Ref<Image> gunPicture;
+    Ref<Object> rays;
     Ref<TimerUpdater> timer;
     Ref<UIButton> buyButton;
     DESCRIBED(SpecialOfferBasePopup)
 };
 DESCRIBE(SpecialOfferBasePopup, Popup) {
-    FIELDS(showsThings, goods, value, gunName, gunTier, stats, gunPicture, timer, buyButton);
+    FIELDS(showsThings, goods, value, gunName, gunTier, stats, gunPicture, rays, timer, buyButton);
     OPERATIONS(BuyOffer);
 }
 

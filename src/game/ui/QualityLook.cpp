@@ -12,6 +12,10 @@ engine::Colour QualityColour(Quality quality, float alpha) {
     return colour;
 }
 
+void ColourRays(const engine::Object& rays, const engine::Colour& colour) {
+    for (const engine::Ref<engine::Image>& ray : rays.GetAllBelow<engine::Image>()) ray->SetColour(colour);
+}
+
 void ShowPips(const engine::Object& pips, Quality quality) {
     int place = 0;
     for (const engine::Ref<engine::Object>& pip : pips.Children()) {
