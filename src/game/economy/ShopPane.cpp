@@ -77,7 +77,11 @@ private:
             if (const ShopItemData* row = GameDataHolder::GetShopItem(open, order); row && ShopItem::IsOnSale(*row))
                 rows.push_back(row);
         list->RefreshList(int(rows.size()));
-        for (std::size_t i = 0; i < rows.size(); ++i) list->Item(int(i)).Init(*rows[i]);
+        constexpr int mostPopular = 1;
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            list->Item(int(i)).Init(*rows[i]);
+            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates && rows[i]->marketingLabelID == mostPopular);
+        }
         room = {};
         if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
         badge->SetActive(FreeboxController::IsAvailable());
