@@ -24,8 +24,12 @@ public:
         if (!day) return;
         DailyManager::CollectDaily();
         ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward);
-        if (TutorialManager::IsBetween(TutorialStep::ShowDailyReward, TutorialStep::ClaimDailyReward))
-            TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup);
+        if (TutorialManager::CurrentStep(TutorialStep::ClaimDailyReward)) {
+            AnalyticsHelper::DelayedEvent(1, "tutorial_menu1_daily_rew_collect",
+                                          {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+            AnalyticsHelper::RestartTimer(TimeType::Step);
+            TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup, 0.1f);
+        }
         SoundManager::Play("AchievementClaim");
         Refresh();
     }
@@ -35,8 +39,10 @@ protected:
         Popup::Enabled();
         DailyManager::SetLastSeenDaily();
         Refresh();
+        global<TutorialManager>().StepChangedEvent.Add(this, &DailyRewardsPopup::LockWhileTaught);
+        LockWhileTaught(global<TutorialManager>().step);
         if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
-            TutorialManager::ChangeStep(TutorialStep::ClaimDailyReward);
+            TutorialManager::ChangeStep(TutorialStep::ClaimDailyReward, 0.3f);
     }
     void Disabled() override {
         Popup::Disabled();
@@ -46,6 +52,12 @@ protected:
     }
 
 private:
+    void LockWhileTaught(TutorialStep step) {  // the first reward is claimed before it closes
+        const bool canClose = step < TutorialStep::ShowDailyReward || step > TutorialStep::ClaimDailyReward;
+        SetCloseableViaEscape(canClose);
+        if (cancelButton) cancelButton->Owner().SetActive(canClose);
+    }
+
     void Refresh() {
         const auto& days = global<GameDataHolder>().dailyRewards;
         const int due = DailyManager::GetActiveDaily();

@@ -13,6 +13,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/Popup.h"
 #include "game/ui/StringLabelTMP.h"
@@ -72,6 +73,10 @@ public:
     void TryPlayVideo() { AdManager::TryPlayVideoAd({this, &LevelUpPopup::OnVideoWatched}); }
 
 protected:
+    void Disabled() override {
+        Popup::Disabled();
+        if (WillClose() && lesson != LevelupTutStep::TutorialCompleted) lesson.Change(LevelupTutStep::TutorialCompleted);
+    }
     void Created() override {
         const int level = PlayerData::Prefs().rank;
         const auto& prizes = global<GameDataHolder>().levelUpPrizes;
@@ -84,6 +89,7 @@ protected:
         Start(RiseTo(level + 1));
         const LevelUpReward normal{.item = prize.normalReward};
         normal.AddReward(false);
+        if (lesson == LevelupTutStep::NotTrigerred) lesson.Change(LevelupTutStep::WaitingForRoll);  // saves at once
         Start(Roll(normal));
     }
 
@@ -121,6 +127,9 @@ private:
                                reward.GetRewardAmountText());
         claimButton->ActivateWithAnim();
         RefreshAdsButton();
+        const bool hasVideo = adRewardButton->Owner().IsActive();
+        if (lesson == LevelupTutStep::WaitingForRoll || lesson == LevelupTutStep::WaitingForAdRoll)
+            lesson.Change(hasVideo ? LevelupTutStep::ShowInfoAdClaim : LevelupTutStep::ShowInfoClaim);
     }
 
     void RefreshAdsButton() {
@@ -138,9 +147,11 @@ private:
         adWatched = true;
         reward->AddReward(true);
         AnalyticsHelper::Event("ad_watch_level_up");
+        if (lesson == LevelupTutStep::ShowInfoAdClaim) lesson.Change(LevelupTutStep::WaitingForAdRoll);
         if (IsAlive()) Start(Roll(*reward));
     }
 
+    SideTutorial<LevelupTutStep>& lesson = global<TutorialManager>().levelUpTutStep;
     LevelUpPrize prize;
     bool rolling = false, adWatched = false;
     Ref<LevelUpRewardsSlider> slider;

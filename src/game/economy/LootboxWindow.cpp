@@ -15,6 +15,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/CurvedScroll.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/QualityLook.h"
@@ -83,6 +84,7 @@ public:
         name->RefreshText(crateName);
         rowTitle->RefreshText(crateName);
         ShowPips(*pips, quality);
+        skipButton->Owner().SetActive(!IsFirstCrate());
         global<Focus>().Select(next);
         Start(Open());
     }
@@ -94,6 +96,10 @@ public:
         Start(ShowRow(true));
     }
     void Close() {
+        if (IsFirstCrate()) {
+            AnalyticsHelper::StepEvent("tutorial_lootbox_claim");
+            TutorialManager::ChangeStep(TutorialStep::WeaponLevelPopup);
+        }
         Owner().Destroy();
         global<LootboxWindow::Events>().onClosed.Raise();
     }
@@ -102,7 +108,10 @@ public:
         for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "+" : ", +") + reward.GetText();
         AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
     }
-    void EscapeButtonAction() override { claimButton->Owner().IsActive() ? Close() : SkipUnpackPhase(); }
+    void EscapeButtonAction() override {
+        if (claimButton->Owner().IsActive()) Close();
+        else if (!IsFirstCrate()) SkipUnpackPhase();
+    }
 
 protected:
     void Created() override {
@@ -112,6 +121,8 @@ protected:
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 
 private:
+    static bool IsFirstCrate() { return TutorialManager::CurrentStep(TutorialStep::LootBoxClaimed); }  // seen whole
+
     // Poses it each frame, from 0 to 1. A press brings it to its end.
     Sequence Move(float seconds, std::function<void(float)> pose) {
         for (float t = 0; t < 1 && !isPressed; t += FrameTime() / seconds) {

@@ -16,6 +16,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -115,9 +116,56 @@ void ShopItem::ShowButton() {
         break;
     case Wait: shown.SetButtonText(GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))); break;
     }
+    LockWhileTaught();
+}
+
+namespace {
+
+bool IsEnergyTaught() {
+    const EnergyTutStep step = global<TutorialManager>().energyTutStep;
+    return step == EnergyTutStep::TapEnergyIcon || step == EnergyTutStep::BuyEnergyRefill;
+}
+bool IsFirstCrateTaught() {
+    return TutorialManager::IsBetween(TutorialStep::GoToCratesShop, TutorialStep::OpenLootBox);
+}
+
+}
+
+bool ShopItem::IsTaught() const {
+    if (row->type == ShopItemTypes::Energy) return IsEnergyTaught() && row->order == 0;
+    const int crate = Constants::GetLootboxOfItem(Constants::RARE_LOOT_BOX);
+    return row->type == ShopItemTypes::Crates && IsFirstCrateTaught() && row->shopItemPurchaseItemID == crate;
+}
+
+void ShopItem::LockWhileTaught() {
+    const bool isLesson = row->type == ShopItemTypes::Energy ? IsEnergyTaught()
+                                                              : row->type == ShopItemTypes::Crates && IsFirstCrateTaught();
+    UIButton& shown = *GetShownButton();
+    isLesson && !IsTaught() ? shown.TutorialDisable() : shown.TutorialEnable();
+    const Ref<UIButton> info = details->Get<UIButton>();
+    isLesson ? info->TutorialDisable() : info->TutorialEnable();
+    if (row->type == ShopItemTypes::Energy && IsTaught())
+        shown.SetButtonText(StringManager::GetSpriteFormat(row->GetCostItemID()) + " 0");
+}
+
+// The first refill is a gift, and the first crate holds what the lesson goes on with.
+bool ShopItem::TakeTaught() {
+    if (!IsTaught()) return false;
+    if (row->type == ShopItemTypes::Energy) {
+        row->GetReward().ClaimReward();
+        global<TutorialManager>().energyTutStep.Change(EnergyTutStep::GoBack);
+    } else {
+        AnalyticsHelper::StepEvent("tutorial_lootbox_open");
+        TutorialManager::ChangeStep(TutorialStep::LootBoxClaimed);
+        PlayerData::Prefs().itemsBackPack.AddLootbox(row->shopItemPurchaseItemID, -1);
+        LootboxWindow::OpenLootbox(Constants::TUTORIAL_BOX);
+    }
+    Refresh();
+    return true;
 }
 
 void ShopItem::ClickAction() {
+    if (TakeTaught()) return;
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
@@ -158,7 +206,10 @@ void ShopItem::ReportPurchase() const {
     for (const auto& [type, order, event] : events)
         if (type == row->type && order == row->order)
             AnalyticsHelper::Event(event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
-    if (row->type == ShopItemTypes::Energy && row->order == 1) ++PlayerData::Prefs().exterminationRefills;
+    if (row->type != ShopItemTypes::Energy) return;
+    if (row->order == 1) ++PlayerData::Prefs().exterminationRefills;
+    auto& lesson = global<TutorialManager>().energyTutStep;
+    if (row->order == 0 && lesson != EnergyTutStep::TutorialCompleted) lesson.Change(EnergyTutStep::TutorialCompleted);
 }
 
 void ShopItem::OnVideoWatched(bool watched) {

@@ -34,6 +34,9 @@ private:
     enum ButtonKind { Buy, Pay, Watch, Take, Open, Wait };
     bool IsFreebox() const;
     int OwnedCrates() const;
+    bool IsTaught() const;  // the tutorial is about this one
+    void LockWhileTaught();
+    bool TakeTaught();  // false: it is sold as always
     ButtonKind GetButton() const;
     void ShowButton();
     void OnVideoWatched(bool watched);

@@ -13,6 +13,8 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/BaseItemList.h"
 #include "game/ui/UIButton.h"
 
@@ -33,11 +35,18 @@ public:
         Pane::WillShow();
         ShopItemTypes& open = global<Opened>().tab;
         open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
+        if (TutorialManager::CurrentStep(TutorialStep::GoToCratesShop)) {
+            open = ShopItemTypes::Crates;
+            TutorialManager::ChangeStep(TutorialStep::OpenLootBox);
+        }
         LoadShop();
+        scroll->isAcross = !TutorialManager::CurrentStep(TutorialStep::OpenLootBox);
     }
     void WillHide() override {
         Pane::WillHide();
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(false);
+        auto& energy = global<TutorialManager>().energyTutStep;
+        if (energy == EnergyTutStep::GoBack) energy.Change(EnergyTutStep::TutorialCompleted);
     }
     void Refresh() override {
         if (IsVisible()) LoadShop();
@@ -67,6 +76,9 @@ private:
 
     void LoadShop() {
         const ShopItemTypes open = global<Opened>().tab;
+        auto& energy = global<TutorialManager>().energyTutStep;
+        if (open == ShopItemTypes::Energy && (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
+            energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
         for (const Ref<UIButton>& tab : tabs) {
             const bool isOpen = tab->Owner().name == EnumNames(open)[int(open)].name;
             tab->SetColor(isOpen ? NamedColour("accent") : NamedColour("plate"));

@@ -3,7 +3,9 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/RewardedItem.h"
 #include "game/economy/SpecialOfferController.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
@@ -56,12 +58,47 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
     MenuTutorialTriggers::CheckTutorials();
 }
 
+void TutorialLootBox() {
+    PlayerData::AddItem(Constants::RARE_LOOT_BOX, 1);
+    AnalyticsHelper::StepEvent("tutorial_lootbox_receive");
+    TutorialManager::ChangeStep(TutorialStep::GoToCratesShop);
+}
+
+void TutorialWeaponLevel() {
+    AnalyticsHelper::StepEvent("tutorial_blueprint_receive");
+    MenuControl::Instance()->ForceArmoryPane();
+}
+
+// Hands over what the next steps of the tutorial need.
+void TutorialStepChanged(TutorialStep step) {
+    const bool isCrate = step == TutorialStep::LootBoxRewardPopup;
+    if (!MenuControl::Instance() || (!isCrate && step != TutorialStep::WeaponLevelPopup)) return;
+    if (isCrate && PopupManager::Instance()->HasActivePopups()) return;
+    const int item = isCrate ? Constants::RARE_LOOT_BOX : Constants::SNIPER_RIFLE_BLUEPRINT;
+    PopupManager::Instance()
+        ->NewPopup(PopupType::Normal, 0)
+        ->SetHeader("tutorial_46")
+        .SetBodyTemplate(20)
+        .SetBodyImage(0, Resource<Sprite>(RewardedItem{RewardType::Item, item}.GetPicture()))
+        .SetBodyLabel(0, StringManager::GetData(isCrate ? "tutorial_47" : "tutorial_52"))
+        .SetButtons({{.action = {isCrate ? &TutorialLootBox : &TutorialWeaponLevel},
+                      .labelId = isCrate ? "button_ok" : "rank_up_weapon"}})
+        .SetCloseableViaEscape(false)
+        .Finish();
+    AnalyticsHelper::RestartTimer(TimeType::Step);
+    if (isCrate) AnalyticsHelper::RestartTimer(TimeType::Complete);
+}
+
 }
 
 bool MenuActions::IsQuiet() { return MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups(); }
 
 void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
+    auto& stepChanged = global<TutorialManager>().StepChangedEvent;
+    stepChanged.Remove(&TutorialStepChanged);
+    stepChanged.Add(&TutorialStepChanged);
+    TutorialStepChanged(global<TutorialManager>().step);  // where the program was left
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     PlayerData::RenewDay();
     ReportPlayInRow();

@@ -4,6 +4,7 @@
 #include "game/modes/AchievementData.h"
 #include "game/modes/GoalsPopup.h"
 #include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
@@ -30,6 +31,9 @@ protected:
         const auto bounty = std::next(global<GameDataHolder>().achievements.begin(), goal.id);
         PlayerData::SaveAchievmentClaim(bounty->GetKey());
     }
+
+    LessonStep GetLesson() const override { return LessonStep(AchievementsTutStep(global<TutorialManager>().achievementTutStep)); }
+    void ChangeLesson(LessonStep step) override { global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step), true); }
 
 private:
     static std::string FindIcon(const std::string& key) {

@@ -7,6 +7,7 @@
 #include "game/modes/ProgressData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
 
@@ -41,6 +42,9 @@ protected:
     }
 
     void ClaimGoal(const Goal& goal) override { PlayerData::SetDailyMissionClaimed(goal.id); }
+
+    LessonStep GetLesson() const override { return LessonStep(DailyQuestTutStep(global<TutorialManager>().dailyQuestTutStep)); }
+    void ChangeLesson(LessonStep step) override { global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step), true); }
 
 private:
     Ref<TimerUpdater> timer;

@@ -1,5 +1,6 @@
 #include "game/modes/GoalsPopup.h"
 
+#include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
@@ -15,6 +16,13 @@ DESCRIBE(GoalsPopup, Popup) { FIELDS(list, scroll, nothingLeft); }
 void GoalsPopup::Enabled() {
     Popup::Enabled();
     Refresh();
+    if (GetLesson() == OpenIt) ChangeLesson(ClaimOne);
+    scroll->Get<ScrollView>()->isDown = GetLesson() != ClaimOne;  // the one that pays stands first
+}
+
+void GoalsPopup::Disabled() {
+    Popup::Disabled();
+    if (GetLesson() == ClaimOne) ChangeLesson(OpenIt);
 }
 
 void GoalsPopup::Refresh() {
@@ -48,6 +56,8 @@ void GoalsPopup::Claim(int id, int place) {
         goal.reward.ClaimReward();
         ClaimGoal(goal);
         SoundManager::Play("AchievementClaim");
+        if (GetLesson() == ClaimOne) ChangeLesson(LessonDone);
+        scroll->Get<ScrollView>()->isDown = true;
         Start(Shine(list->Item(place)));
         return;
     }
