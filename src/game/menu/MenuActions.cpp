@@ -10,6 +10,7 @@
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/TopBar.h"
+#include "game/modes/RankedScores.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -101,6 +102,7 @@ void MenuActions::Init(GameStatus before) {
     TutorialStepChanged(global<TutorialManager>().step);  // where the program was left
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     PlayerData::RenewDay();
+    RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();
     const Ref<TopBar> bar = TopBar::Instance();

@@ -5,6 +5,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/RankedScores.h"
 #include "game/modes/StagePane.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/modes/SurvivalMission.h"
@@ -125,6 +126,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
             co_return ShowFailure(outcome);
         }
         Credit(prize);
+        RankedScores::SendWaiting();
         row->FindChild("Claim")->SetActive(false);
         row->FindChild("Claimed")->SetActive(true);
     }
@@ -151,7 +153,9 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         const Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
         if (outcome.IsGood()) {
             Credit(prize);
-            ExterminationLeaderboard::ResetLeaderboard();
+            PlayerData::RenewDay();
+            PlayFabConnection::GetPrizeLeaderboardData();
+            RankedScores::SendWaiting();
         } else ShowFailure(outcome);
         Close();
     }

@@ -1,5 +1,6 @@
 #include "game/modes/ExterminationLeaderboard.h"
 
+#include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
 #include "game/player/PlayerData.h"
@@ -7,11 +8,27 @@
 
 namespace game {
 
+namespace {
+
+constexpr std::string_view weekKey = "ExterminationWeekEnd";
+
+}
+
 void ExterminationLeaderboard::ResetLeaderboard() {
+    global<Settings>().SetText(weekKey, std::to_string(GetEndDateUTC().seconds));
     PlayerData::SetItem(Constants::EXTERMINATION_TOKEN_ID, 0);
     PlayerData::Prefs().exterminationLeaderboard = {};
     PlayFabConnection::ResetLeaderboard(EXTERMINATION_LEADERBOARD);
     PlayFabConnection::GetPrizeLeaderboardData();
+}
+
+// An end further ahead than a week comes from a clock that was wrong.
+void ExterminationLeaderboard::RenewWeek() {
+    auto& settings = global<Settings>();
+    const Date next = GetEndDateUTC();
+    const double end = std::atof(settings.GetText(weekKey).c_str());
+    if (end > 0 && PlayFabConnection::ServerTime().seconds >= end) ResetLeaderboard();
+    else if (end <= 0 || end > next.seconds) settings.SetText(weekKey, std::to_string(next.seconds));
 }
 
 Date ExterminationLeaderboard::GetStartDate() { return GetEndDateUTC() - 7 * Date::oneDay; }

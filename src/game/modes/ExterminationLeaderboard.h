@@ -9,6 +9,7 @@ struct ExterminationLeaderboard {
     static constexpr const char* EXTERMINATION_LEADERBOARD = "extermination_prod";
 
     static void ResetLeaderboard();  // a new week: badges and their levels begin anew
+    static void RenewWeek();         // when one has begun
     static engine::Date GetStartDate();
     static engine::Date GetEndDateUTC();
     static double GetSecondsLeft();  // of the week

@@ -6,6 +6,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
+#include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/modes/SurvivalResetTimer.h"
 #include "game/player/GameTimers.h"
@@ -108,6 +109,7 @@ void PlayerData::RenewDay() {
     };
     if (isDue(prefs.dailyMissionResetDate)) ResetDailyMission();
     if (isDue(prefs.survivalResetTime)) SurvivalLeaderboard::ResetLeaderboard();
+    ExterminationLeaderboard::RenewWeek();
     if (!isDue(prefs.dailyHuntResetDate)) return;
     prefs.dailyHuntResetDate = next;
     prefs.dailyHuntCompleted = false;

@@ -14,6 +14,8 @@ public:
 
     virtual void PrepareItems(PostGameWindow& window) = 0;
     virtual void Credit() = 0;
+    virtual bool IsRanked() const { return false; }  // a board is told before the rows are shown
+    virtual Sequence SendScore() { return {}; }
     virtual void ShowCounted(float /*share*/) {}  // after the rows, from 0 to 1
     DESCRIBED(BasePostGameRewards)
 

@@ -122,7 +122,7 @@ void PostGameController::PreAnimationInit() {
     postGameWindow->UpdateMissionStatus(isWon);
     Settle(isWon);
     ShowExperience();
-    if (skipButton) skipButton->SetActive(true);
+    if (skipButton) skipButton->SetActive(!postGameWindow->IsRanked());  // a board is told first
     Start(PostGameAnimation());
     if (const auto bar = TopBar::Instance()) bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
     else ExperienceEnded();
@@ -172,6 +172,10 @@ void PostGameController::ShowExperience() {
 Sequence PostGameController::PostGameAnimation() {
     co_await Seconds(1);
     postGameWindow->Start(postGameWindow->RunRewardAnimation(0.5f, {this, &PostGameController::StatsEnded}));
+}
+
+void PostGameController::EnableSkip() {
+    if (skipButton) skipButton->SetActive(true);
 }
 
 void PostGameController::SkipAnimation() {
@@ -237,6 +241,7 @@ void PostGameController::GoToUpgrades() {
 }
 
 void PostGameController::ForceMenuLoading() {
+    if (isLeaving) return;
     forceMenuLoad = true;
     Start(LoadMenu());
 }

@@ -23,6 +23,7 @@ public:
     void Show();
     void Hide();
     void PreAnimationInit();
+    void EnableSkip();
     void SkipAnimation();
     void TryGoToMenu();
     void GoToUpgrades();

@@ -3,11 +3,13 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/ExterminationLocalRewards.h"
+#include "game/modes/RankedScores.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/result/BasePostGameRewards.h"
 #include "game/result/PostGameWindow.h"
+#include "game/result/RankedRewards.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/StringManager.h"
 
@@ -17,7 +19,7 @@
 
 namespace game {
 
-class PostGameExterminationRewards : public BasePostGameRewards {
+class PostGameExterminationRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *MissionProgressController::Instance();
@@ -34,6 +36,7 @@ public:
         const GameMissionData& mission = *MissionInitializer::Mission();
         ModeAnalytics::SendPoints(mission.type, totalCollected, 0);
         PlayerData::AddRewardWithoutAnim(mission.rewardID, totalCollected);
+        if (totalCollected > 0) RankedScores::Changed(GetBoard());
         for (const int level : PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected))
             if (const auto* rewards = FindLevel(level))
                 for (const auto& [item, amount] : RewardsOf(*rewards)) PlayerData::AddRewardWithoutAnim(item, amount);
@@ -54,6 +57,14 @@ public:
     }
 
 private:
+    std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
+    std::string GetName() const override { return "extermination"; }
+    void StartNewPeriod() override {  // what its badges have brought is paid already
+        ExterminationLeaderboard::ResetLeaderboard();
+        PlayerData::SetItem(Constants::EXTERMINATION_TOKEN_ID, totalCollected);
+        PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected);
+    }
+
     using Rewards = std::vector<std::pair<int, int>>;  // items and how many
 
     static const ExterminationLocalRewards* FindLevel(int level) {
@@ -72,6 +83,6 @@ private:
     ExterminationLeaderboardData before;
     DESCRIBED(PostGameExterminationRewards)
 };
-DESCRIBE(PostGameExterminationRewards, BasePostGameRewards) { FIELDS(levelBar, progressTMP, rewardTMP); }
+DESCRIBE(PostGameExterminationRewards, RankedRewards) { FIELDS(levelBar, progressTMP, rewardTMP); }
 
 }

@@ -7,9 +7,11 @@
 #include "game/level/MissionProgressController.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/MissionSettings.h"
+#include "game/modes/RankedScores.h"
+#include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
-#include "game/result/BasePostGameRewards.h"
 #include "game/result/PostGameWindow.h"
+#include "game/result/RankedRewards.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/StringManager.h"
 
@@ -20,7 +22,7 @@
 
 namespace game {
 
-class PostGameSurvivalRewards : public BasePostGameRewards {
+class PostGameSurvivalRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *MissionProgressController::Instance();
@@ -53,8 +55,7 @@ public:
         const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
         ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
         PlayerData::AddRewardWithoutAnim(Constants::GOLD_ID, goldReward);
-        if (PlayerData::GetSurvivalPoints(GetTierIndex()) < totalCollected)
-            PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
+        if (PlayerData::GetSurvivalPoints(GetTierIndex()) < totalCollected) KeepScore();
     }
 
     void ShowCounted(float share) override {
@@ -65,6 +66,17 @@ public:
     }
 
 private:
+    std::string GetBoard() const override { return SurvivalLeaderboard::GetLeaderBoardName(GetTierIndex() + 1); }
+    std::string GetName() const override { return "survival"; }
+    void StartNewPeriod() override {
+        SurvivalLeaderboard::ResetLeaderboard();
+        KeepScore();
+    }
+    void KeepScore() const {
+        PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
+        RankedScores::Changed(GetBoard());
+    }
+
     static int GetTierIndex() { return MissionInitializer::Mission()->mapGroupID - 1; }
     static int GetWavesSurvived(const MissionProgressController& progress) {
         return progress.GetSurvivalCurrentWaveObjective() - (global<GameStatusHolder>().levelCompleted ? 0 : 1);
@@ -75,7 +87,7 @@ private:
     int goldBefore = 0, goldReward = 0;
     DESCRIBED(PostGameSurvivalRewards)
 };
-DESCRIBE(PostGameSurvivalRewards, BasePostGameRewards) {
+DESCRIBE(PostGameSurvivalRewards, RankedRewards) {
     FIELDS(totalGoldTMP, multiplierTMP, survivedTMP, newHighScore);
 }
 

@@ -7,6 +7,7 @@
 #include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
 #include "game/result/NormalReward.h"
+#include "game/result/PostGameController.h"
 #include "game/result/PostGameNormalRewards.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
@@ -85,6 +86,12 @@ void PostGameWindow::AddItem(const std::string& icon, const std::string& textID,
 }
 
 void PostGameWindow::Credit() { chosen->Credit(); }
+bool PostGameWindow::IsRanked() const { return chosen->IsRanked(); }
+
+void PostGameWindow::ShowLoader(bool isShown) {
+    contentHolder->SetActive(!isShown);
+    loader->SetActive(isShown);
+}
 
 void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
     const Colour colour = missionStatusColors.size() > 1 ? missionStatusColors[isCompleted ? 0 : 1] : Colour();
@@ -108,6 +115,12 @@ void PostGameWindow::ShowTotal(int amount) {
 
 Sequence PostGameWindow::RunRewardAnimation(float delay, Callback<> onEnded) {
     CountInTopBar(rewardID, before, before, 0);
+    if (IsRanked()) {
+        ShowLoader(true);
+        co_await chosen->SendScore();
+        ShowLoader(false);
+        PostGameController::Instance()->EnableSkip();
+    }
     co_await Seconds(delay);
     int total = 0;
     for (const Ref<NormalReward>& row : std::vector(rewards)) {
@@ -179,7 +192,7 @@ void PostGameWindow::OnVideoWatched(bool watched) {
 }
 
 DESCRIBE(PostGameWindow, Component) {
-    FIELDS(rewardsNormal, rewardsExtermination, rewardsSurvival, rowTemplate, contentHolder, totalRewardsTMP,
+    FIELDS(rewardsNormal, rewardsExtermination, rewardsSurvival, rowTemplate, contentHolder, loader, totalRewardsTMP,
            totalCaptionTMP, missionStatusTMP, totalIcon, missionStatusIcon, continueButton, missionStatusColors,
            rewardsColors, fadeTime, countTime);
     OPERATIONS(WatchAd);

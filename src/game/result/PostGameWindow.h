@@ -22,6 +22,7 @@ public:
     void PrepareItems(const GameMissionData& mission);
     void AddItem(const std::string& icon, const std::string& textID, int amount);
     void Credit();  // what the rows tell
+    bool IsRanked() const;  // a board is told first
     void UpdateMissionStatus(bool isCompleted);
     void SetContinueButton(bool isActive);
 
@@ -37,6 +38,7 @@ private:
     Sequence Reveal(Ref<NormalReward> row, int totalBefore);
     Sequence Count(int from, int to);
     void ShowTotal(int amount);
+    void ShowLoader(bool isShown);
     void FitHeight();
     void OnVideoWatched(bool watched);
 
@@ -44,6 +46,7 @@ private:
     Ref<BasePostGameRewards> rewardsExtermination, rewardsSurvival;
     Ref<NormalReward> rowTemplate;
     Ref<Object> contentHolder;
+    Ref<Object> loader;  // in the rows' place, until a board has answered
     Ref<Label> totalRewardsTMP, totalCaptionTMP, missionStatusTMP;
     Ref<Image> totalIcon, missionStatusIcon;
     Ref<UIButton> continueButton;

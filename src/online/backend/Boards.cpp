@@ -1,7 +1,10 @@
 // The boards of the stand-in, with the prizes of their best places.
 #include "online/backend/Accounts.h"
 
+#include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <functional>
 #include <optional>
 #include <span>
 
@@ -26,6 +29,7 @@ struct Board {
     const char* name;
     int days;  // that it lasts; a week ends on Monday
     std::span<const Band> bands;
+    int lowest, highest;  // that the rivals reach
 };
 
 constexpr Prize dayFirst[] = {{"hard", 10}, {"rare_chest", 1}}, dayNext[] = {{"hard", 5}, {"uncommon_chest", 1}},
@@ -34,9 +38,29 @@ constexpr Prize weekFirst[] = {{"hard", 50}, {"epic_chest", 1}}, weekNext[] = {{
                 weekOthers[] = {{"soft", 2000}};
 constexpr Band dayBands[] = {{0, 0, dayFirst}, {1, 9, dayNext}, {10, -1, dayOthers}};
 constexpr Band weekBands[] = {{0, 0, weekFirst}, {1, 9, weekNext}, {10, -1, weekOthers}};
-constexpr Board boards[] = {{"survival_tier1_1d", 1, dayBands}, {"survival_tier2_1d", 1, dayBands},
-                            {"survival_tier3_1d", 1, dayBands}, {"survival_tier4_1d", 1, dayBands},
-                            {"survival_tier5_1d", 1, dayBands}, {"extermination_prod", 7, weekBands}};
+constexpr Board boards[] = {{"survival_tier1_1d", 1, dayBands, 15, 330}, {"survival_tier2_1d", 1, dayBands, 20, 345},
+                            {"survival_tier3_1d", 1, dayBands, 25, 360}, {"survival_tier4_1d", 1, dayBands, 30, 375},
+                            {"survival_tier5_1d", 1, dayBands, 35, 390}, {"extermination_prod", 7, weekBands, 20, 860}};
+
+// Who else hunts. A file of accounts knows only the people of this device, and nobody climbs a board alone.
+constexpr const char* rivals[] = {
+    "Marta",        "old boots",   "Kestrel77",  "J. Okoye",    "TinCan",       "nightbus",    "Renske",
+    "two left feet", "Baptiste",    "mr_quiet",   "Ilse K",      "GRANITE",      "pocket lint", "Yusuf",
+    "sundaydriver", "Anneli",      "Bram_the_2nd", "Chidi",     "lowtide",      "Hatice",      "Oskar W",
+    "paperclip",    "DustyRoad",   "Mei",        "not_a_robin", "Tomasz",       "cold tea",    "Lucia",
+    "Wren",         "seven spoons", "Farid",      "HalfMoon",    "grandma Jo",   "Pavel",       "nettle",
+    "Sofia R",      "last in line", "Kwame",      "brick",       "Ingrid",       "noodle",      "Dara",
+    "Emre",         "thirdshift",  "Piotr",      "MapleSyrop",  "Noor",         "rusty gate",  "Hugo",
+    "bluebottle",   "Aiko",        "SlowHand",   "Carla",       "half a plan",  "Matteo",      "onion",
+    "Zsofi",        "ham radio",   "Leila",      "gumboot"};
+
+// The same for the whole period; half of them stay in the lowest third.
+int RivalScore(const Board& board, long long period, std::size_t rival) {
+    std::uint64_t seed = std::uint64_t(period) * 1009 + rival * 9176 + std::uint64_t(&board - boards) * 77;
+    for (int i = 0; i < 3; ++i) seed = (seed ^ (seed >> 29)) * 0xBF58476D1CE4E5B9;
+    const double share = double(seed >> 40) / double(1 << 24);
+    return board.lowest + int((board.highest - board.lowest) * std::pow(share, 1.6));
+}
 
 const Board* Find(const std::string& name) {
     for (const Board& board : boards)
@@ -67,9 +91,14 @@ ScriptResult Text(const Value& value) { return Accounts::ScriptAnswer(success, V
 }
 
 std::vector<Accounts::Row> Accounts::Ranks(const std::string& board, long long period) {
-    return Do("SELECT scores.account, score, displayName FROM scores JOIN accounts ON accounts.id = scores.account "
-              "WHERE board = ? AND period = ? ORDER BY score DESC, scores.rowid",
-              {board, std::to_string(period)});
+    std::vector<Row> ranks =
+        Do("SELECT scores.account, score, displayName FROM scores JOIN accounts ON accounts.id = scores.account "
+           "WHERE board = ? AND period = ? ORDER BY score DESC, scores.rowid",
+           {board, std::to_string(period)});
+    for (std::size_t i = 0; i < std::size(rivals); ++i)
+        ranks.push_back({"rival" + std::to_string(i), std::to_string(RivalScore(*Find(board), period, i)), rivals[i]});
+    std::ranges::stable_sort(ranks, std::greater(), [](const Row& row) { return std::atoi(row[1].c_str()); });
+    return ranks;
 }
 
 // None, or {"pos": 0, "score": 70, "prizes": {"hard": 10}}.

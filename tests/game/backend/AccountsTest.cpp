@@ -417,13 +417,15 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     ASSERT_TRUE(PlayFabConnection::IsLeaderboardValid(board)) << "loaded with the login";
     EXPECT_EQ(PlayFabConnection::GetPrizes(board, 10'000), &PlayFabConnection::GetPrizes(board)->back());
     EXPECT_EQ(Get(PlayFabConnection::SubmitScore("none", 5)).error, ErrorType::WrongLeaderboardID);
-    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 50)).IsGood());
+    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 100)).IsGood());
     EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 20)).IsGood());
+    const int place = Get(PlayFabConnection::LoadPlayers(board)).player.value().position;
+    EXPECT_GT(place, 25) << "a fair result is no more than a start";
+    EXPECT_LT(place, 55);
     Use("couch");
-    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 70)).IsGood());
+    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 700)).IsGood());
     const PlayersOutcome list = Get(PlayFabConnection::LoadPlayers(board));
-    ASSERT_EQ(list.players.size(), 2u);
-    EXPECT_EQ(list.players[1].score, 50);
+    EXPECT_EQ(list.players.at(std::size_t(place) + 1).score, 100) << "who did better moves all others down";
     EXPECT_EQ(list.player.value().playfabid, Id());
     EXPECT_EQ(list.player->position, 0);
     EXPECT_EQ(Get(PlayFabConnection::ClaimReward(board)).error, ErrorType::NoRewardToCollect);
@@ -433,7 +435,7 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     EXPECT_TRUE(Get(PlayFabConnection::GetPrizeLeaderboardData()).IsGood());
     EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
     ASSERT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
-    EXPECT_EQ(PlayFabConnection::GetPlayerReward(board)->score, 70);
+    EXPECT_EQ(PlayFabConnection::GetPlayerReward(board)->score, 700);
     for (const auto& [key, amount] : PlayFabConnection::GetPlayerReward(board)->prizes)
         EXPECT_NE(PlayFabConnection::ParseReward(key), 0) << key;
     EXPECT_TRUE(Get(PlayFabConnection::ClaimReward(board)).IsGood());

@@ -1,0 +1,50 @@
+#include "game/modes/RankedScores.h"
+
+#include "engine/core/Settings.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/PlayerData.h"
+
+namespace game {
+
+namespace {
+
+std::string Key(const std::string& board) { return "ScoreToSend_" + board; }
+
+// Of the present day or week: after its end there is nothing left to tell.
+int GetScore(const std::string& board) {
+    if (board == ExterminationLeaderboard::EXTERMINATION_LEADERBOARD)
+        return PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID);
+    for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier)
+        if (board == SurvivalLeaderboard::GetLeaderBoardName(tier)) return PlayerData::GetSurvivalPoints(tier - 1);
+    return 0;
+}
+
+Sequence Submit(Answer<Outcome> answer, std::string board) {
+    Outcome outcome;
+    if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
+    if (const int score = GetScore(board); outcome.IsGood() && score > 0)
+        outcome = co_await PlayFabConnection::SubmitScore(board, score);
+    if (outcome.IsGood()) global<Settings>().Remove(Key(board));
+    answer.Give(outcome);
+}
+
+}
+
+void RankedScores::Changed(const std::string& board) { global<Settings>().SetInt(Key(board), 1); }
+
+Answer<Outcome> RankedScores::Send(const std::string& board) { return CoroutineManager::Begin(&Submit, board); }
+
+void RankedScores::SendWaiting() {
+    if (!PlayFabConnection::IsLogged()) return;
+    const auto send = [](const std::string& board) {
+        if (global<Settings>().Has(Key(board))) Send(board);
+    };
+    send(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+    for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) send(SurvivalLeaderboard::GetLeaderBoardName(tier));
+}
+
+}

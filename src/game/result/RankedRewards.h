@@ -1,0 +1,29 @@
+// The rewards of a mode with a board: before its rows are shown the board is told the new score.
+#pragma once
+
+#include "game/result/BasePostGameRewards.h"
+
+namespace game {
+
+struct Outcome;
+
+class RankedRewards : public BasePostGameRewards {
+public:
+    bool IsRanked() const override { return totalCollected > 0; }
+    Sequence SendScore() override;
+    DESCRIBED(RankedRewards)
+
+protected:
+    virtual std::string GetBoard() const = 0;
+    virtual void StartNewPeriod() = 0;  // the old one's prize is still to be claimed: this result counts for the next
+    virtual std::string GetName() const = 0;  // in the ids of its texts
+
+private:
+    void ShowProblem(const Outcome& outcome);
+    void Retry() { isTriedAgain = true; }
+    static void ForceMenu();
+
+    bool isTriedAgain = false;
+};
+
+}
