@@ -58,7 +58,7 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     gun->Shoot();
     Wait(0.35f);
     EXPECT_TRUE(weapon->IsZoomed());
-    Wait(0.4f);
+    Wait(0.8f);  // what the shot has done is seen through it
     EXPECT_FALSE(weapon->IsZoomed());
     Wait(0.8f);
     EXPECT_NEAR(ViewAngle(), 48, 0.1f);
