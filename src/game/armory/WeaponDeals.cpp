@@ -1,5 +1,6 @@
 #include "game/armory/WeaponDeals.h"
 
+#include "game/armory/AddonContentData.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -111,6 +112,15 @@ Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {
                                GlobalHelper::GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
             },
             [=] { PlayerData::GetOwnedWeaponData(type, gunID)->SkipLevelImport(); }};
+}
+
+Deal WeaponDeals::TakeOutAddon(WeaponType type, int gunID, int slotID) {
+    return {[=]() -> std::optional<Price> {
+                const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+                const AddonContentData* addon = gun ? gun->GetAddonSlot(slotID).GetAddon() : nullptr;
+                return addon ? PriceOf(Constants::DIAMOND_ID, addon->diamondCost) : std::nullopt;
+            },
+            [=] { PlayerData::RemoveAddonFromSlot(type, gunID, slotID); }};
 }
 
 }

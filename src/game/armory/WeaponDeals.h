@@ -14,6 +14,7 @@ struct WeaponDeals {
     static Deal SkipPart(WeaponType type, int gunID, UpgradableParts part);
     static Deal NextLevel(WeaponType type, int gunID);  // for blueprints
     static Deal SkipLevel(WeaponType type, int gunID);
+    static Deal TakeOutAddon(WeaponType type, int gunID, int slotID);  // back into the backpack
 };
 
 }

@@ -14,12 +14,13 @@
 
 namespace game {
 
-DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, list); }
+DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDamage, list); }
 
 void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next) {
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
     const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
+    arenaDamage->RefreshWithParams("weapon_damage", {now.GetPvPDamageString()});
     const WeaponPart none, &more = next ? *next : none;
     const struct {
         const char *icon, *name;

@@ -19,7 +19,7 @@ public:
     DESCRIBED(WeaponStatsWindow)
 
 private:
-    Ref<StringLabelTMP> weaponName, weaponTier;
+    Ref<StringLabelTMP> weaponName, weaponTier, arenaDamage;
     Ref<GenericItemList> list;
 };
 

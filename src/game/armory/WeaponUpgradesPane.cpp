@@ -2,6 +2,8 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/armory/AddonLook.h"
+#include "game/armory/AddonPopup.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/armory/WeaponPart.h"
@@ -19,6 +21,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/ScrollRectEnsureVisible.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
@@ -27,7 +30,8 @@
 namespace game {
 
 DESCRIBE(WeaponUpgradesPane, Pane) {
-    FIELDS(weaponList, weaponScroll, partList, stats, stage, parts, prices, actionTitle, actionNote, softInfo, hardInfo, equipButton,
+    FIELDS(addonList, levelEntry, weaponList, weaponScroll, partList, stats, stage, parts, prices, actionTitle,
+           actionNote, softInfo, hardInfo, equipButton,
            softButton, hardButton, importTimer);
     OPERATIONS(EquipButtonAction, SoftButtonAction, HardButtonAction);
 }
@@ -45,7 +49,7 @@ bool IsLocked(const Gun& gun) {
 void WeaponUpgradesPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &WeaponUpgradesPane::Refresh);
     global<PlayerData>().onPartImported.Add(this, [this](WeaponType, int, UpgradableParts) { Refresh(); });
-    stage->SetShown(false);
+    levelEntry->SetOnClickAction({this, [this](int) { SelectLevel(); }});
 }
 
 void WeaponUpgradesPane::WillShow() {
@@ -54,15 +58,25 @@ void WeaponUpgradesPane::WillShow() {
     const int equipped = PlayerData::GetEquipedWeapon(rifles);
     viewedGun = std::exchange(hints.forcedGunID, std::nullopt).value_or(equipped > 0 ? equipped : 2);
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
-    stage->SetShown(true);
+    isLevelSelected = false;
     Refresh();
+    if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
+    Start(FollowClock());
     firstFocus = weaponList->Item(weaponList->currentSelected).button;
     ShowViewedCard(true);
 }
 
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
-    stage->SetShown(false);
+    stage->HideAll();
+}
+
+// Deliveries come while he looks.
+Sequence WeaponUpgradesPane::FollowClock() {
+    while (true) {
+        co_await Seconds(1);
+        Refresh();
+    }
 }
 
 const Gun& WeaponUpgradesPane::ViewedGun() const { return *GameDataHolder::GetGun(rifles, viewedGun); }
@@ -81,12 +95,15 @@ void WeaponUpgradesPane::Refresh() {
     stats->Show(ViewedGun(), Owned(), NextPart());
     ShowWeapons();
     ShowParts();
+    ShowLevel();
+    ShowAddons();
     ShowActions();
 }
 
 void WeaponUpgradesPane::SelectWeapon(int order) {
     viewedGun = GameDataHolder::GetGunByOrder(rifles, order)->gunID;
     selectedPart.reset();
+    isLevelSelected = false;
     SoundManager::Play("GunSelect");
     Refresh();
     ShowViewedCard(false);
@@ -99,7 +116,72 @@ void WeaponUpgradesPane::ShowViewedCard(bool instant) {
 void WeaponUpgradesPane::SelectPart(int part) {
     const UpgradableParts pressed = UpgradableParts(part);
     selectedPart = selectedPart == pressed ? std::nullopt : std::optional(pressed);
+    isLevelSelected = false;
+    selectedPart ? stage->MoveToPartPos(part) : stage->MoveToNormalPos();
     Refresh();
+}
+
+void WeaponUpgradesPane::SelectLevel() {
+    isLevelSelected = !isLevelSelected;
+    selectedPart.reset();
+    stage->MoveToNormalPos();
+    Refresh();
+}
+
+// A closed one leads to the rifle's next level.
+void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
+    if (!Owned().IsOwned()) return;
+    if (Owned().GetAddonSlot(slotID).unlocked)
+        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh});
+    if (!isLevelSelected) SelectLevel();
+}
+
+void WeaponUpgradesPane::ShowLevel() {
+    enum { Name, Level, Count };
+    enum { Bar, Blueprint };
+    const OwnedGunData& owned = Owned();
+    const auto next = ViewedGun().GetNextWeaponLevel(owned.weaponLevel);
+    const bool isOnItsWay = owned.levelDelivery.IsOnItsWay();
+    const int blueprints = PlayerData::GetOwnedBlueprints(rifles), left = std::max(owned.SecondsToLevelImport(), 0);
+    levelEntry->Owner().SetActive(owned.IsOwned());
+    levelEntry->SetLabel(Name, ViewedGun().GetGunName());
+    levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel}));
+    levelEntry->SetLabel(Count, !next        ? StringData()
+                                : isOnItsWay ? GlobalHelper::FormatSeconds(float(left))
+                                             : std::to_string(blueprints) + "/" + std::to_string(next->blueprintsCost));
+    const bool isEnough = next && blueprints >= next->blueprintsCost;
+    levelEntry->SetLabelColor(Count, NamedColour(isOnItsWay ? "accent" : isEnough ? "good" : "text"));
+    levelEntry->SetImage(Blueprint, Resource<Sprite>(isOnItsWay ? "icons/clock" : "icons/blueprint"));
+    levelEntry->images[Blueprint]->Owner().SetActive(next.has_value());
+    levelEntry->SetImageColor(Bar, NamedColour(isOnItsWay ? "accent" : "special"));
+    levelEntry->images[Bar]->SetFill(!next        ? 1
+                                     : isOnItsWay ? 1 - float(left) / float(std::max(next->waitTime, 1))
+                                                  : std::min(float(blueprints) / float(next->blueprintsCost), 1.0f));
+    isLevelSelected ? levelEntry->Select() : levelEntry->Deselect();
+}
+
+void WeaponUpgradesPane::ShowAddons() {
+    addonList->RefreshList(ViewedGun().maxAddonSlots, {this, &WeaponUpgradesPane::SelectAddonSlot});
+    for (int i = 0; i < addonList->Count(); ++i)
+        ShowAddonSlot(addonList->Item(i), Owned().GetAddonSlot(i), i, isLevelSelected && i == Owned().weaponLevel);
+}
+
+void WeaponUpgradesPane::ShowLevelActions() {
+    const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
+    if (!next) {
+        actionTitle->RefreshText(ViewedGun().GetGunName());
+        actionNote->Owner().SetActive(true);
+        return actionNote->RefreshWithId("maxed_id");
+    }
+    actionTitle->RefreshWithParams("armory_to_level", {ViewedGun().GetGunName(), Owned().weaponLevel + 1});
+    if (Owned().levelDelivery.IsOnItsWay())
+        importTimer->SetTimer(std::max(Owned().SecondsToLevelImport(), 0));
+    else {
+        actionNote->Owner().SetActive(true);
+        actionNote->RefreshText("+ " + StringManager::Get("mod_slot", {Owned().weaponLevel + 1}));
+    }
+    ShowPrices(0);
+    if (!Owned().levelDelivery.IsOnItsWay()) softInfo->RefreshText(GlobalHelper::FormatLength(next->waitTime));
 }
 
 void WeaponUpgradesPane::ShowWeapons() {
@@ -146,7 +228,7 @@ void WeaponUpgradesPane::ShowParts() {
 void WeaponUpgradesPane::ShowActions() {
     const Gun& gun = ViewedGun();
     const bool isOwned = Owned().IsOwned();
-    equipButton->Owner().SetActive(isOwned && !selectedPart);
+    equipButton->Owner().SetActive(isOwned && !selectedPart && !isLevelSelected);
     prices->SetActive(false);
     importTimer->Disable();
     const auto tell = [&](const std::string& id, const TextArguments& parameters = {}) {
@@ -154,13 +236,15 @@ void WeaponUpgradesPane::ShowActions() {
         if (!id.empty()) actionNote->RefreshWithParams(id, parameters);
     };
     tell("");
-    actionTitle->Owner().SetActive(!isOwned || selectedPart);  // the rifle's own name stands over its numbers
+    // The rifle's own name stands over its numbers.
+    actionTitle->Owner().SetActive(!isOwned || selectedPart || isLevelSelected);
     if (!isOwned) {
         const bool isLocked = IsLocked(gun);
         actionTitle->RefreshText(gun.GetGunName());
         if (isLocked) return tell("weapon_tier_lock_info", {gun.gunTier});
         return ShowPrices(0);
     }
+    if (isLevelSelected) return ShowLevelActions();
     if (!selectedPart) {
         const bool isEquipped = PlayerData::GetEquipedWeapon(rifles) == viewedGun;
         equipButton->RefreshWithId(isEquipped ? "gun_equipped" : "button_equip");
@@ -174,10 +258,14 @@ void WeaponUpgradesPane::ShowActions() {
     }
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
     if (!state.delivery.IsOnItsWay()) return ShowPrices(next->importTime);
-    importTimer->Run(state.SecondsToImport() + 1, {this, [this](int) { ShowPrices(0); }});
+    importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
+    ShowPrices(0);
 }
 
 Deal WeaponUpgradesPane::GetDeal(int itemID) const {
+    if (isLevelSelected)
+        return itemID == Constants::GOLD_ID ? WeaponDeals::NextLevel(rifles, viewedGun)
+                                            : WeaponDeals::SkipLevel(rifles, viewedGun);
     if (!selectedPart) return WeaponDeals::Weapon(rifles, viewedGun, itemID);
     if (itemID == Constants::DIAMOND_ID && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay())
         return WeaponDeals::SkipPart(rifles, viewedGun, *selectedPart);
@@ -194,7 +282,7 @@ void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
     prices->SetActive(true);
     ShowPrice(*softButton, Constants::GOLD_ID);
     ShowPrice(*hardButton, Constants::DIAMOND_ID);
-    softInfo->RefreshText(deliveryTime > 0 ? GlobalHelper::ShortFormatTime(float(deliveryTime)) : "");
+    softInfo->RefreshText(deliveryTime > 0 ? GlobalHelper::FormatLength(deliveryTime) : "");
     hardInfo->RefreshText(deliveryTime > 0 ? StringManager::Get("upgrade_instant_delivery") : "");
 }
 
@@ -205,7 +293,27 @@ void WeaponUpgradesPane::EquipButtonAction() {
     Refresh();
 }
 
+void WeaponUpgradesPane::AskForLevel(int itemID) {
+    const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
+    if (!next) return;
+    const bool isSkip = Owned().levelDelivery.IsOnItsWay();
+    if (!isSkip && PlayerData::GetOwnedBlueprints(rifles) < next->blueprintsCost)
+        return PopupFactory::InfoPopup(
+            StringManager::GetData("popup_not_enough_blueprints", {ViewedGun().GetGunName()}),
+            StringManager::GetData("popup_buy_blueprints"), "button_ok");
+    AskToPay(GetDeal(itemID),
+             {.header = isSkip ? "skip_import" : "mod_sure",
+              .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+              .picture = Resource<Sprite>("icons/blueprint"),
+              .note = isSkip ? StringData()
+                             : StringManager::GetData("upgrade_to_deliver",
+                                                      {GlobalHelper::FormatLength(next->waitTime)}),
+              .button = isSkip ? "button_ok" : "weapon_level_up",
+              .onBought = {this, &WeaponUpgradesPane::Refresh}});
+}
+
 void WeaponUpgradesPane::Ask(int itemID) {
+    if (isLevelSelected) return AskForLevel(itemID);
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
     const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->importTime > 0;
@@ -214,7 +322,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
               .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
               .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : Resource<Sprite>("icons/armory"),
               .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
-                                                          {GlobalHelper::ShortFormatTime(float(next->importTime))})
+                                                          {GlobalHelper::FormatLength(next->importTime)})
                                  : StringData(),
               .onBought = {this, [this, itemID] { OnBought(itemID); }}});
 }

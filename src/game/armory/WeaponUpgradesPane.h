@@ -12,6 +12,7 @@ class Deal;
 class Gun;
 class GunStage;
 class GenericItemList;
+class GenericListItem;
 class ScrollRectEnsureVisible;
 class StringLabelTMP;
 class TimerUpdater;
@@ -36,13 +37,20 @@ private:
     void SelectWeapon(int order);
     void ShowViewedCard(bool instant);  // in the middle of the list
     void SelectPart(int part);
+    void SelectLevel();
+    void SelectAddonSlot(int slotID);
+    Sequence FollowClock();
     void ShowWeapons();
     void ShowParts();
+    void ShowLevel();
+    void ShowAddons();
+    void ShowLevelActions();
     void ShowActions();
     void ShowPrices(int deliveryTime);  // of what can be bought now
     void ShowPrice(UIButton& button, int itemID);
     Deal GetDeal(int itemID) const;  // of the rifle, or of the selected part
     void Ask(int itemID);
+    void AskForLevel(int itemID);
     void OnBought(int itemID);
     const Gun& ViewedGun() const;
     OwnedGunData& Owned() const;
@@ -50,8 +58,10 @@ private:
 
     int viewedGun = 0;
     std::optional<UpgradableParts> selectedPart;
+    bool isLevelSelected = false;  // the rifle's own, instead of a part
 
-    Ref<GenericItemList> weaponList, partList;
+    Ref<GenericItemList> weaponList, partList, addonList;
+    Ref<GenericListItem> levelEntry;
     Ref<ScrollRectEnsureVisible> weaponScroll;
     Ref<WeaponStatsWindow> stats;
     Ref<GunStage> stage;

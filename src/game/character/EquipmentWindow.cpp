@@ -5,6 +5,7 @@
 #include "game/character/CharacterPrefs.h"
 #include "game/character/PatternContent.h"
 #include "game/character/PerkLook.h"
+#include "game/character/PerksPopup.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -32,9 +33,10 @@ void EquipmentWindow::ShowChange(int ratingChange) {
     change->SetColor(NamedColour(ratingChange > 0 ? "good" : "danger"));
 }
 
-void EquipmentWindow::ShowPerks() { ShowPerkSlots(*perks); }
+void EquipmentWindow::ShowPerks() { ShowPerkSlots(*perks, {this, &PerksPopup::Open}); }
 
-void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot, bool isChosen) {
+void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot,
+                                  bool isChosen) {
     place.FindChild("Chosen")->SetActive(isChosen);
     place.FindChild("Empty")->SetActive(!worn);
     const Ref<Object> filled = place.FindChild("Worn");

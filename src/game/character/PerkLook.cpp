@@ -3,11 +3,14 @@
 #include "engine/canvas/Graphics.h"
 #include "game/character/CharacterPrefs.h"
 #include "game/character/PerkContentData.h"
+#include "game/character/PerkLevelsContentData.h"
 #include "game/character/PerkSlotsContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/ThingLook.h"
 
 namespace game {
@@ -15,15 +18,18 @@ namespace game {
 Quality GetPerkQuality(const PerkContentData& perk) {
     const int level = perk.levelId;
     if (perk.cat == PerkCategory::Temporary) return Quality(std::clamp(level, 2, 5));
-    return level >= 15 ? Quality::Legendary : level >= 10 ? Quality::Epic : level >= 6 ? Quality::Rare : Quality::Uncommon;
+    return level >= 15   ? Quality::Legendary
+           : level >= 10 ? Quality::Epic
+           : level >= 6  ? Quality::Rare
+                         : Quality::Uncommon;
 }
 
 std::string GetPerkPicture(const PerkContentData& perk) { return "icons/perk-" + std::to_string(int(perk.type)); }
 
-void ShowPerkSlots(GenericItemList& slots) {
+void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
     const auto& rows = global<GameDataHolder>().characterPerkSlots;
-    slots.RefreshList(rows.Count());
+    slots.RefreshList(rows.Count(), onClick);
     for (int i = 0; i < slots.Count(); ++i) {
         PerkSlotPrefs& slot = character.GetPerkSlotPrefs(i);
         const int needed = rows.Find(i + 1)->equipmentRatingRequired;
@@ -42,6 +48,59 @@ void ShowPerkSlots(GenericItemList& slots) {
         if (perk && slot.category == PerkCategory::Temporary)
             place.SetLabel(0, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
     }
+}
+
+namespace {
+
+// What the card has of what the next level asks for; nothing asked for: it is at its last level.
+struct Progress {
+    int xp = 0, needed = 0;
+    float Part() const { return needed > 0 ? Clamp(float(xp) / float(needed), 0, 1) : 1; }
+};
+Progress ProgressOf(const OwnedPerk& perk) {
+    const auto* level = PerkLevelsContentData::Get(perk.GetLevel());
+    return {perk.xp, level ? std::max(level->levelUpXP, 0) : 0};
+}
+
+}
+
+void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
+    const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
+    const Quality quality = GetPerkQuality(content);
+    ShowThingCard(card, GetPerkPicture(content), quality, content.GetNameData(), content.GetDescriptionData());
+    card.FindChild("Level")->Get<StringLabelTMP>()->RefreshWithParams("perk_level_short", {content.levelId});
+    const bool runsOut = perk.category == PerkCategory::Temporary;
+    card.FindChild("Bar")->SetActive(!runsOut);
+    card.FindChild("Count")->SetActive(!runsOut);
+    card.FindChild("Time")->SetActive(runsOut);
+    if (const auto* temporary = runsOut ? TemporaryPerkContentData::Get(perk.id) : nullptr)
+        return card.FindChild("Time/Left")->Get<StringLabelTMP>()->RefreshText(
+            secondsLeft > 0 ? GlobalHelper::FormatSeconds(float(secondsLeft))
+                            : GlobalHelper::FormatLength(temporary->TemporaryDuration));
+    const Progress progress = ProgressOf(perk);
+    const Ref<Image> bar = card.FindChild("Bar/Value")->Get<Image>();
+    bar->SetColour(QualityColour(quality));
+    bar->SetFill(progress.Part());
+    card.FindChild("Count")->Get<StringLabelTMP>()->RefreshText(
+        progress.needed > 0 ? std::to_string(progress.xp) + "/" + std::to_string(progress.needed)
+                            : StringManager::Get("maxed_id"));
+}
+
+void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {
+    enum { Foot, AmountText };
+    enum { Icon, Ground, Rim, Pips, Value, Clock, Amount };
+    const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
+    const Quality quality = GetPerkQuality(content);
+    const auto* temporary = perk.category == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk.id) : nullptr;
+    ShowThingPicture(cell.Owner(), GetPerkPicture(content), quality);
+    cell.SetLabel(Foot, temporary ? StringData(GlobalHelper::FormatLength(temporary->TemporaryDuration))
+                                  : StringManager::GetData("perk_level_short", {content.levelId}));
+    cell.SetLabel(AmountText, perk.amount);
+    cell.images[Clock]->Owner().SetActive(temporary);
+    cell.images[Amount]->Owner().SetActive(temporary && perk.amount > 1);
+    cell.Owner().FindChild("Progress")->SetActive(!temporary);
+    cell.SetImageColor(Value, QualityColour(quality));
+    cell.images[Value]->SetFill(ProgressOf(perk).Part());
 }
 
 }

@@ -6,10 +6,14 @@
 
 namespace game {
 
+struct OwnedPerk;
 struct PerkContentData;
 
 Quality GetPerkQuality(const PerkContentData& perk);  // by its level; cards that run out rise faster
 std::string GetPerkPicture(const PerkContentData& perk);
-void ShowPerkSlots(GenericItemList& slots);  // of kit/ThingSlot; opens those that the rating has reached
+// Of kit/ThingSlot; opens those that the rating has reached.
+void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick);
+void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft = 0);  // a kit/ThingCard
+void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk);
 
 }

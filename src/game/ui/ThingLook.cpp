@@ -2,6 +2,7 @@
 
 #include "engine/core/NamedValues.h"
 #include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
@@ -45,5 +46,26 @@ void ShowThingPicture(const Object& place, const std::string& picture, Quality q
         ->SetSprite(Resource<Sprite>("parts/pips-" + std::to_string(std::clamp(int(quality), 1, 5))));
     place.FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>(picture));
 }
+
+namespace {
+
+void ShowIsFilled(const Object& card, bool isFilled) {
+    for (const char* name : {"Ground", "Rim", "Icon", "Pips", "Level", "Name", "Text"})
+        card.FindChild(name)->SetActive(isFilled);
+    card.FindChild("Nothing")->SetActive(!isFilled);
+    for (const char* foot : {"Bar", "Count", "Time"}) card.FindChild(foot)->SetActive(false);
+}
+
+}
+
+void ShowThingCard(const Object& card, const std::string& picture, Quality quality, const StringData& name,
+                   const StringData& text) {
+    ShowIsFilled(card, true);
+    ShowThingPicture(card, picture, quality);
+    card.FindChild("Name")->Get<StringLabelTMP>()->RefreshText(name);
+    card.FindChild("Text")->Get<StringLabelTMP>()->RefreshText(text);
+}
+
+void ShowNoThing(const Object& card) { ShowIsFilled(card, false); }
 
 }

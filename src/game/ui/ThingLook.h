@@ -12,5 +12,9 @@ void ShowFilledSlot(GenericListItem& slot, const std::string& picture, Quality q
 
 // A kit/ThingPicture, or any card with the same four: Ground, Icon, Pips, Rim.
 void ShowThingPicture(const Object& place, const std::string& picture, Quality quality);
+// A kit/ThingCard without its foot.
+void ShowThingCard(const Object& card, const std::string& picture, Quality quality, const StringData& name,
+                   const StringData& text);
+void ShowNoThing(const Object& card);
 
 }

@@ -1,0 +1,165 @@
+#include "game/armory/AddonPopup.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/armory/AddonContentData.h"
+#include "game/armory/AddonLook.h"
+#include "game/armory/WeaponDeals.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/ThingLook.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(AddonPopup, Popup) { FIELDS(slots, addonsList, fitted, backpack); }
+
+namespace {
+
+void ShowCard(Popup& popup, const char* card, const AddonContentData& addon) {
+    ShowThingCard(*popup.Owner().FindChild(std::string("Window/Body/Things/") + card), GetAddonPicture(addon),
+                  addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
+}
+
+void ShowRow(GenericListItem& row, const AddonContentData& addon) {
+    ShowThingPicture(*row.Owner().FindChild("Picture"), GetAddonPicture(addon), addon.quality);
+    row.SetLabel(0, addon.GetAddonName());
+    row.SetLabel(1, addon.GetAddonDescription());
+}
+
+}
+
+void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChanged) {
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Addon);
+    if (!popup) return;
+    AddonPopup& addons = static_cast<AddonPopup&>(*popup);
+    addons.weaponType = type;
+    addons.gunID = gunID;
+    addons.onChanged = std::move(onChanged);
+    addons.SetSlot(slotID);
+    addons.Finish();
+}
+
+OwnedGunData& AddonPopup::Gun() const { return *PlayerData::GetOwnedWeaponData(weaponType, gunID); }
+
+void AddonPopup::SetSlot(int slotID) {
+    if (!Gun().GetAddonSlot(slotID).unlocked) return slots->SelectItem(selectedSlot);
+    selectedSlot = slotID;
+    Refresh();
+}
+
+void AddonPopup::Refresh() {
+    const game::Gun& gun = *GameDataHolder::GetGun(weaponType, gunID);
+    SetHeader(StringData(gun.GetGunName() + ": " + StringManager::Get("mod_slot", {selectedSlot + 1})));
+    slots->RefreshList(gun.maxAddonSlots, {this, &AddonPopup::SetSlot});
+    for (int i = 0; i < slots->Count(); ++i) {
+        GenericListItem& row = slots->Item(i);
+        const AddonSlotData slot = Gun().GetAddonSlot(i);
+        const AddonContentData* addon = slot.GetAddon();
+        ShowAddonSlot(*row.Owner().FindChild("Slot")->Get<GenericListItem>(), slot, i, false);
+        row.SetLabel(2, {});
+        row.SetLabel(0, addon ? addon->GetAddonDescription() : StringManager::Get("mod_slot", {i + 1}));
+        row.SetLabel(1, addon           ? StringData(addon->AddonQuality())
+                        : slot.unlocked ? StringData()
+                                        : StringManager::GetData("other_level", {i + 1}));
+    }
+    slots->SelectItem(selectedSlot);
+
+    const AddonContentData* holds = Gun().GetAddonSlot(selectedSlot).GetAddon();
+    fitted->Owner().SetActive(holds != nullptr);
+    if (holds) {
+        ShowRow(*fitted, *holds);
+        fitted->button->SetButtonText(StringManager::Get("mod_remove", {Price{Constants::DIAMOND_ID, holds->diamondCost}.Text()}));
+        fitted->SetOnClickAction({this, [this](int) { RemoveAddon(); }});
+    }
+    constexpr float fittedHeight = 96;
+    backpack->at.y = holds ? -42.0f : -42 + fittedHeight / 2;
+    backpack->size.y = holds ? -108.0f : -108 + fittedHeight;
+    backpack->Changed();
+
+    const auto owned = PlayerData::Prefs().itemsBackPack.GetAllAddons();
+    addonsList->RefreshList(int(owned.size()) + 1, {this, &AddonPopup::UseAddon});
+    for (int i = 0; i < addonsList->Count(); ++i) {
+        GenericListItem& row = addonsList->Item(i);
+        row.SetImageColor(0, NamedColour("text"));
+        const bool isShop = i == int(owned.size());
+        row.Owner().FindChild("Picture")->SetActive(!isShop);
+        if (isShop) {
+            row.SetLabel(0, StringManager::GetData("mod_not_anymore"));
+            row.SetLabel(1, StringManager::GetData("mod_buy"));
+            row.button->RefreshWithId("button_go_to_shop");
+        } else {
+            ShowRow(row, *AddonContentData::Get(owned[std::size_t(i)].id));
+            row.button->RefreshWithId(holds ? "button_replace" : "button_use");
+        }
+    }
+}
+
+void AddonPopup::Changed() {
+    SoundManager::Play("AddItem");
+    Refresh();
+    if (onChanged.CanBeRaised()) onChanged();
+}
+
+void AddonPopup::PutAddonInSlot(int addonID, int slotID) {
+    PlayerData::PutAddonInSlot(weaponType, gunID, slotID, addonID);
+    selectedSlot = slotID;
+    Changed();
+}
+
+// A rifle carries one addon of each kind: another one takes its place.
+void AddonPopup::UseAddon(int place) {
+    const auto owned = PlayerData::Prefs().itemsBackPack.GetAllAddons();
+    if (place >= int(owned.size())) return OpenCrateShop();
+    const AddonContentData& addon = *AddonContentData::Get(owned[std::size_t(place)].id);
+    const AddonSlotData* same = Gun().FindInstalledAddon(addon.addonType);
+    const AddonSlotData slot = same ? *same : Gun().GetAddonSlot(selectedSlot);
+    const AddonContentData* old = slot.GetAddon();
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(old ? PopupType::AddonReplace : PopupType::AddonUse);
+    ShowCard(*popup, "New", addon);
+    if (old) ShowCard(*popup, "Old", *old);
+    if (same) popup->SetHeader("mod_replace_equipped_sure", {old->GetAddonName().text});
+    else popup->SetHeader(old ? "mod_replace_sure" : "mod_sure");
+    popup->SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
+                       {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
+                        .labelId = old ? "button_replace" : "button_ok"}})
+        .Finish();
+}
+
+void AddonPopup::RemoveAddon() {
+    const Deal deal = WeaponDeals::TakeOutAddon(weaponType, gunID, selectedSlot);
+    const auto price = deal.Ask();
+    if (!price) return;
+    if (!price->IsCovered()) return PopupFactory::ShowNotEnoughResourcePopup(price->itemID, price->amount);
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::AddonRemove);
+    ShowCard(*popup, "Old", *Gun().GetAddonSlot(selectedSlot).GetAddon());
+    const auto takeOut = [this, deal] {
+        if (deal.Do()) Changed();
+    };
+    popup->SetHeader("mod_sure")
+        .SetButtonsExplicitTexts(
+            {{.variant = PopupButtonParams::Variant::BlueButton, .labelId = StringManager::Get("button_cancel")},
+             {.variant = PopupButtonParams::Variant::VioletButton,
+              .action = {this, takeOut},
+              .labelId = StringManager::Get("mod_remove", {price->Text()})}})
+        .Finish();
+}
+
+void AddonPopup::OpenCrateShop() {
+    global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
+    PopupManager::Instance()->CloseAllPopups();
+    MenuControl::Instance()->ShowShopPane();
+}
+
+}

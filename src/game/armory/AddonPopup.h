@@ -1,0 +1,37 @@
+// The addon slots of a rifle, what the chosen one holds, and the addons of the backpack.
+#pragma once
+
+#include "game/ui/Popup.h"
+#include "game/weapons/WeaponType.h"
+
+namespace game {
+
+class GenericItemList;
+class GenericListItem;
+struct AddonContentData;
+struct OwnedGunData;
+
+class AddonPopup : public Popup {
+public:
+    static void Open(WeaponType type, int gunID, int slotID, Callback<> onChanged);
+    DESCRIBED(AddonPopup)
+
+private:
+    void Refresh();
+    void SetSlot(int slotID);
+    void UseAddon(int place);  // of the backpack
+    void RemoveAddon();
+    void PutAddonInSlot(int addonID, int slotID);
+    void OpenCrateShop();
+    void Changed();
+    OwnedGunData& Gun() const;
+
+    WeaponType weaponType = {};
+    int gunID = 0, selectedSlot = 0;
+    Callback<> onChanged;
+    Ref<GenericItemList> slots, addonsList;
+    Ref<GenericListItem> fitted;
+    Ref<Rectangle> backpack;
+};
+
+}

@@ -1,0 +1,38 @@
+// The hunter's perk slots, what the chosen one holds beside the card that is looked at, and the cards of the backpack.
+#pragma once
+
+#include "game/character/OwnedPerk.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+class GenericItemList;
+struct PerkSlotPrefs;
+
+class PerksPopup : public Popup {
+public:
+    static void Open(int slotID);  // of an unlocked one; another one tells what opens it
+
+    // Of its buttons.
+    void EquipPerk();
+    void RemovePerkFromSlot();
+    DESCRIBED(PerksPopup)
+
+protected:
+    void Enabled() override;
+
+private:
+    void Refresh();
+    void SelectPerkSlot(int slotID);
+    void OnPerkSelection(int place);
+    Sequence FollowClock();
+    PerkSlotPrefs& Slot() const;
+
+    int selectedPerkSlot = 0;
+    OwnedPerk selectedBackpackPerk;  // not valid: none
+    Ref<GenericItemList> slots, perkList;
+    Ref<Object> equippedPerk, selectedPerk;
+    Ref<UIButton> removeButton, actionButton;
+};
+
+}
