@@ -1,5 +1,6 @@
 #include "engine/program/Program.h"
 #include "game/ads/AdManager.h"
+#include "game/debug/DebugMenu.h"
 #include "game/journeys/BackendWords.h"
 #include "game/journeys/HuntWords.h"
 #include "game/modes/MissionLaunch.h"
@@ -26,12 +27,15 @@ int main(int argumentCount, char** arguments) {
     const engine::ProgramOption store = {
         "--store", "test", "a store that sells everything without money; also: late, never, twice, restart, refused",
         [](const std::string& answers) { engine::global<online::Store>().BeTest(answers); }};
+    const engine::ProgramOption debugMenu = {
+        "--debug-menu", "", "F12 opens a panel that begins any hunt and fills the purse",
+        [](const std::string&) { engine::global<game::DebugMenu::Wanted>().isWanted = true; }};
     std::vector<engine::JourneyWord> words = game::HuntWords();
     for (const engine::JourneyWord& word : game::BackendWords()) words.push_back(word);
     return engine::RunProgram(argumentCount, arguments,
                               {.title = "Vantor",
                                .version = "1.0",
                                .firstScene = "Start",
-                               .options = {mission, accounts, rooms, ads, store},
+                               .options = {mission, accounts, rooms, ads, store, debugMenu},
                                .words = words});
 }

@@ -46,6 +46,8 @@ double FreeboxController::GetSecondsToFreeBox() {
 
 bool FreeboxController::IsAvailable() { return GetSecondsToFreeBox() <= 0; }
 
+void FreeboxController::SetFreeboxAvailable() { WaitUntil(PlayFabConnection::ServerTime()); }
+
 void FreeboxController::SetFreeboxClaimed() {
     PlayerData::AddBountyProgress("open_freebox", 1);
     WaitUntil(NextDate());

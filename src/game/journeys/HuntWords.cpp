@@ -126,22 +126,6 @@ void FillWith(int count, GameMissionData& mission) {
     }
 }
 
-// No table leads to the reef: the story's hunt of that number, moved there.
-GameMissionData MakeReefHunt(int number) {
-    constexpr int longjaw = 14;
-    GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, number);
-    hunt.levelID = GameMissionData::underwaterLevelID;
-    hunt.playerSpawnID = hunt.spawnGroupID = 0;
-    hunt.spawns.targetsID = {longjaw};
-    auto& routes = hunt.spawns.singleSpawn;
-    routes.assign(std::size_t(hunt.targetsToKill), {});
-    for (std::size_t i = 0; i < routes.size(); ++i) {
-        routes[i].routeID = int(i % 2) + 1;
-        routes[i].enemies = {{.enemyID = longjaw}};
-    }
-    return hunt;
-}
-
 // "boss 1", "daily 3": the mode and the number; without a mode, of the story.
 GameMissionData FindHunt(std::vector<std::string>& words) {
     constexpr std::pair<const char*, MissionModes> modes[] = {
@@ -169,6 +153,21 @@ Sequence BeginHunt(std::vector<std::string> words) {
     co_await NextFrame();
 }
 
+}
+
+GameMissionData MakeReefHunt(int number) {
+    constexpr int longjaw = 14;
+    GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, number);
+    hunt.levelID = GameMissionData::underwaterLevelID;
+    hunt.playerSpawnID = hunt.spawnGroupID = 0;
+    hunt.spawns.targetsID = {longjaw};
+    auto& routes = hunt.spawns.singleSpawn;
+    routes.assign(std::size_t(hunt.targetsToKill), {});
+    for (std::size_t i = 0; i < routes.size(); ++i) {
+        routes[i].routeID = int(i % 2) + 1;
+        routes[i].enemies = {{.enemyID = longjaw}};
+    }
+    return hunt;
 }
 
 std::vector<JourneyWord> HuntWords() {

@@ -5,6 +5,9 @@
 
 namespace game {
 
+struct GameMissionData;
+
 std::vector<engine::JourneyWord> HuntWords();
+GameMissionData MakeReefHunt(int number);  // no table leads there: the story's hunt of that number, moved
 
 }

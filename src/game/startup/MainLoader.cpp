@@ -9,6 +9,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/debug/DebugMenu.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
@@ -89,6 +90,7 @@ Sequence MainLoader::Load() {
     AppStateEventDispatcher::Create();
     Global::Init();
     EscapeButtonHandler::Init();
+    DebugMenu::Init();
     co_await SignIn();
     // The saved state comes before the content: what a new player gets must not depend on tables.
     PlayerPrefsController::LoadPrefsLate();
