@@ -122,7 +122,7 @@ def open_crates(program, folder):
     crates = 1000
     os.mkdir(folder)
     with open(folder + "/owner.json", "w", encoding="utf-8") as file:
-        json.dump({"PlayerState": {"rank": 50, "latestTier": 2, "items": [{"amount": 0}] * 2,
+        json.dump({"PlayerState": {"rank": 50, "latestTier": 2, "items": [{"amount": 0}] * 26,  # up to the tags
                                    "tutorialProgress": PAST_THE_LESSON,
                                    "itemsBackPack": {"lootboxes": [{"id": CRATE, "amount": crates}]}}}, file)
     play(program, folder, ["saved owner.json", f"wait shown Menu within {PATIENCE}", "wait 3"])

@@ -61,22 +61,15 @@ void WeaponUpgradesPane::WillShow() {
     isLevelSelected = false;
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
-    Start(FollowClock());
+    CallLater("Refresh", 1, 1);  // deliveries come while he looks
     firstFocus = weaponList->Item(weaponList->currentSelected).button;
     ShowViewedCard(true);
 }
 
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
+    CancelCalls("Refresh");
     stage->HideAll();
-}
-
-// Deliveries come while he looks.
-Sequence WeaponUpgradesPane::FollowClock() {
-    while (true) {
-        co_await Seconds(1);
-        Refresh();
-    }
 }
 
 const Gun& WeaponUpgradesPane::ViewedGun() const { return *GameDataHolder::GetGun(rifles, viewedGun); }

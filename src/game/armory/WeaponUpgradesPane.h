@@ -39,7 +39,6 @@ private:
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);
-    Sequence FollowClock();
     void ShowWeapons();
     void ShowParts();
     void ShowLevel();

@@ -64,20 +64,13 @@ void CharacterPane::WillShow() {
     stage->ChangeItem(0);
     Refresh();
     firstFocus = bodyPartList->Item(0).button;
-    Start(FollowClock());
+    CallLater("Refresh", 1, 1);  // deliveries come, and what runs out runs out, while he looks
 }
 
 void CharacterPane::WillHide() {
     Pane::WillHide();
+    CancelCalls("Refresh");
     stage->HideAll();
-}
-
-// Deliveries come, and what runs out runs out, while he looks.
-Sequence CharacterPane::FollowClock() {
-    while (true) {
-        co_await Seconds(1);
-        Refresh();
-    }
 }
 
 void CharacterPane::Refresh() {

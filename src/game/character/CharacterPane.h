@@ -38,7 +38,6 @@ private:
     void ShowPatterns();
     void ShowViewed();
     void CentreViewed(bool instant);
-    Sequence FollowClock();
     const CharacterEquipmentContent* ViewedGarment() const;  // none when no part is selected
     const PatternContent* ViewedPattern() const;
     int& ViewedPlace();  // in the open list of patterns

@@ -20,7 +20,7 @@ namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
     FIELDS(slots, perkList, equippedPerk, selectedPerk, removeButton, actionButton);
-    OPERATIONS(EquipPerk, RemovePerkFromSlot);
+    OPERATIONS(Refresh, EquipPerk, RemovePerkFromSlot);
 }
 
 namespace {
@@ -58,14 +58,12 @@ void PerksPopup::Enabled() {
         selectedBackpackPerk = {};
         Refresh();
     });
-    Start(FollowClock());
+    CallLater("Refresh", 1, 1);  // cards run out while he looks
 }
 
-Sequence PerksPopup::FollowClock() {
-    while (true) {
-        co_await Seconds(1);
-        Refresh();
-    }
+void PerksPopup::Disabled() {
+    Popup::Disabled();
+    CancelCalls("Refresh");
 }
 
 PerkSlotPrefs& PerksPopup::Slot() const {

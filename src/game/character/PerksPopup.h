@@ -20,12 +20,12 @@ public:
 
 protected:
     void Enabled() override;
+    void Disabled() override;
 
 private:
     void Refresh();
     void SelectPerkSlot(int slotID);
     void OnPerkSelection(int place);
-    Sequence FollowClock();
     PerkSlotPrefs& Slot() const;
 
     int selectedPerkSlot = 0;

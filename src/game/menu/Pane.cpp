@@ -9,7 +9,7 @@ namespace game {
 
 DESCRIBE(Pane, Component) {
     FIELDS(type, showTime, hideTime, firstFocus);
-    OPERATIONS(ShowFinished, HideFinished, OpenPane, OpenPopup);
+    OPERATIONS(Refresh, ShowFinished, HideFinished, OpenPane, OpenPopup);
 }
 
 void Pane::Created() {
