@@ -361,6 +361,11 @@ void Canvases::Place(Node& node) {
     }
 }
 
+bool Canvases::IsSeen(const Node& node) {
+    constexpr float faintest = 0.01f;
+    return node.ground.alpha >= faintest && !OnCanvas(node).Common(node.ground.seen).IsEmpty();
+}
+
 Area Canvases::OnCanvas(const Node& node) {
     const Area& area = node.ground.area;
     const auto at = [&](float x, float y) {

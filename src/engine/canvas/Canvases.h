@@ -58,6 +58,7 @@ public:
     Vec2 ToScreen(const Node& node, Vec2 onCanvas) const;
     std::optional<Vec2> ToCanvas(const Node& node, Vec2 screen) const;  // none when it can't be seen there
     static Vec2 ToLocal(const Node& node, Vec2 onCanvas);
+    static bool IsSeen(const Node& node);
     Wish GetWish(const Node& node, Axis axis) const;
     std::vector<const Node*> Below(const Node& node) const;  // directly, in order
 

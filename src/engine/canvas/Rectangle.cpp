@@ -80,6 +80,11 @@ Area Rectangle::OnScreen() const {
     return around;
 }
 
+bool Rectangle::IsSeen() const {
+    const Canvases::Node* node = global<Canvases>().Find(*this);
+    return node && Canvases::IsSeen(*node);
+}
+
 void Rectangle::MoveTo(Vec2 screen) {
     const Ref<Object> parent = Owner().Parent();
     const Ref<Rectangle> above = parent ? parent->GetAbove<Rectangle>() : nullptr;

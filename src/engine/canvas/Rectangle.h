@@ -42,6 +42,7 @@ public:
     Area Local() const;  // from the pivot
     Vec2 Size() const { return Local().Size(); }
     Area OnScreen() const;  // in pixels from the lower left corner; what surrounds it when it is turned
+    bool IsSeen() const;    // a part of it, unless something stands before it
     Vec2 ToLocal(Vec2 screen) const;
     Vec2 ToScreen(Vec2 local) const;
     Wish GetWish(Axis axis) const;  // of all that stands beside it

@@ -144,12 +144,9 @@ void CountAttempt(MissionModes mode) {
 }
 
 void ModeAnalytics::SendGameStart(MissionModes mode) {
-    std::string name;
-    for (const EnumName& known : EnumNames(mode))
-        if (known.number == int(mode)) name = known.name;
     AnalyticsHelper::Event(
         "gameplay_start",
-        {{"weapon_id", WeaponID()}, {"story_id", PlayerData::GetLastMissionsCompletedGlobal()}, {"game_mode", name}});
+        {{"weapon_id", WeaponID()}, {"story_id", PlayerData::GetLastMissionsCompletedGlobal()}, {"game_mode", NameOf(mode)}});
 }
 
 void ModeAnalytics::SendStart(const GameMissionData& mission) {

@@ -33,6 +33,7 @@
 #include "game/services/Leaderboards.h"
 #include "game/services/Notifications.h"
 #include "game/services/VantorRater.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupFactory.h"
@@ -100,6 +101,7 @@ Sequence MainLoader::Load() {
     AnalyticsHelper::Init();
     CoroutineManager::LaunchCoroutine(RemoteConfigHelper::Init());  // its answer may come when this loader is gone
     TutorialManager::Init();
+    TutorialController::Instance();
     VantorRater::Init();
     Leaderboards::Init();
     co_await PlayFabConnection::Init();

@@ -22,6 +22,7 @@ public:
     explicit SideTutorial(TutorialCompleteEvent event) : rules(GetRules(event)) {}
 
     operator Step() const { return step; }
+    int Number() const { return int(step); }
     void Change(Step newStep, bool force = false) {  // to the present step: only by force
         if (newStep == step && !force) return;
         step = newStep;

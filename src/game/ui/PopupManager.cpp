@@ -50,10 +50,7 @@ Ref<Popup> PopupManager::NewPopup(PopupType popupType, int parentNo) {
 }
 
 Ref<Popup> PopupManager::Spawn(PopupType popupType, const Ref<Object>& parent) {
-    std::string_view name;
-    for (const EnumName& known : EnumNames(popupType))
-        if (known.number == int(popupType)) name = known.name;
-    const Ref<Object> original = global<Scenes>().FindTemplate("Prefabs/Popup/" + std::string(name));
+    const Ref<Object> original = global<Scenes>().FindTemplate("Prefabs/Popup/" + NameOf(popupType));
     const Ref<Popup> popup = original ? Copy(original, parent)->Get<Popup>() : nullptr;
     if (!popup) return nullptr;
     popup->Init(popupType, ++popupCreatedCount);

@@ -5,6 +5,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
+#include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
@@ -16,26 +17,24 @@ DESCRIBE(UIButton, Button) {
 
 void UIButton::Enabled() {
     if (!buttonActive && !staysPressable) SetGrayscale(1);
-    if (!registerButton) return;
-    Ref<UIButton>& registered = global<RegisteredButtons>().byName[buttonName];
-    if (!registered) registered = this;
+    if (registerButton) global<TutorialPlaces>().Add(buttonName, Owner());
 }
 
 void UIButton::Disabled() {
     if (fading) SetGrayscale(wantedGreyness);
-    auto& registered = global<RegisteredButtons>().byName;
-    const Ref<UIButton>* holder = registerButton ? registered.Find(buttonName) : nullptr;
-    if (holder && *holder == Ref(this)) registered.Remove(buttonName);
+    if (registerButton) global<TutorialPlaces>().Remove(buttonName, Owner());
 }
 
-bool UIButton::CanClick() const { return buttonActive && !tutorialLocked && (!clicks.empty() || clicked.Count() > 0); }
+bool UIButton::IsLocked() const { return tutorialLocked || global<TutorialLock>().Holds(buttonName); }
 
-bool UIButton::IsInteractive() const { return buttonActive && !tutorialLocked && Button::IsInteractive(); }
+bool UIButton::CanClick() const { return buttonActive && !IsLocked() && (!clicks.empty() || clicked.Count() > 0); }
+
+bool UIButton::IsInteractive() const { return buttonActive && !IsLocked() && Button::IsInteractive(); }
 
 bool UIButton::Pressed() {
     if (!global<Global>().InputEnabled()) return false;
     if (!CanClick() || !IsInteractive()) {
-        if (!buttonActive || tutorialLocked) SoundManager::Play("Refused");
+        if (!buttonActive || IsLocked()) SoundManager::Play("Refused");
         return false;
     }
     SoundManager::PlayButtonClick();

@@ -16,7 +16,7 @@ class StringLabelTMP;
 
 class UIButton : public Button, public IHideable {
 public:
-    bool registerButton = false;  // while it is enabled, the tutorial can lock it by its name
+    bool registerButton = false;  // the tutorials know it by its name
     std::string buttonName;
     Ref<StringLabelTMP> labelDisplay;
     bool staysPressable = false;  // also when it is greyed, to tell what is missing
@@ -60,6 +60,7 @@ protected:
     void Disabled() override;
 
 private:
+    bool IsLocked() const;
     void ChangeState(bool enable);
     void SetGrayscale(float amount);
     void ShowGreyness(const std::vector<Ref<Graphic>>& graphics);
@@ -68,11 +69,6 @@ private:
     float greyness = 0, wantedGreyness = 0;
     std::optional<Colour> litWhenHovered;  // as its template has it
     Sequence fading;
-};
-
-// Those that the tutorial may lock: global<RegisteredButtons>().byName. The first of a name counts.
-struct RegisteredButtons {
-    Dictionary<std::string, Ref<UIButton>> byName;
 };
 
 }

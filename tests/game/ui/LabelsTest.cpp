@@ -1,5 +1,6 @@
 #include "../player/PlayerTest.h"
 #include "engine/draw/TextRenderer.h"
+#include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/StringLabel.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
@@ -66,22 +67,21 @@ TEST_F(LabelsTest, ASliderThatGoesStopsRunning) {
     EXPECT_EQ(Faults(), std::vector<std::string>());
 }
 
-TEST_F(LabelsTest, AButtonsNameStaysWithWhoHoldsIt) {
-    const auto make = [] {
-        const Ref<Object> object = NewObject("Button");
-        object->SetActive(false);
-        const Ref<UIButton> button = object->Add<UIButton>();
-        button->registerButton = true;
-        button->buttonName = "Buy";
-        object->SetActive(true);
-        return button;
-    };
-    const Ref<UIButton> first = make(), second = make();
-    second->Owner().Destroy();
+TEST_F(LabelsTest, TheTutorialFindsTheButtonThatIsSeen) {
+    WriteFile("scenes/Rooms", "name: Rooms\nRectangle: {}\nCanvas: {}\nchildren:\n"
+                              "- {name: Hall, Rectangle: {}, Group: {}, UIButton: {registerButton: true, buttonName: Buy}}\n"
+                              "- {name: Shop, Rectangle: {}, UIButton: {registerButton: true, buttonName: Buy}}\n");
+    global<Scenes>().Load("Rooms");
     Frames(1);
-    const Ref<UIButton>* held = global<RegisteredButtons>().byName.Find("Buy");
-    ASSERT_TRUE(held);
-    EXPECT_TRUE(*held == first);
+    const auto found = [] {
+        const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen("Buy");
+        return place ? place->Owner().name : "";
+    };
+    EXPECT_EQ(found(), "Hall");
+    FindObject("Hall")->Get<Group>()->SetAlpha(0);
+    EXPECT_EQ(found(), "Shop");
+    FindObject("Shop")->Destroy();
+    EXPECT_EQ(found(), "");
 }
 
 TEST_F(LabelsTest, TheLanguagesSizeGoesBeforeTheTextsAndThatBeforeItsOwn) {

@@ -1,0 +1,32 @@
+// Dims all but what a step is about: each part of `shown` stays clear, with the corners that all plates have, and a ring
+// stands round the first one. It takes no touches.
+#pragma once
+
+#include "engine/canvas/Graphics.h"
+
+namespace game {
+
+using namespace engine;
+
+class TutorialBlend : public Graphic {
+public:
+    void Show(const std::vector<Ref<Rectangle>>& parts);  // none: it dims nothing
+    void SetAlpha(float alpha, float animTime);           // how dark; seconds until it is
+
+    void Draw(Brush& brush) override;
+
+protected:
+    void LateFrame() override;
+
+private:
+    Area HoleOf(const Rectangle& part) const;
+
+    std::vector<Ref<Rectangle>> shown;
+    std::vector<Area> holes;  // from left to right
+    Ref<Rectangle> ring;
+    float margin = 6, corner = 12;
+    float darkness = 0;
+    DESCRIBED(TutorialBlend)
+};
+
+}

@@ -1,0 +1,171 @@
+#include "game/tutorial/TutorialController.h"
+
+#include "engine/core/Assets.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "game/foundation/TimeManager.h"
+#include "game/menu/MenuInput.h"
+#include "game/tutorial/TutorialBlend.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(TutText) { FIELDS(element, direction, along, gap, textsID, destroyTime); }
+DESCRIBE(TutStepData) { FIELDS(tutorialTexts, masks, buttonSystem, buttons, alpha, animTime); }
+DESCRIBE(TutorialController, Component) { FIELDS(tutorialBlend, element); }
+
+TutorialSteps ReadTutorialSteps(const std::string& tutorial) {
+    const std::string name = "tutorial/" + tutorial;
+    TutorialSteps steps;
+    try {
+        const auto text = global<Assets>().ReadYaml(name);
+        if (!text) return steps;
+        Reader reader(Reader::Strict, Assets::FileOf(name));
+        ReadValue(steps, *text, reader);
+        reader.ThrowProblems();
+    } catch (const std::exception& error) {
+        global<Log>().Fault(error.what());
+    }
+    return steps;
+}
+
+namespace {
+
+template<auto side> int StepOf() { return (global<TutorialManager>().*side).Number(); }
+
+// A popup hides what it covers, not what stands in it.
+Ref<Rectangle> FindPlace(std::string_view name, bool evenUnderPopups = false) {
+    const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
+    const Ref<PopupManager> popups = PopupManager::Instance();
+    const Ref<Popup> top = place && popups && !evenUnderPopups ? popups->GetTopPopup() : nullptr;
+    return !top || place->Owner().GetAbove<Popup>() == top ? place : nullptr;
+}
+
+}
+
+void TutorialController::Created() {
+    using T = TutorialManager;
+    constexpr std::pair<const char*, int (*)()> files[] = {
+        {"Achievements", &StepOf<&T::achievementTutStep>},
+        {"DailyQuests", &StepOf<&T::dailyQuestTutStep>},
+        {"SurvivalMenu", &StepOf<&T::survivalMenuStep>},
+        {"SurvivalIngame", &StepOf<&T::survivalIngameStep>},
+        {"ExterminationMenu", &StepOf<&T::exterminationMenuStep>},
+        {"ExterminationIngame", &StepOf<&T::exterminationIngameStep>},
+        {"Energy", &StepOf<&T::energyTutStep>},
+        {"DailyHunt", &StepOf<&T::dailyHuntStep>},
+        {"LevelUp", &StepOf<&T::levelUpTutStep>},
+        {"Boost", &StepOf<&T::boostTutStep>},
+        {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
+        {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
+        {"Main", [] { return int(global<TutorialManager>().step); }},
+    };
+    for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
+    clouds.push_back({element});
+    element->Owner().SetActive(false);
+    global<TutorialManager>().StepChangedEvent.Add(this, [this](TutorialStep) {
+        isHidden = false;
+        shown = nullptr;  // begins anew
+    });
+}
+
+void TutorialController::DisableActiveTutorialElements() {
+    if (const Ref<TutorialController> controller = Instance()) controller->isHidden = true;
+}
+
+void TutorialController::SetElementText(int number, const std::string& text, Callback<> clickAction) {
+    const Ref<TutorialController> controller = Instance();
+    if (!controller || number < 0) return;
+    controller->Frame();  // the step may have begun just now
+    if (!controller->shown || std::size_t(number) >= controller->shown->tutorialTexts.size()) return;
+    const TutorialElement& cloud = *controller->clouds[std::size_t(number)].element;
+    cloud.label->RefreshText(text);
+    if (!clickAction) return;
+    cloud.button->AddListener(std::move(clickAction));
+    cloud.button->face->takesTouches = true;
+}
+
+void TutorialController::Frame() {
+    const TutStepData* step = FindStep();
+    if (step != shown) Begin(step);
+    if (!shown) return;
+    ShowClouds();
+    std::vector<Ref<Rectangle>> light;
+    for (const TutorialElementID mask : shown->masks)
+        if (const Ref<Rectangle> place = FindPlace(NameOf(mask))) light.push_back(place);
+    tutorialBlend->Show(light);
+    LockButtons();
+}
+
+const TutStepData* TutorialController::FindStep() {
+    for (const Tutorial& tutorial : tutorials) {
+        const int step = tutorial.presentStep();
+        const TutStepData* found = tutorial.steps.Find(step);
+        if (!found) continue;
+        const bool isMain = &tutorial == &tutorials.back();
+        staysOverPopups = !isMain || step == int(TutorialStep::GoToStageMenu) ||
+                          step == int(TutorialStep::PlayMainContract) || step == int(TutorialStep::UseMod);
+        return isHidden ? nullptr : found;
+    }
+    return nullptr;
+}
+
+void TutorialController::Begin(const TutStepData* step) {
+    shown = step;
+    for (const Cloud& cloud : clouds) cloud.element->Owner().SetActive(false);
+    if (!step) {
+        tutorialBlend->Show({});
+        global<TutorialLock>().isOn = false;
+        HoldBackKey(false);
+        return;
+    }
+    while (clouds.size() < step->tutorialTexts.size()) clouds.push_back({Copy(element, Owner())});
+    for (std::size_t i = 0; i < step->tutorialTexts.size(); ++i) {
+        const TutText& text = step->tutorialTexts[i];
+        TutorialElement& cloud = *clouds[i].element;
+        clouds[i].timeLeft = text.destroyTime;
+        cloud.direction = text.direction;
+        cloud.along = text.along;
+        cloud.gap = text.gap;
+        cloud.button->RemoveAllListeners();
+        cloud.button->face->takesTouches = false;
+        std::string lines;
+        for (const std::string& id : text.textsID) lines += (lines.empty() ? "" : "\n") + StringManager::Get(id);
+        cloud.label->RefreshText(lines);
+    }
+    tutorialBlend->SetAlpha(step->alpha, step->animTime);
+}
+
+void TutorialController::ShowClouds() {
+    for (std::size_t i = 0; i < shown->tutorialTexts.size(); ++i) {
+        auto& [cloud, timeLeft] = clouds[i];
+        const Ref<Rectangle> place = timeLeft == 0 ? nullptr : FindPlace(NameOf(shown->tutorialTexts[i].element), staysOverPopups);
+        cloud->thing = place;
+        cloud->Owner().SetActive(bool(place));
+        if (place && timeLeft > 0) timeLeft = std::max(0.f, timeLeft - TimeManager::GetDeltaTime(Timelines::Enemy));
+    }
+}
+
+// Only while something that is free can be pressed: nobody is locked in.
+void TutorialController::LockButtons() {
+    TutorialLock& lock = global<TutorialLock>();
+    Ref<Rectangle> free;
+    for (const std::string& button : shown->buttons)
+        if (!free) free = FindPlace(button);
+    const bool wasOn = std::exchange(lock.isOn, bool(free));
+    lock.kind = shown->buttonSystem;
+    lock.buttons = shown->buttons;
+    HoldBackKey(lock.Holds("BackButton"));
+    const Ref<UIButton> button = free && !wasOn ? free->Owner().Get<UIButton>() : nullptr;
+    if (button && lock.kind == TutorialLock::Enable) button->Select();  // keys and pad need not look for it
+}
+
+// Others hold it too: it changes only when this does.
+void TutorialController::HoldBackKey(bool isWanted) {
+    if (std::exchange(holdsBackKey, isWanted) != isWanted) global<MenuInput>().EscapeSupressedByTutorial = isWanted;
+}
+
+}

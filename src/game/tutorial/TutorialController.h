@@ -1,0 +1,48 @@
+// Shows what the present step of the tutorials says: clouds, what stays light, and which buttons are locked. The records
+// in assets/tutorial tell it by step; places are found by name, as soon as a screen shows them and as long as it does.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "game/tutorial/TutorialSteps.h"
+
+namespace game {
+
+class TutorialBlend;
+
+class TutorialController : public PersistentSingleton<TutorialController> {
+public:
+    static void DisableActiveTutorialElements();  // until a step is told again
+    // Of the shown cloud of that number, until the step changes; an action makes it a button.
+    static void SetElementText(int number, const std::string& text, Callback<> clickAction = {});
+
+protected:
+    void Created() override;
+    void Frame() override;
+
+private:
+    struct Tutorial {
+        TutorialSteps steps;
+        int (*presentStep)();
+    };
+    struct Cloud {
+        Ref<TutorialElement> element;
+        float timeLeft = -1;  // below 0 it stays
+    };
+
+    const TutStepData* FindStep();  // none when there is nothing to show
+    void Begin(const TutStepData* step);
+    void ShowClouds();
+    void LockButtons();
+    void HoldBackKey(bool isWanted);
+
+    Ref<TutorialBlend> tutorialBlend;
+    Ref<TutorialElement> element;  // copied when a step says more than one thing
+
+    std::vector<Tutorial> tutorials;  // the main one last
+    const TutStepData* shown = nullptr;
+    std::vector<Cloud> clouds;
+    bool isHidden = false, staysOverPopups = false, holdsBackKey = false;
+    DESCRIBED(TutorialController)
+};
+
+}

@@ -1,0 +1,36 @@
+// What a tutorial says: a cloud beside the thing that it speaks of, its arrow on that thing. It keeps to the screen.
+#pragma once
+
+#include "engine/canvas/Rectangle.h"
+
+namespace game {
+
+using namespace engine;
+
+class UIButton;
+class StringLabelTMP;
+
+class TutorialElement : public Component {
+public:
+    enum class Direction { Left, Up, Right, Down, None };  // None: the cloud stands on the thing, without an arrow
+    Direction direction = Direction::Down;
+    Ref<Rectangle> thing;
+    float along = 0.5f;  // where the arrow points: 0 left or bottom end of the thing, 1 right or top end
+    float gap = 66;      // more beside buttons that show their key
+    Ref<UIButton> button;
+    Ref<StringLabelTMP> label;
+
+protected:
+    void LateFrame() override;
+
+private:
+    void Place();
+
+    Ref<Rectangle> arrow, text;
+    float widest = 480;               // of its text
+    float edge = 48, edgeAbove = 24;  // that stay free, in units
+    DESCRIBED(TutorialElement)
+};
+ENUM_NAMES(TutorialElement::Direction, Left, Up, Right, Down, None)
+
+}

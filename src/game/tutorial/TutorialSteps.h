@@ -1,0 +1,34 @@
+// What the steps of a tutorial show: its file in assets/tutorial lists them by their numbers. See the README there.
+#pragma once
+
+#include "engine/core/Dictionary.h"
+#include "game/tutorial/TutorialElement.h"
+#include "game/tutorial/TutorialElementID.h"
+#include "game/tutorial/TutorialPlaces.h"
+
+namespace game {
+
+struct TutText {  // a cloud
+    TutorialElementID element = {};
+    TutorialElement::Direction direction = TutorialElement::Direction::Down;
+    float along = 0.5f;  // where on the element the arrow points
+    float gap = 66;
+    std::vector<std::string> textsID;  // a line each
+    float destroyTime = -1;            // seconds; below 0 it stays
+    DESCRIBED(TutText)
+};
+
+struct TutStepData {
+    std::vector<TutText> tutorialTexts;
+    std::vector<TutorialElementID> masks;  // stay light; a ring stands round the first one
+    TutorialLock::Kind buttonSystem = TutorialLock::Enable;
+    std::vector<std::string> buttons;
+    float alpha = 0.72f;     // how dark all else becomes
+    float animTime = 0.2f;   // seconds that this takes
+    DESCRIBED(TutStepData)
+};
+
+using TutorialSteps = Dictionary<int, TutStepData>;
+TutorialSteps ReadTutorialSteps(const std::string& tutorial);
+
+}
