@@ -42,7 +42,10 @@ bool ZoomKnob::CanClick() const {
 }
 
 void ZoomKnob::OnClick(Vec2 /*touchPos*/) {
-    if (CanClick()) onValueChange.Raise(0);
+    const auto gun = GunController::Instance();
+    if (!CanClick() || !gun) return;
+    gun->ZoomWithJoystick(0);
+    onValueChange.Raise(0);
 }
 
 void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {

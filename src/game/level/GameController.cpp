@@ -22,6 +22,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameController.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -171,6 +172,7 @@ bool GameController::HaveMissionTimer() {
 }
 
 void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {
+    if (!QTEManager::IsActive()) TutorialController::DisableActiveTutorialElements();
     if (const auto controller = Instance()) controller->StartQTE(enemy);
 }
 
@@ -219,6 +221,7 @@ void GameController::GoToPostGame() {
     if (const GameMissionData* mission = MissionInitializer::Mission()) ModeAnalytics::SendEnd(*mission);
     if (!global<GameStatusHolder>().levelCompleted)
         if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
+    if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase)) TutorialController::DisableActiveTutorialElements();
     LoadPostGame();
     global<Events>().PostGame.Raise();
 }

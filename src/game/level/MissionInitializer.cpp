@@ -80,7 +80,8 @@ Sequence MissionInitializer::InitScene() {
     if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
     thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
     // The first hunt's lesson ends in a close fight. Without the lesson any good shot will do.
-    if (thisMission->type == MissionModes::Mission && thisMission->id == 1) {
+    if (thisMission->type == MissionModes::Mission && thisMission->id == 1 &&
+        TutorialManager::StepIsDone(TutorialStep::Shoot)) {
         thisMission->killType = HitBoxType::Any;
         thisMission->bonusHP = 0;
     }

@@ -4,6 +4,7 @@
 #include "game/armory/WeaponPart.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/BaseLoader.h"
@@ -149,6 +150,15 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
 void MissionLaunch::ReturnEnergy() {
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     if (mission) AddEnergy(*mission, mission->energyCost);
+}
+
+void MissionLaunch::StartFirst() {
+    OwnedGunData gun(WeaponType::SniperRifle, ModificatorsManager::GetInt("TutorialGunID"));
+    gun.weaponLevel = 1;
+    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    const auto mission = std::make_shared<GameMissionData>(*global<GameDataHolder>().missions.Find(1));
+    mission->energyCost = 0;
+    LoadMapLevel(mission);
 }
 
 bool MissionLaunch::StartWanted() {

@@ -18,6 +18,7 @@ struct MissionLaunch {
     static void LoadMapLevel(const std::shared_ptr<GameMissionData>& mission);  // only this selects what is played
     static void ReturnEnergy();  // what the level cost, since it could not be played
 
+    static void StartFirst();   // a new player's hunt, with a rifle on loan
     static bool StartWanted();  // the mission of the command line; false when none was asked for
 
     int wantedMission = 0;  // --mission

@@ -67,7 +67,6 @@ private:
     Sequence LoadData();
     Sequence OpenStore();
     void RequireFiles(bool areThere) const;  // else it says so on the screen, and the start ends
-    static void PrepareNewPlayer();
 
     Ref<Group> picture;  // what is seen until the first scene stands
     Ref<Label> problem;  // why it never will
@@ -110,7 +109,9 @@ Sequence MainLoader::Load() {
     Notifications::Init();
     Notifications::TryReportNotificatonStart();
 
-    const bool stands = MissionLaunch::StartWanted() || co_await global<Scenes>().Load("MenuCanvas");
+    const bool isNew = !TutorialManager::StepIsDone(TutorialStep::QTEWellDone);
+    if (isNew) MissionLaunch::StartFirst();
+    const bool stands = isNew || MissionLaunch::StartWanted() || co_await global<Scenes>().Load("MenuCanvas");
     ++PlayerData::Prefs().sessionCnt;
     ++PlayerData::Prefs().sessionCntRater;
     PlayerData::Save();
@@ -142,7 +143,6 @@ Sequence MainLoader::LoadData() {
     DailyManager::Init();
     PvPMultiplayerClient::Init();
     PlaytimeTimer::Instance();
-    if (!TutorialManager::StepIsDone(TutorialStep::QTEWellDone)) PrepareNewPlayer();
     co_await OpenStore();
     GameTimers::Init();
     global<Global>().dataLoaded = true;
@@ -163,17 +163,6 @@ void MainLoader::RequireFiles(bool areThere) const {
     if (areThere) return;
     problem->SetText(StringManager::Get("content_missing"));
     throw std::runtime_error("the game's files are incomplete");
-}
-
-// The first levels teach nothing yet: the player begins with what they would have given.
-void MainLoader::PrepareNewPlayer() {
-    constexpr int firstRifle = 2;
-    TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
-    TutorialManager::SkipTriggeredTutorials();
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
-    PlayerData::EquipWeapon(WeaponType::SniperRifle,
-                            PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, firstRifle));
-    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
 }
 
 DESCRIBE(MainLoader, Component) { FIELDS(picture, problem); }

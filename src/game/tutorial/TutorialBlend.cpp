@@ -22,15 +22,10 @@ void Fill(Brush& brush, Vec2 a, Vec2 b, Vec2 c) {
 
 }
 
-void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts) {
-    if (parts.empty() == shown.empty() && parts == shown) return;
-    if (parts.empty() || shown.empty()) FadeTo(parts.empty() ? 0 : darkness, 0);
+void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, float animTime) {
     shown = parts;
-}
-
-void TutorialBlend::SetAlpha(float alpha, float animTime) {
-    darkness = alpha;
-    FadeTo(alpha, animTime, true);
+    if (parts.empty()) alpha = animTime = 0;
+    if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
 
 Area TutorialBlend::HoleOf(const Rectangle& part) const {

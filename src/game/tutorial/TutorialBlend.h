@@ -10,8 +10,8 @@ using namespace engine;
 
 class TutorialBlend : public Graphic {
 public:
-    void Show(const std::vector<Ref<Rectangle>>& parts);  // none: it dims nothing
-    void SetAlpha(float alpha, float animTime);           // how dark; seconds until it is
+    // How dark all else becomes within animTime seconds; without parts nothing does. It may be told anew in each frame.
+    void Show(const std::vector<Ref<Rectangle>>& parts, float alpha = 0, float animTime = 0);
 
     void Draw(Brush& brush) override;
 
@@ -25,7 +25,7 @@ private:
     std::vector<Area> holes;  // from left to right
     Ref<Rectangle> ring;
     float margin = 6, corner = 12;
-    float darkness = 0;
+    float darkness = 1;  // until the first step
     DESCRIBED(TutorialBlend)
 };
 

@@ -36,9 +36,11 @@ namespace {
 
 template<auto side> int StepOf() { return (global<TutorialManager>().*side).Number(); }
 
-// A popup hides what it covers, not what stands in it.
+// A popup hides what it covers, not what stands in it. A button is meant once it can be pressed.
 Ref<Rectangle> FindPlace(std::string_view name, bool evenUnderPopups = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
+    const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
+    if (button && (!button->isInteractive || !button->IsEnabled())) return nullptr;
     const Ref<PopupManager> popups = PopupManager::Instance();
     const Ref<Popup> top = place && popups && !evenUnderPopups ? popups->GetTopPopup() : nullptr;
     return !top || place->Owner().GetAbove<Popup>() == top ? place : nullptr;
@@ -66,9 +68,10 @@ void TutorialController::Created() {
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
     clouds.push_back({element});
     element->Owner().SetActive(false);
+    tutorialBlend->Show({});
     global<TutorialManager>().StepChangedEvent.Add(this, [this](TutorialStep) {
         isHidden = false;
-        shown = nullptr;  // begins anew
+        beginsAnew = true;
     });
 }
 
@@ -90,13 +93,13 @@ void TutorialController::SetElementText(int number, const std::string& text, Cal
 
 void TutorialController::Frame() {
     const TutStepData* step = FindStep();
-    if (step != shown) Begin(step);
+    if (step != shown || beginsAnew) Begin(step);
     if (!shown) return;
     ShowClouds();
     std::vector<Ref<Rectangle>> light;
     for (const TutorialElementID mask : shown->masks)
         if (const Ref<Rectangle> place = FindPlace(NameOf(mask))) light.push_back(place);
-    tutorialBlend->Show(light);
+    tutorialBlend->Show(light, shown->alpha, shown->animTime);
     LockButtons();
 }
 
@@ -115,6 +118,7 @@ const TutStepData* TutorialController::FindStep() {
 
 void TutorialController::Begin(const TutStepData* step) {
     shown = step;
+    beginsAnew = false;
     for (const Cloud& cloud : clouds) cloud.element->Owner().SetActive(false);
     if (!step) {
         tutorialBlend->Show({});
@@ -136,16 +140,20 @@ void TutorialController::Begin(const TutStepData* step) {
         for (const std::string& id : text.textsID) lines += (lines.empty() ? "" : "\n") + StringManager::Get(id);
         cloud.label->RefreshText(lines);
     }
-    tutorialBlend->SetAlpha(step->alpha, step->animTime);
 }
 
+// What only flashes by while its screen opens gets none.
 void TutorialController::ShowClouds() {
+    constexpr float steady = 0.1f;
     for (std::size_t i = 0; i < shown->tutorialTexts.size(); ++i) {
-        auto& [cloud, timeLeft] = clouds[i];
-        const Ref<Rectangle> place = timeLeft == 0 ? nullptr : FindPlace(NameOf(shown->tutorialTexts[i].element), staysOverPopups);
-        cloud->thing = place;
-        cloud->Owner().SetActive(bool(place));
-        if (place && timeLeft > 0) timeLeft = std::max(0.f, timeLeft - TimeManager::GetDeltaTime(Timelines::Enemy));
+        Cloud& cloud = clouds[i];
+        const std::string name = NameOf(shown->tutorialTexts[i].element);
+        cloud.element->thing = cloud.timeLeft == 0 ? nullptr : FindPlace(name, staysOverPopups);
+        cloud.seenFor = cloud.element->thing ? cloud.seenFor + FrameTime() : 0;
+        const bool isShown = cloud.seenFor > steady;
+        cloud.element->Owner().SetActive(isShown);
+        if (isShown && cloud.timeLeft > 0)
+            cloud.timeLeft = std::max(0.f, cloud.timeLeft - TimeManager::GetDeltaTime(Timelines::Enemy));
     }
 }
 

@@ -27,6 +27,7 @@ private:
     struct Cloud {
         Ref<TutorialElement> element;
         float timeLeft = -1;  // below 0 it stays
+        float seenFor = 0;    // seconds, what it speaks of
     };
 
     const TutStepData* FindStep();  // none when there is nothing to show
@@ -41,7 +42,7 @@ private:
     std::vector<Tutorial> tutorials;  // the main one last
     const TutStepData* shown = nullptr;
     std::vector<Cloud> clouds;
-    bool isHidden = false, staysOverPopups = false, holdsBackKey = false;
+    bool beginsAnew = false, isHidden = false, staysOverPopups = false, holdsBackKey = false;
     DESCRIBED(TutorialController)
 };
 

@@ -4,6 +4,7 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/weapons/QTEManager.h"
 
 namespace game {
 
@@ -108,6 +109,10 @@ bool TutorialManager::IsAllDone() {
     const auto& tutorial = global<TutorialManager>();
     return tutorial.completedEvents.size() >= std::size_t(TutorialCompleteEvent::Count) &&
            tutorial.step >= TutorialStep::TutorialFinished;
+}
+bool TutorialManager::IsQTETutActive() {
+    const auto fight = QTEManager::Instance();
+    return IsBetween(TutorialStep::ShowQTEInfoPopup, TutorialStep::QTEWellDone) && (!fight || fight->QtePossibleToWin());
 }
 bool TutorialManager::IsUpgradePart() {
     return IsBetween(TutorialStep::GoToUpgradeWeapon, TutorialStep::ConfirmWeaponUpgrade);

@@ -44,6 +44,7 @@ struct TutorialManager {
     static bool IsBetween(TutorialStep start, TutorialStep end);  // both included
     static bool IsMainDone();
     static bool IsAllDone();
+    static bool IsQTETutActive();  // the close fight is explained, and can be won
     static bool IsUpgradePart();  // part upgrades are free
     static bool HasCompleted(TutorialCompleteEvent event);
 

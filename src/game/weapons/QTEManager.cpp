@@ -20,6 +20,7 @@
 #include "game/meshcast/DRCS.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
@@ -51,6 +52,9 @@ float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 void SetView(float degrees) {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
 }
+
+// Its first fight can't be lost.
+bool IsLesson() { return TutorialManager::IsBetween(TutorialStep::ShowQTEInfoPopup, TutorialStep::QTEWellDone); }
 
 void ShowColours(LutAnimTypes type) {
     const auto colours = SceneLUT::Instance();
@@ -106,9 +110,21 @@ bool QTEManager::QtePossibleToWin() const {
 }
 
 Sequence QTEManager::Fight() {
+    bool isFirst = true;
     do {
         co_await Approach();
+        if (std::exchange(isFirst, false)) ++dinoSetAmount;
+        if (TutorialManager::CurrentStep(TutorialStep::WaitForQTE) && QtePossibleToWin())
+            TutorialManager::ChangeStep(TutorialStep::ShowQTEInfoPopup);
         co_await TapPhase();
+        while (!aimController.GetResult() && QtePossibleToWin()) {
+            global<Events>().onTooFewTaps.Raise();
+            if (!IsLesson()) break;
+            ++dinoSetAmount;
+            currentQTEEnemy->ResetMoveToPlayer(currentQTEEnemy->qteDistance * 0.9f, 0.02f);
+            co_await Approach();
+            co_await TapPhase();
+        }
         if (!aimController.GetResult() || !QtePossibleToWin()) {
             co_await Death();
             co_return;

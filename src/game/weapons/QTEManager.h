@@ -23,7 +23,8 @@ class QTEManager : public SceneComponent<QTEManager>, public IReset {
 public:
     struct Events {  // global<QTEManager::Events>()
         SharedEvent<> onQTEStarted;
-        SharedEvent<> onQTEEnded;  // won, play goes on
+        SharedEvent<> onTooFewTaps;  // for an attacker that could have been beaten
+        SharedEvent<> onQTEEnded;    // won, play goes on
     };
 
     static bool IsActive();
@@ -32,6 +33,8 @@ public:
     void PreStart(const Ref<NavPointEnemyController>& enemy);
     bool QtePossibleToWin() const;  // one shot of this rifle is enough
     void ResetToDefault() override;
+
+    int dinoSetAmount = 0;  // rounds of taps begun, without those against the next ones of a row
 
 protected:
     void Enabled() override;

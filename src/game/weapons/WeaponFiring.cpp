@@ -115,7 +115,7 @@ void Weapon::ShootAnim() {
         ZoomOut(TimeToSee());
     }
     weaponAnimator->Trigger("Shoot");
-    if (wasZoomed) QueueZoom();
+    if (wasZoomed && !TutorialManager::CurrentStep(TutorialStep::WaitForQTE)) QueueZoom();  // then he sees it come
 }
 
 void Weapon::KillCamShot() {

@@ -206,6 +206,9 @@ bool Weapon::ZoomChangeSupressed() const {
 }
 
 bool Weapon::ZoomWithJoystick(float value) {
+    if (TutorialManager::CurrentStep(TutorialStep::TouchZoomKnob))
+        TutorialManager::ChangeStep(global<TutorialManager>().zoomInCompleted ? TutorialStep::ZoomOut
+                                                                              : TutorialStep::ZoomIn);
     if (ZoomChangeSupressed()) return true;
     if (TutorialManager::CurrentStep(TutorialStep::ZoomIn)) value = std::max(value, 0.f);
     if (TutorialManager::CurrentStep(TutorialStep::ZoomOut)) value = std::min(value, 0.f);

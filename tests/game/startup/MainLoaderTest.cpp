@@ -15,12 +15,14 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/Notifications.h"
+#include "game/weapons/WeaponStats.h"
 #include "game/ui/StringManager.h"
 #include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
@@ -38,6 +40,8 @@ protected:
     MainLoaderTest() {
         setup.folder = (folder / "kept").string();
         Restart();
+        global<Settings>().SetText("PlayerState", R"({"rank": 1, "tutorialProgress": {"step": 300}})");
+        global<Settings>().Flush();
     }
     void Launch() { global<Scenes>().Load("Start"); }
     float SecondsToMenu(float longest = 30) {
@@ -58,12 +62,24 @@ protected:
     }
 };
 
-TEST_F(MainLoaderTest, ANewPlayerArrivesWithTheFirstRifle) {
+TEST_F(MainLoaderTest, ANewPlayerBeginsInHisFirstHuntWithARifleOnLoan) {
+    global<Settings>().Remove("PlayerState");
+    Launch();
+    for (int i = 0; i < 100 && !MissionInitializer::Mission(); ++i) Frames(1);
+    ASSERT_TRUE(MissionInitializer::Mission());
+    EXPECT_EQ(MissionInitializer::Mission()->id, 1);
+    EXPECT_EQ(global<PlayerData>().equippedGun->gunID, 2);
+    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 0) << "it is not his";
+    EXPECT_EQ(AdManager::CounterValue("session"), 1);
+    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MainLoaderTest, WhoKnowsTheGameArrivesInTheMenuWithARifle) {
     Launch();
     EXPECT_LE(SecondsToMenu(), 2);
     Frames(10);
     EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
-    EXPECT_EQ(AdManager::CounterValue("session"), 1);
     EXPECT_TRUE(global<Global>().InputEnabled()) << "buttons answer";
     EXPECT_EQ(global<online::Analytics>().sent.front().name, "app_start");
     EXPECT_TRUE(Faults().empty()) << Faults().front();

@@ -1,0 +1,163 @@
+// The first-run tutorial in a level: what of the display and of the aim each step leaves to the player, what it explains in
+// a popup, and what moves it on. It stands beside the display.
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/HitBoxType.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/TimeManager.h"
+#include "game/hud/EnemyDetect.h"
+#include "game/hud/GameGUI.h"
+#include "game/level/GameController.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+namespace {
+
+// Time stands still until it is read.
+void Explain(const std::string& header, const std::string& text, TutorialStep next) {
+    GameController::OnInGamePopupShow();
+    PopupFactory::InfoPopup(header, text, "button_ok", {nullptr, [next] {
+                                GameController::OnIngamePopupClose();
+                                TutorialManager::ChangeStep(next);
+                            }});
+}
+
+void TooFewTaps() {
+    if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase))
+        Explain("tutorial_57", "tutorial_36", TutorialStep::QTETapPhase);
+}
+
+}
+
+class HudTutorial : public Component {
+protected:
+    void Created() override;
+    void Frame() override;
+
+private:
+    void StepChanged(TutorialStep step);
+    void AnimalSeen();
+    void AnimalLost();
+    void PracticeZoom(TutorialStep step);
+    void LookAround();
+    void PointAtTarget();
+
+    Ref<Rectangle> target;  // stands over the animal
+    Ref<Object> drag;       // shows a finger's way
+    float practice = 0;     // seconds at the zoom
+    int givenUp = 0;        // times that it took too long
+    Vec2 firstLook;
+    bool hasLookedAround = false, hasAimed = false;  // reported in this level
+    DESCRIBED(HudTutorial)
+};
+DESCRIBE(HudTutorial, Component) { FIELDS(target, drag); }
+
+void HudTutorial::Created() {
+    if (TutorialManager::IsMainDone()) return Owner().SetActive(false);
+    global<TutorialManager>().StepChangedEvent.Add(this, &HudTutorial::StepChanged);
+    global<EnemyDetect::Events>().onDetected.Add(this, &HudTutorial::AnimalSeen);
+    global<EnemyDetect::Events>().onFocusLost.Add(this, &HudTutorial::AnimalLost);
+    global<QTEManager::Events>().onTooFewTaps.Add(this, [] { TooFewTaps(); });
+}
+
+void HudTutorial::StepChanged(TutorialStep step) {
+    const auto aim = FPSController::Instance();
+    const auto weapon = Weapon::Instance();
+    if (!aim || !weapon) return;
+    practice = 0;
+    switch (step) {
+    case TutorialStep::TouchZoomBtn:
+        aim->DisableAim();
+        GameGUI::SetAllButtonsHidden();
+        GameGUI::SetButtonsVisible(true, 1, {GameGUI::Pause, GameGUI::Zoom});
+        break;
+    case TutorialStep::TouchZoomKnob:
+        AnalyticsHelper::StepEvent("tutorial_mission1_zoom");
+        GameGUI::TutorialDisableButton(GameGUI::Zoom);
+        GameGUI::TutorialEnableButton(GameGUI::Knob);
+        break;
+    case TutorialStep::ZoomIn: AnalyticsHelper::StepEvent("tutorial_mission1_swipe_up"); break;
+    case TutorialStep::TouchToAim:
+        AnalyticsHelper::StepEvent("tutorial_mission1_swipe_down");
+        aim->EnableAim();
+        firstLook = {aim->GetRotationX(), aim->GetRotationY()};
+        GameGUI::TutorialDisableButton(GameGUI::Zoom);
+        break;
+    case TutorialStep::AimAtTarget:
+        if (!std::exchange(hasLookedAround, true)) AnalyticsHelper::StepEvent("tutorial_mission1_rotate");
+        GameGUI::TutorialDisableButton(GameGUI::Shoot);
+        break;
+    case TutorialStep::Shoot:
+        if (!std::exchange(hasAimed, true)) AnalyticsHelper::StepEvent("tutorial_mission1_aim_target");
+        GameGUI::TutorialEnableButton(GameGUI::Shoot);
+        break;
+    case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
+    case TutorialStep::QTETapPhase: AnalyticsHelper::StepEvent("tutorial_mission1_warning"); break;
+    default: break;
+    }
+}
+
+void HudTutorial::AnimalSeen() {
+    if (TutorialManager::CurrentStep(TutorialStep::AimAtTarget)) TutorialManager::ChangeStep(TutorialStep::Shoot);
+}
+
+void HudTutorial::AnimalLost() {
+    if (TutorialManager::CurrentStep(TutorialStep::Shoot)) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+}
+
+void HudTutorial::Frame() {
+    const TutorialStep step = global<TutorialManager>().step;
+    if (step == TutorialStep::ZoomIn || step == TutorialStep::ZoomOut) PracticeZoom(step);
+    if (step == TutorialStep::TouchToAim) LookAround();
+    PointAtTarget();
+    const bool isFinger = std::ranges::any_of(global<Input>().fingers, [](const Finger& one) { return one.id != Finger::Mouse; });
+    drag->SetActive(isFinger && TutorialManager::IsBetween(TutorialStep::ZoomIn, TutorialStep::TouchToAim));
+}
+
+// All the way in, then all the way out. Who takes his time is told again, once.
+void HudTutorial::PracticeZoom(TutorialStep step) {
+    constexpr float patience = 10, nearly = 0.05f;
+    const auto weapon = Weapon::Instance();
+    const bool isIn = step == TutorialStep::ZoomIn;
+    const float left = isIn ? weapon->GetMaxZoom() - weapon->GetCurrentZoom()
+                            : weapon->GetCurrentZoom() - weapon->GetMinimalZoom();
+    if (left < nearly) {
+        if (isIn) global<TutorialManager>().zoomInCompleted = true;
+        return TutorialManager::ChangeStep(isIn ? TutorialStep::ZoomOut : TutorialStep::TouchToAim);
+    }
+    practice += TimeManager::GetDeltaTime(Timelines::Global);
+    if (practice < patience) return;
+    TutorialManager::ChangeStep(++givenUp < 2 ? TutorialStep::TouchZoomKnob : TutorialStep::TouchToAim);
+}
+
+void HudTutorial::LookAround() {
+    constexpr float enough = 4;  // degrees: more than his breath moves the scope
+    const auto aim = FPSController::Instance();
+    if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+}
+
+// At the edge of the screen when it stands outside.
+void HudTutorial::PointAtTarget() {
+    const auto animals = SpawnController::Instance();
+    const auto cameras = CameraHolder::Instance();
+    if (!animals || !cameras || animals->GetTargetEnemies().empty()) return;
+    const NavPointEnemyController& animal = *animals->GetTargetEnemies().front();
+    const Camera& eye = *cameras->GetFPSCam();
+    const Vec3 place = eye.ToScreen(animal.properties->GetHitBoxTransform(HitBoxType::HeartShot)->Position());
+    const Area room = target->Owner().Parent()->Get<Rectangle>()->OnScreen();
+    Vec2 at{place.x, place.y};
+    if (place.z < 0) at = {place.x < room.Centre().x ? room.high.x : room.low.x, room.Centre().y};
+    target->MoveTo({std::clamp(at.x, room.low.x, room.high.x), std::clamp(at.y, room.low.y, room.high.y)});
+}
+
+}
