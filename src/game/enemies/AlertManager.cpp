@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/AlertRoute.h"
+#include "game/enemies/EnemySounds.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
@@ -166,6 +167,8 @@ void AlertManager::Alert() {
     if (weapon && weapon->lastTimeShoot == 0) weapon->lastTimeShoot = float(global<Clock>().time);
     const auto level = SpawnController::Instance();
     if (!level) return;
+    global<Events>().alarmed.Raise();
+    CallLater("Cry", 0.25f);
 
     if (MissionInitializer::IsFreelanceMechanic()) {
         if (!MissionInitializer::IsUnderwater()) return FreelanceAlert();
@@ -179,6 +182,13 @@ void AlertManager::Alert() {
         const float next = SetAlertPriority(FindWalkers(TypesOfEnemies::Hunter), slot);
         SetAlertPriority(FindWalkers(TypesOfEnemies::Prey), next);
     }
+}
+
+void AlertManager::Cry() {
+    Ref<NavPointEnemyController> nearest;
+    for (const Walker& animal : FindWalkers(TypesOfEnemies::Prey))
+        if (!nearest || animal->GetDistanceToPlayer() < nearest->GetDistanceToPlayer()) nearest = animal;
+    if (nearest && nearest->enemySounds) nearest->enemySounds->PlayAlarmSound();
 }
 
 void AlertManager::Stun() {
@@ -227,6 +237,6 @@ Sequence AlertManager::EndStun() {
     status.spawnTimerModificator = 1;
 }
 
-DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, EndStun); }
+DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, Cry, EndStun); }
 
 }

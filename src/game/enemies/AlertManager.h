@@ -2,6 +2,7 @@
 // another: hunters first, then the prey.
 #pragma once
 
+#include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
@@ -9,6 +10,10 @@ namespace game {
 
 class AlertManager : public SingleInstance<AlertManager>, public IReset {
 public:
+    struct Events {  // global<AlertManager::Events>()
+        SharedEvent<> alarmed;  // the first shot of the level
+    };
+
     static Ref<AlertManager> Instance();  // made when the scene has none
 
     void Alert();
@@ -22,6 +27,7 @@ protected:
     void Disabled() override { ResetHandler::Unregister(*this); }
 
 private:
+    void Cry();  // one for the whole herd
     Sequence EndStun();
 
     bool isAlerted = false;

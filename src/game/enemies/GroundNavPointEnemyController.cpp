@@ -53,7 +53,8 @@ void GroundNavPointEnemyController::StartGame() {
 
 void GroundNavPointEnemyController::EndIdle() {
     initializedMove = true;
-    StartAccelerate(acceleration, isAlerted ? stats.actionSpeed : stats.normalSpeed);
+    if (isAlerted) StartAccelerate(acceleration, stats.actionSpeed);
+    else StartAccelerate(calmAcceleration, stats.normalSpeed);
     StartMove();
 }
 
@@ -245,7 +246,7 @@ void GroundNavPointEnemyController::UpdateTurnSpeed() {
     switch (turningState) {
     case TurningState::None: {
         const float slowDown = TurnAcceleration(turn.DistFirstHalf() - turnDistance, slowSpeed);
-        if (isStopping && slowDown > -acceleration) return;  // not yet
+        if (isStopping && slowDown > -calmAcceleration) return;  // not yet
         if (!IsAccelerating() || isStopping) StartAccelerate(slowDown, slowSpeed);
         turningState = TurningState::Deceleration;
         return;
@@ -262,8 +263,8 @@ void GroundNavPointEnemyController::UpdateTurnSpeed() {
     case TurningState::Acceleration: return;
     }
     if (!IsAccelerating()) {
-        const float speedUp = std::min(TurnAcceleration(turn.DistSecondHalf(), fastSpeed), acceleration * 4);
-        StartAccelerate(isStopping ? std::max(acceleration, speedUp) : speedUp, fastSpeed);
+        const float speedUp = std::min(TurnAcceleration(turn.DistSecondHalf(), fastSpeed), calmAcceleration * 4);
+        StartAccelerate(isStopping ? std::max(calmAcceleration, speedUp) : speedUp, fastSpeed);
     }
     turningState = TurningState::Acceleration;
 }
@@ -456,6 +457,6 @@ Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
     return side(from->nextPoints, from->deathSides);
 }
 
-DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) { FIELDS(acceleration, endAlertTransitionTime); }
+DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) { FIELDS(acceleration, calmAcceleration, endAlertTransitionTime); }
 
 }

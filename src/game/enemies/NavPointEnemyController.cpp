@@ -97,7 +97,7 @@ void NavPointEnemyController::ReInitialize() {
     Reset();
     Init();
     RefreshAnimatorSpeed();
-    Start(Roar());
+    calling = Start(Roar());
 }
 
 void NavPointEnemyController::Init() {
@@ -296,9 +296,11 @@ void NavPointEnemyController::HitParticles(const DRCHitInfo& hitPoint) {
     if (properties) properties->ShowHitParticles(hitPoint);
 }
 
+// Who comes for the player tells from where.
 Sequence NavPointEnemyController::Roar() {
     while (!IsDead()) {
-        co_await TimeWait(Timelines::Global, RandomReal(10, 20));
+        const bool attacks = isAlerted && stats.type == TypesOfEnemies::Hunter;
+        co_await TimeWait(Timelines::Global, attacks ? RandomReal(2.5f, 4) : RandomReal(10, 20));
         if (enemySounds) enemySounds->PlayRandomRoarSound();
     }
 }
@@ -411,8 +413,12 @@ void NavPointEnemyController::SlowMotion(float time) {
 }
 
 void NavPointEnemyController::SetAlerted(bool alerted) {
-    if (alerted && !isAlerted && enemySounds) enemySounds->PlayAlarmSound();
-    isAlerted = alerted;
+    const bool was = std::exchange(isAlerted, alerted);
+    if (alerted && !was && stats.type == TypesOfEnemies::Hunter) {
+        if (enemySounds) enemySounds->PlayAlarmSound();
+        Stop(calling);
+        calling = Start(Roar());
+    }
     RefreshAnimatorSpeed();
 }
 

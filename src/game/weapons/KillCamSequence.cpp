@@ -17,7 +17,8 @@
 namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
-    FIELDS(killCamCamera, bullet, killCamAnimation, wake, speed, hitDistance, bulletRotateSpeed, dinoCamera, arm,
+    FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, shortestFlight, longestFlight, hitDistance, hitTime,
+           bulletRotateSpeed, dinoCamera, arm,
            dinoView, rotateSpeed);
     OPERATIONS(ShowBullet, ShowMuzzle);
 }
@@ -58,25 +59,23 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<Object>& i
 }
 
 Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
-    time = 0;
-    co_await FlyTo(hitDistance);
+    const Vec3 barrel = bullet->Position();
+    const float metresASecond = 140;
+    const float wholeTime = Clamp(Distance(barrel, target->Position()) / metresASecond, shortestFlight, longestFlight);
+    for (float time = 0; time < wholeTime; time += FrameTime()) {
+        bullet->SetPosition(Blend(barrel, target->Position(), flight.At(time / wholeTime)));
+        co_await NextFrame();
+    }
     ShowDinoCamera();
-    co_await FlyTo(0.05f);
+    const Vec3 back = Normalized(barrel - target->Position()) * hitDistance;
+    for (float time = 0; time < hitTime; time += FrameTime()) {
+        bullet->SetPosition(target->Position() + back * (1 - time / hitTime));
+        co_await NextFrame();
+    }
     modelHolder->SetActive(false);
     wake->Stop();
     wake->Clear();
     if (onHit) onHit();
-}
-
-// It slows down before the target.
-Sequence KillCamSequence::FlyTo(float distance) {
-    for (;; time += FrameTime()) {
-        const float left = Distance(bullet->Position(), target->Position());
-        if (left <= distance) co_return;
-        const float pace = dinoCamera->IsActive() ? 10 : std::min(speed.At(time), 7 + 3.5f * left);
-        bullet->SetPosition(MoveTowards(bullet->Position(), target->Position(), pace * FrameTime()));
-        co_await NextFrame();
-    }
 }
 
 // It stands where nothing hides the animal, on the bullet's side; best where it sees the flank, in the light.

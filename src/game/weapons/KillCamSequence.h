@@ -1,4 +1,4 @@
-// The film of a winning shot: over the hero's shoulder it shows the shot, rides behind the bullet, and from beside the
+// The film of a winning shot: it begins with the flash before the muzzle, rides behind the bullet, and from beside the
 // animal it shows the bullet come in and the fall.
 #pragma once
 
@@ -30,14 +30,15 @@ protected:
 
 private:
     Sequence MoveBullet(Callback<> onHit);
-    Sequence FlyTo(float distance);  // from the target
     void ShowDinoCamera();
 
     Ref<Object> bullet;                // the bullet's camera rides on it
     Ref<ClipPlayer> killCamAnimation;  // moves that camera around the bullet
     Ref<Particles> wake;               // of the bullet
-    Curve speed;                       // metres a second, over the seconds since the start
-    float hitDistance = 5;             // before the target the view changes
+    Curve flight;                      // part of the way that lies behind it, over that of the time
+    float shortestFlight = 0.8f, longestFlight = 1.4f;  // seconds
+    float hitDistance = 5;                              // before the target the view changes
+    float hitTime = 0.25f;                              // seconds for these last metres
     float bulletRotateSpeed = -300;    // degrees a second
 
     Ref<Object> dinoCamera;  // stands at the hit and turns; an arm on it holds the camera and looks back
@@ -48,7 +49,6 @@ private:
     Ref<Object> target, animal, modelHolder;
     Ref<GunPreview> gun;
     float animalLength = 0;
-    float time = 0;
     float side = 1, turnDirection = 1;  // 1: right
     DESCRIBED(KillCamSequence)
 };

@@ -1,4 +1,5 @@
-// The sounds of a kill cam: time slows down, the shot, the bullet's flight. They end when the animal falls.
+// The sounds of a kill cam: the shot, time that slows down, the bullet's flight, and the report that rolls back. They
+// end when the animal falls.
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "game/level/MissionInitializer.h"
@@ -11,10 +12,7 @@ namespace game {
 class SoundKillCamManager : public Component {
 public:
     void PithPlay() { snd_qte_pitch->Play(); }
-    void ShotSound() {
-        weaponSource->Play();
-        global<WeaponEffects::Events>().onShot.Raise(Weapon::Instance()->Effects()->echo);
-    }
+    void ShotSound() { weaponSource->Play(); }
 
 protected:
     void Enabled() override {
@@ -34,16 +32,18 @@ protected:
 
 private:
     void InitSound() {
-        weaponSource->sound = Weapon::Instance()->Effects()->shootAS->sound;
-        for (const Ref<SoundSource>& source : {snd_qte_start, snd_qte_pitch, weaponSource, bulletHit}) {
+        crack->sound = weaponSource->sound = Weapon::Instance()->Effects()->shootAS->sound;
+        for (const Ref<SoundSource>& source : {crack, snd_qte_start, snd_qte_pitch, weaponSource, bulletHit}) {
             source->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
             if (source->sound) source->sound->Prepare();
         }
     }
     void StartKillkam() {
+        crack->Play();
         snd_qte_start->Play();
-        CallLater("ShotSound", shotTime);
-        CallLater("PithPlay", shotTime);
+        global<WeaponEffects::Events>().onShot.Raise(Weapon::Instance()->Effects()->echo);
+        CallLater("PithPlay", flightTime);
+        CallLater("ShotSound", reportTime);
     }
     void BulletHit() {
         snd_qte_pitch->Stop();
@@ -56,13 +56,13 @@ private:
         weaponSource->Stop();
     }
 
-    float shotTime = 1.2f;  // seconds from the start, as in the clip
-    Ref<SoundSource> snd_qte_start, snd_qte_pitch, weaponSource, bulletHit;
+    float flightTime = 0.2f, reportTime = 1.2f;  // seconds from the start
+    Ref<SoundSource> crack, snd_qte_start, snd_qte_pitch, weaponSource, bulletHit;
     DESCRIBED(SoundKillCamManager)
 };
 
 DESCRIBE(SoundKillCamManager, Component) {
-    FIELDS(shotTime, snd_qte_start, snd_qte_pitch, weaponSource, bulletHit);
+    FIELDS(flightTime, reportTime, crack, snd_qte_start, snd_qte_pitch, weaponSource, bulletHit);
     OPERATIONS(PithPlay, ShotSound);
 }
 

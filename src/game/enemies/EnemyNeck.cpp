@@ -1,0 +1,67 @@
+// Raises an animal's head when a shot alarms the level: whatever it was doing, its neck comes up and it looks for the
+// shooter until it runs. Who stands nearest hears it first. It stands on the animator's object.
+#include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "game/enemies/AlertManager.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/PlayerMoveController.h"
+
+namespace game {
+
+class EnemyNeck : public Component {
+    void Created() override {
+        animal = Owner().GetAbove<NavPointEnemyController>();
+        const std::string spine = "root/hips/spine1/spine2/spine3";
+        for (Ref<Object> bone = Owner().FindChild(spine + "/neck1"); bone;) {
+            bones.push_back(bone);
+            const Ref<Object> next = bone->FindChild("neck" + std::to_string(bones.size() + 1));
+            bone = next ? next : bone->FindChild("head");
+        }
+        Owner().Get<Animator>()->posed.Add(this, &EnemyNeck::Raise);
+        global<AlertManager::Events>().alarmed.Add(this, &EnemyNeck::Hear);
+    }
+
+    void Hear() {
+        const float metresASecond = 1200;  // slower would look deaf, at once would look like one animal
+        delay = Clamp(animal->GetDistanceToPlayer() / metresASecond, 0.03f, 0.15f) + RandomReal(0, 0.05f);
+        isStartled = true;
+    }
+
+    void Raise() {
+        const float time = FrameTime() * animal->GetTimeScale();
+        if (isStartled && (animal->IsDead() || !animal->Owner().IsActiveInScene())) isStartled = false;
+        if (isStartled && delay > 0) {
+            delay -= time;
+            return;
+        }
+        const bool runs = animal->enemyAnimator->Speed() > 30 && animal->IsAlerted();
+        if (runs) isStartled = false;
+        share = isStartled ? MoveTowards(share, 1, time / 0.13f) : MoveTowards(share, 0, time / 0.4f);
+        if (share == 0 || !animal->IsVisible()) return;
+
+        const float most = 70;  // degrees that it looks aside
+        const float aside = GlobalHelper::AngleDir(animal->Owner(), PlayerMoveController::PlayerPosition());
+        const float eased = share * share * (3 - 2 * share), count = float(bones.size());
+        const Quat body = Owner().Rotation();
+        for (std::size_t i = 0; i < bones.size(); ++i) {
+            const bool isHead = i + 1 == bones.size();
+            const float yaw = Clamp(aside, -most, most) * float(i + 1) / count;
+            const Quat up = body * Quat::FromEuler({isHead ? -2.f : -18.f, yaw, 0});
+            bones[i]->SetRotation(Blend(bones[i]->Rotation(), up, eased));
+        }
+    }
+
+    Ref<NavPointEnemyController> animal;
+    std::vector<Ref<Object>> bones;  // from the shoulders to the head
+    bool isStartled = false;
+    float delay = 0;  // until it has heard the shot
+    float share = 0;  // of all this
+    DESCRIBED(EnemyNeck)
+};
+DESCRIBE(EnemyNeck, Component) {}
+
+}
