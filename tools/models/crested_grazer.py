@@ -1,7 +1,7 @@
 """Crested Grazer: the herd animal. A deep belly, a duck's bill, and a long hollow crest that makes it known from far away."""
 from kit import *
 from families import PREY
-import marks, parts
+import manners, marks, parts
 
 BODY = [
     (-5.75, 2.02, 0, 0.03, 0.04, 0.04, 2),
@@ -151,6 +151,7 @@ def leader(d):
 SPEC = dict(
     PREY,
     multiplier=0.07,
+    own=manners.limp,
     scale=0.80,
     voxel=0.024,
     fine_from=2.9,

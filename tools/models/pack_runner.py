@@ -1,7 +1,7 @@
 """Pack Runner: small, fast and never alone. Feathers on arms, tail and head, one raised claw on each foot."""
 from kit import *
 from families import HUNTER
-import marks, parts
+import manners, marks, parts
 
 BODY = [
     (-2.14, 1.235, 0, 0.010, 0.010, 0.010, 2),
@@ -182,6 +182,7 @@ SPEC = dict(
     HUNTER,
     gaits=GAITS,
     multiplier=0.08,
+    own=manners.limp,
     leap=(2, 0.75),
     scale=0.88,
     voxel=0.0085,

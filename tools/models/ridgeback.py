@@ -1,7 +1,7 @@
 """Ridgeback: heavy hips, a deep skull that leads, a tail that balances it, a burning ridge along the back."""
 from kit import *
 from families import HUNTER
-import marks, parts
+import manners, marks, parts
 
 BODY = [
     (-4.70, 2.50, 0, 0.015, 0.015, 0.015, 2),
@@ -158,6 +158,7 @@ def leader(d):
 SPEC = dict(
     HUNTER,
     multiplier=0.09,
+    own=manners.limp,
     leap=(0, 0.35),
     scale=1.28,
     voxel=0.018,

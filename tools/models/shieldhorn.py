@@ -1,7 +1,7 @@
 """Shieldhorn: a wall on four legs. The shield over its neck is painted to be seen, the horns are meant."""
 from kit import *
 from families import PREY
-import marks, parts
+import manners, marks, parts
 
 BODY = [
     (-3.95, 1.02, 0, 0.03, 0.035, 0.035, 2),
@@ -230,6 +230,7 @@ def leader(d):
 SPEC = dict(
     PREY,
     multiplier=0.06,
+    own=manners.limp,
     nose_down=(46, 1),
     lies=dict(neck1=0.6, neck2=0.9, neck3=1.1, neck4=1.3, head=1.05),
     scale=0.98,

@@ -3,14 +3,16 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/Ground.h"
 
 namespace game {
 
 DESCRIBE(EnemyEventReceiver, Component) { OPERATIONS(Step, StepRun, ShakeDeath, qteattackevent); }
 
 void EnemyEventReceiver::Created() {
-    if (const Ref<NavPointEnemyController> animal = Owner().GetAbove<NavPointEnemyController>())
-        enemySounds = animal->Owner().GetBelow<EnemySounds>(true);
+    animal = Owner().GetAbove<NavPointEnemyController>();
+    if (animal) enemySounds = animal->Owner().GetBelow<EnemySounds>(true);
 }
 
 void EnemyEventReceiver::Step() {
@@ -23,6 +25,12 @@ void EnemyEventReceiver::StepRun() {
 void EnemyEventReceiver::ShakeDeath() {
     global<Events>().ShakeDeathEvent.Raise();
     if (enemySounds) enemySounds->PlayShakeDeath();
+    if (!animal || !animal->dinoCenter || animal->isUnderwater) return;
+    const auto ground = FindGround(animal->dinoCenter->Position() + Vec3{0, 1, 0}, 10);
+    const auto dust = ground ? GamePrefabHolder::GetPoolableObject(PoolableObject::BodyDust, ground->point) : nullptr;
+    if (!dust) return;
+    dust->Owner().SetRotation(Quat::Looking(ground->normal));
+    dust->Owner().scale = Vec3{1, 1, 1} * std::max(animal->length / 4, 0.7f);
 }
 
 void EnemyEventReceiver::qteattackevent() { global<Events>().QteAttackEvent.Raise(); }

@@ -8,6 +8,7 @@ namespace game {
 using namespace engine;
 
 class EnemySounds;
+class NavPointEnemyController;
 
 class EnemyEventReceiver : public Component {
 public:
@@ -25,6 +26,7 @@ protected:
     void Created() override;
 
 private:
+    Ref<NavPointEnemyController> animal;
     Ref<EnemySounds> enemySounds;
     DESCRIBED(EnemyEventReceiver)
 };

@@ -218,12 +218,16 @@ void GroundNavPointEnemyController::BeginTurning() {
     auto* point = NextPoint1()->As<NavPoint>();
     isStopping = !isAlerted && point && point->idle && point->stoppable;
 
-    // No faster than it can turn its body.
-    const BezierCurve3D& curve = CurrentTurnData()->bezierCurve;
+    const float fastest = std::max(GetZervaSpeed(stats.actionSpeed), 0.1f);
+    cornerSpeed = CornerSpeed(CurrentTurnData()->bezierCurve) / fastest * stats.actionSpeed;
+}
+
+// No faster than it can turn its body.
+float GroundNavPointEnemyController::CornerSpeed(const BezierCurve3D& curve) const {
     const float turned = AngleBetween(Quat::Looking(curve.GetPoint(0.05f) - curve.GetPoint(0)),
                                       Quat::Looking(curve.GetPoint(1) - curve.GetPoint(0.95f)));
-    const float possible = rotSpeed * 0.6f * curve.Length() / std::max(turned, 1.f);
-    cornerSpeed = std::max(possible / std::max(GetZervaSpeed(stats.actionSpeed), 0.1f) * stats.actionSpeed, 15.f);
+    const float least = 0.15f * GetZervaSpeed(stats.actionSpeed);
+    return std::max(rotSpeed * 0.6f * curve.Length() / std::max(turned, 1.f), least);
 }
 
 bool GroundNavPointEnemyController::Turning() {
@@ -318,6 +322,8 @@ void GroundNavPointEnemyController::UpdatePoints() {
 void GroundNavPointEnemyController::StartAlertBehaviour() {
     ResetTrigger("Move");
     SetAlerted(true);
+    isStopping = false;  // this is no time to rest
+    stopTime = 0;
     if (usingFreelanceRoute) {
         alertState = AlertState::MaxSpeed;
         return;

@@ -34,6 +34,7 @@ public:
     std::vector<RouteData> GetFreelanceAlertRoutes();
 
     float GetZervaSpeed(float vAnimation) const;         // metres a second at that speed of its animator
+    float CornerSpeed(const BezierCurve3D& curve) const;  // the highest, in metres a second
     float TurnDistance() const { return turnDistance; }  // along the turn that it is in
 
 protected:

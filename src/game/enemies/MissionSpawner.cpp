@@ -144,6 +144,8 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
         if (const auto enemy = Release(data, route, isAlerted, true, true))
             if (auto* walker = enemy->As<GroundNavPointEnemyController>())
                 spawnController->AddEnemyToGroup(routeID, *walker);
+    const auto display = MissionGUIController::Instance();
+    if (spawnedInWave == 1 && display) display->AnnounceWave();
     return currentWave->IsCompleted(spawnedInWave);
 }
 
@@ -189,8 +191,6 @@ void MissionSpawner::StartNextWave() {
     spawnTimer = 0;
     state = SpawnState::Spawn;
     currentPlayedWave = currentWaveNo;
-    MissionGUIController::SurvivalWaveInfoTMP(StringManager::Get(
-        "survival_wave_amount", {std::to_string(currentPlayedWave + 1), std::to_string(periodicSpawns.size())}));
     MissionGUIController::UpdateObjectiveText();
 }
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-enum class PoolableObject { None, Blood, GroundHit, ShootInfoCloud, PerkProcInfo, PerkStatusInfo, HitCloud };
-ENUM_NAMES(PoolableObject, None, Blood, GroundHit, ShootInfoCloud, PerkProcInfo, PerkStatusInfo, HitCloud)
+enum class PoolableObject { None, Blood, GroundHit, BodyDust, ShootInfoCloud, PerkProcInfo, PerkStatusInfo, HitCloud };
+ENUM_NAMES(PoolableObject, None, Blood, GroundHit, BodyDust, ShootInfoCloud, PerkProcInfo, PerkStatusInfo, HitCloud)
 
 class GamePrefabHolder : public Component {
 public:

@@ -4,7 +4,9 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
 #include "game/audiovisual/AlphaPulse.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
 #include "game/weapons/CameraHolder.h"
@@ -44,23 +46,40 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     const GameMissionData* mission = MissionInitializer::Mission();
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
-    timeElapsed = 0;
+    timeElapsed = unseenTime = 0;
 }
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
+
+void ArrowPointer::NoticeSight(const Camera& camera) {
+    constexpr float interval = 0.25f, patience = 3;  // seconds
+    nextLook -= TimeManager::GetDeltaTime(Timelines::Global);
+    if (nextLook > 0) return;
+    nextLook = interval;
+    const Vec3 eye = camera.Owner().Position(), way = target->Position() - eye, seen = camera.ToScreen(target->Position());
+    const Vec2 size = camera.Size();
+    const bool isInPicture = seen.z > 0 && seen.x > 0 && seen.x < size.x && seen.y > 0 && seen.y < size.y;
+    const float rail = 4;  // metres before the player, that hide nothing for long
+    const Vec3 forward = Normalized(way);
+    const bool isSeen = isInPicture && !CastRay({eye + forward * rail, forward}, Length(way) - rail - 1, sceneLayers);
+    unseenTime = isSeen ? 0 : unseenTime + interval;
+    if (unseenTime > patience) timeElapsed = 0;
+}
 
 void ArrowPointer::HideArrow() { Owner().SetActive(false); }
 
 void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
+    if (!target || !cameras) return HideArrow();
+    const Camera& camera = *cameras->GetFPSCam();
     timeElapsed += TimeManager::GetDeltaTime(Timelines::Global);
-    if (!target || !cameras || timeElapsed > baseTime + blinkTime) return HideArrow();
-    const bool isBlinking = timeElapsed > baseTime;
+    NoticeSight(camera);
+    const bool isShown = timeElapsed <= baseTime + blinkTime, isBlinking = isShown && timeElapsed > baseTime;
     blinking->SetEnabled(isBlinking);
     if (!isBlinking) arrow->colour.a = 1;
+    arrow->SetEnabled(isShown && camera.IsEnabled());  // not in a kill cam
+    if (!isShown) return;
 
-    const Camera& camera = *cameras->GetFPSCam();
-    arrow->SetEnabled(camera.IsEnabled());  // not in a kill cam
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * pi / 180);
     const float size = viewHeight * 0.05f;

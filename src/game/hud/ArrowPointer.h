@@ -1,9 +1,11 @@
-// The arrow that floats over a target when it enters play, blinks after a while and goes.
+// The arrow that floats over a target when it enters play, blinks after a while and goes. When the target has been out of
+// sight for some seconds, also behind a thing, it comes back.
 #pragma once
 
 #include "engine/core/Object.h"
 
 namespace engine {
+class Camera;
 class SpriteRenderer;
 }
 
@@ -24,11 +26,14 @@ protected:
     void Frame() override;
 
 private:
+    void NoticeSight(const Camera& camera);
+
     Ref<SpriteRenderer> arrow;
     Ref<AlphaPulse> blinking;
     Ref<Object> target;
     float baseTime = 0, blinkTime = 0;  // seconds
     float timeElapsed = 0;
+    float unseenTime = 0, nextLook = 0;
     DESCRIBED(ArrowPointer)
 };
 

@@ -1,4 +1,4 @@
-// Arrows at the edge of the screen that point at targets out of sight.
+// Arrows at the edge of the screen that point at targets out of sight, and at all that come for the player.
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -20,7 +20,7 @@ class IndicatorsSystem : public Component {
         const Ref<SpawnController> enemies = SpawnController::Instance();
         const Ref<CameraHolder> cameras = CameraHolder::Instance();
         if (enemies && cameras && GameController::InGameControlActive())
-            for (const Ref<NavPointEnemyController>& target : enemies->GetTargetEnemies()) {
+            for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
                 if (shown == indicators.size() || !IsOutOfSight(*target)) continue;
                 const Camera& camera = *cameras->GetFPSCam();
                 if (const auto way = FindWay(camera, target->dinoCenter->Position()))
@@ -29,9 +29,24 @@ class IndicatorsSystem : public Component {
         for (; shown < indicators.size(); ++shown) indicators[shown]->Owner().SetActive(false);
     }
 
+    // Who attacks comes first, the nearest before all.
+    static SpawnController::Enemies FindAllToPointAt(const SpawnController& enemies) {
+        const auto attacks = [](const Ref<NavPointEnemyController>& enemy) {
+            return enemy->IsAlerted() && enemy->stats.type == TypesOfEnemies::Hunter;
+        };
+        SpawnController::Enemies found = enemies.GetTargetEnemies();
+        std::ranges::copy_if(enemies.GetFakeEnemies(), std::back_inserter(found), attacks);
+        std::ranges::stable_sort(found, {}, [&](const Ref<NavPointEnemyController>& enemy) {
+            return attacks(enemy) ? enemy->GetDistanceToPlayer() : 1e6f;
+        });
+        return found;
+    }
+
     static bool IsOutOfSight(const NavPointEnemyController& target) {
         constexpr double patience = 0.2;  // seconds
-        return !target.IsDead() && !target.IsVisible() && global<Clock>().realTime - target.GetTimeVisible() > patience;
+        const double since = target.GetTimeVisible();
+        const bool isVisible = target.IsVisible() && since > 0;  // who has never been seen has not been told either
+        return !target.IsDead() && !isVisible && global<Clock>().realTime - since > patience;
     }
 
     // From the middle of the screen, in pixels; none for what is on the screen.

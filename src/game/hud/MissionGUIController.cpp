@@ -1,10 +1,14 @@
 #include "game/hud/MissionGUIController.h"
 
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/hud/IngameObjective.h"
 #include "game/hud/MagazineDisplay.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
@@ -47,11 +51,25 @@ void MissionGUIController::HideGameGUI() {
 void MissionGUIController::EnableGameGUI() {
     ShowGameGUI();
     UpdateObjectiveText();
+    AnnounceWave();
+}
+
+// With the side from which its first animal comes.
+void MissionGUIController::AnnounceWave() {
     const GameMissionData* mission = MissionInitializer::Mission();
     const auto progress = MissionProgressController::Instance();
-    if (mission && progress)
-        SurvivalWaveInfoTMP(StringManager::Get(
-            "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
+    if (!mission || !progress) return;
+    std::string text = StringManager::Get(
+        "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())});
+    const auto enemies = SpawnController::Instance();
+    const auto view = FPSController::Instance();
+    if (enemies && view && enemies->TargetCount() > 0) {
+        const float angle =
+            GlobalHelper::AngleDir(view->Owner(), enemies->GetTargetEnemies().front()->Owner().Position());
+        const char* side = angle < -20 ? "left" : angle > 20 ? "right" : "ahead";
+        text += ", " + StringManager::Get(std::string("survival_wave_from_") + side);
+    }
+    SurvivalWaveInfoTMP(text);
 }
 
 void MissionGUIController::UpdateObjectiveText() {

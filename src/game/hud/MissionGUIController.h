@@ -28,6 +28,7 @@ public:
     void HideGameGUI();
     void EnableGameGUI();  // with its present texts
     static void UpdateObjectiveText();
+    void AnnounceWave();
     static void SurvivalWaveInfoTMP(const std::string& text);
     void BossFadeIn(Callback<> onEnded);  // the covered screen clears; onEnded: shortly after the start
     void QuickFadeOut();

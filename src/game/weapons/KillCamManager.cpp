@@ -27,7 +27,7 @@ DESCRIBE(KillCamManager, Component) {
 
 namespace {
 
-constexpr float fallTime = 4;  // seconds; the animal lies before the reward comes
+constexpr float fallTime = 3.2f;  // seconds; the animal lies before the reward comes
 
 }
 
@@ -75,15 +75,26 @@ void KillCamManager::KillDino() {
     tppKillCam = true;
     if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     TimeManager::SetTimeScale(Timelines::Global, 1);
-    TimeManager::SetTimeScale(Timelines::Enemy, 0.4f);
+    Start(SlowFall());
     const BulletHelper::Shot shot = global<BulletHelper::Shot>();
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
-    TimeManager::SetTimeScale(Timelines::QTEDeath, 0.4f);  // from now on it follows this one
     global<Events>().BulletHitEvent.Raise();
     HitBoxes::Hit(*shot.bestHit, &*enemy, true, false, shot.firstHit.value_or(*shot.bestHit));
     if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
     else CallLater("ShowFppEnd", 2);  // play goes on
+}
+
+// Slowest at the hit; the body comes down with its weight.
+Sequence KillCamManager::SlowFall() {
+    constexpr float slowest = 0.4f, fastest = 0.95f, seconds = 1.1f;
+    for (float time = 0;; time += FrameTime()) {
+        const float scale = Blend(slowest, fastest, std::min(time / seconds, 1.f));
+        TimeManager::SetTimeScale(Timelines::Enemy, scale);
+        TimeManager::SetTimeScale(Timelines::QTEDeath, scale);  // which the animal that was hit follows now
+        if (time >= seconds) co_return;
+        co_await NextFrame();
+    }
 }
 
 void KillCamManager::HitAtOnce() {
@@ -100,6 +111,7 @@ void KillCamManager::ShowSurroundings(bool areShown) {
 }
 
 void KillCamManager::ShowFppEnd() {
+    StopAll();
     global<GameStatusHolder>().postGameType = PostGameType::Undefined;
     ShowSurroundings(true);
     TryDisableKillCam();
@@ -118,6 +130,7 @@ void KillCamManager::TryDisableKillCam() { killCam->End(); }
 
 void KillCamManager::ResetToDefault() {
     CancelCalls();
+    StopAll();
     tppKillCam = false;
     TryDisableKillCam();
 }

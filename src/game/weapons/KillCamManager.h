@@ -34,6 +34,7 @@ private:
     Ref<Object> MakeBullet() const;
     static void ShowSurroundings(bool areShown);
     void KillDino();
+    Sequence SlowFall();
     void HitAtOnce();  // when there is nothing to show
 
     Ref<KillCamSequence> killCam;

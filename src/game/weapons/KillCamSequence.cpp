@@ -62,12 +62,12 @@ Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
     const Vec3 barrel = bullet->Position();
     const float metresASecond = 140;
     const float wholeTime = Clamp(Distance(barrel, target->Position()) / metresASecond, shortestFlight, longestFlight);
+    const Vec3 back = Normalized(barrel - target->Position()) * hitDistance;
     for (float time = 0; time < wholeTime; time += FrameTime()) {
-        bullet->SetPosition(Blend(barrel, target->Position(), flight.At(time / wholeTime)));
+        bullet->SetPosition(Blend(barrel, target->Position() + back, flight.At(time / wholeTime)));
         co_await NextFrame();
     }
     ShowDinoCamera();
-    const Vec3 back = Normalized(barrel - target->Position()) * hitDistance;
     for (float time = 0; time < hitTime; time += FrameTime()) {
         bullet->SetPosition(target->Position() + back * (1 - time / hitTime));
         co_await NextFrame();
@@ -107,6 +107,7 @@ void KillCamSequence::ShowDinoCamera() {
     dinoCamera->turn = {};
     arm->at = direction * length;
     arm->Get<LookAt>()->SetPoint(dinoCamera);
+    dinoView->Owner().turn = Quat::FromEuler({0, 8, 0});  // so that the animal stands left of the middle
     dinoView->SetEnabled(true);
 }
 
@@ -125,8 +126,12 @@ void KillCamSequence::LateFrame() {
         view.LookAt(bullet->ToWorld({0, 0, -view.at.z * 2}));  // it also looks where the bullet goes
     }
     if (!dinoCamera->IsActive()) return;
-    if (!modelHolder->IsActive())  // the animal falls
-        dinoCamera->SetPosition(Blend(dinoCamera->Position(), target->Parent()->Position(), 2 * FrameTime()));
+    if (!modelHolder->IsActive()) {  // the animal falls: seen from above, it comes to lie beside the reward
+        const float share = 2 * FrameTime();
+        dinoCamera->SetPosition(Blend(dinoCamera->Position(), target->Parent()->Position(), share));
+        arm->at.y = Blend(arm->at.y, 0.45f * Length(arm->at), share / 2);
+        dinoView->Owner().turn = Blend(dinoView->Owner().turn, Quat::FromEuler({4, 13, 0}), share / 2);
+    }
     const float length = Length(arm->at);
     const Vec3 ahead = Quat::About({0, 1, 0}, 5 * turnDirection) * (arm->Position() - dinoCamera->Position());
     if (FreeWay(dinoCamera->Position(), Normalized(ahead), length) < length) turnDirection = -turnDirection;

@@ -1,5 +1,6 @@
 #include "../enemies/HuntTest.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
 
@@ -36,20 +37,32 @@ TEST_F(SignsTest, ABarKeepsItsSizeOnTheScreenFromSomeDistanceOn) {
     EXPECT_FLOAT_EQ(scaleAt(40), 2 * scaleAt(20));
 }
 
-TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
+TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     Mission().targetArrowTime = 2;
     Mission().targetArrowBlinkTime = 1;
     const Ref<Object> object = Copy(global<Scenes>().FindTemplate("enemies/ArrowPointer"));
     const auto arrow = object->Get<ArrowPointer>();
     const auto alpha = [&] { return object->Get<SpriteRenderer>()->colour.a; };
-    arrow->SetupArrow(camera);
+    const auto isShown = [&] { return object->IsActive() && object->Get<SpriteRenderer>()->IsEnabled(); };
+    const Ref<Object> target = NewObject("Target");
+    target->SetPosition(camera->ToWorld({0, 0, 30}));
+    arrow->SetupArrow(target);
     arrow->StartTimer();
     Frames(19);
     EXPECT_EQ(alpha(), 1);
     Frames(5);
     EXPECT_LT(alpha(), 0.9f);
     Frames(8);
-    EXPECT_FALSE(object->IsActive());
+    EXPECT_FALSE(isShown());
+    Frames(40);
+    EXPECT_FALSE(isShown()) << "the target is in plain sight";
+    const Ref<Object> wall = NewObject("Wall");
+    wall->SetPosition(camera->ToWorld({0, 0, 15}));
+    wall->Add<BoxCollider>()->size = {10, 10, 10};
+    Frames(25);
+    EXPECT_FALSE(isShown());
+    Frames(15);
+    EXPECT_TRUE(isShown());
 
     Mission().targetArrowTime = Mission().targetArrowBlinkTime = 0;
     arrow->SetupArrow(camera);
