@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/ads/AdManager.h"
 #include "game/armory/AddonContentData.h"
 #include "game/armory/AddonLook.h"
 #include "game/armory/WeaponDeals.h"
@@ -14,6 +15,9 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/PopupSteps.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -49,9 +53,38 @@ void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChang
     addons.onChanged = std::move(onChanged);
     addons.SetSlot(slotID);
     addons.Finish();
+    addons.BeginLesson();
 }
 
 OwnedGunData& AddonPopup::Gun() const { return *PlayerData::GetOwnedWeaponData(weaponType, gunID); }
+
+// The player's first addon: it closes when that is in its slot.
+void AddonPopup::BeginLesson() {
+    if (!TutorialManager::CurrentStep(TutorialStep::OpenAddonMenu)) return;
+    AnalyticsHelper::StepEvent("tutorial_mod_open_menu");
+    if (PlayerData::Prefs().itemsBackPack.GetAllAddons().empty()) return EndLesson();
+    cancelButton->Owner().SetActive(false);
+    SetCloseableViaEscape(false);
+    TutorialManager::ChangeStep(TutorialStep::UseMod);
+    SetOnClose({nullptr, [] {
+                    if (TutorialManager::CurrentStep(TutorialStep::UseMod))
+                        TutorialManager::ChangeStep(TutorialStep::OpenAddonMenu);
+                }});
+}
+
+void AddonPopup::EndLesson() {
+    if (TutorialManager::IsMainDone() || !TutorialManager::StepIsDone(TutorialStep::WeaponAddonPopup)) return;
+    const int restarts = AdManager::CounterValue("session") - 1;
+    AnalyticsHelper::Event("tutorial_mod_equip",
+                           {{"restart_amount", restarts},
+                            {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
+    AnalyticsHelper::DelayedEvent(1, "tutorial_finish",
+                                  {{"restart_amount", restarts},
+                                   {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
+    TutorialManager::ChangeStep(TutorialStep::MainTutorialFinished);
+    cancelButton->Owner().SetActive(true);
+    SetCloseableViaEscape(true);
+}
 
 void AddonPopup::SetSlot(int slotID) {
     if (!Gun().GetAddonSlot(slotID).unlocked) return slots->SelectItem(selectedSlot);
@@ -92,6 +125,7 @@ void AddonPopup::Refresh() {
     addonsList->RefreshList(int(owned.size()) + 1, {this, &AddonPopup::UseAddon});
     for (int i = 0; i < addonsList->Count(); ++i) {
         GenericListItem& row = addonsList->Item(i);
+        row.button->SetButtonName(i == 0 ? "UseAddon" : "");
         row.SetImageColor(0, NamedColour("text"));
         const bool isShop = i == int(owned.size());
         row.Owner().FindChild("Picture")->SetActive(!isShop);
@@ -115,6 +149,7 @@ void AddonPopup::Changed() {
 void AddonPopup::PutAddonInSlot(int addonID, int slotID) {
     PlayerData::PutAddonInSlot(weaponType, gunID, slotID, addonID);
     selectedSlot = slotID;
+    EndLesson();
     Changed();
 }
 
@@ -135,6 +170,7 @@ void AddonPopup::UseAddon(int place) {
                        {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
                         .labelId = old ? "button_replace" : "button_ok"}})
         .Finish();
+    FollowPopup(popup);
 }
 
 void AddonPopup::RemoveAddon() {

@@ -18,6 +18,8 @@ public:
 
 private:
     void Refresh();
+    void BeginLesson();
+    void EndLesson();
     void SetSlot(int slotID);
     void UseAddon(int place);  // of the backpack
     void RemoveAddon();

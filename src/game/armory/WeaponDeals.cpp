@@ -9,6 +9,8 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -71,7 +73,8 @@ Deal WeaponDeals::NextPart(WeaponType type, int gunID, UpgradableParts part, int
             },
             [=] {
                 OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(type, gunID);
-                if (itemID == Constants::GOLD_ID && next()->importTime > 0) gun.StartImport(part, next()->importTime);
+                const int time = itemID == Constants::GOLD_ID ? next()->GetImportTime() : 0;
+                if (time > 0) gun.StartImport(part, time);
                 else gun.UpgradePart(part);
             }};
 }
@@ -111,7 +114,12 @@ Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {
                 return PriceOf(Constants::DIAMOND_ID,
                                GlobalHelper::GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
             },
-            [=] { PlayerData::GetOwnedWeaponData(type, gunID)->SkipLevelImport(); }};
+            [=] {
+                if (TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime) &&
+                    !std::exchange(PlayerData::Prefs().skipClicked, true))
+                    AnalyticsHelper::StepEvent("tutorial_blueprint_import_skip");
+                PlayerData::GetOwnedWeaponData(type, gunID)->SkipLevelImport();
+            }};
 }
 
 Deal WeaponDeals::TakeOutAddon(WeaponType type, int gunID, int slotID) {

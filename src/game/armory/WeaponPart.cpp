@@ -31,6 +31,8 @@ void WeaponPart::LoadData(const TSVRow& row) {
               {"upgr_max_life_detection", lifeDetectionUpgrade}});
 }
 
+int WeaponPart::GetImportTime() const { return TutorialManager::IsUpgradePart() ? 0 : importTime; }
+
 int WeaponPart::GetSoftUpgradeCost() const {
     if (TutorialManager::IsUpgradePart()) return 0;
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);

@@ -29,6 +29,7 @@ struct WeaponPart {
 
     void LoadData(const TSVRow& row);
     int GetSoftUpgradeCost() const;  // -1: not for gold
+    int GetImportTime() const;
 };
 
 }

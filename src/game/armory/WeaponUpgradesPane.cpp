@@ -19,6 +19,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/PopupSteps.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
@@ -59,11 +60,39 @@ void WeaponUpgradesPane::WillShow() {
     viewedGun = std::exchange(hints.forcedGunID, std::nullopt).value_or(equipped > 0 ? equipped : 2);
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
     isLevelSelected = false;
+    FollowTutorial();
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
     CallLater("Refresh", 1, 1);  // deliveries come while he looks
     firstFocus = weaponList->Item(weaponList->currentSelected).button;
     ShowViewedCard(true);
+}
+
+// What a step asks for is there to be pressed; what needs no pressing any more is passed over.
+void WeaponUpgradesPane::FollowTutorial() {
+    using enum TutorialStep;
+    switch (global<TutorialManager>().step) {
+    case GoToArmory:
+    case BuyFirstGun:
+        viewedGun = GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
+        if (Owned().IsOwned() && PlayerData::GetEquipedWeapon(rifles) <= 0) EquipButtonAction();
+        return TutorialManager::ChangeStep(Owned().IsOwned() ? GoBackToStage : BuyFirstGun);
+    case GoToUpgradeWeapon:
+        selectedPart = UpgradableParts::Ammo;
+        return TutorialManager::ChangeStep(NextPart() ? UpgradeWeapon : GoBackToStage2);
+    case SelectWeaponLevel:
+    case LevelUpWeapon: {
+        const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
+        const bool isOnItsWay = Owned().levelDelivery.IsOnItsWay();
+        const bool canRise = next && PlayerData::GetOwnedBlueprints(rifles) >= next->blueprintsCost;
+        isLevelSelected = isOnItsWay;
+        return TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime
+                                           : canRise  ? SelectWeaponLevel
+                                                      : WeaponAddonPopup);
+    }
+    case WaitOrSkipImportTime: isLevelSelected = true; return;
+    default: return;
+    }
 }
 
 void WeaponUpgradesPane::WillHide() {
@@ -115,6 +144,10 @@ void WeaponUpgradesPane::SelectPart(int part) {
 }
 
 void WeaponUpgradesPane::SelectLevel() {
+    if (TutorialManager::CurrentStep(TutorialStep::SelectWeaponLevel)) {
+        TutorialManager::ChangeStep(TutorialStep::LevelUpWeapon);
+        AnalyticsHelper::StepEvent("tutorial_blueprint_weapon_rank");
+    }
     isLevelSelected = !isLevelSelected;
     selectedPart.reset();
     stage->MoveToNormalPos();
@@ -157,6 +190,7 @@ void WeaponUpgradesPane::ShowAddons() {
     addonList->RefreshList(ViewedGun().maxAddonSlots, {this, &WeaponUpgradesPane::SelectAddonSlot});
     for (int i = 0; i < addonList->Count(); ++i)
         ShowAddonSlot(addonList->Item(i), Owned().GetAddonSlot(i), i, isLevelSelected && i == Owned().weaponLevel);
+    if (addonList->Count() > 0) addonList->Item(0).button->SetButtonName("AddonSlot");
 }
 
 void WeaponUpgradesPane::ShowLevelActions() {
@@ -215,6 +249,7 @@ void WeaponUpgradesPane::ShowParts() {
                                    : StringManager::GetData("other_level", {state.GetLevel() + 1}));
         row.SetLabelColor(1, isOnItsWay ? NamedColour("accent") : NamedColour("quietText"));
     }
+    partList->Item(int(UpgradableParts::Ammo)).button->SetButtonName("ArmoryAmmoPart");
     partList->SelectItem(selectedPart ? int(*selectedPart) : -1);
 }
 
@@ -250,7 +285,7 @@ void WeaponUpgradesPane::ShowActions() {
         return tell("maxed_id");
     }
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
-    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->importTime);
+    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->GetImportTime());
     importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
     ShowPrices(0);
 }
@@ -294,7 +329,8 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
         return PopupFactory::InfoPopup(
             StringManager::GetData("popup_not_enough_blueprints", {ViewedGun().GetGunName()}),
             StringManager::GetData("popup_buy_blueprints"), "button_ok");
-    AskToPay(GetDeal(itemID),
+    const Ref<Popup> popup =
+        AskToPay(GetDeal(itemID),
              {.header = isSkip ? "skip_import" : "mod_sure",
               .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
               .picture = Resource<Sprite>("icons/blueprint"),
@@ -302,28 +338,52 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
                              : StringManager::GetData("upgrade_to_deliver",
                                                       {GlobalHelper::FormatLength(next->waitTime)}),
               .button = isSkip ? "button_ok" : "weapon_level_up",
-              .onBought = {this, &WeaponUpgradesPane::Refresh}});
+              .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+    FollowPopup(popup);
+    if (!isSkip || !popup) return;
+    popup->SetOnClose({nullptr, [] {
+                           if (TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime) &&
+                               !std::exchange(PlayerData::Prefs().skipCanceled, true))
+                               AnalyticsHelper::StepEvent("tutorial_blueprint_import_cancel");
+                       }});
+}
+
+void WeaponUpgradesPane::LevelBought() {
+    if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponLevelUp)) {
+        AnalyticsHelper::StepEvent("tutorial_blueprint_rankup");
+        TutorialManager::ChangeStep(Owned().levelDelivery.IsOnItsWay() ? TutorialStep::WaitOrSkipImportTime
+                                                                       : TutorialStep::WeaponAddonPopup);
+    }
+    Refresh();
 }
 
 void WeaponUpgradesPane::Ask(int itemID) {
     if (isLevelSelected) return AskForLevel(itemID);
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
-    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->importTime > 0;
-    AskToPay(GetDeal(itemID),
+    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->GetImportTime() > 0;
+    FollowPopup(AskToPay(
+        GetDeal(itemID),
              {.header = !next ? "buy_confirmation" : isSkip ? "skip_import" : "upgrade_confirmation",
               .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
               .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : Resource<Sprite>("icons/armory"),
               .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
-                                                          {GlobalHelper::FormatLength(next->importTime)})
+                                                          {GlobalHelper::FormatLength(next->GetImportTime())})
                                  : StringData(),
-              .onBought = {this, [this, itemID] { OnBought(itemID); }}});
+              .onBought = {this, [this, itemID] { OnBought(itemID); }}}));
 }
 
 void WeaponUpgradesPane::SoftButtonAction() { Ask(Constants::GOLD_ID); }
 void WeaponUpgradesPane::HardButtonAction() { Ask(Constants::DIAMOND_ID); }
 
 void WeaponUpgradesPane::OnBought(int itemID) {
+    if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponBuy)) {
+        AnalyticsHelper::StepEvent("tutorial_menu1_gun_buy");
+        TutorialManager::ChangeStep(TutorialStep::GoBackToStage);
+    } else if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponUpgrade)) {
+        TutorialManager::ChangeStep(TutorialStep::GoBackToStage2);
+        AnalyticsHelper::StepEvent("tutorial_menu2_upgrade_buy");
+    }
     if (!selectedPart && TutorialManager::IsMainDone())
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});

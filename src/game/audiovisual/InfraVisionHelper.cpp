@@ -8,6 +8,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/Weapon.h"
 
@@ -89,7 +90,9 @@ void InfraVisionHelper::Frame() {
     if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
     infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
     ShowProgress();
-    if (infravisionTimer <= 0) TurnOffInravision(true);
+    if (infravisionTimer > 0) return;
+    TurnOffInravision(true);
+    LevelTutorials::LifeDetectionRanOut();
 }
 
 }

@@ -23,13 +23,14 @@ public:
         const DailyRewardData* day = global<GameDataHolder>().dailyRewards.Find(DailyManager::GetActiveDaily());
         if (!day) return;
         DailyManager::CollectDaily();
-        ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward);
+        Callback<> atEnd;
         if (TutorialManager::CurrentStep(TutorialStep::ClaimDailyReward)) {
             AnalyticsHelper::DelayedEvent(1, "tutorial_menu1_daily_rew_collect",
                                           {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
             AnalyticsHelper::RestartTimer(TimeType::Step);
-            TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup, 0.1f);
+            atEnd = {nullptr, [] { TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup); }};
         }
+        ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward, std::move(atEnd));
         SoundManager::Play("AchievementClaim");
         Refresh();
     }
@@ -40,13 +41,15 @@ protected:
         DailyManager::SetLastSeenDaily();
         Refresh();
         global<TutorialManager>().StepChangedEvent.Add(this, &DailyRewardsPopup::LockWhileTaught);
-        LockWhileTaught(global<TutorialManager>().step);
         if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
-            TutorialManager::ChangeStep(TutorialStep::ClaimDailyReward, 0.3f);
+            TutorialManager::ChangeStep(DailyManager::CanCollectDaily() ? TutorialStep::ClaimDailyReward
+                                                                        : TutorialStep::CloseDailyRewardPopup);
     }
+    void Started() override { LockWhileTaught(global<TutorialManager>().step); }
     void Disabled() override {
         Popup::Disabled();
-        if (!TutorialManager::CurrentStep(TutorialStep::CloseDailyRewardPopup)) return;
+        if (!WillClose() || !TutorialManager::IsBetween(TutorialStep::ShowDailyReward, TutorialStep::CloseDailyRewardPopup))
+            return;
         AnalyticsHelper::StepEvent("tutorial_menu1_daily_rew_close");
         TutorialManager::ChangeStep(TutorialStep::GoToStageMenu);
     }

@@ -16,14 +16,18 @@ namespace game {
 
 class ReceivedReward : public Component, public IEscapeBackable {
 public:
-    void Show(const StringData& titleText, const RewardedItem& reward) {
+    void Show(const StringData& titleText, const RewardedItem& reward, Callback<> atEnd) {
+        onClose = std::move(atEnd);
         title->RefreshText(titleText);
         picture->SetSprite(Resource<Sprite>(reward.GetPicture()));
         name->RefreshText(reward.GetName());
         ColourRays(*light, NamedColour("special"));
         Start(Appear(reward.amount));
     }
-    void Close() { Owner().Destroy(); }
+    void Close() {
+        Owner().Destroy();
+        if (onClose.CanBeRaised()) std::exchange(onClose, {})();
+    }
     void EscapeButtonAction() override { Close(); }
 
 protected:
@@ -52,6 +56,7 @@ private:
         Close();
     }
 
+    Callback<> onClose;
     Ref<StringLabelTMP> title, amount, name;
     Ref<Image> picture;
     Ref<Object> light;
@@ -62,8 +67,8 @@ DESCRIBE(ReceivedReward, Component) {
     OPERATIONS(Close);
 }
 
-void ShowReceived(const StringData& title, const RewardedItem& reward) {
-    Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(title, reward);
+void ShowReceived(const StringData& title, const RewardedItem& reward, Callback<> onClose) {
+    Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(title, reward, std::move(onClose));
 }
 
 }

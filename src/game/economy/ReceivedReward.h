@@ -5,6 +5,6 @@
 
 namespace game {
 
-void ShowReceived(const StringData& title, const RewardedItem& reward);
+void ShowReceived(const StringData& title, const RewardedItem& reward, Callback<> onClose = {});
 
 }

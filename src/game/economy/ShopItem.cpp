@@ -142,6 +142,7 @@ void ShopItem::LockWhileTaught() {
                                                               : row->type == ShopItemTypes::Crates && IsFirstCrateTaught();
     UIButton& shown = *GetShownButton();
     isLesson && !IsTaught() ? shown.TutorialDisable() : shown.TutorialEnable();
+    shown.SetButtonName(!IsTaught() ? "" : row->type == ShopItemTypes::Energy ? "EnergyRefillButton" : "TutorialLootBox");
     const Ref<UIButton> info = details->Get<UIButton>();
     isLesson ? info->TutorialDisable() : info->TutorialEnable();
     if (row->type == ShopItemTypes::Energy && IsTaught())

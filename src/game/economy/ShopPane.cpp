@@ -33,10 +33,8 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
-        ShopItemTypes& open = global<Opened>().tab;
-        open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
         if (TutorialManager::CurrentStep(TutorialStep::GoToCratesShop)) {
-            open = ShopItemTypes::Crates;
+            global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
             TutorialManager::ChangeStep(TutorialStep::OpenLootBox);
         }
         LoadShop();
@@ -75,7 +73,8 @@ private:
     };
 
     void LoadShop() {
-        const ShopItemTypes open = global<Opened>().tab;
+        ShopItemTypes& open = global<Opened>().tab;
+        open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
         auto& energy = global<TutorialManager>().energyTutStep;
         if (open == ShopItemTypes::Energy && (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
             energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);

@@ -22,6 +22,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameController.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -61,6 +62,7 @@ void StartSideTutorials(MissionModes mode) {
         TutorialManager::ChangeStep(TutorialStep::ShowLifeDetectionPopup);
     else if (mode == MissionModes::Boss && TutorialManager::CurrentStep(TutorialStep::WaitForBossLoad))
         TutorialManager::ChangeStep(TutorialStep::ShowIngameBossInfo);
+    else LevelTutorials::Begin(mode);
 }
 
 }

@@ -1,5 +1,7 @@
 #include "game/menu/MenuActions.h"
 
+#include "game/armory/AddonContentData.h"
+#include "game/armory/AddonLook.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
@@ -20,7 +22,9 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
+#include "game/ui/ThingLook.h"
 
 namespace game {
 
@@ -67,28 +71,61 @@ void TutorialLootBox() {
 
 void TutorialWeaponLevel() {
     AnalyticsHelper::StepEvent("tutorial_blueprint_receive");
+    TutorialManager::ChangeStep(TutorialStep::SelectWeaponLevel);
     MenuControl::Instance()->ForceArmoryPane();
 }
 
-// Hands over what the next steps of the tutorial need.
-void TutorialStepChanged(TutorialStep step) {
-    const bool isCrate = step == TutorialStep::LootBoxRewardPopup;
-    if (!MenuControl::Instance() || (!isCrate && step != TutorialStep::WeaponLevelPopup)) return;
-    if (isCrate && PopupManager::Instance()->HasActivePopups()) return;
-    const int item = isCrate ? Constants::RARE_LOOT_BOX : Constants::SNIPER_RIFLE_BLUEPRINT;
+void TutorialAddon() {
+    AnalyticsHelper::StepEvent("tutorial_mod_receive");
+    TutorialManager::ChangeStep(TutorialStep::OpenAddonMenu);
+    MenuControl::Instance()->ForceArmoryPane();
+}
+
+void ShowGift(const std::string& picture, const char* text, Callback<> take, const char* button) {
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("tutorial_46")
         .SetBodyTemplate(20)
-        .SetBodyImage(0, Resource<Sprite>(RewardedItem{RewardType::Item, item}.GetPicture()))
-        .SetBodyLabel(0, StringManager::GetData(isCrate ? "tutorial_47" : "tutorial_52"))
-        .SetButtons({{.action = {isCrate ? &TutorialLootBox : &TutorialWeaponLevel},
-                      .labelId = isCrate ? "button_ok" : "rank_up_weapon"}})
+        .SetBodyImage(0, Resource<Sprite>(picture))
+        .SetBodyLabel(0, StringManager::GetData(text))
+        .SetButtons({{.action = std::move(take), .labelId = button}})
         .SetCloseableViaEscape(false)
         .Finish();
-    AnalyticsHelper::RestartTimer(TimeType::Step);
-    if (isCrate) AnalyticsHelper::RestartTimer(TimeType::Complete);
 }
+
+void ShowAddonGift() {
+    const AddonContentData& addon = *AddonContentData::Get(Constants::TUTORIAL_MAGAZINE_MOD);
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::AddonRewardPopup, 0);
+    const Ref<Object> body = popup->Owner().FindChild("Window/Body");
+    ShowThingPicture(*body->FindChild("Prize/Picture"), GetAddonPicture(addon), addon.quality);
+    body->FindChild("Label")->Get<StringLabelTMP>()->RefreshWithId("tutorial_49");
+    body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(addon.GetAddonDescription());
+    popup->SetHeader("tutorial_46")
+        .SetButtons({{.action = {&TutorialAddon}, .labelId = "button_ok"}})
+        .SetCloseableViaEscape(false)
+        .Finish();
+}
+
+// Hands over what the next steps of the tutorial need, as soon as no other popup is open.
+void GiveForTutorial() {
+    if (!MenuActions::IsQuiet()) return;
+    switch (global<TutorialManager>().step) {
+    case TutorialStep::LootBoxRewardPopup:
+        AnalyticsHelper::RestartTimer(TimeType::Complete);
+        ShowGift(RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX}.GetPicture(), "tutorial_47", {&TutorialLootBox},
+                 "button_ok");
+        break;
+    case TutorialStep::WeaponLevelPopup:
+        ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",
+                 {&TutorialWeaponLevel}, "rank_up_weapon");
+        break;
+    case TutorialStep::WeaponAddonPopup: ShowAddonGift(); break;
+    default: return;
+    }
+    AnalyticsHelper::RestartTimer(TimeType::Step);
+}
+
+void TutorialStepChanged(TutorialStep) { GiveForTutorial(); }
 
 }
 
@@ -99,7 +136,10 @@ void MenuActions::Init(GameStatus before) {
     auto& stepChanged = global<TutorialManager>().StepChangedEvent;
     stepChanged.Remove(&TutorialStepChanged);
     stepChanged.Add(&TutorialStepChanged);
-    TutorialStepChanged(global<TutorialManager>().step);  // where the program was left
+    auto& popupsChanged = global<PopupManager::Events>().OnPopupChanged;
+    popupsChanged.Remove(&GiveForTutorial);
+    popupsChanged.Add(&GiveForTutorial);
+    GiveForTutorial();  // where the program was left
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     PlayerData::RenewDay();
     RankedScores::SendWaiting();

@@ -68,7 +68,8 @@ void MenuControl::RefreshCurrentPane() {
 void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     const Ref<Pane> current = Top();
     const Ref<Pane> target = FindPane(paneToShow);
-    if (!target || target == current) return;
+    if (!target) return;
+    if (target == current) return target->Refresh();  // perhaps on another tab
     ReportTutorial(paneToShow);
     if (!canBackToPrevious && current) paneStack.pop_back();
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);

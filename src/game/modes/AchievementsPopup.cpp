@@ -32,6 +32,7 @@ protected:
         PlayerData::SaveAchievmentClaim(bounty->GetKey());
     }
 
+    const char* GetLessonButton() const override { return "AchievementsClaim"; }
     LessonStep GetLesson() const override { return LessonStep(AchievementsTutStep(global<TutorialManager>().achievementTutStep)); }
     void ChangeLesson(LessonStep step) override { global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step), true); }
 

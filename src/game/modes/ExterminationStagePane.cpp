@@ -13,6 +13,8 @@
 #include "game/modes/MissionLaunch.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
@@ -42,6 +44,19 @@ class ExterminationLeaderboardWindow : public LeaderboardBaseWindow {
         if (PlayFabConnection::GetLeaderboardPlayerPrize(GetBoard()))
             PopupManager::Instance()->NewPopup(PopupType::ExterminationLeaderboardRewards)->Finish();
     }
+    void TeachAbout(View view) override {
+        using enum ExterminationMenuTutorialStep;
+        auto& lesson = global<TutorialManager>().exterminationMenuStep;
+        if (view == View::Loading && lesson == ShowRewardsInfo) return lesson.Change(WaitForLeaderBoardLoad);
+        if (view == View::Loading || lesson != WaitForLeaderBoardLoad) return;
+        if (view == View::Failed) return lesson.Change(NotTrigerred);
+        lesson.Change(ShowLeaderboardsInfo);
+        PopupFactory::TapToContinuePopup(1, {nullptr, [&lesson] {
+                                                 lesson.Change(ShowEnergyInfo);
+                                                 PopupFactory::TapToContinuePopup(
+                                                     1, {nullptr, [&lesson] { lesson.Change(TutorialCompleted); }});
+                                             }});
+    }
     DESCRIBED(ExterminationLeaderboardWindow)
 };
 DESCRIBE(ExterminationLeaderboardWindow, LeaderboardBaseWindow) {}
@@ -60,8 +75,17 @@ public:
         Refresh();
         SwitchToRewards();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
+        auto& lesson = global<TutorialManager>().exterminationMenuStep;
+        if (lesson == ExterminationMenuTutorialStep::NotTrigerred && PlayFabConnection::IsLinkedAccount())
+            lesson.Change(ExterminationMenuTutorialStep::WaitForLoad);
+        if (lesson == ExterminationMenuTutorialStep::WaitForLoad) CallLater("TeachAboutRewards", 0.4f);
+    }
+    void TeachAboutRewards() {
+        global<TutorialManager>().exterminationMenuStep.Change(ExterminationMenuTutorialStep::ShowRewardsInfo);
+        PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
     }
     void WillHide() override {
+        CancelCalls("TeachAboutRewards");
         leaderboard->Hide();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Normal);
         Pane::WillHide();
@@ -106,7 +130,7 @@ private:
 };
 DESCRIBE(ExterminationStagePane, Pane) {
     FIELDS(statsWindow, rewards, leaderboard, rewardsTab, leaderboardTab);
-    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty, SwitchToRewards, SwitchToLeaderboards);
+    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty, SwitchToRewards, SwitchToLeaderboards, TeachAboutRewards);
 }
 
 }

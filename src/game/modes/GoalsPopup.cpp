@@ -46,6 +46,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});
     item.labels[3]->Owner().SetActive(!goal.isReady);
     item.button->Owner().SetActive(goal.isReady);
+    item.button->SetButtonName(row == 0 ? GetLessonButton() : "");
     item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});
     item.Owner().Get<Group>()->SetAlpha(goal.isDone ? 0.5f : 1);
 }

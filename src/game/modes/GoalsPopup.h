@@ -31,6 +31,7 @@ protected:
     // Of its own small tutorial.
     enum LessonStep { NotTriggered, OpenIt, ClaimOne, LessonDone };
     virtual LessonStep GetLesson() const = 0;
+    virtual const char* GetLessonButton() const = 0;  // claims the first reward
     virtual void ChangeLesson(LessonStep step) = 0;
 
     void Enabled() override;

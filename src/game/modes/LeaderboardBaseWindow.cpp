@@ -48,6 +48,7 @@ void LeaderboardBaseWindow::ShowView(View view) {
     Owner().FindChild("Failed")->SetActive(view == View::Failed);
     Owner().FindChild("List")->SetActive(view == View::List);
     Owner().FindChild("Own")->SetActive(view == View::List);
+    TeachAbout(view);
 }
 
 void LeaderboardBaseWindow::PrepareRewards() {

@@ -25,8 +25,10 @@ protected:
     virtual int GetPointsItem() const = 0;
     virtual void TryShowRewardPopup() = 0;  // what waits to be claimed
 
-private:
     enum class View { Loading, List, Failed };
+    virtual void TeachAbout(View /*view*/) {}  // its small tutorial
+
+private:
     Sequence Load();
     void ShowView(View view);
     void ShowFailure(const Outcome& outcome);

@@ -5,6 +5,7 @@
 #include "game/modes/StagePane.h"
 #include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -44,6 +45,10 @@ void MissionModePin::Clicked() {
     if (selected || modeStatus != Status::Available) return;
     SoundManager::Play("ChangeGameMode");
     stagePane->SelectMode(mode);
+    auto& lesson = global<TutorialManager>().dailyHuntStep;
+    if (mode != MissionModes::DailyHunting || lesson != DailyHuntTutorialStep::NotTrigerred) return;
+    lesson.Change(DailyHuntTutorialStep::ShowInfo);
+    PopupFactory::TapToContinuePopup(1, {nullptr, [&lesson] { lesson.Change(DailyHuntTutorialStep::TutorialCompleted); }});
 }
 
 void MissionModePin::Select() {

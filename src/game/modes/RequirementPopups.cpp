@@ -1,5 +1,6 @@
 #include "game/modes/RequirementPopups.h"
 
+#include "engine/canvas/Focus.h"
 #include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -9,9 +10,12 @@
 #include "game/modes/MissionRequirements.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/tutorial/PopupSteps.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
 #include "game/weapons/WeaponStats.h"
 
 namespace game {
@@ -35,7 +39,10 @@ void ShowGun(const Ref<Object>& body, const Gun& gun) {
 void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt) {
     using enum PopupButtonParams::Variant;
     std::vector<PopupButtonParams> buttons{{.variant = BlueButton, .labelId = "button_cancel"}};
-    buttons.push_back({.variant = hunt ? OrangeButton : YellowButton, .action = std::move(action), .labelId = label});
+    buttons.push_back({.variant = hunt ? OrangeButton : YellowButton,
+                       .action = std::move(action),
+                       .labelId = label,
+                       .name = "WeaponUpgradePopupButton"});
     if (hunt) buttons.push_back({.variant = YellowButton, .action = std::move(hunt), .labelId = "button_hunt"});
     popup.SetButtons(std::move(buttons)).SetTopBarVisibility(true).Finish();
 }
@@ -50,6 +57,9 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
     Finish(popup, "button_upgrade", std::move(upgrade), std::move(hunt));
+    FollowPopup(&popup);
+    if (TutorialManager::CurrentStep(TutorialStep::BossWeaponInfo))
+        global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
 }
 
 void RequirementPopups::BuyBetterWeapon(int gunID, Callback<> armory, Callback<> hunt) {

@@ -12,6 +12,8 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringLabelTMP.h"
 
 #include "engine/core/NamedValues.h"
@@ -41,6 +43,7 @@ void StagePane::Init() {
 
 void StagePane::WillShow() {
     Pane::WillShow();
+    if (TutorialManager::NewMapTutorialCondition()) global<Chosen>().tier = 1;  // to be shown the way to the next
     mapBG->ShowMap(GetCurrentTierNo());
     Refresh();
 }
@@ -58,6 +61,9 @@ void StagePane::Refresh() {
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
     SelectDefault();
     global<Events>().onMapShown.Raise(tier.tier);
+    auto& lesson = global<TutorialManager>().mapUnlockedStep;
+    if (lesson == MapUnlockedTutorialStep::ShowArrowGlow && tier.tier == 2)
+        lesson.Change(MapUnlockedTutorialStep::TutorialCompleted);
 }
 
 // What was chosen last, as long as it can be played here.
@@ -73,6 +79,10 @@ void StagePane::SelectDefault() {
 
 void StagePane::SelectMode(MissionModes mode) {
     global<Chosen>().mode = mode;
+    if (mode == MissionModes::Boss && TutorialManager::CurrentStep(TutorialStep::BossUnlocked)) {
+        TutorialManager::ChangeStep(TutorialStep::BossHunt1);
+        AnalyticsHelper::StepEvent("tutorial_menu2_boss_unlock");
+    }
     if (currentSelectedPin && currentSelectedPin->GetMode() != mode) currentSelectedPin->Deselect();
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const Ref<MissionModePin> before = std::exchange(currentSelectedPin, pin == pins.end() ? nullptr : *pin);

@@ -12,6 +12,9 @@
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 
@@ -47,6 +50,16 @@ class SurvivalLeaderboardWindow : public LeaderboardBaseWindow {
     void TryShowRewardPopup() override {
         if (SurvivalLeaderboard::IsRewardToClaim())
             PopupManager::Instance()->NewPopup(PopupType::SurvivalLeaderboardRewards)->Finish();
+    }
+    void TeachAbout(View view) override {
+        using enum SurvivalMenuTutorialStep;
+        auto& lesson = global<TutorialManager>().survivalMenuStep;
+        if (view == View::Loading && lesson == NotTrigerred) return lesson.Change(WaitForLoad);
+        if (view == View::Loading || lesson != WaitForLoad) return;
+        if (view == View::Failed) return lesson.Change(NotTrigerred);
+        lesson.Change(ShowInfo);
+        PopupFactory::TapToContinuePopup(1, {nullptr, [&lesson] { lesson.Change(TutorialCompleted); }});
+        TutorialController::SetElementText(2, StringManager::Get("tutorial_75", {SurvivalLeaderboard::triesPerDay}));
     }
     DESCRIBED(SurvivalLeaderboardWindow)
 };

@@ -20,6 +20,7 @@
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/StringManager.h"
@@ -130,6 +131,7 @@ void PostGameController::PreAnimationInit() {
 
 void PostGameController::Settle(bool isWon) {
     const GameMissionData& mission = *MissionInitializer::Mission();
+    LevelTutorials::End();
     CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
     PlayerData::SaveLastMissionResult(isWon);
     auto& session = global<SessionInfo>();

@@ -1,10 +1,25 @@
-// Starts the small tutorials of the menu when their time has come. None of them is there yet.
+// Looks, whenever the menu comes to rest on a page, which tutorial has its time there: the main one moves on with the
+// map, and the small ones that point at something begin. Those step back when their page is left or a popup covers it.
 #pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "game/menu/PaneType.h"
 
 namespace game {
 
-struct MenuTutorialTriggers {
-    static void CheckTutorials() {}
+class MenuTutorialTriggers : public SceneComponent<MenuTutorialTriggers> {
+public:
+    static void CheckTutorials();
+    DESCRIBED(MenuTutorialTriggers)
+
+protected:
+    void Created() override;
+
+private:
+    Sequence Check();
+    void OnPopupChanged();
+
+    Run running;
 };
 
 }

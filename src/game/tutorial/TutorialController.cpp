@@ -1,5 +1,6 @@
 #include "game/tutorial/TutorialController.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -36,14 +37,17 @@ namespace {
 
 template<auto side> int StepOf() { return (global<TutorialManager>().*side).Number(); }
 
-// A popup hides what it covers, not what stands in it. A button is meant once it can be pressed.
+// A popup hides what it covers, not what stands in it; one that only waits for a press hides nothing. A button is meant
+// once it can be pressed.
 Ref<Rectangle> FindPlace(std::string_view name, bool evenUnderPopups = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
     const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
     if (button && (!button->isInteractive || !button->IsEnabled())) return nullptr;
     const Ref<PopupManager> popups = PopupManager::Instance();
     const Ref<Popup> top = place && popups && !evenUnderPopups ? popups->GetTopPopup() : nullptr;
-    return !top || place->Owner().GetAbove<Popup>() == top ? place : nullptr;
+    const bool isCovered =
+        top && top->type != PopupType::TapToContinuePopup && place->Owner().GetAbove<Popup>() != top;
+    return isCovered ? nullptr : place;
 }
 
 }
@@ -109,8 +113,8 @@ const TutStepData* TutorialController::FindStep() {
         const TutStepData* found = tutorial.steps.Find(step);
         if (!found) continue;
         const bool isMain = &tutorial == &tutorials.back();
-        staysOverPopups = !isMain || step == int(TutorialStep::GoToStageMenu) ||
-                          step == int(TutorialStep::PlayMainContract) || step == int(TutorialStep::UseMod);
+        staysOverPopups = isMain && (step == int(TutorialStep::GoToStageMenu) ||
+                                     step == int(TutorialStep::PlayMainContract) || step == int(TutorialStep::UseMod));
         return isHidden ? nullptr : found;
     }
     return nullptr;
@@ -161,14 +165,16 @@ void TutorialController::ShowClouds() {
 void TutorialController::LockButtons() {
     TutorialLock& lock = global<TutorialLock>();
     Ref<Rectangle> free;
-    for (const std::string& button : shown->buttons)
-        if (!free) free = FindPlace(button);
-    const bool wasOn = std::exchange(lock.isOn, bool(free));
+    for (const std::string& button : shown->buttons)  // the way back is everywhere
+        if (!free && (button != "BackButton" || shown->buttons.size() == 1)) free = FindPlace(button);
+    lock.isOn = bool(free);
     lock.kind = shown->buttonSystem;
     lock.buttons = shown->buttons;
     HoldBackKey(lock.Holds("BackButton"));
-    const Ref<UIButton> button = free && !wasOn ? free->Owner().Get<UIButton>() : nullptr;
-    if (button && lock.kind == TutorialLock::Enable) button->Select();  // keys and pad need not look for it
+    if (!free || lock.kind != TutorialLock::Enable) return;
+    Focus& focus = global<Focus>();
+    const Ref<UIButton> button = free->Owner().Get<UIButton>();
+    if (button && (!focus.selected || !focus.selected->IsInteractive())) focus.Select(button);  // for keys and pad
 }
 
 // Others hold it too: it changes only when this does.

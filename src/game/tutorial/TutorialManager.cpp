@@ -117,6 +117,11 @@ bool TutorialManager::IsQTETutActive() {
 bool TutorialManager::IsUpgradePart() {
     return IsBetween(TutorialStep::GoToUpgradeWeapon, TutorialStep::ConfirmWeaponUpgrade);
 }
+bool TutorialManager::NewMapTutorialCondition() {
+    const PrefsContainer& prefs = PlayerPrefsController::Prefs();
+    return global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::NotTrigerred && prefs.latestTier == 2 &&
+           prefs.tierProgress[1].tierBossMissionNo == 1;
+}
 bool TutorialManager::HasCompleted(TutorialCompleteEvent event) {
     const auto& events = global<TutorialManager>().completedEvents;
     return std::ranges::find(events, event) != events.end();

@@ -47,6 +47,7 @@ struct TutorialManager {
     static bool IsQTETutActive();  // the close fight is explained, and can be won
     static bool IsUpgradePart();  // part upgrades are free
     static bool HasCompleted(TutorialCompleteEvent event);
+    static bool NewMapTutorialCondition();  // the second map has just opened, and nobody has pointed at it
 
     static void TutorialEventCompleted(TutorialCompleteEvent event);
     static void ReportClaim();  // of a bounty

@@ -114,6 +114,7 @@ Popup& Popup::AddButtons(std::vector<PopupButtonParams> params, bool areTexts) {
         WireButton(button, int(i));
         areTexts ? button->SetButtonText(wanted.labelId) : button->RefreshWithId(wanted.labelId);
         button->SetButtonWidth(wanted.width);
+        button->SetButtonName(wanted.name);
         firstFocus = button;
     }
     return *this;

@@ -17,6 +17,7 @@ struct PopupButtonParams {
     std::string labelId = "";
     float width = -1;        // as wide as it wants
     bool isDefault = false;  // the back key does the same
+    std::string name = "";   // by which the tutorials know it
 };
 
 }

@@ -3,11 +3,6 @@
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
-#include "game/player/PrefsContainer.h"
-#include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/CanvasCam.h"
 
 namespace game {
@@ -96,15 +91,7 @@ Ref<Popup> PopupManager::GetTopPopup() const {
     return !stack.empty() && stack.back() && stack.back()->IsActive() ? stack.back() : nullptr;
 }
 
-void PopupManager::ClosePopup() {
-    bool& isReported = PlayerData::Prefs().gunCancelClicked;
-    if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponBuy) && !std::exchange(isReported, true)) {
-        AnalyticsHelper::Event("tutorial_menu1_gun_cancel",
-                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-        PlayerPrefsController::QuickSavePrefs();
-    }
-    TryCloseTopPopup();
-}
+void PopupManager::ClosePopup() { TryCloseTopPopup(); }
 
 bool PopupManager::TryCloseTopPopup() {
     const Ref<Popup> top = GetTopPopup();

@@ -58,6 +58,15 @@ void UIButton::Deactivate() {
     SetGrayscale(1);
 }
 
+void UIButton::SetButtonName(const std::string& name) {
+    if (name == buttonName) return;
+    TutorialPlaces& places = global<TutorialPlaces>();
+    if (registerButton) places.Remove(buttonName, Owner());
+    buttonName = name;
+    registerButton = !name.empty();
+    if (registerButton && Owner().IsActiveInScene()) places.Add(name, Owner());
+}
+
 void UIButton::TutorialDisable() {
     tutorialLocked = true;
     SetGrayscale(1);

@@ -36,6 +36,7 @@ public:
     void SetState(bool enable) { enable ? Activate() : Deactivate(); }
     bool IsEnabled() const { return buttonActive; }
     bool IsGrayedOut() const { return wantedGreyness > 0; }
+    void SetButtonName(const std::string& name);  // by which the tutorials know it from now on; empty: not at all
     void TutorialDisable();
     void TutorialEnable();
 

@@ -1,0 +1,103 @@
+#include "game/tutorial/LevelTutorials.h"
+
+#include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/foundation/SessionInfo.h"
+#include "game/level/GameController.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+
+namespace game {
+
+namespace {
+
+// As soon as the player has the rifle in hand.
+Sequence TellInPlay(void (*tell)()) {
+    co_await Seconds(0.5f);
+    co_await Until([] { return !GameController::Instance() || GameController::InGameControlActive(); });
+    if (!GameController::Instance()) co_return;
+    GameController::OnInGamePopupShow();
+    tell();
+}
+
+void GiveCrystalBullet() {
+    global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowPopup);
+    PopupFactory::ShowBoostTutorialInfoPopup("", "tutorial_21", "button_continue", {nullptr, [] {
+        PlayerData::AddItem(Constants::CRYSTAL_BULLET_ITEM_ID, 1);
+        global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowIndicator);
+        GameController::OnIngamePopupClose();
+    }});
+}
+
+void HelpAfterLoss() {
+    global<TutorialManager>().boostTutStep.Change(BoostTutStep::InGame);
+    PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
+}
+
+void TellOfWanted() {
+    global<TutorialManager>().wantedStep.Change(WantedTutorialStep::ShowPopup);
+    PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
+        global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
+        GameController::OnIngamePopupClose();
+    }}, 24);
+}
+
+void TellOfSurvival() {
+    global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowPopup);
+    PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, [] {
+        global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowInfoCloud);
+        GameController::OnIngamePopupClose();
+    }}, 24);
+}
+
+bool NeedsHelp() {
+    const BoostTutStep step = global<TutorialManager>().boostTutStep;
+    return step == BoostTutStep::TutorialStarted || (step == BoostTutStep::NotTrigerred &&
+                                                     TutorialManager::IsMainDone() && global<SessionInfo>().WasGameLost);
+}
+
+}
+
+void LevelTutorials::Begin(MissionModes mode) {
+    auto& lessons = global<TutorialManager>();
+    void (*tell)() = nullptr;
+    if (mode == MissionModes::Extermination) {
+        if (lessons.exterminationIngameStep == ExterminationIngameTutorialStep::NotTrigerred)
+            lessons.exterminationIngameStep.Change(ExterminationIngameTutorialStep::ShowInfoCloud);
+    } else if (mode == MissionModes::Survival) {
+        if (lessons.survivalIngameStep < SurvivalIngameTutorialStep::ShowInfoCloud) tell = &TellOfSurvival;
+    } else if (mode == MissionModes::Wanted && lessons.wantedStep != WantedTutorialStep::TutorialCompleted) {
+        tell = &TellOfWanted;
+    } else if (NeedsHelp()) {
+        tell = &HelpAfterLoss;
+    }
+    if (tell) CoroutineManager::LaunchCoroutine(TellInPlay(tell));
+}
+
+void LevelTutorials::LifeDetectionRanOut() {
+    auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
+    if (!TutorialManager::IsMainDone() || lesson != PowerRechargerTutorialStep::NotTrigerred) return;
+    lesson.Change(PowerRechargerTutorialStep::ShowPopup);
+    GameController::OnInGamePopupShow();
+    PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue", {nullptr, [&lesson] {
+        PlayerData::AddItem(Constants::RECHARGER_ITEM_ID, 1);
+        lesson.Change(PowerRechargerTutorialStep::ShowArrow);
+        GameController::OnIngamePopupClose();
+    }});
+}
+
+void LevelTutorials::End() {
+    auto& lessons = global<TutorialManager>();
+    if (lessons.boostTutStep == BoostTutStep::ShowIndicator) lessons.boostTutStep.Change(BoostTutStep::TutorialCompleted);
+    else if (lessons.boostTutStep != BoostTutStep::NotTrigerred && lessons.boostTutStep != BoostTutStep::TutorialCompleted)
+        lessons.boostTutStep.Change(BoostTutStep::TutorialStarted);  // again in the next level
+    if (lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud)
+        lessons.survivalIngameStep.Change(SurvivalIngameTutorialStep::TutorialCompleted);
+    if (lessons.exterminationIngameStep == ExterminationIngameTutorialStep::ShowInfoCloud)
+        lessons.exterminationIngameStep.Change(ExterminationIngameTutorialStep::TutorialCompleted);
+    if (lessons.powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow)
+        lessons.powerRechargerTutorialStep.Change(PowerRechargerTutorialStep::TutorialCompleted);
+}
+
+}

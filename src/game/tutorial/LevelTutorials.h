@@ -1,0 +1,14 @@
+// The small tutorials of a level, each told when the player first meets its subject. Time stands still meanwhile.
+#pragma once
+
+#include "game/modes/MissionModes.h"
+
+namespace game {
+
+struct LevelTutorials {
+    static void Begin(MissionModes mode);  // play has begun
+    static void LifeDetectionRanOut();
+    static void End();  // with the level
+};
+
+}

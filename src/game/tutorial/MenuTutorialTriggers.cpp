@@ -1,0 +1,111 @@
+#include "game/tutorial/MenuTutorialTriggers.h"
+
+#include "game/level/BaseLoader.h"
+#include "game/menu/MenuControl.h"
+#include "game/content/GameDataHolder.h"
+#include "game/modes/AchievementData.h"
+#include "game/modes/DailyMissionData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
+
+#include "engine/core/Describe.h"
+
+namespace game {
+
+namespace {
+
+void GoOnOnMap() {
+    using enum TutorialStep;
+    const auto moveTo = [](TutorialStep step) {
+        TutorialManager::ChangeStep(step);
+        MenuControl::Instance()->RefreshCurrentPane();  // it may have a new pin
+    };
+    switch (global<TutorialManager>().step) {
+    case GoToStageMenu:
+    case BuyFirstGun:  // who left the armory without the rifle
+        return moveTo(GoToArmory);
+    case GoBackToStage: return moveTo(PlayMainContract);
+    case InfraCompleted: moveTo(BossUnlocked); [[fallthrough]];
+    case BossUnlocked: return AnalyticsHelper::RestartTimer(TimeType::Step);
+    case GoToUpgradeWeapon:
+    case UpgradeWeapon: return moveTo(BossUnlocked);
+    case GoBackToStage2: moveTo(BossHunt2); [[fallthrough]];
+    case BossHunt2: return AnalyticsHelper::StepEvent("tutorial_menu2_close_armory");
+    case BossCompleted: return moveTo(LootBoxRewardPopup);
+    case OpenLootBox: return moveTo(GoToCratesShop);
+    default: return;
+    }
+}
+
+bool CanClaimBounty() {
+    return std::ranges::any_of(global<GameDataHolder>().achievements,
+                               [](const auto& bounty) { return PlayerData::IsReadyToClaim(bounty.GetKey()); });
+}
+bool CanClaimDailyMission() {
+    PlayerData::RenewDay();
+    return std::ranges::any_of(global<GameDataHolder>().dailyMissions,
+                               [](const auto& mission) { return PlayerData::IsDailyMissionReady(mission.GetKey()); });
+}
+
+// One at a time, and none beside the main tutorial.
+void BeginSmallOne(PaneType pane) {
+    if (!TutorialManager::IsMainDone() || PopupManager::Instance()->HasActivePopups()) return;
+    auto& tutorial = global<TutorialManager>();
+    if (PlayerData::GetEnergy() == 0 && tutorial.energyTutStep <= EnergyTutStep::Triggered)
+        return tutorial.energyTutStep.Change(EnergyTutStep::TapEnergyIcon);
+    if (pane == PaneType::Main) {
+        if (tutorial.achievementTutStep <= AchievementsTutStep::OpenAchievemenents &&
+            !PlayerData::Prefs().tutorialProgress.achievementsClaimed && CanClaimBounty())
+            tutorial.achievementTutStep.Change(AchievementsTutStep::OpenAchievemenents, true);
+    } else if (pane == PaneType::Stage) {
+        if (TutorialManager::NewMapTutorialCondition()) tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::ShowArrowGlow);
+        else if (tutorial.dailyQuestTutStep <= DailyQuestTutStep::OpenDailyQuest && CanClaimDailyMission())
+            tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::OpenDailyQuest, true);
+    }
+}
+
+// What only points at something begins anew when it can be seen again.
+void StepBack() {
+    auto& tutorial = global<TutorialManager>();
+    if (tutorial.achievementTutStep == AchievementsTutStep::OpenAchievemenents)
+        tutorial.achievementTutStep.Change(AchievementsTutStep::NotTrigerred, true);
+    if (tutorial.dailyQuestTutStep == DailyQuestTutStep::OpenDailyQuest)
+        tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::NotTrigerred, true);
+    if (tutorial.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow)
+        tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::NotTrigerred);
+    if (tutorial.energyTutStep == EnergyTutStep::TapEnergyIcon && PlayerData::GetEnergy() > 1)
+        tutorial.energyTutStep.Change(EnergyTutStep::Triggered);
+}
+
+}
+
+void MenuTutorialTriggers::Created() {
+    global<MenuControl::Events>().PaneShownEvent.Add(this, [](PaneType) { CheckTutorials(); });
+    global<MenuControl::Events>().PaneHiddenEvent.Add(this, [](PaneType) { StepBack(); });
+    global<PopupManager::Events>().OnPopupChanged.Add(this, &MenuTutorialTriggers::OnPopupChanged);
+}
+
+void MenuTutorialTriggers::CheckTutorials() {
+    const Ref<MenuTutorialTriggers> triggers = Instance();
+    if (triggers && !triggers->running.IsRunning()) triggers->running = triggers->Start(triggers->Check());
+}
+
+Sequence MenuTutorialTriggers::Check() {
+    co_await Until([] { return !BaseLoader::Instance(); });
+    const PaneType pane = MenuControl::Instance()->GetCurrentPaneType();
+    if (pane == PaneType::Stage) GoOnOnMap();
+    BeginSmallOne(pane);
+}
+
+void MenuTutorialTriggers::OnPopupChanged() {
+    if (PopupManager::Instance()->HasActivePopups()) StepBack();
+    else CheckTutorials();
+}
+
+DESCRIBE(MenuTutorialTriggers, Component) {}
+
+}

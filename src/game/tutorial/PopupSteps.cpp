@@ -1,0 +1,54 @@
+#include "game/tutorial/PopupSteps.h"
+
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+namespace {
+
+using enum TutorialStep;
+using Flag = bool PrefsContainer::*;
+
+struct PopupStep {  // each event is told once a player
+    TutorialStep button, popup;
+    const char* opened;
+    Flag isOpenedTold;
+    const char* cancelled;
+    Flag isCancelTold;
+};
+constexpr PopupStep popupSteps[] = {
+    {BuyFirstGun, ConfirmWeaponBuy, "tutorial_menu1_gun_button", &PrefsContainer::gunCashClicked,
+     "tutorial_menu1_gun_cancel", &PrefsContainer::gunCancelClicked},
+    {BossHunt1, BossWeaponInfo, "tutorial_menu2_hunt", &PrefsContainer::bossHuntClicked, "tutorial_menu2_popup_cancel",
+     &PrefsContainer::bossCancelClicked},
+    {UpgradeWeapon, ConfirmWeaponUpgrade, "tutorial_menu2_upgrade_button", &PrefsContainer::freeClicked,
+     "tutorial_menu2_upgrade_cancel", &PrefsContainer::upgradeCancelClicked},
+    {LevelUpWeapon, ConfirmWeaponLevelUp, "tutorial_blueprint_rankup_button", &PrefsContainer::rankUpClicked,
+     "tutorial_blueprint_rankup_cancel", &PrefsContainer::rankUpCanceled},
+    {UseMod, UseModConfirm, "tutorial_mod_select", nullptr, "tutorial_mod_cancel", &PrefsContainer::modCanceled},
+};
+
+void TellOnce(const char* event, Flag isTold) {
+    if (!std::exchange(PlayerData::Prefs().*isTold, true)) AnalyticsHelper::StepEvent(event);
+}
+
+}
+
+void FollowPopup(const Ref<Popup>& popup) {
+    const auto step = std::ranges::find(popupSteps, global<TutorialManager>().step, &PopupStep::button);
+    if (!popup || step == std::end(popupSteps)) return;
+    if (step->isOpenedTold) TellOnce(step->opened, step->isOpenedTold);
+    else if (!(PlayerData::Prefs().*step->isCancelTold)) AnalyticsHelper::StepEvent(step->opened);
+    TutorialManager::ChangeStep(step->popup);
+    popup->SetOnClose({nullptr, [step] {
+                           if (!TutorialManager::CurrentStep(step->popup)) return;
+                           TellOnce(step->cancelled, step->isCancelTold);
+                           TutorialManager::ChangeStep(step->button);
+                       }});
+}
+
+}
