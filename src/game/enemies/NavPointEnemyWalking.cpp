@@ -207,6 +207,14 @@ void NavPointEnemyController::TurnAlong(Vec3 direction) {
     if (Length(direction) > 0) desiredRotation = Quat::Looking(direction);
 }
 
+void NavPointEnemyController::PutBeforePlayer(Vec3 place) {
+    desiredPosition = place;
+    sidestep = 0;
+    velocity = {};
+    TurnAlong(PlayerMoveController::PlayerPosition() - place);
+    Owner().SetPosition(place);
+}
+
 void NavPointEnemyController::FollowCurve(const BezierCurve3D& curve, float distance) {
     const float around = 0.1f;  // metres before and after, to know its direction
     TurnAlong(curve.GetPointAt(distance + around) - curve.GetPointAt(std::max(distance - around, 0.f)));

@@ -178,6 +178,8 @@ void GameGUI::GUIScopeZoomOut(Callback<> onComplete, float staysFor) {
     scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete), staysFor));
 }
 
+void GameGUI::StopScope() { CoroutineManager::StopC(scopeAnim); }
+
 // From the eyepiece of the rifle to the whole scope, or back; from where it stands now.
 Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
     if (delay > 0) co_await TimeWait(Timelines::Global, delay);

@@ -45,6 +45,7 @@ public:
 
     void GUIScopeZoomIn();
     void GUIScopeZoomOut(Callback<> onComplete, float staysFor = 0);  // seconds until it begins
+    void StopScope();  // on its way
     void ScopeOn() { HideCrosshair(); }
     void ScopeOff() { ShowCrosshair(); }
 

@@ -138,6 +138,16 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
             mode = named;
             words.erase(words.begin());
         }
+    if (!words.empty() && words.front() == "against") {
+        if (words.size() < 3) throw std::runtime_error("hunt against KIND NUMBER");
+        GameMissionData hunt = GameMissionData::Create(mode, std::atoi(words[2].c_str()));
+        const int kind = std::atoi(words[1].c_str());
+        hunt.spawns.targetsID = {kind};
+        for (BaseRouteData& route : hunt.spawns.singleSpawn)
+            for (auto& enemy : route.enemies) enemy.enemyID = kind;
+        words.erase(words.begin(), words.begin() + 2);
+        return hunt;
+    }
     const bool isReef = !words.empty() && words.front() == "reef";
     if (isReef) words.erase(words.begin());
     const int number = words.empty() ? 0 : std::atoi(words[0].c_str());
@@ -172,7 +182,9 @@ GameMissionData MakeReefHunt(int number) {
 
 std::vector<JourneyWord> HuntWords() {
     return {
-        {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer", &BeginHunt},
+        {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer; "
+                 "hunt against KIND NUMBER: all are of that kind",
+         &BeginHunt},
         {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
          &ShootAt},
         {"win", "win: shoots at the targets, in the organ that counts, until the hunt is over", &HuntToTheEnd},

@@ -3,9 +3,12 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Particles.h"
+#include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyLunge.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
@@ -25,27 +28,28 @@
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
+#include "game/weapons/QTECamera.h"
 #include "game/weapons/QTEGui.h"
-#include "game/weapons/ShakeHelper.h"
 #include "game/weapons/SoundQTEManager.h"
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
 
 namespace game {
 
-DESCRIBE(QTEManager, Component) {
-    FIELDS(qteGUI, darkness, part1Time, notEnoughDmgPartTime, successPartTime);
+DESCRIBE(QTEConfiguration) {
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, part1Time, notEnoughDmgPartTime, successPartTime,
+           fallTime, successNextQteTime, deathTime);
 }
+
+DESCRIBE(QTEManager, Component) { FIELDS(qteGUI, darkness, view, throat, qteConfig); }
 
 namespace {
 
 constexpr float qteEnemySlow = 0.02f;  // of all others
 constexpr float timeToNextQTE = 0.5f;  // who is so near fights next
 constexpr float turnTime = 0.35f;      // until the player faces the attacker
-constexpr float biteDistance = 1.6f;
-constexpr float longestRun = 2.5f;
-constexpr float nearView = 36;  // degrees, at the end of the tapping
-constexpr float darkenTime = 0.2f;
+constexpr float longestRun = 1.5f;
+constexpr float slowFall = 0.3f;  // of the beaten one, at first
 
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 
@@ -81,14 +85,15 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
         return;
     }
     if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
+    const auto weapon = Weapon::Instance();
+    const bool fromScope = weapon && weapon->IsZoomed();
     global<Events>().onQTEStarted.Raise();
     global<SoundQTEManager::Events>().OnQTEStarted.Raise();
-    if (const auto weapon = Weapon::Instance()) weapon->ForceIdle();
-    CameraHolder::RestoreGameCamera();  // the rifle stays in his hands
+    if (weapon) weapon->ForceIdle();
     FPSController::Instance()->EnableAimOverride();
     TimeManager::SetTimeScale(Timelines::Enemy, qteEnemySlow);
     SetCurrentEnemy(enemy);
-    Start(Fight());
+    Start(Fight(fromScope));
 }
 
 void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
@@ -109,59 +114,84 @@ bool QTEManager::QtePossibleToWin() const {
            currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, selectedTargetHitBox);
 }
 
-Sequence QTEManager::Fight() {
-    bool isFirst = true;
-    do {
-        co_await Approach();
-        if (std::exchange(isFirst, false)) ++dinoSetAmount;
-        if (TutorialManager::CurrentStep(TutorialStep::WaitForQTE) && QtePossibleToWin())
-            TutorialManager::ChangeStep(TutorialStep::ShowQTEInfoPopup);
+Sequence QTEManager::Fight(bool fromScope) {
+    if (!fromScope) co_await TurnToAttacker();
+    const float length = fromScope ? qteConfig.zoomedPrePartTime : qteConfig.prePartTime;
+    co_await Approach(fromScope ? "FightInScope" : "FightIn", length);
+    ++dinoSetAmount;
+    if (TutorialManager::CurrentStep(TutorialStep::WaitForQTE) && QtePossibleToWin())
+        TutorialManager::ChangeStep(TutorialStep::ShowQTEInfoPopup);
+    for (;;) {
         co_await TapPhase();
         while (!aimController.GetResult() && QtePossibleToWin()) {
             global<Events>().onTooFewTaps.Raise();
             if (!IsLesson()) break;
             ++dinoSetAmount;
-            currentQTEEnemy->ResetMoveToPlayer(currentQTEEnemy->qteDistance * 0.9f, 0.02f);
-            co_await Approach();
+            co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
         }
-        if (!aimController.GetResult() || !QtePossibleToWin()) {
-            co_await Death();
-            co_return;
-        }
+        if (!aimController.GetResult() || !QtePossibleToWin()) co_return co_await Death();
         Fire(true);
-        co_await TimeWait(Timelines::Global, 0.35f);
-    } while (MoveToNextQTE());
-    co_await Success();
+        if (!MoveToNextQTE()) co_return co_await Success();
+        for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
+            view->Show("FightWon", time);
+            co_await NextFrame();
+        }
+        SetCurrentEnemy(queuedEnemies.front());
+        co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
+    }
 }
 
-Sequence QTEManager::Approach() {
-    const auto aim = FPSController::Instance();
-    const Quat startTurn = aim->Owner().Rotation();
+// With his own eyes, while it runs up.
+Sequence QTEManager::TurnToAttacker() {
+    CameraHolder::RestoreGameCamera();
+    const Quat startTurn = FPSController::Instance()->Owner().Rotation();
     const float startAngle = HeroAim::Instance()->GetAngle();
     for (float time = 0; time < longestRun; time += Passed()) {
         LookAtTarget(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
-        if (time > turnTime && DistanceToTarget() < 4.2f + 0.3f * currentQTEEnemy->length) break;
+        if (time > turnTime && DistanceToTarget() < 5 + 0.3f * currentQTEEnemy->length) break;
+        co_await NextFrame();
+    }
+}
+
+Sequence QTEManager::Approach(std::string wayIn, float length) {
+    const float farthest = 5 + 0.6f * currentQTEEnemy->length;
+    const Vec3 player = PlayerMoveController::PlayerPosition(), way = currentQTEEnemy->Owner().Position() - player;
+    if (Length(way) > farthest) currentQTEEnemy->PutBeforePlayer(player + Normalized(way) * farthest);
+    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
+    lunge->Begin(view->mouth, throat);
+    view->Enable(lunge->HeadLength());
+    view->Face(currentQTEEnemy->Owner().Position(), wayIn == "FightNext" ? 0 : 1);
+    SwitchCamera(true);
+    ShowColours(LutAnimTypes::QTE);
+    currentQTEEnemy->enemyAnimator->PlayAnimAtTime("Attack", 0.15f, 0);
+    currentQTEEnemy->enemySounds->PlayQteAttackSound();
+    for (float time = 0; time < length; time += Passed()) {
+        TimeManager::SetTimeScale(Timelines::QTEPart1, EaseBlend(0.85f, 0, time / length));
+        view->Face(currentQTEEnemy->Owner().Position(), 0.15f);
+        view->Show(wayIn, time);
+        view->Follow(LookPoint());
+        if (Passed() > 0) lunge->Close(length - time);
+        FollowTarget();
         co_await NextFrame();
     }
     TimeManager::SetTimeScale(Timelines::QTEPart1, 0);  // from now on it moves at its own slow pace
-    currentQTEEnemy->enemyAnimator->PlayAnimAtTime("Attack", 0.15f, 0);
-    currentQTEEnemy->enemySounds->PlayQteAttackSound();
-    ShowColours(LutAnimTypes::QTE);
 }
 
 Sequence QTEManager::TapPhase() {
     const bool canBeWon = QtePossibleToWin();
+    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     aimController.Setup(*currentQTEEnemy, canBeWon);
     qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
-    const float length = canBeWon ? part1Time : notEnoughDmgPartTime;
+    const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
     for (float time = 0; time < length; time += Passed()) {
         const float part = time / length;
+        view->Show("FightTaps", part * qteConfig.part1Time);
+        view->Follow(LookPoint());
+        lunge->Close(0);
         FollowTarget();
-        SetView(EaseBlend(global<Global>().fpsCameraFOV, nearView, part));
-        ShakeHelper::ShakeCam(Vec3{1, 1, 0} * (0.004f + 0.012f * part), 0.2f);
         if (Passed() > 0)
             for (int taps = qteGUI->TakeTaps(); taps > 0; --taps) {
                 aimController.AddProgress();
@@ -170,26 +200,41 @@ Sequence QTEManager::TapPhase() {
         aimController.Update(Passed());
         qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
         qteGUI->SetTimeLeft(part);
-        qteGUI->UpdateAimPosition([&] {
-            const Vec3 place = CameraHolder::Instance()->GetFPSCam()->ToScreen(TargetPlace());
-            return Vec2{place.x, place.y};
-        }());
+        const Vec3 place = view->lens->ToScreen(TargetPlace());
+        qteGUI->UpdateAimPosition({place.x, place.y});
         co_await NextFrame();
     }
     qteGUI->HideGUI();
     global<SoundQTEManager::Events>().Part1Ended.Raise();
 }
 
+void QTEManager::SwitchCamera(bool isBeside) {
+    const auto hero = HeroAim::Instance();
+    PlayerMoveController::Instance()->ShowSurroundings(!isBeside);
+    if (isBeside) {
+        CameraHolder::HideGameCameras();
+        hero->ShowHero();
+    } else {
+        view->Disable();
+        hero->HideHero();
+        SetView(global<Global>().fpsCameraFOV);
+        CameraHolder::RestoreGameCamera();
+    }
+}
+
 void QTEManager::Fire(bool hits) {
     const auto weapon = Weapon::Instance();
+    const auto gun = HeroAim::Instance()->fakeGunPreview;
     if (weapon) {
-        weapon->ShowShootEfect(0.35f);  // time is slow
+        weapon->ShowShootEfect(slowFall);
         weapon->QTEShoot();
         weapon->QTEAfterShot();
     }
+    if (const auto flash = gun->SpawnQTEParticles())
+        for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
     if (!hits) return;
-    const Vec3 eye = CameraHolder::Instance()->GetFPSCamTransform()->Position();
-    const auto skin = DRCS::RayCast(DRCRay(eye, Normalized(TargetPlace() - eye)), global<Global>().qteRayLenght, true);
+    const Vec3 from = gun->barrelEnd->Position();
+    const auto skin = DRCS::RayCast(DRCRay(from, Normalized(TargetPlace() - from)), global<Global>().qteRayLenght, true);
     if (skin) HitBoxes::Hit(*skin, &*currentQTEEnemy, false, false, true);
     if (!QtePossibleToWin()) return;  // it comes on
 
@@ -198,7 +243,7 @@ void QTEManager::Fire(bool hits) {
     status.thisMissionQTEResult = 1;
     ++PlayerData::Prefs().totalQteWon;
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
-    TimeManager::SetTimeScale(Timelines::QTEDeath, 0.3f);
+    TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
     currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
 }
 
@@ -211,20 +256,25 @@ bool QTEManager::MoveToNextQTE() {
         for (const auto& hunter : spawner->GetAllHunters())
             if (const float time = hunter->TimeToQTE(); time > 0 && time < timeToNextQTE && queuedEnemies.empty())
                 queuedEnemies.push_back(hunter);
-    if (queuedEnemies.empty()) return false;
-    SetCurrentEnemy(queuedEnemies.front());
-    return true;
+    return !queuedEnemies.empty();
 }
 
 Sequence QTEManager::Success() {
-    const float startView = CameraHolder::Instance()->GetFPSCam()->fieldOfView;
-    ShowColours(LutAnimTypes::Normal);
-    for (float time = 0; time < successPartTime; time += Passed()) {
-        const float part = time / successPartTime;
-        TimeManager::SetTimeScale(Timelines::QTEDeath, Blend(0.3f, 1, part));
+    const float length = qteConfig.successPartTime + qteConfig.fallTime;
+    bool isBeside = true;
+    for (float time = 0; time < length; time += Passed()) {
+        const float part = time / length;
+        TimeManager::SetTimeScale(Timelines::QTEDeath, Blend(slowFall, 1, part));
         TimeManager::SetTimeScale(Timelines::Enemy, Blend(qteEnemySlow, 1, part));
-        SetView(EaseBlend(startView, global<Global>().fpsCameraFOV, part * 2));
-        if (currentQTEEnemy && currentQTEEnemy->Owner().IsActive()) FollowTarget(0.07f);  // as it falls
+        if (isBeside && time >= qteConfig.successPartTime) {
+            isBeside = false;
+            SwitchCamera(false);
+            ShowColours(LutAnimTypes::Normal);
+        }
+        const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
+        if (isBeside) view->Show("FightWon", time);
+        if (isBeside && isThere) view->Follow(LookPoint());
+        else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
     }
     RestoreIngame();
@@ -249,13 +299,23 @@ Sequence QTEManager::Death() {
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     ShowColours(LutAnimTypes::QTEDeath);
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
-    for (float time = 0; time < 0.8f && DistanceToTarget() > biteDistance; time += Passed()) {
-        FollowTarget();
+    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
+    constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
+    bool isBeside = true;
+    for (float time = 0; time < qteConfig.deathTime; time += Passed()) {
+        if (isBeside && time >= overwhelmed) {
+            isBeside = false;
+            HeroAim::Instance()->HideHero();
+            view->SeeWithOwnEyes();
+        }
+        view->Show("FightLost", time);
+        view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
+        lunge->Close(0.1f);
         co_await NextFrame();
     }
-    ShakeHelper::ShakeCam({0.12f, 0.12f, 0}, 0.4f);
-    darkness->FadeTo(1, darkenTime);
-    co_await Seconds(darkenTime + 0.5f);
+    darkness->FadeTo(1, 0);
+    lunge->End();
+    co_await Seconds(0.9f);
     EndGameplay();
 }
 
@@ -264,7 +324,7 @@ void QTEManager::EndGameplay() {
     status.postGameType = PostGameType::QTEDeath;
     status.loseReason = LoseReason::KilledByPredator;
     queuedEnemies.clear();
-    SetView(global<Global>().fpsCameraFOV);
+    SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
     CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
     GameController::Instance()->GoToPostGame();
@@ -282,9 +342,10 @@ float QTEManager::DistanceToTarget() const {
     return Length(way);
 }
 
-// The rifle fills the right: the attacker stands left of it, head and organ in the picture.
+// Between head and organ. With his own eyes the rifle fills the right: the attacker stands left of it.
 Vec3 QTEManager::LookPoint() const {
     const Vec3 head = currentQTEEnemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    if (view->lens->IsEnabled()) return Blend(head, TargetPlace(), 0.2f);
     const Vec3 between = Blend(head, TargetPlace(), 0.4f);
     return between + Cross({0, 1, 0}, between - PlayerMoveController::PlayerPosition()) * 0.13f;
 }
@@ -304,6 +365,7 @@ void QTEManager::ResetToDefault() {
     StopAll();
     queuedEnemies.clear();
     currentQTEEnemy = nullptr;
+    if (view) view->Disable();
     if (qteGUI) qteGUI->HideGUI();
     if (darkness) darkness->FadeTo(0, 0);
     CameraHolder::ResetGameCamera();

@@ -17,7 +17,17 @@ namespace game {
 
 enum class HitBoxType;
 class NavPointEnemyController;
+class QTECamera;
 class QTEGui;
+
+struct QTEConfiguration {  // seconds; the clips of the same names as the parts hold what is seen in them
+    float prePartTime = 0.85f, zoomedPrePartTime = 1, newQTEPreparationTime = 1.05f;  // three ways in
+    float part1Time = 3.2f, notEnoughDmgPartTime = 1.8f;                              // of taps
+    float successPartTime = 0.9f, fallTime = 0.6f;  // beside the rifle, then with his own eyes
+    float successNextQteTime = 0.55f;
+    float deathTime = 1.33f;
+    DESCRIBED(QTEConfiguration)
+};
 
 class QTEManager : public SceneComponent<QTEManager>, public IReset {
 public:
@@ -41,8 +51,9 @@ protected:
     void Disabled() override;
 
 private:
-    Sequence Fight();
-    Sequence Approach();
+    Sequence Fight(bool fromScope);
+    Sequence TurnToAttacker();
+    Sequence Approach(std::string wayIn, float length);
     Sequence TapPhase();
     Sequence Success();
     Sequence Death();
@@ -50,6 +61,7 @@ private:
     void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);
     bool MoveToNextQTE();
     void Fire(bool hits);
+    void SwitchCamera(bool isBeside);  // the rifle, else in play
     void LookAtTarget(Quat startTurn, float startAngle, float part);
     void FollowTarget(float share = 0.3f);  // of the way in a frame
     void RestoreIngame();
@@ -59,8 +71,10 @@ private:
     float DistanceToTarget() const;  // over the ground
 
     Ref<QTEGui> qteGUI;
-    Ref<Graphic> darkness;                                                        // over the whole picture
-    float part1Time = 3.2f, notEnoughDmgPartTime = 1.8f, successPartTime = 1.4f;  // seconds
+    Ref<Graphic> darkness;  // over the whole picture
+    Ref<QTECamera> view;
+    Ref<Object> throat;  // where it bites
+    QTEConfiguration qteConfig;
 
     QTEAimController aimController;
     std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought

@@ -111,6 +111,7 @@ void Weapon::Reset() {
 
 void Weapon::ResetWeaponState() {
     StopAll();
+    if (const auto gui = GameGUI::Instance()) gui->StopScope();
     DisableBlur();
     DeactivateScope();
     zoomed = false;

@@ -1,0 +1,66 @@
+#include "game/enemies/EnemyLunge.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Describe.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/NavPointEnemyController.h"
+
+namespace game {
+
+DESCRIBE(EnemyLunge, Component) {}
+
+Ref<EnemyLunge> EnemyLunge::Of(const NavPointEnemyController& animal) {
+    Object& model = animal.enemyAnimator->Owner();
+    const auto present = model.Get<EnemyLunge>();
+    return present ? present : model.Add<EnemyLunge>();
+}
+
+void EnemyLunge::Created() {
+    animal = Owner().GetAbove<NavPointEnemyController>();
+    skull = animal->properties->GetHitBoxTransform(HitBoxType::HeadShot);
+    head = skull->Parent();
+    jaw = head->FindChild("jaw");
+    hips = Owner().FindChild("root/hips");
+    for (Ref<Object> bone = head->Parent(); bone && bone != hips; bone = bone->Parent()) spine.push_back(bone);
+    Owner().Get<Animator>()->posed.Add(this, &EnemyLunge::Bend);
+}
+
+void EnemyLunge::Begin(const Ref<Object>& itsGoal, const Ref<Object>& itsPrey) {
+    goal = itsGoal;
+    prey = itsPrey;
+}
+
+float EnemyLunge::HeadLength() const { return 2.2f * Distance(skull->Position(), head->Position()); }
+Vec3 EnemyLunge::HeadPlace() const { return skull->Position(); }
+Vec3 EnemyLunge::MouthPlace() const { return head->Position() + head->Forward() * HeadLength(); }
+
+void EnemyLunge::Close(float timeLeft) {
+    const float time = FrameTime();
+    Vec3 way = (goal->Position() - MouthPlace()) * (timeLeft > time ? time / timeLeft : 1);
+    if (!animal->isUnderwater) way.y = 0;
+    animal->PutBeforePlayer(animal->Owner().Position() + way);
+}
+
+// A tall one bends its whole spine, so far that the mouth is low enough; what is missing, it leaps or crouches.
+void EnemyLunge::Bend() {
+    constexpr float pace = 5, quickness = 200, farthest = 130;  // a second; degrees for a metre and a second; degrees
+    share = MoveTowards(share, goal && !animal->IsDead() ? 1.f : 0.f, pace * FrameTime());
+    if (share == 0) {
+        bend = 0;
+        return;
+    }
+    for (const Ref<Object>& bone : spine)
+        bone->turn = bone->turn * Quat::FromEuler({bend * share / float(spine.size()), 0, 0});
+    if (!goal || !prey) return;
+    const Vec3 mouth = goal->turn.ToEuler();
+    const Quat bite = Quat::Looking(prey->Position() - head->Position()) * Quat::FromEuler({-mouth.x / 3, 0, mouth.z});
+    head->SetRotation(Blend(head->Rotation(), bite, share));
+    if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x, 0, 0}), share);
+
+    const float up = goal->Position().y - MouthPlace().y;
+    bend = Clamp(bend - up * quickness * FrameTime(), 0, farthest);
+    hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, 0.6f) * share, 0});
+}
+
+}

@@ -1,0 +1,76 @@
+#include "game/weapons/QTECamera.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Light.h"
+#include "game/foundation/Ground.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/PlayerMoveController.h"
+
+namespace game {
+
+DESCRIBE(QTECamera, Component) { FIELDS(muzzle, mouth, lens, place, clips, dusk, flash); }
+
+QTECamera::Light QTECamera::LightOf(const Air& air) {
+    return {air.skyTop, air.horizon, air.shade, air.sunGlow, air.fogDensity, air.exposure};
+}
+
+void QTECamera::SetLight(Air& air, const Light& light) {
+    air.skyTop = light.skyTop;
+    air.horizon = light.horizon;
+    air.shade = light.shade;
+    air.sunGlow = light.sunGlow;
+    air.fogDensity = light.fogDensity;
+    air.exposure = light.exposure;
+}
+
+void QTECamera::Darken() {
+    if (!air) return;
+    static constexpr Light evening{{0.24f, 0.17f, 0.24f, 1}, {0.93f, 0.55f, 0.33f, 1}, {0.42f, 0.46f, 0.62f, 1},
+                                   0.8f, 0.004f, 0.8f};
+    SetLight(*air, {Blend(day.skyTop, evening.skyTop, dusk), Blend(day.horizon, evening.horizon, dusk),
+                    Blend(day.shade, evening.shade, dusk), Blend(day.sunGlow, evening.sunGlow, dusk),
+                    Blend(day.fogDensity, evening.fogDensity, dusk),
+                    Blend(day.exposure, evening.exposure, dusk) * flash});
+}
+
+void QTECamera::Enable(float headLength) {
+    if (!air && !MissionInitializer::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
+    Owner().SetActive(true);
+    muzzle->scale = Vec3{1, 1, 1} * Clamp(headLength, 1, 2.2f);
+    lookShare = 0.65f;
+    lens->SetEnabled(true);
+}
+
+void QTECamera::Disable() {
+    if (air) SetLight(*air, day);
+    air = nullptr;
+    lens->SetEnabled(false);
+    Owner().SetActive(false);
+}
+
+void QTECamera::Face(Vec3 attacker, float share) {
+    Owner().SetPosition(PlayerMoveController::PlayerPosition());
+    Vec3 way = attacker - Owner().Position();
+    way.y = 0;
+    if (Length(way) > 0) Owner().SetRotation(Blend(Owner().Rotation(), Quat::Looking(way), share));
+}
+
+void QTECamera::Show(const std::string& clip, float seconds) { clips->Sample(clip, seconds); }
+
+void QTECamera::SeeWithOwnEyes() {
+    muzzle->scale = {1, 1, 1};
+    lookShare = 1;
+}
+
+void QTECamera::LateFrame() {
+    Darken();
+    Vec3 at = place->Position();
+    if (const auto ground = FindGround(at + Vec3{0, 2, 0}, 4)) at.y = std::max(at.y, ground->point.y + 0.15f);
+    lens->Owner().SetPosition(at);
+    lens->Owner().LookAt(Blend(muzzle->Position(), followed, lookShare));
+    lens->Owner().turn = lens->Owner().turn * Quat::FromEuler({0, 0, place->turn.ToEuler().z});
+}
+
+}

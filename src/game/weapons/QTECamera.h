@@ -1,0 +1,52 @@
+// The view of the close fight: from beside the hunter's rifle at the head of the attacker. Its clips move the view, the
+// place for the attacker's mouth and a lamp, as seen from the muzzle; before a large head all of them stand farther off.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+
+#include "engine/core/Maths.h"
+
+namespace engine {
+class Air;
+class Camera;
+class ClipPlayer;
+}
+
+namespace game {
+
+class QTECamera : public SceneComponent<QTECamera> {
+public:
+    Ref<Object> muzzle, mouth;  // the mouth's place
+    Ref<Camera> lens;
+
+    void Enable(float headLength);  // takes over the picture
+    void Disable();
+    void Face(Vec3 attacker, float share = 1);  // turns all of it around the hunter; by a share of what is missing
+    void Show(const std::string& clip, float seconds);
+    void Follow(Vec3 point) { followed = point; }  // to be seen beside the muzzle
+    void SeeWithOwnEyes();                         // the hunter's
+
+protected:
+    void LateFrame() override;
+
+private:
+    struct Light {
+        Colour skyTop, horizon, shade;
+        float sunGlow, fogDensity, exposure;
+    };
+    static Light LightOf(const Air& air);
+    static void SetLight(Air& air, const Light& light);
+    void Darken();
+
+    Ref<Object> place;  // of the lens
+    Ref<ClipPlayer> clips;
+    float dusk = 0;   // how far the day has gone: by the clips
+    float flash = 1;  // how much brighter all is
+    Ref<Air> air;     // of the map
+    Light day{};
+    Vec3 followed;
+    float lookShare = 1;  // of the way from the muzzle to what it follows, where it looks
+    DESCRIBED(QTECamera)
+};
+
+}
