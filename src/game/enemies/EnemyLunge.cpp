@@ -54,7 +54,7 @@ void EnemyLunge::Bend() {
         bone->turn = bone->turn * Quat::FromEuler({bend * share / float(spine.size()), 0, 0});
     if (!goal || !prey) return;
     const Vec3 mouth = goal->turn.ToEuler();
-    const Quat bite = Quat::Looking(prey->Position() - head->Position()) * Quat::FromEuler({-mouth.x / 3, 0, mouth.z});
+    const Quat bite = Quat::Looking(prey->Position() - head->Position()) * Quat::FromEuler({-mouth.x / 6, 0, mouth.z});
     head->SetRotation(Blend(head->Rotation(), bite, share));
     if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x, 0, 0}), share);
 

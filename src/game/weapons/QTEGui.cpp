@@ -70,7 +70,12 @@ void QTEGui::SetProgress(float progress, float passProgress) {
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
 
-void QTEGui::UpdateAimPosition(Vec2 screen) { aimHolder->MoveTo(screen); }
+void QTEGui::UpdateAimPosition(Vec2 screen) {  // all of the ring stays in the picture
+    const Area ring = aimHolder->OnScreen(), picture = Owner().Get<Rectangle>()->OnScreen();
+    const Vec2 half = (ring.high - ring.low) * 0.5f;
+    aimHolder->MoveTo({Clamp(screen.x, picture.low.x + half.x, picture.high.x - half.x),
+                       Clamp(screen.y, picture.low.y + half.y, picture.high.y - half.y)});
+}
 
 void QTEGui::UpdateHP(float part) { hpBar->SetFill(part); }
 

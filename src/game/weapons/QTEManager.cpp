@@ -82,6 +82,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     if (queuedEnemies.size() > 1) {
         enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEQueued);
         enemy->SetTime(Timelines::Enemy, 0);
+        if (view->lens->IsEnabled()) StepAside(*enemy);
         return;
     }
     if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
@@ -154,6 +155,17 @@ Sequence QTEManager::TurnToAttacker() {
     }
 }
 
+// Who waits stands behind the view, not within the one that is fought.
+void QTEManager::StepAside(NavPointEnemyController& waiting) const {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    Vec3 way = currentQTEEnemy->Owner().Position() - player;
+    way.y = 0;
+    const float distance = 8 + 1.2f * waiting.length;
+    Vec3 place = player + Quat::About({0, 1, 0}, -70) * Normalized(way) * distance;
+    place.y = waiting.Owner().Position().y;
+    waiting.PutBeforePlayer(place);
+}
+
 Sequence QTEManager::Approach(std::string wayIn, float length) {
     const float farthest = 5 + 0.6f * currentQTEEnemy->length;
     const Vec3 player = PlayerMoveController::PlayerPosition(), way = currentQTEEnemy->Owner().Position() - player;
@@ -163,6 +175,8 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
     view->Enable(lunge->HeadLength());
     view->Face(currentQTEEnemy->Owner().Position(), wayIn == "FightNext" ? 0 : 1);
     SwitchCamera(true);
+    for (const auto& waiting : queuedEnemies)
+        if (waiting && waiting != currentQTEEnemy) StepAside(*waiting);
     ShowColours(LutAnimTypes::QTE);
     currentQTEEnemy->enemyAnimator->PlayAnimAtTime("Attack", 0.15f, 0);
     currentQTEEnemy->enemySounds->PlayQteAttackSound();
@@ -260,6 +274,8 @@ bool QTEManager::MoveToNextQTE() {
 }
 
 Sequence QTEManager::Success() {
+    const auto colours = SceneLUT::Instance();
+    if (colours) colours->PrepareLut(LutAnimTypes::QTEPart2SuccessQteCam);
     const float length = qteConfig.successPartTime + qteConfig.fallTime;
     bool isBeside = true;
     for (float time = 0; time < length; time += Passed()) {
@@ -273,6 +289,7 @@ Sequence QTEManager::Success() {
         }
         const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
         if (isBeside) view->Show("FightWon", time);
+        if (isBeside && colours) colours->SetBlendTime(LutAnimTypes::QTEPart2SuccessQteCam, time);
         if (isBeside && isThere) view->Follow(LookPoint());
         else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
@@ -297,7 +314,9 @@ Sequence QTEManager::Death() {
     Fire(aimController.GetResult());
     global<GameStatusHolder>().thisMissionQTEResult = -1;
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
-    ShowColours(LutAnimTypes::QTEDeath);
+    ShowColours(LutAnimTypes::QTEFailQteCam);
+    const auto colours = SceneLUT::Instance();
+    if (colours) colours->PrepareLut(LutAnimTypes::QTEFailDeathCam);
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
@@ -309,6 +328,7 @@ Sequence QTEManager::Death() {
             view->SeeWithOwnEyes();
         }
         view->Show("FightLost", time);
+        if (!isBeside && colours) colours->SetBlendTime(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
         view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
         lunge->Close(0.1f);
         co_await NextFrame();

@@ -54,6 +54,7 @@ private:
     Sequence Fight(bool fromScope);
     Sequence TurnToAttacker();
     Sequence Approach(std::string wayIn, float length);
+    void StepAside(NavPointEnemyController& waiting) const;
     Sequence TapPhase();
     Sequence Success();
     Sequence Death();
