@@ -158,8 +158,8 @@ void GameGUI::TutorialDisableButtons(Elements exceptions) {
     });
 }
 
-void GameGUI::SetEnableForTutorial(int number) {
-    With(number, [](GUIElement& element) { element.SetStateForTutorial(true); });
+void GameGUI::SetEnableForTutorial(int number, bool isEnabled) {
+    With(number, [&](GUIElement& element) { element.SetStateForTutorial(isEnabled); });
 }
 
 bool GameGUI::GetElementState(int number) {

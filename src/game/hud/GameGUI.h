@@ -35,7 +35,7 @@ public:
     static void TutorialEnableButton(int number);
     static void TutorialDisableButton(int number);
     static void TutorialDisableButtons(Elements exceptions);
-    static void SetEnableForTutorial(int number);
+    static void SetEnableForTutorial(int number, bool isEnabled = true);
     static bool GetElementState(int number);
 
     void Init();

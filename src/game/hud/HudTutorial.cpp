@@ -50,6 +50,7 @@ private:
     void AnimalLost();
     void PracticeZoom(TutorialStep step);
     void LookAround();
+    void LetShoot();
     void PointAtTarget();
 
     Ref<Rectangle> target;  // stands over the animal
@@ -102,6 +103,30 @@ void HudTutorial::StepChanged(TutorialStep step) {
         GameGUI::TutorialEnableButton(GameGUI::Shoot);
         break;
     case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
+    case TutorialStep::ShowLifeDetectionPopup:
+        Explain("tutorial_95", "tutorial_26", TutorialStep::InfraAimAtTarget);
+        break;
+    case TutorialStep::InfraAimAtTarget:
+        AnalyticsHelper::StepEvent("tutorial_mission2_popup");
+        GameGUI::TutorialDisableButtons({GameGUI::Pause});
+        break;
+    case TutorialStep::InfraZoomIn:  // time stands still from here until he may shoot
+        AnalyticsHelper::StepEvent("tutorial_mission2_aim");
+        weapon->DisableTimeManipulations();
+        aim->EnableAimOverride();
+        aim->DisableAim();
+        TimeManager::SetCanUnfreeze(false);
+        TimeManager::FreezeTime();
+        GameGUI::TutorialEnableButton(GameGUI::Zoom);
+        GameGUI::SetEnableForTutorial(GameGUI::Zoom);
+        break;
+    case TutorialStep::InfraTurnOn:
+        AnalyticsHelper::StepEvent("tutorial_mission2_zoom");
+        GameGUI::TutorialDisableButton(GameGUI::Zoom);
+        GameGUI::TutorialEnableButton(GameGUI::Infravision);
+        GameGUI::SetEnableForTutorial(GameGUI::Infravision);
+        break;
+    case TutorialStep::InfraAimAtLung: LetShoot(); break;
     case TutorialStep::QTETapPhase: AnalyticsHelper::StepEvent("tutorial_mission1_warning"); break;
     default: break;
     }
@@ -109,6 +134,8 @@ void HudTutorial::StepChanged(TutorialStep step) {
 
 void HudTutorial::AnimalSeen() {
     if (TutorialManager::CurrentStep(TutorialStep::AimAtTarget)) TutorialManager::ChangeStep(TutorialStep::Shoot);
+    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtTarget))
+        TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
 }
 
 void HudTutorial::AnimalLost() {
@@ -144,6 +171,20 @@ void HudTutorial::LookAround() {
     constexpr float enough = 4;  // degrees: more than his breath moves the scope
     const auto aim = FPSController::Instance();
     if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+}
+
+// It is told again whenever the scope opens.
+void HudTutorial::LetShoot() {
+    if (TimeManager::CanUnfreeze()) return;
+    AnalyticsHelper::StepEvent("tutorial_mission2_life_detection");
+    Weapon::Instance()->EnableTimeManipulations();
+    FPSController::Instance()->DisableAimOverride();
+    FPSController::Instance()->EnableAim();
+    GameGUI::EnableGameGUIButtons();
+    for (const int number : {GameGUI::Zoom, GameGUI::Infravision}) GameGUI::SetEnableForTutorial(number, false);
+    for (const int number : {GameGUI::Item0, GameGUI::Item1, GameGUI::Recharger}) GameGUI::TutorialDisableButton(number);
+    TimeManager::SetCanUnfreeze(true);
+    TimeManager::UnFreezeTime();
 }
 
 // At the edge of the screen when it stands outside.

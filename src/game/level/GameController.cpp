@@ -150,7 +150,7 @@ void GameController::SwitchToGameGUI() {
 void GameController::DisableControl() { isControlHeld = true; }
 
 void GameController::EnableControl() {
-    isControlHeld = false;
+    isControlHeld = IsPopupOpen();  // then its end brings control back
     if (!TutorialManager::CurrentStep(TutorialStep::MissionInfo)) return;
     PlayerData::Prefs().acceptedPolicy = true;
     PlayerPrefsController::ForceSavePrefs();
@@ -307,10 +307,8 @@ void GameController::OnInGamePopupShow() {
 
 void GameController::OnIngamePopupClose() {
     if (IsPopupOpen() || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
-    if (TimeManager::CanUnfreeze()) {
-        if (const auto level = Instance()) level->isControlHeld = false;
-        TimeManager::UnFreezeTime();
-    }
+    if (const auto level = Instance()) level->isControlHeld = false;
+    if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
     ShowDisplay(PhaseRules::Of(Phase()).display);
 }
 

@@ -4,6 +4,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -171,6 +172,8 @@ void Weapon::ActiveZoom() {
 }
 
 void Weapon::DeactivateScope() {
+    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung))
+        TutorialController::DisableActiveTutorialElements();
     SetZoomStatus(ZoomStatus::UnZoomed);
     weaponAnimator->Trigger("ZoomOut");
     if (const auto cameras = CameraHolder::Instance()) {
