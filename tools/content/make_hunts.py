@@ -248,7 +248,7 @@ def make_extermination():
                 "badges_body": 1, "badges_head": 2, "badges_brain": 4, "badges_heart": 3, "badges_lung": 2,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
-                **wave(1, keys, RUSH[:4], (3, 5), 0, [1, 1, 0, 0]), "wait_time_waves": 3, **needs({"damage": damage}),
+                **wave(1, keys, RUSH[:4], (3, 5), 0, [1, 1, 0, 0]), "wait_time_waves": 3, **needs({}, {"damage": damage}),
             })
     table("exterminationmissions", rows, "One crowd without end, a clock and a badge cap")
 

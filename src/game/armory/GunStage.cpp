@@ -41,8 +41,23 @@ void GunStage::ShowGun(const OwnedGunData& gun) {
     ChangeItem(order);
     Shown& shown = guns[order];
     if (shown.model && scope == shown.scopeID && slot == shown.scopeSlot) return;
-    if (shown.model) shown.model->Destroy();
+    const bool isNewScope = shown.model != nullptr;
+    if (isNewScope) shown.model->Destroy();
     shown = {MakeGun(gun.gunID, scope, slot, Stand(order)->FindChild("Gun")), scope, slot};
+    if (!isNewScope) return;
+    fitted = shown.model->FindChild("rifle/scope_mount/Scope");
+    fittedAt = fitted->at;
+    fittedTime = 0;
+}
+
+// A new scope comes down onto its rail.
+void GunStage::Frame() {
+    BaseCameraFocus::Frame();
+    if (!fitted) return;
+    constexpr float time = 0.6f, height = 0.12f;
+    fittedTime = std::min(fittedTime + FrameTime() / time, 1.0f);
+    fitted->at = fittedAt + Vec3{0, height * (1 - EaseBlend(0, 1, fittedTime)), 0};
+    if (fittedTime == 1) fitted = nullptr;
 }
 
 Resource<Sprite> GunStage::TakePicture(int gunID) {

@@ -98,6 +98,7 @@ void WeaponUpgradesPane::FollowTutorial() {
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
     CancelCalls("Refresh");
+    seenLevels = {};
     stage->HideAll();
 }
 
@@ -120,6 +121,23 @@ void WeaponUpgradesPane::Refresh() {
     ShowLevel();
     ShowAddons();
     ShowActions();
+    ShowGains();
+}
+
+// Bought or delivered.
+void WeaponUpgradesPane::ShowGains() {
+    Levels now{viewedGun, Owned().weaponLevel};
+    const bool isSameGun = seenLevels.gunID == viewedGun;
+    const auto show = [isSameGun](const GenericListItem& item, int before, int level) {
+        if (isSameGun && level > before) item.Owner().FindChild("Glow")->SetActive(true);
+    };
+    show(*levelEntry, seenLevels.weapon, now.weapon);
+    for (int i = 0; i < partList->Count(); ++i) {
+        const auto place = std::size_t(i);
+        now.parts[place] = Owned().GetPartState(UpgradableParts(i))->GetLevel();
+        show(partList->Item(i), seenLevels.parts[place], now.parts[place]);
+    }
+    seenLevels = now;
 }
 
 void WeaponUpgradesPane::SelectWeapon(int order) {

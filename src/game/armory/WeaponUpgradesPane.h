@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/armory/UpgradableParts.h"
+#include "game/foundation/Constants.h"
 #include "game/menu/Pane.h"
 
 #include <optional>
@@ -60,6 +61,13 @@ private:
     int viewedGun = 0;
     std::optional<UpgradableParts> selectedPart;
     bool isLevelSelected = false;  // the rifle's own, instead of a part
+
+    struct Levels {  // as they were last seen: what has risen since glows
+        int gunID = 0, weapon = 0;
+        std::array<int, Constants::PARTS_UPGRADE_COUNT> parts{};
+    };
+    void ShowGains();
+    Levels seenLevels;
 
     Ref<GenericItemList> weaponList, partList, addonList;
     Ref<GenericListItem> levelEntry;

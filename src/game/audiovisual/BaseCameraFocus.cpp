@@ -15,6 +15,7 @@ DESCRIBE(BaseCameraFocus, Component) { FIELDS(stage, resolution); }
 void BaseCameraFocus::Prepare() {
     if (stageModel) return;
     stageModel = Copy(global<Scenes>().FindTemplate(stage));
+    stageModel->SetLayerOfAll(stageModel->layer);
     holder = stageModel->FindChild("Holder");
     camera = holder->FindChild("StageCamera");
     normalView = {camera->at, camera->turn};

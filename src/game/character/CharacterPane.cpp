@@ -11,8 +11,10 @@
 #include "game/character/EquipmentDeals.h"
 #include "game/character/EquipmentWindow.h"
 #include "game/character/PatternContent.h"
+#include "game/character/PerksPopup.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
@@ -65,6 +67,7 @@ void CharacterPane::WillShow() {
     Refresh();
     firstFocus = bodyPartList->Item(0).button;
     CallLater("Refresh", 1, 1);  // deliveries come, and what runs out runs out, while he looks
+    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt)) PerksPopup::Open(*slot);
 }
 
 void CharacterPane::WillHide() {

@@ -115,21 +115,21 @@ void CharacterPrefs::OnTemporaryPerkEnded(int perkId, int slotId) {
 }
 
 void CharacterPrefs::CheckEquipmentParts() {
-    if (initialized || !global<GameDataHolder>().initialized) return;
-    bool isWhole = true;
+    if (!global<GameDataHolder>().initialized) return;
+    bool isGiven = false;
     for (const CharacterEqPart part : allParts) {
         const auto* content = global<GameDataHolder>().characterEquipment.Find(part);
-        const Equipment& owned = *GetEquipmentList(part);
-        isWhole = isWhole && content;  // a table that can't be read now may be mended at the next start
-        if (!content || std::ranges::any_of(owned, &OwnedCharacterEquipment::IsOwned)) continue;
+        if (!content || std::ranges::any_of(*GetEquipmentList(part), &OwnedCharacterEquipment::IsOwned)) continue;
         for (const auto& [order, row] : *content) {
             if (!row.AvailableOnStart()) continue;
             OwnedCharacterEquipment& free = *GetCharacterEquipment(part, order);
             free.Buy();
             if (!GetEquipedElement(part)) free.equipped = true;
+            isGiven = true;
         }
     }
-    initialized = isWhole;
+    if (!isGiven && initialized) return;
+    initialized = true;
     PlayerData::Save();
 }
 

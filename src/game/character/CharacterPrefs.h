@@ -50,7 +50,7 @@ struct CharacterPrefs {
     void OnPerkMerged(PerkCategory category, int oldId, int newId);
     void OnTemporaryPerkEnded(int perkId, int slotId);
 
-    void CheckEquipmentParts();  // gives the free starting gear, once, when the content is there
+    void CheckEquipmentParts();  // gives the free gear of each part to who has nothing for it
     void CheckImports();         // starts the timers of what is under way
     void CheckTimers();
     void ClearSlots();

@@ -133,6 +133,10 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
         };
         show("Icon", icon);
         show("Mark", isMet ? "check" : "close");
+        if (const Ref<Object> rim = need->FindChild("Rim")) {  // of a card
+            rim->Get<Image>()->SetColour(NamedColour(needs.isRequired ? "alarm" : "accent"));
+            need->FindChild("Icon")->Get<Image>()->SetColour(NamedColour("text"));
+        }
         const Ref<StringLabelTMP> number = need->FindChild("Number")->Get<StringLabelTMP>();
         number->RefreshText(text);
         number->SetColor(colour);

@@ -18,6 +18,8 @@
 #include "game/ui/UIButton.h"
 #include "game/weapons/WeaponStats.h"
 
+#include "engine/core/NamedValues.h"
+
 namespace game {
 
 namespace {
@@ -52,6 +54,7 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt)
 void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt) {
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended);
     const Ref<Object> body = BodyOf(popup);
+    body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
     SetText(body, "Words/Text",
             StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));

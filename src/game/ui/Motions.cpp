@@ -1,4 +1,5 @@
 // Small movements of the interface. They go on while the game stands still.
+#include "engine/canvas/Rectangle.h"
 #include "engine/core/Component.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
@@ -26,6 +27,24 @@ private:
     DESCRIBED(PopupMotion)
 };
 DESCRIBE(PopupMotion, Component) {}
+
+class FadingGlow : public Component {  // for a second, each time it is switched on
+protected:
+    void Enabled() override { Start(Fade()); }
+
+private:
+    Sequence Fade() {
+        const Ref<Group> group = Owner().Get<Group>();
+        const double start = global<Clock>().realTime;
+        for (double passed = 0; passed < 1; passed = global<Clock>().realTime - start) {
+            group->SetAlpha(float(1 - passed * passed));
+            co_await NextFrame();
+        }
+        Owner().SetActive(false);
+    }
+    DESCRIBED(FadingGlow)
+};
+DESCRIBE(FadingGlow, Component) {}
 
 class LoadingAnimation : public Component {  // turns by steps
 protected:

@@ -8,13 +8,14 @@
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/player/PlayerData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
-enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate)
+enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked };
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked)
 
 class Notifier : public Component {
 protected:
@@ -23,6 +24,7 @@ protected:
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
+        global<TutorialManager>().mapUnlockedStep.changed.Add(this, [this](MapUnlockedTutorialStep) { Refresh(); });
     }
     void Enabled() override { Refresh(); }
 
@@ -46,6 +48,8 @@ private:
             return count;
         case Waiting::DailyRewards: return DailyManager::CanCollectDaily();
         case Waiting::FreeCrate: return FreeboxController::IsAvailable();
+        case Waiting::MapUnlocked:
+            return global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
         }
         return 0;
     }

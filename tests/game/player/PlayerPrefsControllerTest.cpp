@@ -43,6 +43,9 @@ TEST_F(PlayerPrefsControllerTest, ANewPlayerStartsWithWhatTheTuningTableGives) {
     EXPECT_EQ(Prefs().ownedShotguns.back().gunID, 10);
     EXPECT_TRUE(Prefs().tierProgress[0].unlocked);
     EXPECT_TRUE(Prefs().characterPrefs.GetEquipedElement(CharacterEqPart::Shoes)) << "free gear";
+    Prefs().characterPrefs.ownedShoes.clear();
+    Prefs().characterPrefs.CheckEquipmentParts();
+    EXPECT_TRUE(Prefs().characterPrefs.GetEquipedElement(CharacterEqPart::Shoes)) << "again, for who lost it";
     EXPECT_EQ(global<TutorialManager>().step, TutorialStep::TutorialStarted);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
