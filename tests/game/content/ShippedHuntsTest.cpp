@@ -56,7 +56,9 @@ protected:
 
         // A close fight can be won with the damage that is asked for.
         const Gun& first = *GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, 0);
-        const float damage = std::max(float(mission.missionRequired.damage), std::min(first.damage, 60.f));
+        const int required = mission.missionRequired.damage;
+        const float damage = std::max(float(required > 0 ? required : mission.missionRecommended.damage),
+                                      std::min(first.damage, 60.f));
         Rule(row, "kill_by", !mission.GetMissionUniqueEnemies().empty(), "but there are no enemies");
         for (const int id : mission.GetMissionUniqueEnemies()) {
             const Enemy* enemy = FindEnemy(id);
