@@ -23,20 +23,26 @@ float reticle(vec2 at) {
     return min(drawn, 1.0);
 }
 
-// What is left to see beside the scope.
-vec3 beside(vec2 uv) {
+// What is left to see beside the scope: only the glass is drawn, so its picture goes on there, mirrored at the ring.
+vec3 beside(vec2 fromMiddle, float radius) {
+    float mirrored = max(1.7 * edge - radius, -0.75) / radius;
     vec3 colour = vec3(0);
-    for (int i = 0; i < 12; i++) {
-        float turn = float(i) * 2.4, way = 0.012 + 0.0035 * float(i);
-        colour += texture(picture, uv + vec2(cos(turn) / aspect, sin(turn)) * way).rgb;
+    for (int i = 0; i < 8; i++) {
+        float turn = float(i) * 2.4, way = 0.03 + 0.011 * float(i);
+        vec2 near = lag + fromMiddle * mirrored + vec2(cos(turn), sin(turn)) * way * size;
+        colour += texture(picture, near / vec2(aspect, 1.0) * 0.5 + 0.5).rgb;
     }
-    return colour * (0.13 / 12.0);
+    return colour * (0.13 / 8.0);
 }
 
 void main() {
     vec2 at = spot * vec2(aspect, 1.0), uv = spot * 0.5 + 0.5;
     float radius = length(at - lag) / size;
     float outer = edge + 0.1;
+    if (radius > outer + 0.002) {
+        screen = vec4(beside(at - lag, radius), 1);
+        return;
+    }
 
     // Towards the rim the colours part, the picture blurs and darkens.
     vec2 outwards = spot * 0.0035 * smoothstep(0.55, edge, radius);
@@ -54,6 +60,6 @@ void main() {
     vec3 ring = mix(vec3(0.035, 0.05, 0.065), vec3(0.015, 0.02, 0.028), smoothstep(edge, outer, radius));
     ring += vec3(0.16, 0.22, 0.26) * line(radius - edge - 0.05, 0.0022);
     colour = mix(colour, ring, smoothstep(edge - 0.002, edge + 0.002, radius));
-    if (radius > outer - 0.003) colour = mix(colour, beside(uv), smoothstep(outer - 0.002, outer + 0.002, radius));
+    if (radius > outer - 0.003) colour = mix(colour, beside(at - lag, radius), smoothstep(outer - 0.002, outer + 0.002, radius));
     screen = vec4(colour, 1);
 }

@@ -121,34 +121,64 @@ void Camera::TellRendered() const {
         if (components[i]->IsAlive()) World::TellCameraRendered(*components[i]);
 }
 
+namespace {
+
+// A rifle at hand has a shadow map of its own: the world's then serves the camera of its scope too.
+struct ShadowMapAtHand : ShadowMap {};
+
+ShadowMap& ShadowsFor(const Camera& camera, const Sun& sun, const std::vector<Renderer*>& seen) {
+    const float farthest = FarthestOf(seen, camera.Owner());
+    ShadowMap& map = farthest < ShadowMap::close ? global<ShadowMapAtHand>() : global<ShadowMap>();
+    if (!map.Serves(camera, sun)) map.Draw(camera, sun, farthest);
+    return map;
+}
+
+// What is drawn next reaches only the part of the picture that is looked at.
+void LimitTo(Vec2 part, const Texture& picture) {
+    const auto start = [](int size, float shown) { return int(std::floor(float(size) * (1 - shown) / 2)); };
+    const int x = start(picture.Width(), part.x), y = start(picture.Height(), part.y);
+    glScissor(x, y, picture.Width() - 2 * x, picture.Height() - 2 * y);
+    glEnable(GL_SCISSOR_TEST);
+}
+
+}
+
 void Camera::Draw() const {
     const std::vector<Renderer*> seen = Visibility::FindSeen(*this);
     const Resource<Texture> picture = target ? target : global<Screen>().View();
     const auto& suns = global<Drawn>().suns;
-    ShadowMap* shadow = suns.empty() || !suns.front()->castsShadows || seen.empty() ? nullptr : &global<ShadowMap>();
+    ShadowMap* shadow = nullptr;
     global<Window>().Card();
     glFrontFace(GL_CW);  // seen from outside, corners run clockwise
     glDepthFunc(GL_LEQUAL);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (shadow) {
+    if (!suns.empty() && suns.front()->castsShadows && !seen.empty()) {
         Surroundings(*this, nullptr).Use();  // leaves sway by the present time
-        shadow->Draw(*this, *suns.front(), FarthestOf(seen, Owner()));
+        shadow = &ShadowsFor(*this, *suns.front(), seen);
     }
     picture->card->DrawInto();
+    const Vec2 part = Visibility::ShownPart(*this);
+    LimitTo(part, *picture);
     Surroundings(*this, shadow).Use();
     Empty(*this);
 
-    DrawList list({.toScreen = Projection() * View(),
+    const Matrix toScreen = Projection() * View();
+    const Matrix toShown = Matrix::Placed({}, {}, {1 / part.x, 1 / part.y, 1}) * toScreen;
+    DrawList list({.toScreen = toScreen,
                    .eye = Owner().Position(),
                    .right = Owner().Right(),
                    .up = Owner().Up(),
                    .ahead = Owner().Forward(),
-                   .replacement = replacement});
-    for (Renderer* renderer : seen) renderer->Draw(list);
+                   .replacement = replacement,
+                   .toShown = toShown});
+    const Frustum shown(toShown);
+    for (Renderer* renderer : seen)
+        if (shown.Holds(renderer->WorldBounds())) renderer->Draw(list);
     list.DrawSolids();
     if (clear == Clear::Sky) FillScreen(Where::Behind, "sky", {}, Upwards(*this));
     list.DrawSeeThrough();
     global<Painters>().inCamera.Raise(*this);
+    glDisable(GL_SCISSOR_TEST);
     for (const Resource<Material>& pass : passes) {
         if (!pass) continue;
         ShaderValues values = pass->values;

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <numeric>
 #include <tuple>
 
 namespace engine {
@@ -71,7 +72,7 @@ static const void* PlaceOf(int index) { return reinterpret_cast<const void*>(std
 
 // What is near comes first, as among whole meshes.
 bool DrawList::FindRuns(Item& item, const std::vector<Mesh::Card::Run>& all) {
-    const Frustum frustum(view.toScreen * item.placement, !view.isShadow);
+    const Frustum frustum(view.toShown * item.placement, !view.isShadow);
     std::vector<std::pair<float, const Mesh::Card::Run*>> seen;
     for (const Mesh::Card::Run& run : all) {
         if (!frustum.Holds(run.bounds)) continue;
@@ -231,8 +232,13 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
     glBindVertexArray(item.arrays);
     UseCopies(firstCopy);
     const GLsizei copies = GLsizei(batch.last - batch.first);
+    const bool isInRuns = copies == 1 && item.runCount > 0;
+    const auto run = runs.counts.begin() + std::ptrdiff_t(item.firstRun);
+    const int corners =
+        isInRuns ? std::accumulate(run, run + std::ptrdiff_t(item.runCount), 0) : item.indexCount * copies;
+    global<Screen>().triangles += corners / 3;
     const auto draw = [&] {
-        if (copies == 1 && item.runCount > 0)
+        if (isInRuns)
             glMultiDrawElements(GL_TRIANGLES, &runs.counts[item.firstRun], GL_UNSIGNED_INT, &runs.starts[item.firstRun],
                                 GLsizei(item.runCount));
         else glDrawElementsInstanced(GL_TRIANGLES, item.indexCount, GL_UNSIGNED_INT, PlaceOf(item.firstIndex), copies);

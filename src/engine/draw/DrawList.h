@@ -16,6 +16,7 @@ public:
         Vec3 eye, right{1, 0, 0}, up{0, 1, 0}, ahead{0, 0, 1};
         std::string replacement{};  // a shader for all
         bool isShadow = false;      // only the depth of what casts shadows
+        Matrix toShown = toScreen;  // the same for the part of the picture that counts
     };
     explicit DrawList(const View& view) : view(view) {}
 

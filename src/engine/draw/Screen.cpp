@@ -48,7 +48,7 @@ static bool CoversScreen(const Camera* camera) {
 }
 
 void Screen::Draw() {
-    drawCalls = 0;
+    drawCalls = triangles = 0;
     const std::vector<Camera*> cameras = CamerasInOrder();
     const bool isSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
     const Resource<Texture> whole = Picture(), seen = View();

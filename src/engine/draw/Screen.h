@@ -13,7 +13,7 @@ public:
     // Somebody may look later: Camera::Render draws at once. Off in tests of game logic, which need no graphics card.
     bool isWatched = false;
 
-    int drawCalls = 0;  // of the last frame's cameras
+    int drawCalls = 0, triangles = 0;  // of the last frame's cameras, shadows included
 
     const Resource<Texture>& Picture();  // in the device's size
     const Resource<Texture>& View();     // what cameras draw into: the same, or one that costs less

@@ -1,6 +1,8 @@
 #include "engine/draw/ShadowMap.h"
 
+#include "engine/core/Clock.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Visibility.h"
 #include "engine/program/Window.h"
 
 #include <algorithm>
@@ -12,12 +14,14 @@ namespace {
 
 // The part of the camera's view that gets shadows, from corner to corner.
 Box ReachIn(const Matrix& toSun, const Camera& camera, float from, float to) {
-    const Vec2 size = camera.Size();
+    const Vec2 middle = camera.Size() * 0.5f, part = Visibility::ShownPart(camera);
+    const Vec2 reach{middle.x * part.x, middle.y * part.y};
     Box area;
     bool isFirst = true;
     for (const float distance : {from, to})
-        for (const Vec2 corner : {Vec2{0, 0}, {size.x, 0}, {0, size.y}, size}) {
-            const Vec3 at = toSun.Point(camera.ToWorld({corner.x, corner.y, distance}));
+        for (const Vec2 side : {Vec2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
+            const Vec3 at = toSun.Point(
+                camera.ToWorld({middle.x + side.x * reach.x, middle.y + side.y * reach.y, distance}));
             if (std::exchange(isFirst, false)) area = {at, at};
             area.Include(at);
         }
@@ -55,14 +59,21 @@ bool ShadowMap::IsFarHalfKept(const Camera& camera, Quat turn, const Box& area) 
            global<Window>().IsOpen();
 }
 
+bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
+    constexpr float nearEnough = 1;  // metres
+    return camera.target && drawnFor.camera != &camera && drawnFor.sun == &sun && drawnFor.mask == camera.mask &&
+           global<Clock>().frame - drawnFor.frame <= 1 &&
+           Distance(drawnFor.eye, camera.Owner().Position()) < nearEnough;
+}
+
 void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
+    drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, global<Clock>().frame};
     Show(0);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
     glDepthMask(GL_TRUE);
     glEnable(GL_DEPTH_CLAMP);
     const float reach = std::min(sun.shadowReach, camera.farPlane), near = std::min(camera.nearPlane, reach / 2);
     float border = std::min(near + reach * (IsNarrow(camera) ? 0.4f : 0.12f), reach);
-    constexpr float close = 4;
     if (farthest < close) border = std::max(border, std::min(close, reach));  // then one half is enough
     DrawHalf(0, camera, sun, near, border);
     halves[1] = {Matrix::Placed({9, 9, 9}, {}, {}), {}};  // nothing lies there

@@ -10,7 +10,8 @@
 namespace engine {
 
 struct ShadowMap {
-    static constexpr int width = 2048;  // of each half
+    static constexpr int width = 2048;   // of each half
+    static constexpr float close = 4;    // metres: what lies nearer needs one half
 
     struct Half {
         Matrix toMap;  // from the world to 0..1
@@ -22,12 +23,21 @@ struct ShadowMap {
 
     // `farthest`: metres from the camera to the farthest thing that it sees.
     void Draw(const Camera& camera, const Sun& sun, float farthest);
+    // It was drawn for another camera at the same place, a frame ago or in this one: good enough for a small picture.
+    bool Serves(const Camera& camera, const Sun& sun) const;
     void Show(int unit);  // as picture of a shader
 
 private:
     void DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to);
     bool IsFarHalfKept(const Camera& camera, Quat turn, const Box& area);
 
+    struct {
+        const Camera* camera = nullptr;
+        const Sun* sun = nullptr;
+        Vec3 eye;
+        int mask = 0;
+        unsigned frame = 0;
+    } drawnFor;
     struct {
         const Camera* camera = nullptr;
         Quat turn;

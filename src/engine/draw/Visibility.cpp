@@ -2,6 +2,7 @@
 
 #include "engine/core/World.h"
 #include "engine/draw/Drawn.h"
+#include "engine/draw/Material.h"
 
 #include <algorithm>
 
@@ -26,6 +27,15 @@ bool Frustum::Holds(const Box& box) const {
                           plane.z > 0 ? box.high.z : box.low.z};
         return plane.x * inmost.x + plane.y * inmost.y + plane.z * inmost.z + plane.w >= 0;
     });
+}
+
+Vec2 Visibility::ShownPart(const Camera& camera) {
+    const Vec2 size = camera.Size();
+    for (const Resource<Material>& pass : camera.passes) {
+        const float shown = pass ? pass->values.Get<float>("shown") : 0;
+        if (shown > 0) return {std::min(shown * size.y / size.x, 1.0f), std::min(shown, 1.0f)};
+    }
+    return {1, 1};
 }
 
 std::vector<Renderer*> Visibility::FindSeen(const Camera& camera) {

@@ -19,6 +19,9 @@ private:
 };
 
 struct Visibility {
+    // How much of the picture's width and height will be looked at, around its middle. A pass through a scope or a hole
+    // says how far it looks by its value `shown`, in half heights: only so much is drawn.
+    static Vec2 ShownPart(const Camera& camera);
     static std::vector<Renderer*> FindSeen(const Camera& camera);
     static void TellChanges();  // once a frame, after all cameras: calls the visibility hooks
 };

@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -58,6 +59,14 @@ bool HasNoCard() {
                        [&](std::string_view one) { return name.find(one) != std::string_view::npos; });
 }
 
+// Drawing by the processor takes and leaves many megabytes in each frame. Given back to the system each time, they would
+// have to be emptied again for the next.
+void KeepLargeMemory() {
+    constexpr int megabyte = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 512 * megabyte);
+}
+
 }
 
 void Window::Open(const std::string& title, int width, int height) {
@@ -105,6 +114,7 @@ const std::shared_ptr<void>& Window::Card() {
         parts->card = std::shared_ptr<void>(context, &SDL_GL_DeleteContext);
         SDL_GL_SetSwapInterval(1);
         parts->isDrawnByProcessor = HasNoCard();
+        if (parts->isDrawnByProcessor) KeepLargeMemory();
     }
     return parts->card;
 }

@@ -24,6 +24,7 @@ protected:
                    lagVelocity, 0.12f, FrameTime());
         lens->values.Set("size", Owner().scale.x);
         lens->values.Set("lag", Vec2{lag.x, lag.y});
+        lens->values.Set("shown", glass * Owner().scale.x + std::max(std::abs(lag.x), std::abs(lag.y)));
     }
 
 private:
@@ -36,6 +37,7 @@ private:
         if (!isShown && found != passes.end()) passes.erase(found);
     }
 
+    static constexpr float glass = 0.92f;  // its radius and a little more, in half heights
     float lagByDegree = 0.02f;
     Resource<Material> lens;
     Vec3 lag, lagVelocity;

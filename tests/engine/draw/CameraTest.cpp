@@ -48,6 +48,19 @@ TEST_F(CameraTest, LaterCamerasDrawOverEarlierOnes) {
     EXPECT_EQ(HueAt(pixels, 2, 18), "r");
 }
 
+TEST_F(CameraTest, OnlyWhatAPassLooksAtIsDrawn) {
+    Square(red, {}, 0.3f);
+    Square(green, {1, 0, 0}, 0.3f);
+    const auto camera = MakeCamera();
+    TakePicture();
+    const int all = global<Screen>().triangles;
+    const auto pass = std::make_shared<Material>(Material{.shader = "smooth"});
+    pass->values.Set("shown", 0.4f);
+    camera->passes.push_back(pass);
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r");
+    EXPECT_LT(global<Screen>().triangles, all);
+}
+
 TEST_F(CameraTest, ATextureHoldsWhatACameraSaw) {
     Square(green, {0, 0, 0}, 9);
     const auto camera = MakeCamera();
