@@ -99,6 +99,11 @@ def height(x, z):
     return float(ground(np.array(float(x)), np.array(float(z))))
 
 
+def meadow(p):
+    """How far grass has come back on the plain: islands in the ash."""
+    return smooth(0.12, 0.5, wobble(p, 38, 31)) * smooth(2.2, 2.8, p[:, 1])
+
+
 def ground_colour(p, level):
     """Pale ash where animals walk, black lava and young green around it."""
     x, y, z = p.T
@@ -127,6 +132,9 @@ def ground_colour(p, level):
         col(PAL['lava']),
         smooth(13, 8, away_from(RIVER, x, z) + 2 * v) * smooth(7, 13, np.hypot(x - FORD[0], z - FORD[1]) + 2 * v),
     )
+    vein = abs(wobble(p, 70, 21) + 0.25 * v)  # where thin lava ran, long ago
+    c = mixed(c, col(PAL['lava']), smooth(0.20, 0.05, vein) * (1 - 0.6 * drift) * (y > 2) * 0.75)
+    c = mixed(c, col('#77804A'), meadow(p) * smooth(0.8, 0.93, level) * 0.8)
     for a, b in VENTS:
         c = mixed(c, col('#A79C4E'), smooth(7.5, 2.5, np.hypot(x - a, z - b) + 2.2 * v) * 0.6)
     return mixed(c, col('#2C2A31'), smooth(1.3, 0.5, y))
@@ -146,15 +154,6 @@ def land():
         [np.arange(-160, -80, 20.0), np.arange(-76, -24, 9.0), np.arange(-22, 346, 4.4), np.arange(350, 640, 22.0)]
     )
     return sheet(xs, zs, ground, ground_colour)
-
-
-def soften(floor, n, colour):
-    """The colours of its first triangles run into each other."""
-    p = floor.p[0][:n]
-    face = np.cross(p[:, 1] - p[:, 0], p[:, 2] - p[:, 0])
-    level = np.repeat(abs(face[:, 2]) / np.linalg.norm(face, axis=1), 3)
-    corners = colour(p.reshape(-1, 3)[:, (0, 2, 1)] * (-1, 1, -1), level).reshape(-1, 3, 3)
-    floor.c[0][:n] = corners * (1 + rng.uniform(-0.05, 0.05, (n, 1, 1)))
 
 
 def lathe(rows, c, seg=12, inside=None):
@@ -843,6 +842,47 @@ def growth():
     return trees, leaves, stones
 
 
+def pasture():
+    """What animals come for."""
+    out = []
+    for _ in range(2600):
+        x, z = rnd(-110, 190), rnd(30, 330)
+        at = np.array([[x, height(x, z), z]])
+        if rnd(0, 1) < meadow(at)[0] and is_open(x, z) and away_from(RIVER, x, z) > 12 and not is_paved(x, z):
+            out.append(tuft(at[0], rnd(0.4, 1.0), rng.choice([PAL['shoot'], PAL['moss'], '#9AA052', '#B3A566']), 4))
+    return out
+
+
+def is_paved(x, z):
+    return away_from(np.array([RUNWAY['at'], (-24.5, 305)], float), np.array(x), np.array(z)) < 14
+
+
+ROADS = [
+    [(55, 98), (76, 124), (90, 150)],
+    [(92, 175), (84, 196), (80, 228), (76, 252)],
+    [(-12, 112), (-34, 108), (-56, 112)],
+    [(-18, 176), (-50, 150), (-62, 134)],
+]
+
+
+def roads():
+    """Slabs side by side from the runway to whatever was in use. Ash has covered some."""
+    out = []
+    for road in ROADS:
+        path = rounded(road)
+        long = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(path, axis=0).T))])
+        for s in np.arange(0, long[-1] - 3, 3.6):
+            x, z = (np.interp(s + 1.8, long, path[:, k]) for k in (0, 1))
+            dx, dz = (np.interp(s + 3.6, long, path[:, k]) - np.interp(s, long, path[:, k]) for k in (0, 1))
+            for side in (-1, 1):
+                if rnd(0, 1) < 0.86:
+                    slab = box(side * 1.6 - 1.55, side * 1.6 + 1.55, -0.5, rnd(0, 0.05), -1.74, 1.74, tint(PAL['runway'], 0.09), 0.02, 0.04, open_below=True)
+                    v, f, c = put(slab, (x, 0, z), math.degrees(math.atan2(dx, dz)))
+                    v[:, 1] += ground(v[:, 0], v[:, 2]) + 0.09
+                    out.append((v, f, c))
+    return out
+
+
 TRACKS = [
     (-58, 186),
     (-40, 184),
@@ -1270,7 +1310,7 @@ def build(model):
     floor = surface([earth, *apart(11, runway), *apart(12, pool), *apart(20, aprons)])
     soften(floor, len(earth[1]), ground_colour)
     solid = surface(built + apart(13, things))
-    litter, leaves = surface(stones + torn + apart(14, crusts) + apart(21, tracks)), surface(leaves, 'leaf')
+    litter, leaves = surface(stones + torn + apart(14, crusts) + apart(21, tracks) + apart(23, roads)), surface(leaves + apart(22, pasture), 'leaf')
     floor.open_up(7, [solid], 0.2, 20)
     solid.open_up(4.5, [floor], 0.2, 20)
     litter.open_up(0.5, [floor], 0.4, 12)

@@ -5,14 +5,15 @@ from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
 PAL = dict(
-    meadow='#77AC7A', growth='#438A5E', deep='#26624E', fir='#17473D', tip='#357A58', fern='#4A9E68', stone='#546E70', pale='#8B9E92',
+    meadow='#8CA65C', growth='#558A4E', deep='#2E5F40', fir='#1C4638', tip='#467A4A', fern='#5E9A52', stone='#62696A', pale='#A89F8A',
     gravel='#C4BE96', water='#0E7482', shallow='#55C2B8', wood='#7C725B', canvas='#E6E0C4', steel='#4F7A8A', dark='#263C43', white='#E9EFE6',
 )  # fmt: skip
 GREENS = [PAL['growth'], PAL['deep'], PAL['deep'], PAL['tip']]
-TURF, BLADES = ('#649668', '#3A7358', '#8CA874'), [PAL['growth'], PAL['tip'], PAL['deep'], '#B9C77E']
+TURF, BLADES = ('#78904E', '#4C6E3E', '#A8A060'), [PAL['growth'], PAL['tip'], PAL['deep'], '#C9BE78']
+LARCH, HEATHER = '#A39A45', '#9B62C8'
 MOUNTAINS = (
-    (430, 120, '#5E9078', -95, 60), (640, 190, '#5C8C80', -150, 130), (1000, 330, '#5E8C8C', -140, 128),
-    (1500, 430, '#6C98A0', -120, 150), (1500, 150, '#6C98A0', 150, 240),
+    (430, 120, '#6C8A70', -95, 60), (640, 190, '#6F8A8A', -150, 130), (1000, 330, '#748CA2', -140, 128),
+    (1500, 430, '#869CB8', -120, 150), (1500, 150, '#869CB8', 150, 240),
 )  # fmt: skip
 
 RIVER = curve(
@@ -80,15 +81,22 @@ def height(x, z):
 def ground_colour(p, level):
     x, y, z = p.T
     w = wobble(p, 46, 3) + 0.4 * wobble(p, 12, 4)
-    c = mixed(col(PAL['meadow']), col(PAL['growth']), smooth(-0.1, 0.9, w) * 0.55)
-    c = mixed(c, col(PAL['deep']), smooth(6, 14, y + 3 * w) * 0.75)
-    c = mixed(c, col('#B4C68C'), smooth(0.25, 0.9, wobble(p, 30, 8)) * smooth(6, 3, y) * 0.5)
+    c = mixed(col(PAL['meadow']), col(PAL['growth']), smooth(-0.1, 0.9, w) * 0.75)
+    c = mixed(c, col('#BCAE62'), smooth(0.0, 0.8, wobble(p, 62, 8) + 0.3 * w) * smooth(17, 9, y) * 0.6)  # dry grass
+    c = mixed(c, col(PAL['growth']), smooth(30, 12, from_line(x, z, RIVER) + 6 * w) * 0.8)
+    c = mixed(c, col(PAL['deep']), smooth(7, 15, y + 4 * w) * 0.7)
+    c = mixed(c, col(HEATHER), in_bloom(p) * 0.6)
+    c = mixed(c, col('#9C8360'), smooth(0.45, 0.8, wobble(p, 21, 12)) * smooth(9, 4, y) * 0.6)  # bare earth
     c = mixed(c, col(PAL['stone']), smooth(0.84, 0.66, level))
     c = mixed(c, col(PAL['gravel']), smooth(1.3, 0.5, y + 0.3 * w))
-    c = mixed(c, col('#8FB79A'), smooth(0.1, -0.8, y))
+    c = mixed(c, col('#93AE94'), smooth(0.1, -0.8, y))
     trodden = np.minimum(from_line(x, z, PATH) - 1.2, 9)
-    c = mixed(c, col('#C9C296'), smooth(1.6, 0, trodden + 0.5 * w) * (y > 0.6) * 0.8)
-    return c * (1 + rng.uniform(-0.04, 0.04, (len(p), 1)))
+    return mixed(c, col('#C9B88C'), smooth(1.6, 0, trodden + 0.5 * w) * (y > 0.6) * 0.8)
+
+
+def in_bloom(p):
+    """How thick heather stands: in drifts across the meadow and up the slopes."""
+    return smooth(0.25, 0.6, wobble(p, 44, 15)) * smooth(1.2, 2.0, p[:, 1]) * smooth(19, 13, p[:, 1])
 
 
 PATH = [(-22, 40), (-34, 84), (-54, 122), (-62, 142), (-40, 148), (-14, 146), (22, 146), (52, 152), (90, 142)]
@@ -143,6 +151,12 @@ def wall_line():
     return x, z, -dz / long, dx / long, high
 
 
+def inland(bx, bz):
+    """The way back over whole stretches of the cliffs: a plateau that spreads so doesn't fold at their corners."""
+    wide = [np.convolve(np.pad(k, 16, 'edge'), np.ones(33) / 33, 'valid') for k in (bx, bz)]
+    return wide / np.hypot(*wide)
+
+
 def is_behind(x, z, by):
     """More than so many metres into the rock."""
     wx, wz, bx, bz, _ = wall_line()
@@ -164,7 +178,8 @@ def cliffs():
         y = np.where(share < 0.05, foot - 2, foot * (1 - share) + high * lift) + (
             6 * np.sin(x * 0.05 + k) if k > 10 else 0
         )
-        rows.append(np.stack([x + bx * off, y, z + bz * off], 1))
+        to_x, to_z = inland(bx, bz) if k > 10 else (bx, bz)
+        rows.append(np.stack([x + to_x * off, y, z + to_z * off], 1))
     v, f = np.vstack(rows), []
     for k in range(len(rows) - 1):
         for i in range(n - 1):
@@ -234,7 +249,7 @@ def fir(at, high, tone):
         v += [(x + r * rnd(0.85, 1.15) * math.cos(a), low + rnd(-0.04, 0.02) * high, z + r * rnd(0.85, 1.15) * math.sin(a)) for a in a0 + np.arange(5) * TAU / 5]  # fmt: skip
         v.append((x, top if k < tiers - 1 else y + high, z))
         f += [(n + i, n + 5, n + (i + 1) % 5) for i in range(5)]
-        c += [mixed(col(tone), col(PAL['tip']), 0.15 + 0.5 * k / tiers)[0] * rnd(0.9, 1.1) for _ in range(5)]
+        c += [mixed(col(tone), col('#BDB25E' if tone == LARCH else PAL['tip']), 0.15 + 0.5 * k / tiers)[0] * rnd(0.9, 1.1) for _ in range(5)]
     return np.array(v), f, c
 
 
@@ -334,7 +349,10 @@ def forest():
             crowns += crown
         else:
             trunks.append(trunk((x, y, z), tall * 0.3, 0.2 + tall * 0.012))
-            crowns.append(fir((x, y, z), tall, rng.choice([PAL['fir'], PAL['fir'], PAL['deep']])))
+            tone = rng.choice([PAL['fir'], PAL['fir'], PAL['deep']])
+            is_larch = wobble(np.array([[x, 0, z]]), 31, 17)[0] > 0.3  # they stand together
+            crowns.append(fir((x, y, z), tall, LARCH if is_larch else tone))
+    to_x, to_z = inland(bx, bz)
     for i in range(1, len(wx) - 1):  # on top of the cliffs and on their steps
         for k in range(2):
             off, share = rnd(28, 52), 1.02
@@ -342,7 +360,7 @@ def forest():
                 continue
             crowns.append(
                 fir(
-                    (wx[i] + bx[i] * off + rnd(-3, 3), high[i] * share, wz[i] + bz[i] * off + rnd(-3, 3)),
+                    (wx[i] + to_x[i] * off + rnd(-3, 3), high[i] * share, wz[i] + to_z[i] * off + rnd(-3, 3)),
                     rnd(7, 13),
                     PAL['fir'],
                 )
@@ -417,6 +435,16 @@ def reeds():
         y = height(x, z)
         if 1.2 < y < 9:
             out.append(tuft((x, y - 0.05, z), rnd(0.3, 0.7), rng.choice([PAL['growth'], PAL['meadow'], '#C4CC86']), 4))
+    return out
+
+
+def heather():
+    out = []
+    for _ in range(5200):
+        x, z = rnd(-125, 125), rnd(-30, 290)
+        at = np.array([[x, height(x, z), z]])
+        if rnd(0, 1) < in_bloom(at)[0] and not any(near(x, z, p['at'], 12) for p in PLACES):
+            out.append(tuft(at[0] - (0, 0.05, 0), rnd(0.35, 0.75), rng.choice([HEATHER, '#B78AE0', '#D8C4F0', '#7E4FB0']), 4))
     return out
 
 
@@ -903,9 +931,11 @@ def build(model):
         + apart(9, rope_bridge)
     )
     built += apart(10, boats) + apart(11, rocks) + trunks + fruit_trunks
-    floor, solid, wall = surface([apart(12, land)], 'wild'), surface(built), surface([rock], 'wild')
+    earth = apart(12, land)
+    floor, solid, wall = surface([earth], 'wild'), surface(built), surface([rock], 'wild')
+    soften(floor, len(earth[1]), ground_colour)
     litter, green = surface(apart(13, pebbles)), surface(crowns + bushes + fruit)
-    leaves, hanging = surface(leaves + apart(14, reeds), 'leaf'), surface(curtains)
+    leaves, hanging = surface(leaves + apart(14, reeds) + apart(19, heather), 'leaf'), surface(curtains)
     floor.open_up(7, [solid, green], 0.25, 16)
     solid.open_up(4.5, [floor], 0.25, 16)
     wall.open_up(16, [], 0.35, 24)

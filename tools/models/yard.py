@@ -143,6 +143,15 @@ def surface(parts, material='weathered'):
     return Surface().add(v, t, 0, cut=np.repeat(colours[:, None], 3, 1), material=material)
 
 
+def soften(floor, n, colour):
+    """The colours of its first triangles run into each other."""
+    p = floor.p[0][:n]
+    face = np.cross(p[:, 1] - p[:, 0], p[:, 2] - p[:, 0])
+    level = np.repeat(abs(face[:, 2]) / np.linalg.norm(face, axis=1), 3)
+    corners = colour(p.reshape(-1, 3)[:, (0, 2, 1)] * (-1, 1, -1), level).reshape(-1, 3, 3)
+    floor.c[0][:n] = corners * (1 + rng.uniform(-0.05, 0.05, (n, 1, 1)))
+
+
 def hanging_leaves(x, y, z, n, greens):
     """A twig that has grown into the picture from above."""
     stem = np.array(
