@@ -89,6 +89,8 @@ void MenuTutorialTriggers::Created() {
     global<PopupManager::Events>().OnPopupChanged.Add(this, &MenuTutorialTriggers::OnPopupChanged);
 }
 
+void MenuTutorialTriggers::Destroyed() { StepBack(); }
+
 void MenuTutorialTriggers::CheckTutorials() {
     const Ref<MenuTutorialTriggers> triggers = Instance();
     if (triggers && !triggers->running.IsRunning()) triggers->running = triggers->Start(triggers->Check());

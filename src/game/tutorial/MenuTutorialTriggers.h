@@ -14,6 +14,7 @@ public:
 
 protected:
     void Created() override;
+    void Destroyed() override;
 
 private:
     Sequence Check();

@@ -181,7 +181,7 @@ Popup& Popup::FlipBG() {
 
 Popup& Popup::Finish() {
     const Ref<PopupManager> manager = PopupManager::Instance();
-    if (backgroundParent && showBlend) manager->LendBlend(backgroundParent);
+    if (HasBlend()) manager->LendBlend(backgroundParent);
     manager->SetSortingLayer(topBarVisible);
     Focus& focus = global<Focus>();
     focusBefore = focus.selected;

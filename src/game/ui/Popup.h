@@ -61,6 +61,7 @@ public:
     void ForceClose() { Close(); }
     bool IsActive() const { return Owner().IsActive(); }
     bool WillClose() const { return willClose; }
+    bool HasBlend() const { return backgroundParent && showBlend; }
 
     // For the manager.
     void Init(PopupType popupType, int number);

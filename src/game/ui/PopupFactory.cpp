@@ -130,7 +130,7 @@ void PopupFactory::ShowLoadingPopup() {
 
 void PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::TapToContinuePopup);
-    popup->As<game::TapToContinuePopup>()->SetTapDelay(delay).SetOnClose(std::move(onCloseAction)).Finish();
+    popup->As<game::TapToContinuePopup>()->SetTapDelay(delay).SetBlendState(false).SetOnClose(std::move(onCloseAction)).Finish();
 }
 
 }
