@@ -36,6 +36,20 @@ std::optional<Subject> SubjectOf(const Report& report) {
     }
 }
 
+std::optional<Input::Device> DeviceOf(const Report& report) {
+    switch (report.kind) {
+    case Report::KeyDown: return report.name.starts_with("pad ") ? Input::Pad : Input::Desk;
+    case Report::AxisMove:
+        if (std::abs(report.value) > triggerDown) return Input::Pad;
+        return {};
+    case Report::MouseMove:
+    case Report::MousePush:
+    case Report::Wheel: return Input::Desk;
+    case Report::FingerDown: return Input::Fingers;
+    default: return {};
+    }
+}
+
 float WithoutRest(float value, float length, float rest) {
     return length <= rest ? 0 : value / length * std::min((length - rest) / (1 - rest), 1.0f);
 }
@@ -183,6 +197,7 @@ bool Input::Parts::CountTap(Input& input, const Report& report, std::vector<Repo
 }
 
 bool Input::Parts::Apply(Input& input, const Report& report) {
+    input.inUse = DeviceOf(report).value_or(input.inUse);
     switch (report.kind) {
     case Report::FingerDown: return TouchDown(input, report.finger, report.at);
     case Report::FingerMove: places[report.finger] = report.at; return true;

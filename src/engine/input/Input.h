@@ -33,6 +33,9 @@ struct Input {
     float Axis(std::string_view axis) const;  // "pad left x", "pad right y", "pad right trigger": -1 to 1, y upwards
     bool HasPad() const;
 
+    enum Device { Desk, Pad, Fingers };
+    Device inUse = Desk;  // what the player has touched last
+
     Vec2 mouse, mouseMoved;
     Vec2 wheel;                        // notches; y away from the player
     void CaptureMouse(bool isWanted);  // hidden and held; mouseMoved goes on

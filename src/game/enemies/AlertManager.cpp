@@ -201,6 +201,7 @@ void AlertManager::Stun() {
         auto& status = global<GameStatusHolder>();
         if (MissionInitializer::IsUnderwater()) {
             status.spawnTimerModificator = 0.2f;
+            for (const auto& enemy : level->GetTargetEnemies()) enemy->SlowMotion(stun);
         } else {
             stun += FreelanceStun(stun);
             status.spawningDisabled = true;

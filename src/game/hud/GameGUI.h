@@ -16,7 +16,7 @@ class GUIElementZoomBtn;
 class GameGUI : public SceneComponent<GameGUI>, public IReset {
 public:
     // The numbers of the elements, as weapon and tutorial name them.
-    enum Element { Item0, Item1, Recharger, MoveLeft, MoveRight, Zoom, Shoot, Reload, Infravision, Pause, Knob };
+    enum Element { StunGrenade, CrystalBullet, PowerRecharger, MoveLeft, MoveRight, Zoom, Shoot, Reload, Infravision, Pause, Knob };
     using Elements = std::initializer_list<int>;
 
     static bool IsScopeActive();

@@ -1,45 +1,40 @@
-// Shows on a button of the level's display which key or mouse button does the same. Who plays with fingers or a pad
-// sees none.
+// Shows on a button of the level's display which key, mouse or pad button does the same.
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/hud/AbstractButton.h"
-
-#include <algorithm>
+#include "game/hud/KeySign.h"
 
 namespace game {
 
 class KeyHint : public Component {
-public:
-    std::string key;  // empty: the first of the button that it stands on
-
-    DESCRIBED(KeyHint)
-
 protected:
     void Started() override {
         const Ref<GameGUIButton> button = Owner().GetAbove<GameGUIButton>();
-        if (key.empty() && button && !button->keys.empty()) key = button->keys.front();
-        const bool isMouse = key.starts_with("mouse ");
-        letter->Owner().SetActive(!isMouse);
-        mouse->Owner().SetActive(isMouse);
-        if (isMouse) mouse->SetSprite(Resource<Sprite>("icons/mouse-" + key.substr(6)));
-        else letter->SetText(key == "escape" ? "Esc" : key);
+        if (keys.empty() && button) keys = button->keys;
+        Show();
     }
     void Frame() override {
-        const Input& input = global<Input>();
-        if (!(input.mouseMoved == Vec2{})) isAtDesk = true;
-        else if (input.Axis("pad right x") != 0 || input.Axis("pad right y") != 0 ||
-                 std::ranges::any_of(input.fingers, [](const Finger& one) { return one.id != Finger::Mouse; }))
-            isAtDesk = false;
-        cap->SetActive(isAtDesk && !key.empty());
+        if (shownFor != global<Input>().inUse) Show();
     }
 
 private:
+    void Show() {
+        shownFor = global<Input>().inUse;
+        const KeySign sign = KeySign::Of(keys);
+        cap->SetActive(!sign.letters.empty() || !sign.picture.empty());
+        letters->SetText(sign.letters);
+        picture->Owner().SetActive(!sign.picture.empty());
+        if (!sign.picture.empty()) picture->SetSprite(Resource<Sprite>(sign.picture));
+    }
+
+    std::vector<std::string> keys;  // empty: those of the button that it stands on
     Ref<Object> cap;
-    Ref<Label> letter;
-    Ref<Image> mouse;
-    bool isAtDesk = true;
+    Ref<Label> letters;
+    Ref<Image> picture;
+    Input::Device shownFor = Input::Desk;
+    DESCRIBED(KeyHint)
 };
-DESCRIBE(KeyHint, Component) { FIELDS(key, cap, letter, mouse); }
+DESCRIBE(KeyHint, Component) { FIELDS(keys, cap, letters, picture); }
 
 }

@@ -3,6 +3,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/TimeManager.h"
 #include "game/hud/IngameObjective.h"
 #include "game/hud/MagazineDisplay.h"
 #include "game/level/MissionInitializer.h"
@@ -36,6 +37,8 @@ void MissionGUIController::Init() {
 }
 
 void MissionGUIController::ResetToDefault() {
+    Stop(flash);
+    flashBG->Owner().SetActive(false);
     if (const auto cameras = CameraHolder::Instance()) cameras->EnableGUICam();
 }
 
@@ -102,6 +105,22 @@ Sequence MissionGUIController::BossFadeOutIn(Callback<> onEnded) {
     QuickFadeOut();
 }
 
+void MissionGUIController::StartStunGrenadeAnim() {
+    Stop(flash);
+    flash = Start(StunGrenadeAnim());
+}
+
+// It begins when the popup has closed in which the grenade was used.
+Sequence MissionGUIController::StunGrenadeAnim() {
+    co_await Until([] { return TimeManager::IsGlobalTimeActive(); });
+    flashBG->Owner().SetActive(true);
+    for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global)) {
+        flashBG->SetColour({1, 1, 1, stunFlashCurve.At(t)});
+        co_await NextFrame();
+    }
+    flashBG->Owner().SetActive(false);
+}
+
 void MissionGUIController::SetAmmo(int left, int clipSize) {
     if (currentAmmo) currentAmmo->Show(left, clipSize);
 }
@@ -116,6 +135,6 @@ void MissionGUIController::QTEStarted() {
 
 void MissionGUIController::QTEEnded() { EnableGameGUI(); }
 
-DESCRIBE(MissionGUIController, Component) { FIELDS(gameGUI, objectiveText, currentAmmo, guiBlend); }
+DESCRIBE(MissionGUIController, Component) { FIELDS(gameGUI, objectiveText, currentAmmo, guiBlend, flashBG, stunFlashCurve); }
 
 }

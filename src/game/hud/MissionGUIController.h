@@ -1,6 +1,7 @@
 // The campaign's own part of the level's display: the objective, the clock, and the whole display on and off.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/ui/StringManager.h"
@@ -32,6 +33,7 @@ public:
     static void SurvivalWaveInfoTMP(const std::string& text);
     void BossFadeIn(Callback<> onEnded);  // the covered screen clears; onEnded: shortly after the start
     void QuickFadeOut();
+    void StartStunGrenadeAnim();  // its flash
     void SetAmmo(int left, int clipSize);
 
     void QTEStarted();
@@ -46,7 +48,11 @@ protected:
 private:
     Sequence BossFadeOutIn(Callback<> onEnded);
 
-    Ref<Image> guiBlend;  // over the whole screen
+    Sequence StunGrenadeAnim();
+
+    Ref<Image> guiBlend, flashBG;  // over the whole screen
+    Curve stunFlashCurve;          // over a second
+    Run flash;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
+#include "game/level/GameController.h"
 #include "game/level/MissionProgressController.h"
 
 #include "engine/canvas/Label.h"
@@ -26,6 +27,7 @@ void MissionTimer::Enabled() {
 }
 
 void MissionTimer::Frame() {
+    if (GameController::Phase() != LevelPhase::Hunt) return;  // a close fight is fought to its end
     const auto scale = [](Timelines timeline) {
         return TimeManager::IsTimeActive(timeline) ? TimeManager::GetTimeScale(timeline) : 0;
     };

@@ -13,8 +13,7 @@ const PhaseRules& PhaseRules::Of(LevelPhase phase) {
         /* None */ {Menu, no, no, no, no, {LookOut, Hunt, Match}},
         /* LookOut */ {Pregame, no, no, no, no, {BossEntrance, Hunt, Match}},
         /* BossEntrance */ {Pregame, no, no, no, no, {Hunt}},
-        /* Hunt */ {Ingame, yes, yes, yes, yes, {ItemPopup, CloseFight, KillCam, Ending}},
-        /* ItemPopup */ {Ingame, no, no, no, no, {Hunt}},
+        /* Hunt */ {Ingame, yes, yes, yes, yes, {CloseFight, KillCam, Ending}},
         /* CloseFight */ {Ingame, no, no, yes, no, {Hunt, Result}},  // who is bitten sees the result at once
         /* KillCam */ {Ingame, no, no, no, no, {Hunt, Ending}},
         /* Ending */ {Ingame, no, no, no, yes, {Result}},

@@ -1,5 +1,5 @@
 // How far a level has come, and what each phase allows. GameController::Enter leads from one to the next; everybody
-// else only asks. A pause lies over the phase and changes none.
+// else only asks. A pause or a popup lies over the phase and changes none.
 #pragma once
 
 #include "engine/core/Type.h"
@@ -14,14 +14,13 @@ enum class LevelPhase {
     LookOut,
     BossEntrance,
     Hunt,
-    ItemPopup,  // the player buys or uses something, time stands still
     CloseFight,
     KillCam,
     Ending,  // it is decided; the last animal still falls
     Result,
     Match
 };
-ENUM_NAMES(LevelPhase, None, LookOut, BossEntrance, Hunt, ItemPopup, CloseFight, KillCam, Ending, Result, Match)
+ENUM_NAMES(LevelPhase, None, LookOut, BossEntrance, Hunt, CloseFight, KillCam, Ending, Result, Match)
 
 struct PhaseRules {
     GameStatus status;

@@ -1,5 +1,5 @@
-// What aims without a button: fingers on the open screen, the mouse, the pad's stick; and the wheel, which sets the
-// zoom. The mouse is held only while the player has control.
+// What aims without a button: fingers on the open screen, the mouse, the pad's stick; and what sets the zoom: the wheel,
+// and up and down on the pad's cross. The mouse is held only while the player has control.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/hud/TouchScreenVal.h"
@@ -8,6 +8,8 @@
 #include "game/weapons/GunController.h"
 
 namespace game {
+
+constexpr float padZoomSpeed = 4;  // a second
 
 class FPSInputController : public Component {
 protected:
@@ -23,8 +25,10 @@ protected:
         if (input.IsMouseCaptured()) aim->AimMouse(input.mouseMoved);
         aim->AimGamePad({input.Axis("pad right x"), input.Axis("pad right y")});
 
+        const float held = float(input.IsDown("pad up")) - float(input.IsDown("pad down"));
+        const float zoom = input.wheel.y * 0.5f + held * FrameTime() * padZoomSpeed;
         const auto gun = GunController::Instance();
-        if (gun && input.wheel.y != 0) gun->ZoomWithJoystick(input.wheel.y * 0.5f);
+        if (gun && zoom != 0) gun->ZoomWithJoystick(zoom);
     }
 
 private:

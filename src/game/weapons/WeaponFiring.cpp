@@ -2,6 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/economy/ItemsActivateHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/hud/GameGUI.h"
@@ -86,7 +87,7 @@ void Weapon::Shoot() {
 void Weapon::HandleShot() {
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
-    GameGUI::DisableGUIElements({GameGUI::Item0, GameGUI::Item1, GameGUI::Recharger, GameGUI::MoveLeft,
+    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::MoveLeft,
                                  GameGUI::MoveRight, GameGUI::Zoom, GameGUI::Pause});
     WaitForIdle();
     AlertEnemies();
@@ -94,11 +95,7 @@ void Weapon::HandleShot() {
 }
 
 void Weapon::AlertEnemies() {
-    GameStatusHolder& status = global<GameStatusHolder>();
-    if (status.silentShotActive) {
-        status.silentShotActive = status.crystalBulletActive = false;
-        return;
-    }
+    if (global<GameStatusHolder>().silentShotActive) return ItemsActivateHelper::DisableSilentShotBuff();
     if (const auto alarm = AlertManager::Instance()) alarm->Alert();
     global<Events>().ShootAlertEvent.Raise();
 }

@@ -58,7 +58,7 @@ void Weapon::Zoom() {
     ZoomOut();
     global<Events>().onScopeDisabledStart.Raise();
     SetState(WeaponState::ZoomOut);
-    GameGUI::DisableGUIElements({GameGUI::Item0, GameGUI::Item1, GameGUI::Recharger, GameGUI::Pause});
+    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
     WaitForIdle();
 }
 
@@ -66,7 +66,7 @@ void Weapon::ZoomIn() {
     SetState(WeaponState::ZoomIn);
     weaponAnimator->Trigger("ZoomIn");
     weaponAnimator->Untrigger("ZoomOut");
-    GameGUI::DisableGUIElements({GameGUI::Item0, GameGUI::Item1, GameGUI::Recharger, GameGUI::Pause});
+    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
     Start(ZoomedWait());
 }
 

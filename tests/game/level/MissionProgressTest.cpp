@@ -2,6 +2,7 @@
 
 #include "WholeEngine.h"
 #include "game/content/GameDataHolder.h"
+#include "game/hud/MissionTimer.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
@@ -24,6 +25,7 @@ name: Level
 MissionInitializer: {enabled: no}
 MissionProgressController:
 GameController:
+MissionTimer:
 )");
         global<Scenes>().Load("Level");
         Frames(2);
@@ -110,6 +112,19 @@ TEST_F(MissionProgressTest, OnlyTheFirstEndCounts) {
     GameController::Instance()->EndHunt();
     EXPECT_EQ(GetEnd(), Won);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::NotDefined);
+}
+
+TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
+    Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
+    const auto clock = Find<MissionTimer>();
+    clock->Begin(0.5f);
+    GameController::Enter(LevelPhase::CloseFight);
+    Frames(60, 0.02);
+    GameController::Enter(LevelPhase::Hunt);
+    Frames(20, 0.02);
+    EXPECT_EQ(GetEnd(), Open);
+    Frames(10, 0.02);
+    EXPECT_EQ(GetEnd(), Lost);
 }
 
 TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {

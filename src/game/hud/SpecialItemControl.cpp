@@ -1,0 +1,152 @@
+// A button of the level's display that uses an item: it asks first, and sells one to who has none left. Time stands
+// still while a popup is open.
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Settings.h"
+#include "game/audiovisual/InfraVisionHelper.h"
+#include "game/content/GameDataHolder.h"
+#include "game/economy/ItemsActivateHelper.h"
+#include "game/economy/RewardedItem.h"
+#include "game/economy/ShopItemData.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/TimeManager.h"
+#include "game/hud/GameGUI.h"
+#include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/PlayerData.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/FPSController.h"
+
+namespace game {
+
+class SpecialItemControl : public Component {
+protected:
+    void Started() override { picture->SetSprite(GetPicture()); }
+    void Enabled() override { Frame(); }
+    void Frame() override {
+        if (shownAmount != PlayerData::GetItem(no)) UpdateAmount();
+        picture->SetColour({1, 1, 1, CanUse() ? 1 : 0.35f});
+        activeAnim->SetActive(no == Constants::CRYSTAL_BULLET_ITEM_ID && global<GameStatusHolder>().crystalBulletActive);
+    }
+
+private:
+    void TryUseItem() {
+        if (auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
+            lesson == PowerRechargerTutorialStep::ShowArrow) {
+            TimeManager::UnFreezeTime();
+            if (const auto aim = FPSController::Instance()) aim->EnableAim();
+            GameGUI::EnableGameGUIButtons();
+            lesson.Change(PowerRechargerTutorialStep::TutorialCompleted);
+        }
+        if (!CanUse()) return;
+        GameController::OnInGamePopupShow();
+        if (PlayerData::GetItem(no) > 0) return UseItemPopup();
+        if (GetDeal().CanBePaid()) return CreateBuyAndUsePopup();
+        const std::string missing = GlobalHelper::GetItemNameData(Constants::DIAMOND_ID).text;
+        PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, GetPrice(), onClose,
+                                                 StringManager::GetData("buy_not_enough", {missing, GetItemName()}));
+    }
+
+    bool CanUse() const {
+        switch (no) {
+        case Constants::TIME_WARP_ITEM_ID: return true;
+        case Constants::RECHARGER_ITEM_ID: {
+            const auto vision = InfraVisionHelper::Instance();
+            return vision && !vision->IsFull();
+        }
+        case Constants::CRYSTAL_BULLET_ITEM_ID: return !global<GameStatusHolder>().crystalBulletActive;
+        default: return false;
+        }
+    }
+
+    void UseItemPopup() {
+        NewPopup("button_use", {this, &SpecialItemControl::UseItem})
+            .SetHeader("boost_use_popup", {GetItemName()})
+            .HideBodyLabel(0)
+            .Finish();
+    }
+
+    void CreateBuyAndUsePopup() {
+        const std::string owned = GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds());
+        const std::string diamond = StringManager::GetSpriteFormat(Constants::DIAMOND_ID);
+        NewPopup("button_buy_use", {this, &SpecialItemControl::BuyAndUseItem})
+            .SetHeader("boost_buy_use_popup", {GetItemName(), GlobalHelper::ToStringCurrency(GetPrice()) + diamond})
+            .SetBodyLabel(0, StringManager::Get("premium_have") + owned + diamond)
+            .Finish();
+    }
+
+    Popup& NewPopup(const std::string& button, Callback<> action) {
+        return PopupManager::Instance()
+            ->NewPopup(PopupType::Normal)
+            ->SetBodyTemplate(20)
+            .SetBodyImage(0, GetPicture())
+            .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
+                         {.action = std::move(action), .labelId = button}})
+            .SetOnClose(onClose);
+    }
+
+    void UseItem() {
+        PlayerData::AddItem(no, -1);
+        ItemsActivateHelper::UseItem(no);
+        TutorialManager& lessons = global<TutorialManager>();
+        if (lessons.boostTutStep == BoostTutStep::ShowIndicator)
+            lessons.boostTutStep.Change(BoostTutStep::TutorialCompleted);
+        if (no == Constants::RECHARGER_ITEM_ID)
+            lessons.powerRechargerTutorialStep.Change(PowerRechargerTutorialStep::TutorialCompleted);
+    }
+
+    void BuyAndUseItem() {
+        const int diamonds = PlayerData::GetDiamonds();
+        if (!GetDeal().Do()) return;
+        if (!boughtEvent.empty()) AnalyticsHelper::Event(boughtEvent, {{"hard_amount", diamonds}});
+        UseItem();
+    }
+
+    void AddItem() const {
+        PlayerData::AddItem(no, 1);
+        // Those that were bought at least once.
+        const std::string bought = global<Settings>().GetText("Bounty1ItemProgress");
+        const std::string entry = std::to_string(no) + ";";
+        if ((";" + bought).find(";" + entry) == std::string::npos)
+            global<Settings>().SetText("Bounty1ItemProgress", bought + entry);
+    }
+
+    void UpdateAmount() {
+        shownAmount = PlayerData::GetItem(no);
+        owned->Owner().SetActive(shownAmount > 0);
+        diamondGO->SetActive(shownAmount <= 0);
+        owned->SetText(GlobalHelper::ToStringCurrency(shownAmount));
+    }
+
+    int GetPrice() const {
+        const ShopItemData* row = GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID);
+        return row ? int(row->GetCost()) : 0;
+    }
+    Deal GetDeal() const {
+        return {[this] { return std::optional(Price{Constants::DIAMOND_ID, GetPrice()}); }, [this] { AddItem(); }};
+    }
+    std::string GetItemName() const { return GlobalHelper::GetItemNameData(no).text; }
+    Resource<Sprite> GetPicture() const { return Resource<Sprite>(RewardedItem{.rewardId = no}.GetPicture()); }
+
+    int no = 0;          // the item
+    int shopItemID = 0;  // its place among the boosts of the shop
+    std::string boughtEvent;
+    Ref<Label> owned;
+    Ref<Image> picture;
+    Ref<Object> diamondGO, activeAnim;
+    int shownAmount = -1;
+    const Callback<> onClose{nullptr, [] { GameController::OnIngamePopupClose(); }};
+    DESCRIBED(SpecialItemControl)
+};
+
+DESCRIBE(SpecialItemControl, Component) {
+    FIELDS(no, shopItemID, boughtEvent, owned, picture, diamondGO, activeAnim);
+    OPERATIONS(TryUseItem);
+}
+
+}
