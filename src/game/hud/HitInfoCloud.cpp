@@ -3,11 +3,14 @@
 #include "engine/canvas/Label.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
 #include "game/modes/Mode.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -27,9 +30,21 @@ bool PaysGoldPerOrgan() {
            Mode::Of(MissionInitializer::MissionType()).hitPay == Mode::HitPay::Gold;
 }
 
+std::string NameOf(HitBoxType type) {
+    constexpr const char* names[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};
+    return names[std::size_t(type)];
+}
+
+// The one that the mission asks for, when this one doesn't count.
+HitBoxType FindWanted(HitBoxType type) {
+    const auto progress = MissionProgressController::Instance();
+    return progress && !progress->IsWantedOrgan(type) ? progress->missionKillType : HitBoxType::Any;
+}
+
 std::string TextOf(HitBoxType type, int bonus) {
-    constexpr std::string_view names[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};
-    const std::string id = "hit_cloud_" + std::string(names[std::size_t(type)]);
+    const std::string id = "hit_cloud_" + NameOf(type);
+    if (const HitBoxType wanted = FindWanted(type); wanted != HitBoxType::Any)
+        return StringManager::Get("hit_cloud_only_" + NameOf(wanted), {StringManager::Get(id)});
     if (type == HitBoxType::BodyShot || bonus == 0 || !PaysGoldPerOrgan()) return StringManager::Get(id);
     return StringManager::Get(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
 }
@@ -51,6 +66,9 @@ void HitInfoCloud::Created() {
 void HitInfoCloud::Show(Vec3 pos, HitBoxType type, int bonus) {
     timer = cloudTimer;
     hitPosition = pos;
+    const bool counts = FindWanted(type) == HitBoxType::Any;
+    if (!counts) SoundManager::Play("Refused");
+    label->SetColour(NamedColour(counts ? "text" : "danger"));
     label->SetText(TextOf(type, bonus));
     Place();
 }

@@ -9,12 +9,27 @@
 
 namespace game {
 
+namespace {
+
+std::string FindSign(const GameMissionData& mission) {
+    if (mission.type != MissionModes::Boss) switch (mission.killType) {
+        case HitBoxType::HeadShot: return "icons/organ-head";
+        case HitBoxType::BrainShot: return "icons/organ-brain";
+        case HitBoxType::HeartShot: return "icons/organ-heart";
+        case HitBoxType::LungShot: return "icons/organ-lung";
+        default: break;
+        }
+    return mission.GetModeIcon();
+}
+
+}
+
 void IngameObjective::Init() {
     const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
     if (normal) normal->SetActive(!isExtermination);
     if (extermination) extermination->SetActive(isExtermination);
     if (survivalWave) survivalWave->SetActive(false);
-    if (modeIcon) modeIcon->SetSprite(Resource<Sprite>(MissionInitializer::Mission()->GetModeIcon()));
+    if (modeIcon) modeIcon->SetSprite(Resource<Sprite>(FindSign(*MissionInitializer::Mission())));
     if (isExtermination && exterminationSlider)
         exterminationSlider->SetRange(0, float(MissionInitializer::Mission()->maxBadgeReward));
 }

@@ -158,7 +158,10 @@ bool MissionProgressController::CanAddNonKillReward() { return !MissionInitializ
 
 // Whether killing it there is one of the kills that the mission asks for.
 bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
-    if (!IsTargetEnemy(enemyID)) return false;
+    return IsTargetEnemy(enemyID) && IsWantedOrgan(organ);
+}
+
+bool MissionProgressController::IsWantedOrgan(HitBoxType organ) const {
     return organ == missionKillType || missionKillType == HitBoxType::Any ||
            (organ == HitBoxType::BrainShot && missionKillType == HitBoxType::HeadShot) ||
            MissionInitializer::IsBossMission();
