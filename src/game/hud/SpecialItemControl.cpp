@@ -72,11 +72,11 @@ private:
     }
 
     void CreateBuyAndUsePopup() {
-        const std::string owned = GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds());
+        const std::string amount = GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds());
         const std::string diamond = StringManager::GetSpriteFormat(Constants::DIAMOND_ID);
         NewPopup("button_buy_use", {this, &SpecialItemControl::BuyAndUseItem})
             .SetHeader("boost_buy_use_popup", {GetItemName(), GlobalHelper::ToStringCurrency(GetPrice()) + diamond})
-            .SetBodyLabel(0, StringManager::Get("premium_have") + owned + diamond)
+            .SetBodyLabel(0, StringManager::Get("premium_have") + amount + diamond)
             .Finish();
     }
 
