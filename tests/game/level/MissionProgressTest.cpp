@@ -25,7 +25,7 @@ name: Level
 MissionInitializer: {enabled: no}
 MissionProgressController:
 GameController:
-MissionTimer:
+children: [{name: Clock, MissionTimer: }]
 )");
         global<Scenes>().Load("Level");
         Frames(2);
@@ -116,7 +116,7 @@ TEST_F(MissionProgressTest, OnlyTheFirstEndCounts) {
 
 TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
     Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
-    const auto clock = Find<MissionTimer>();
+    const Ref<MissionTimer> clock = FindObject("Clock")->Get<MissionTimer>();
     clock->Begin(0.5f);
     GameController::Enter(LevelPhase::CloseFight);
     Frames(60, 0.02);
