@@ -24,7 +24,7 @@ protected:
 name: Level
 MissionInitializer: {enabled: no}
 MissionProgressController:
-GameController:
+GameController: {missionTimer: Clock}
 children: [{name: Clock, MissionTimer: }]
 )");
         global<Scenes>().Load("Level");
@@ -116,7 +116,7 @@ TEST_F(MissionProgressTest, OnlyTheFirstEndCounts) {
 
 TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
     Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
-    const Ref<MissionTimer> clock = FindObject("Clock")->Get<MissionTimer>();
+    const Ref<MissionTimer> clock = GameController::Instance()->missionTimer;
     clock->Begin(0.5f);
     GameController::Enter(LevelPhase::CloseFight);
     Frames(60, 0.02);
