@@ -3,6 +3,7 @@
 
 #include "engine/core/Object.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -29,8 +30,7 @@ std::string FindTouchObstacle(const std::string& target);  // what keeps the mou
 std::string FindCutText(const std::string& target);        // a text that has no room there; empty when all have
 std::string FindLostWidget(const std::string& target);     // one there that arrow keys don't lead to
 
-// Moves the mouse until the main camera looks at the target, and follows it for some seconds.
-Sequence AimAt(std::string target, float seconds);
-Sequence AimAt(Ref<Object> target, float seconds);
+// Moves the mouse until the main camera looks at the target, and follows it for some seconds; or until it is over.
+Sequence AimAt(Ref<Object> target, float seconds, std::function<bool()> isOver = [] { return false; });
 
 }

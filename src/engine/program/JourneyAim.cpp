@@ -30,15 +30,13 @@ private:
 
 }
 
-Sequence AimAt(std::string target, float seconds) { co_await AimAt(FindTarget(target), seconds); }
-
-Sequence AimAt(Ref<Object> target, float seconds) {
+Sequence AimAt(Ref<Object> target, float seconds, std::function<bool()> isOver) {
     constexpr float near = 3;  // pixels
     constexpr double patience = 15;
     const double end = global<Clock>().time + patience;
     Hand across, up;
     float aimed = 0;
-    for (int steadyFrames = 0; steadyFrames < 5 || aimed < seconds;) {
+    for (int steadyFrames = 0; (steadyFrames < 5 || aimed < seconds) && !isOver();) {
         const Device& device = global<Device>();
         const Vec2 gap = PlaceOnScreen(*target) - Vec2{float(device.width) / 2, float(device.height) / 2};
         const bool isNear = Length(gap) < near;

@@ -134,7 +134,22 @@ struct IsReady {
 };
 Sequence MouseTo(std::string target) {
     co_await WaitUntilNone(IsReady{target}, 5);
-    Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
+    if (!global<JourneyState>().hasFingers) Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
+    co_await NextFrame();
+}
+
+// Of the mouse's left button, or of a finger.
+void PointerDown(Vec2 at) {
+    if (global<JourneyState>().hasFingers) Tell({.kind = Input::Report::FingerDown, .at = at});
+    else Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
+}
+void PointerMove(Vec2 at) {
+    Tell({.kind = global<JourneyState>().hasFingers ? Input::Report::FingerMove : Input::Report::MouseMove, .at = at});
+}
+Sequence PointerUp(Vec2 at) {
+    if (global<JourneyState>().hasFingers) Tell({.kind = Input::Report::FingerUp, .at = at});
+    else Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
+    co_await NextFrame();
     co_await NextFrame();
 }
 
@@ -173,7 +188,10 @@ Sequence PushStick(Words words) {
 Sequence Press(Words words) {
     const float seconds = TakeSeconds(words, "for", 0.05f);
     co_await MouseTo(Only(words));
-    co_await HoldKey("mouse left", seconds);
+    const Vec2 place = PlaceOnScreen(words[0]);
+    PointerDown(place);
+    co_await Seconds(seconds);
+    co_await PointerUp(place);
 }
 
 Sequence Key(Words words) {
@@ -186,23 +204,31 @@ Sequence Drag(Words words) {
     if (words.size() != 3 || (words[1] != "to" && words[1] != "by"))
         throw std::runtime_error("expected: drag X to Y, or drag X by 100,0");
     co_await MouseTo(words[0]);
-    const Vec2 start = global<Input>().mouse, place = PlaceOnScreen(words[2]);
+    const Vec2 start = PlaceOnScreen(words[0]), place = PlaceOnScreen(words[2]);
     const Vec2 way = words[1] == "by" ? place : place - start;
-    Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
+    PointerDown(start);
     for (float time = 0; time < seconds;) {
         co_await NextFrame();
         time += FrameTime();
-        Tell({.kind = Input::Report::MouseMove, .at = start + way * Clamp(time / seconds, 0, 1)});
+        PointerMove(start + way * Clamp(time / seconds, 0, 1));
     }
     co_await NextFrame();
-    Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
-    co_await NextFrame();
-    co_await NextFrame();
+    co_await PointerUp(start + way);
+}
+
+Sequence With(Words words) {
+    if (Only(words) != "fingers" && words[0] != "mouse") throw std::runtime_error("expected: with fingers, or with mouse");
+    global<JourneyState>().hasFingers = words[0] == "fingers";
+    co_return;
 }
 
 Sequence Aim(Words words) {
+    const auto until = std::ranges::find(words, "until");
+    const Words condition(until == words.end() ? until : until + 1, words.end());
+    words.erase(until, words.end());
     const float seconds = TakeSeconds(words, "for", 0);
-    co_await AimAt(Only(words), seconds);
+    co_await AimAt(FindTarget(Only(words)), seconds,
+                   [&] { return !condition.empty() && FindObstacle(condition).empty(); });
 }
 
 Sequence Turn(Words words) {  // the wheel
@@ -324,7 +350,8 @@ const std::vector<JourneyWord>& EngineWords() {
         {"wait", "wait SECONDS | CONDITION [within SECONDS]", &words::Wait},
         {"expect", "expect CONDITION | error TEXT", &words::Expect},
         {"press", "press TARGET [for SECONDS]", &words::Press},
-        {"aim", "aim OBJECT [for SECONDS]", &words::Aim},
+        {"aim", "aim OBJECT [for SECONDS] [until CONDITION]", &words::Aim},
+        {"with", "with fingers | mouse: what presses and drags from here on", &words::With},
         {"drag", "drag TARGET to TARGET | by RIGHT,UP [in SECONDS]", &words::Drag},
         {"wheel", "wheel NOTCHES [TARGET]", &words::Turn},
         {"key", "key NAME [for SECONDS]", &words::Key},

@@ -10,6 +10,7 @@ struct JourneyState {
     std::size_t step = 0;                     // that is being played
     std::string folder;                       // of its file
     std::vector<std::string> expectedErrors;  // parts of them; each comes once
+    bool hasFingers = false;                  // press and drag; else the mouse does
 };
 
 const std::vector<JourneyWord>& EngineWords();

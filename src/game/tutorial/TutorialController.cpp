@@ -123,6 +123,7 @@ const TutStepData* TutorialController::FindStep() {
 void TutorialController::Begin(const TutStepData* step) {
     shown = step;
     beginsAnew = false;
+    lockedFor = 0;
     for (const Cloud& cloud : clouds) cloud.element->Owner().SetActive(false);
     if (!step) {
         tutorialBlend->Show({});
@@ -171,10 +172,13 @@ void TutorialController::LockButtons() {
     lock.kind = shown->buttonSystem;
     lock.buttons = shown->buttons;
     HoldBackKey(lock.Holds("BackButton"));
+    lockedFor = free ? lockedFor + FrameTime() : 0;
     if (!free || lock.kind != TutorialLock::Enable) return;
+    // For keys and pad, whatever the screen itself selects as it opens.
+    constexpr float opening = 0.5f;
     Focus& focus = global<Focus>();
     const Ref<UIButton> button = free->Owner().Get<UIButton>();
-    if (button && (!focus.selected || !focus.selected->IsInteractive())) focus.Select(button);  // for keys and pad
+    if (button && (lockedFor < opening || !focus.selected || !focus.selected->IsInteractive())) focus.Select(button);
 }
 
 // Others hold it too: it changes only when this does.

@@ -42,6 +42,7 @@ private:
     std::vector<Tutorial> tutorials;  // the main one last
     const TutStepData* shown = nullptr;
     std::vector<Cloud> clouds;
+    float lockedFor = 0;  // seconds
     bool beginsAnew = false, isHidden = false, staysOverPopups = false, holdsBackKey = false;
     DESCRIBED(TutorialController)
 };
