@@ -33,7 +33,9 @@ struct WaveSpawn {
     WaveRouteData*
     RandomSpawn(int excludeID);  // on another route than that, if there is one; none when all are used up
     float GetSpawnDelay() const;
-    bool IsCompleted(int spawned) const { return spawns.empty() || spawned == totalSpawned; }
+    bool IsCompleted(int spawned) const {  // those who come with the wave may step over the total
+        return spawns.empty() || (totalSpawned > 0 && spawned >= totalSpawned);
+    }
 };
 
 struct LevelSpawns {

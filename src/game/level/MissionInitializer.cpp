@@ -114,6 +114,7 @@ Sequence MissionInitializer::InitMission() {
     co_await InitGun();
     GameGUI::Instance()->LateInit();
     co_await animals->LoadMissionEnemyBundles(*thisMission);
+    if (!animals->GetEnemyPrefab(thisMission->GetMainTargetEnemyID())) throw std::runtime_error("the animal is missing");
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
     co_await NextFrame();
     PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);

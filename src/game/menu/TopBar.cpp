@@ -195,6 +195,7 @@ void TopBar::ShowShopPane() {
 }
 
 void TopBar::OpenEnergyShopPane() {
+    if (Supressed()) return;
     global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Energy;
     ShowShopPane();
 }

@@ -14,6 +14,10 @@ void PoolScroll::Created() {
     scroll->moved.Add(this, [this](Vec2) { ShowVisible(); });
 }
 
+void PoolScroll::LateFrame() {
+    if (scroll->Rect().Size().y != shownHeight) ShowVisible();
+}
+
 void PoolScroll::RefreshList(int count, Callback<GenericListItem&, int> fill, int follow) {
     rowCount = count;
     followIndex = follow;
@@ -36,7 +40,7 @@ void PoolScroll::ScrollTo(int index) {
 }
 
 void PoolScroll::ShowVisible() {
-    const float window = scroll->Rect().Size().y;
+    const float window = shownHeight = scroll->Rect().Size().y;
     const float above = std::max(scroll->content->Size().y - window, 0.0f) * (1 - scroll->Position().y);
     const int first = std::max(int(above / Pitch()), 0);
     const int end = std::min(int(std::ceil((above + window) / Pitch())), rowCount);

@@ -22,6 +22,7 @@ public:
 
 protected:
     void Created() override;
+    void LateFrame() override;
 
 private:
     void ShowVisible();
@@ -29,6 +30,7 @@ private:
 
     Callback<GenericListItem&, int> fillRow;
     int rowCount = 0, followIndex = -1;
+    float shownHeight = 0;  // of the window, when its rows were filled
     std::vector<Ref<GenericListItem>> rows;  // their places are what they show; -1: free
     Ref<ScrollView> scroll;
 };

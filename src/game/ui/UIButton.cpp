@@ -50,7 +50,7 @@ void UIButton::RemoveAllListeners() { clicked.Clear(); }
 
 void UIButton::Activate() {
     buttonActive = true;
-    SetGrayscale(0);
+    SetGrayscale(IsLocked() ? 1 : 0);
 }
 
 void UIButton::Deactivate() {

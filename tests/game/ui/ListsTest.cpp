@@ -56,9 +56,13 @@ TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
     list->ScrollTo(4);
     EXPECT_EQ(take(), (std::vector{5, 6, 7, 8}));
     EXPECT_FALSE(list->followElement->Owner().IsActive());
+    FindObject("View")->Get<Rectangle>()->SetSize(Axis::Down, 650);
+    Frames(1);
+    EXPECT_EQ(take(), (std::vector{9, 10}));  // a larger window shows more at once
+    FindObject("View")->Get<Rectangle>()->SetSize(Axis::Down, 450);
     list->ScrollTo(999);
     EXPECT_EQ(take().back(), 999);
-    EXPECT_LE(FindObject("Rows")->Children().size(), 6u);
+    EXPECT_LE(FindObject("Rows")->Children().size(), 7u);
     list->RefreshList(0, {nullptr, [&](GenericListItem&, int) {}});
     for (const Ref<Object>& row : FindObject("Rows")->Children()) EXPECT_FALSE(row->IsActive());
 }
