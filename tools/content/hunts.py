@@ -3,7 +3,8 @@
     target  kills/animals  organ  seconds  place+distance  [extras]  [asks]
 
 organ: any, head, heart, lung, brain; other kills do not count. seconds: 0 has no clock. place: one of the map's
-three player positions; distance n near, m middle, f far. extras: +runner or +2runner walk along and are not wanted.
+three player positions, never that of the hunt before; distance n near, m middle, f far. extras: +runner or +2runner
+walk along and are not wanted.
 asks: zoom, steady, heat, mag, fast = the rifle needs that part built up a little.
 
 Its text is missionDescription_t<map>_<number> in assets/Texts."""
@@ -11,16 +12,16 @@ Its text is missionDescription_t<map>_<number> in assets/Texts."""
 STORY = ["""
 runner 1/1 brain 0 1n
 grazer 1/3 lung 0 1n
-grazer 2/4 any 0 1m
+grazer 2/4 any 0 3m
 runner 2/2 any 0 2n
-shieldhorn 1/2 any 0 2m
+shieldhorn 1/2 any 0 3m
 grazer 3/5 any 150 2m
 runner 2/3 head 0 1n
 husk 2/2 any 0 3n
 shieldhorn 2/3 any 0 1m steady
 ridgeback 1/1 any 0 2m
 grazer 2/5 heart 0 3m heat
-runner 4/4 any 150 3n mag
+runner 4/4 any 150 2n mag
 grazer 3/5 any 0 1f zoom
 grazer 4/6 any 165 2m
 shieldhorn 2/4 lung 0 3m heat
@@ -41,7 +42,7 @@ shieldhorn 4/5 any 180 1m
 ridgeback 2/3 any 0 2m +2runner
 """, """
 wader 1/3 any 0 1n
-grazer 3/5 any 0 1m
+grazer 3/5 any 0 3m
 runner 3/3 any 0 2n
 longneck 1/2 any 0 3m
 shieldhorn 2/3 any 0 1m steady
@@ -72,9 +73,9 @@ shieldhorn 3/6 heart 0 3m steady
 ridgeback 3/3 any 0 2m +2wader
 """, """
 clubtail 1/2 any 0 1m
-wader 3/5 any 0 1m
+wader 3/5 any 0 3m
 runner 4/4 any 0 2n
-sailback 1/1 any 0 2m
+sailback 1/1 any 0 1m
 grazer 3/5 any 0 3m steady
 shieldhorn 3/4 any 150 1m
 clubtail 2/3 lung 0 2m heat
@@ -103,9 +104,9 @@ clubtail 3/5 any 150 1m fast
 sailback 3/3 any 0 2m +2runner
 """, """
 tusker 1/2 any 0 1m
-grazer 4/6 any 0 1m
+grazer 4/6 any 0 3m
 longtooth 1/1 any 0 2n
-runner 5/5 any 0 2n fast
+runner 5/5 any 0 1n fast
 tusker 2/3 any 0 3m steady
 clubtail 2/3 any 150 1m
 longtooth 2/2 any 0 3n
@@ -134,9 +135,9 @@ ridgeback 3/3 any 0 1m
 longtooth 3/4 heart 0 2m +2tusker heat
 """, """
 thornback 1/2 any 0 1m
-runner 5/6 any 0 1n
+runner 5/6 any 0 3n
 longtooth 2/2 any 0 2n
-tyrant 1/1 any 0 2m
+tyrant 1/1 any 0 1m
 thornback 3/4 any 0 3m steady
 sailback 2/3 any 150 1m
 husk 6/6 any 0 2n mag

@@ -229,7 +229,7 @@ def make_survival():
                 "wait_time_waves": 5, **needs({"damage": damage}),
             }
             for number, (keys, count) in enumerate(zip(waves, counts), 1):
-                delay = (9 - level, 13 - 2 * level)
+                delay = (13 - 2 * level, 17 - 3 * level)
                 row.update(wave(number, keys, RUSH[number - 1 : number + 2], delay, count, [1, 0, 0]))
             rows.append(row)
     table("survivalmissions", rows, "Three waves; aim_mission: all of them")

@@ -10,6 +10,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/QTEManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -77,7 +78,7 @@ void ArrowPointer::Frame() {
     const bool isShown = timeElapsed <= baseTime + blinkTime, isBlinking = isShown && timeElapsed > baseTime;
     blinking->SetEnabled(isBlinking);
     if (!isBlinking) arrow->colour.a = 1;
-    arrow->SetEnabled(isShown && camera.IsEnabled());  // not in a kill cam
+    arrow->SetEnabled(isShown && camera.IsEnabled() && !QTEManager::IsActive());  // not in a kill cam or a close fight
     if (!isShown) return;
 
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));

@@ -12,10 +12,12 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/weapons/BulletHelper.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponStats.h"
 
+#include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
@@ -59,7 +61,7 @@ bool WouldHit(HitBoxType organ) {
 }
 
 // Follows the nearest target and shoots once the organ lies open.
-Sequence TryToShoot(HitBoxType organ, bool* hasShot) {
+Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
     bool hasAimed = true;
     try {
         co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0);
@@ -70,6 +72,11 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot) {
     const auto weapon = Weapon::Instance();
     if (!weapon || !weapon->CanShoot() || !WouldHit(organ)) co_return;
     *hasShot = true;
+    if (RandomReal(0, 1) > chance) {  // beside the animal
+        const auto view = FPSController::Instance();
+        view->SetRotationY(view->GetRotationY() + 4);
+        co_await NextFrame();
+    }
     weapon->TryShoot();  // at once: in the next frame something else may lie there
     co_await NextFrame();
 }
@@ -86,7 +93,8 @@ Sequence ShootAt(std::vector<std::string> words) {
 bool IsHuntOver() { return GameController::IsGameEnded() || GameController::Phase() == LevelPhase::Result; }
 
 // Who comes near loses the close fight.
-Sequence HuntToTheEnd(std::vector<std::string>) {
+Sequence HuntToTheEnd(std::vector<std::string> words) {
+    const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
     const auto progress = MissionProgressController::Instance();
     if (!progress) throw std::runtime_error("there is no hunt");
     while (!IsHuntOver()) {
@@ -95,7 +103,7 @@ Sequence HuntToTheEnd(std::vector<std::string>) {
             const auto weapon = Weapon::Instance();
             const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
             if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
-            if (weapon->IsZoomed()) co_await TryToShoot(progress->missionKillType, &hasShot);
+            if (weapon->IsZoomed()) co_await TryToShoot(progress->missionKillType, &hasShot, chance);
             else co_await NextFrame();
             continue;
         }
@@ -187,7 +195,8 @@ std::vector<JourneyWord> HuntWords() {
          &BeginHunt},
         {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
          &ShootAt},
-        {"win", "win: shoots at the targets, in the organ that counts, until the hunt is over", &HuntToTheEnd},
+        {"win", "win [PERCENT]: shoots at the targets, in the organ that counts, until the hunt is over; so many hit",
+         &HuntToTheEnd},
         {"rifle", "rifle NUMBER: the player has this one now, fully built", &TakeRifle}};
 }
 

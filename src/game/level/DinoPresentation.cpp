@@ -7,10 +7,26 @@
 #include "game/level/MissionInitializer.h"
 
 #include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
 
 #include <cmath>
 
 namespace game {
+
+namespace {
+
+// From hunt to hunt the camera looks another way, where nothing stands before it.
+Quat ViewOfHunt(Vec3 at, Quat usual, float distance) {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    constexpr float angles[] = {0, 65, -65};
+    const Quat turn = usual * Quat::About({0, 1, 0}, angles[mission ? mission->id % 3 : 0]);
+    const Vec3 eye = at + Vec3{0, 1, 0};
+    for (const float side : {-0.25f, 0.65f, 1.5f})
+        if (CastRay({eye, turn * Normalized(Vec3{side, 0.1f, 0.75f})}, distance * 1.3f, sceneLayers)) return usual;
+    return turn;
+}
+
+}
 
 void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     if (!enemyTemplate || !camera) return;
@@ -31,7 +47,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     shown->SetActive(true);
     // The place looks at the camera, low, so that the animal stands against the sky. It looks to the right, past the
     // mission's text.
-    const Quat turn = place ? place->Rotation() : Quat();
+    const Quat turn = ViewOfHunt(at, place ? place->Rotation() : Quat(), distance);
     const Vec3 toCamera = turn * Normalized(Vec3{0.65f, 0, 0.75f});
     const Vec3 aside{-toCamera.z, 0, toCamera.x};
     shown->LookAt(at + toCamera * 0.45f + aside * 0.9f + Vec3{0, swimsAt, 0});
