@@ -147,8 +147,7 @@ void HudTutorial::Frame() {
     if (step == TutorialStep::ZoomIn || step == TutorialStep::ZoomOut) PracticeZoom(step);
     if (step == TutorialStep::TouchToAim) LookAround();
     PointAtTarget();
-    const bool isFinger = std::ranges::any_of(global<Input>().fingers, [](const Finger& one) { return one.id != Finger::Mouse; });
-    drag->SetActive(isFinger && TutorialManager::IsBetween(TutorialStep::ZoomIn, TutorialStep::TouchToAim));
+    drag->SetActive(step == TutorialStep::TouchToAim && global<Input>().inUse == Input::Fingers);
 }
 
 // All the way in, then all the way out. Who takes his time is told again, once.

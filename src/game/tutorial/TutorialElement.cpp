@@ -1,19 +1,23 @@
 #include "game/tutorial/TutorialElement.h"
 
 #include "engine/core/Describe.h"
+#include "game/hud/KeyHint.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
 namespace game {
 
 DESCRIBE(TutorialElement, Component) {
-    FIELDS(direction, thing, along, arrow, text, widest, edge, edgeAbove, gap, button, label);
+    FIELDS(direction, thing, along, arrow, text, widest, edge, edgeAbove, gap, key, button, label);
 }
 
 void TutorialElement::LateFrame() {
     if (text) Owner().Get<Rectangle>()->SetSize(Axis::Across, std::min(text->GetWish(Axis::Across).wanted, widest) + 50);
     arrow->Owner().SetActive(thing && direction != Direction::None);
-    if (thing) Place();
+    if (!thing) return;
+    const Ref<KeyHint> shown = thing->Owner().GetBelow<KeyHint>();
+    key->SetKeys(shown ? shown->GetKeys() : std::vector<std::string>());
+    Place();
 }
 
 void TutorialElement::Place() {

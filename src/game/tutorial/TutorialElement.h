@@ -7,6 +7,7 @@ namespace game {
 
 using namespace engine;
 
+class KeyHint;
 class UIButton;
 class StringLabelTMP;
 
@@ -27,6 +28,7 @@ private:
     void Place();
 
     Ref<Rectangle> arrow, text;
+    Ref<KeyHint> key;  // the one that the thing shows
     float widest = 480;               // of its text
     float edge = 48, edgeAbove = 24;  // that stay free, in units
     DESCRIBED(TutorialElement)
