@@ -86,12 +86,12 @@ void PostGameController::ShowMissionStatus() {
     const GameMissionData* mission = MissionInitializer::Mission();
     if (!missionStatusGroup || !mission) return;
     missionStatusGroup->SetActive(true);
-    if (missionObjectiveTMP)
-        missionObjectiveTMP->SetText(mission
-                                         ->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame,
-                                                                   MissionProgressController::Instance()->GetProgress())
-                                         .text);
     const LoseReason reason = global<GameStatusHolder>().loseReason;
+    using enum GameMissionData::DescriptionOccurence;
+    const auto occurence = reason == LoseReason::WrongShoots ? Ingame : Postgame;  // the former counts what was right
+    if (missionObjectiveTMP)
+        missionObjectiveTMP->SetText(
+            mission->GetLevelDescriptionData(occurence, MissionProgressController::Instance()->GetProgress()).text);
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
