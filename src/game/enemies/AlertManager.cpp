@@ -196,12 +196,14 @@ void AlertManager::Stun() {
     float stun = ModificatorsManager::GetFloat(isBoss ? "StunTimeBoss" : "StunTime");
     const auto level = SpawnController::Instance();
     if (!level) return;
+    if (MissionInitializer::IsUnderwater())  // who swims can't stand still
+        for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
+            for (const auto& enemy : *list) enemy->SlowMotion(stun);
 
     if (MissionInitializer::IsFreelanceMechanic()) {
         auto& status = global<GameStatusHolder>();
         if (MissionInitializer::IsUnderwater()) {
             status.spawnTimerModificator = 0.2f;
-            for (const auto& enemy : level->GetTargetEnemies()) enemy->SlowMotion(stun);
         } else {
             stun += FreelanceStun(stun);
             status.spawningDisabled = true;
