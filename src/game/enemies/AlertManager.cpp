@@ -198,7 +198,10 @@ void AlertManager::Stun() {
     if (!level) return;
     if (MissionInitializer::IsUnderwater())  // who swims can't stand still
         for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
-            for (const auto& enemy : *list) enemy->SlowMotion(stun);
+            for (const auto& enemy : *list) {
+                if (!isAlerted) enemy->StartAlertRoute();
+                enemy->SlowMotion(stun);
+            }
 
     if (MissionInitializer::IsFreelanceMechanic()) {
         auto& status = global<GameStatusHolder>();
