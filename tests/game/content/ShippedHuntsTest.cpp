@@ -1,4 +1,5 @@
 #include "ShippedContent.h"
+#include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/Enemy.h"
@@ -96,6 +97,15 @@ TEST_F(ShippedHuntsTest, Story) {
         Rule(row, "aim_mission", tellsNumber == (mission.targetsToKill > 1), "is not the number that its text tells");
     });
     EXPECT_EQ(count, Constants::TIERS_COUNT * Constants::MISSIONS_PER_TIER);
+}
+
+TEST_F(ShippedHuntsTest, AnEarlyTargetSurvivesTheFirstRifleByAHairUntilItHasABarrel) {
+    const Mission& hunt = *global<GameDataHolder>().missions.Find(5);
+    const float life = float(FindEnemy(hunt.GetMainTargetEnemyID())->hp + hunt.bonusHP);
+    const float damage = GameDataHolder::GetGun(WeaponType::SniperRifle, 1)->damage;
+    EXPECT_GT(life, damage);
+    EXPECT_LE(life, damage + GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, 1, UpgradableParts::Barrel, 1)
+                                 ->damageUpgradeTotal);
 }
 
 TEST_F(ShippedHuntsTest, Bosses) {
