@@ -102,10 +102,11 @@ TEST_F(ShippedHuntsTest, Story) {
 TEST_F(ShippedHuntsTest, AnEarlyTargetSurvivesTheFirstRifleByAHairUntilItHasABarrel) {
     const Mission& hunt = *global<GameDataHolder>().missions.Find(5);
     const float life = float(FindEnemy(hunt.GetMainTargetEnemyID())->hp + hunt.bonusHP);
-    const float damage = GameDataHolder::GetGun(WeaponType::SniperRifle, 1)->damage;
-    EXPECT_GT(life, damage);
-    EXPECT_LE(life, damage + GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, 1, UpgradableParts::Barrel, 1)
-                                 ->damageUpgradeTotal);
+    const Gun& first = *GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, 0);
+    const WeaponPart& barrel =
+        *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, first.gunID, UpgradableParts::Barrel, 1);
+    EXPECT_GT(life, first.damage);
+    EXPECT_LE(life, first.damage + barrel.damageUpgradeTotal);
 }
 
 TEST_F(ShippedHuntsTest, Bosses) {
