@@ -31,6 +31,10 @@ namespace {
 
 constexpr int openFreeCrate = 6;  // the daily mission
 
+struct CratesToOpen {
+    std::vector<int> ids;  // when the present one is closed
+};
+
 using Claimed = std::vector<ClaimRewardedItem>;
 
 // Gives them all. Cards of one permanent perk are shown as one.
@@ -102,6 +106,7 @@ public:
         }
         Owner().Destroy();
         global<LootboxWindow::Events>().onClosed.Raise();
+        LootboxWindow::OpenInTurn(std::exchange(global<CratesToOpen>().ids, {}));
     }
     void WatchVideo() {
         std::string pays;
@@ -427,6 +432,14 @@ void LootboxWindow::OpenOwned(int lootboxId) {
     if (backpack.GetBackpackLootbox(lootboxId) < 1 || !LootboxData::Get(lootboxId)) return;
     backpack.AddLootbox(lootboxId, -1);
     OpenLootbox(lootboxId);
+}
+
+void LootboxWindow::OpenInTurn(std::vector<int> owned) {
+    if (owned.empty()) return;
+    const int first = owned.front();
+    owned.erase(owned.begin());
+    global<CratesToOpen>().ids = std::move(owned);
+    OpenOwned(first);
 }
 
 void LootboxWindow::OpenFreebox() {

@@ -4,6 +4,7 @@
 #include "game/modes/AchievementData.h"
 #include "game/modes/GoalsPopup.h"
 #include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
@@ -22,7 +23,8 @@ protected:
                              .target = target,
                              .reward = {.rewardId = bounty.rewardID, .amount = bounty.GetReward(level)},
                              .isReady = PlayerData::IsReadyToClaim(key),
-                             .isDone = PlayerData::IsAchievementMaxed(key)});
+                             .isDone = PlayerData::IsAchievementMaxed(key),
+                             .closed = WhatOpens(key)});
         }
         return goals;
     }
@@ -37,6 +39,12 @@ protected:
     void ChangeLesson(LessonStep step) override { global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step), true); }
 
 private:
+    static StringData WhatOpens(const std::string& key) {  // of a map that can't be reached yet
+        constexpr std::string_view ofMap = "complete_map_";
+        const int map = key.starts_with(ofMap) ? std::atoi(key.c_str() + ofMap.size()) : 0;
+        if (map < 2 || PlayerData::GetTierProgress(map).unlocked) return {};
+        return StringManager::GetData("tier_locked", {StringManager::Get("mapName_" + std::to_string(map - 2))});
+    }
     static std::string FindIcon(const std::string& key) {
         static constexpr std::pair<std::string_view, const char*> icons[] = {
             {"kill_head", "organ-head"},

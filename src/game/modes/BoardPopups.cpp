@@ -1,6 +1,7 @@
 // The popups of survival's and extermination's boards: what earns points, what the best win, and what waits to be claimed.
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/economy/LootboxWindow.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
@@ -44,6 +45,14 @@ void ShowPrizes(const Ref<Object>& row, const PrizeAmounts& prizes) {
 void Credit(const PlayerPrize& prize) {
     for (const auto& [key, amount] : prize.prizes) PlayerData::AddItem(PlayFabConnection::ParseReward(key), amount);
     PlayerPrefsController::ForceSavePrefs();
+}
+
+std::vector<int> CratesOf(const PlayerPrize& prize) {
+    std::vector<int> crates;
+    for (const auto& [key, amount] : prize.prizes)
+        if (const int crate = Constants::GetLootboxOfItem(PlayFabConnection::ParseReward(key)))
+            crates.insert(crates.end(), std::size_t(std::max(amount, 0)), crate);
+    return crates;
 }
 
 void ShowFailure(const Outcome& outcome) {
@@ -153,6 +162,7 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         const Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
         if (outcome.IsGood()) {
             Credit(prize);
+            LootboxWindow::OpenInTurn(CratesOf(prize));
             PlayerData::RenewDay();
             PlayFabConnection::GetPrizeLeaderboardData();
             RankedScores::SendWaiting();

@@ -4,9 +4,11 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/GoalsPopup.h"
+#include "game/modes/Mode.h"
 #include "game/modes/ProgressData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
@@ -36,7 +38,8 @@ protected:
                  .progress = progress.progress,
                  .target = mission.targetQuantity,
                  .reward = {.rewardId = mission.rewardId, .amount = mission.rewardsAmount[std::size_t(tier - 1)]},
-                 .isReady = PlayerData::IsDailyMissionReady(id)});
+                 .isReady = PlayerData::IsDailyMissionReady(id),
+                 .closed = WhatOpens(id)});
         }
         return goals;
     }
@@ -48,6 +51,15 @@ protected:
     void ChangeLesson(LessonStep step) override { global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step), true); }
 
 private:
+    static StringData WhatOpens(int mission) {
+        constexpr int ofDailyHunt = 4, ofExtermination = 5;
+        const Mode& mode = Mode::Of(mission == ofDailyHunt       ? MissionModes::DailyHunting
+                                    : mission == ofExtermination ? MissionModes::Extermination
+                                                                 : MissionModes::None);
+        if (!mode.IsLockedOn(PlayerData::GetTierProgress(1))) return {};
+        return StringManager::GetData("pin_locked", {mode.opensAfterStory});
+    }
+
     Ref<TimerUpdater> timer;
     DESCRIBED(DailyMissionPopup)
 };

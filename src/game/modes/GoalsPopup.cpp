@@ -27,7 +27,9 @@ void GoalsPopup::Disabled() {
 
 void GoalsPopup::Refresh() {
     std::vector<Goal> goals = GetGoals();
-    std::ranges::stable_sort(goals, {}, [](const Goal& goal) { return goal.isReady ? 0 : goal.isDone ? 2 : 1; });
+    std::ranges::stable_sort(goals, {}, [](const Goal& goal) {
+        return goal.isReady ? 0 : goal.isDone ? 3 : goal.closed.text.empty() ? 1 : 2;
+    });
     list->RefreshList(int(goals.size()));
     for (std::size_t i = 0; i < goals.size(); ++i) ShowGoal(int(i), goals[i]);
     nothingLeft->SetActive(goals.empty());
@@ -39,7 +41,9 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetLabel(1, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
                          GlobalHelper::ToStringCurrency(goal.target));
     item.SetLabel(2, goal.reward.GetText());
-    item.SetLabel(3, StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
+    const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
+    item.SetLabel(3, isClosed ? goal.closed
+                              : StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
     item.SetImage(0, Resource<Sprite>("icons/" + goal.icon));
     item.SetImageColor(1, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images[1]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
@@ -48,7 +52,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.button->Owner().SetActive(goal.isReady);
     item.button->SetButtonName(row == 0 ? GetLessonButton() : "");
     item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});
-    item.Owner().Get<Group>()->SetAlpha(goal.isDone ? 0.5f : 1);
+    item.Owner().Get<Group>()->SetAlpha(goal.isDone || isClosed ? 0.5f : 1);
 }
 
 void GoalsPopup::Claim(int id, int place) {

@@ -30,15 +30,13 @@ void MissionModePin::Refresh(const TierProgress& tier) {
     Owner().SetActive(isThere);
     if (!isThere) return;
     SetWaits(false);
-    if (modeStatus == Status::Disabled) SetNote(StringManager::Get("pin_locked", {unlockStoryMission}));
+    if (modeStatus == Status::Disabled) SetNote(StringManager::Get("pin_locked", {Mode::Of(mode).opensAfterStory}));
     else ShowNote(tier);
     Draw();
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
-    const bool isLocked = tier.tier == 1 && unlockStoryMission > 0 && tier.tierStoryMissionNo <= unlockStoryMission &&
-                          tier.tierBossMissionNo <= unlockBossMission;
-    return isLocked ? Status::Disabled : Status::Available;
+    return Mode::Of(mode).IsLockedOn(tier) ? Status::Disabled : Status::Available;
 }
 
 void MissionModePin::Clicked() {
@@ -110,6 +108,6 @@ void MissionModePin::SetWaits(bool hasPrize) {
     if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
 }
 
-DESCRIBE(MissionModePin, Component) { FIELDS(mode, tutorialUnlockStep, unlockStoryMission, unlockBossMission); }
+DESCRIBE(MissionModePin, Component) { FIELDS(mode, tutorialUnlockStep); }
 
 }

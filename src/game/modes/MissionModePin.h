@@ -40,8 +40,6 @@ private:
 
     MissionModes mode = MissionModes::None;
     TutorialStep tutorialUnlockStep = {};  // it is not there before
-    // On the first map it is locked until one of these has been won; 0: from the start.
-    int unlockStoryMission = 0, unlockBossMission = 0;
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;
     Ref<StagePane> stagePane;

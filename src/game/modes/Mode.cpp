@@ -1,6 +1,7 @@
 #include "game/modes/Mode.h"
 
 #include "game/foundation/Constants.h"
+#include "game/player/TierProgress.h"
 
 #include <algorithm>
 
@@ -16,17 +17,22 @@ using Constants::ENERGY_ID, Constants::EXTERMINATION_ENERGY_ID;
 
 // clang-format off
 constexpr Mode modes[] = {
-    // type         name                  icon                        energy                   a hit pays    alarm           time is up       presents target, can go on
-    {Mission,       "mode_story",         "icons/mode-story",         ENERGY_ID,               Pay::Gold,    Alarm::ByShot,  TimeUp::Lost,    true,  true},
-    {Boss,          "mode_boss",          "icons/mode-boss",          ENERGY_ID,               Pay::Gold,    Alarm::ByShot,  TimeUp::Ignored, false, true},
-    {Wanted,        "mode_wanted",        "icons/mode-wanted",        ENERGY_ID,               Pay::Gold,    Alarm::ByRoute, TimeUp::Lost,    true,  true},
-    {DailyHunting,  "mode_daily_hunt",    "icons/mode-daily",         ENERGY_ID,               Pay::Nothing, Alarm::AtOnce,  TimeUp::Lost,    false, false},
-    {Survival,      "mode_survival",      "icons/mode-survival",      ENERGY_ID,               Pay::Points,  Alarm::AtOnce,  TimeUp::Ignored, false, false},
-    {Extermination, "mode_extermination", "icons/mode-extermination", EXTERMINATION_ENERGY_ID, Pay::Badges,  Alarm::AtOnce,  TimeUp::Won,     false, false},
-    {None,          "",                   "icons/mode-story",         ENERGY_ID,               Pay::Nothing, Alarm::ByShot,  TimeUp::Lost,    false, false},
+    // type         name                  icon                        energy                   a hit pays    alarm           time is up       presents target, can go on, opens after
+    {Mission,       "mode_story",         "icons/mode-story",         ENERGY_ID,               Pay::Gold,    Alarm::ByShot,  TimeUp::Lost,    true,  true,  0, 0},
+    {Boss,          "mode_boss",          "icons/mode-boss",          ENERGY_ID,               Pay::Gold,    Alarm::ByShot,  TimeUp::Ignored, false, true,  0, 0},
+    {Wanted,        "mode_wanted",        "icons/mode-wanted",        ENERGY_ID,               Pay::Gold,    Alarm::ByRoute, TimeUp::Lost,    true,  true,  0, 0},
+    {DailyHunting,  "mode_daily_hunt",    "icons/mode-daily",         ENERGY_ID,               Pay::Nothing, Alarm::AtOnce,  TimeUp::Lost,    false, false, 6, 3},
+    {Survival,      "mode_survival",      "icons/mode-survival",      ENERGY_ID,               Pay::Points,  Alarm::AtOnce,  TimeUp::Ignored, false, false, 12, 4},
+    {Extermination, "mode_extermination", "icons/mode-extermination", EXTERMINATION_ENERGY_ID, Pay::Badges,  Alarm::AtOnce,  TimeUp::Won,     false, false, 18, 5},
+    {None,          "",                   "icons/mode-story",         ENERGY_ID,               Pay::Nothing, Alarm::ByShot,  TimeUp::Lost,    false, false, 0, 0},
 };
 // clang-format on
 
+}
+
+bool Mode::IsLockedOn(const TierProgress& tier) const {
+    return tier.tier == 1 && opensAfterStory > 0 && tier.tierStoryMissionNo <= opensAfterStory &&
+           tier.tierBossMissionNo <= opensAfterBoss;
 }
 
 const Mode& Mode::Of(MissionModes type) {

@@ -5,6 +5,8 @@
 
 namespace game {
 
+struct TierProgress;
+
 struct Mode {
     enum class HitPay { Nothing, Gold, Badges, Points };  // for the organ that is hit
     enum class Alarm { ByShot, ByRoute, AtOnce };         // when animals know of the hunter
@@ -19,6 +21,8 @@ struct Mode {
     TimeUp timeUp;
     bool presentsTarget;  // before it begins; else the place itself is seen
     bool canGoOn;         // after a defeat, for diamonds
+    int opensAfterStory, opensAfterBoss;  // of the first map, whichever comes first; 0: from the start
+    bool IsLockedOn(const TierProgress& tier) const;
 
     static const Mode& Of(MissionModes type);
 };
