@@ -16,6 +16,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
@@ -29,8 +30,9 @@ const Resource<Texture>& Screen::Picture() {
 // Without a graphics card, the processor draws: a picture with one sample a pixel takes half the time.
 const Resource<Texture>& Screen::View() {
     const Resource<Texture>& whole = Picture();
-    if (!global<Window>().IsDrawnByProcessor()) return whole;
-    const int width = whole->Width(), height = whole->Height();
+    if (!global<Window>().IsDrawnByProcessor() && detail >= 1) return whole;
+    const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail)), 1); };
+    const int width = smaller(whole->Width()), height = smaller(whole->Height());
     if (!view || view->Width() != width || view->Height() != height) view = Texture::MakeTarget(width, height, true, 1);
     return view;
 }

@@ -13,6 +13,10 @@ public:
     // Somebody may look later: Camera::Render draws at once. Off in tests of game logic, which need no graphics card.
     bool isWatched = false;
 
+    // Below 1: cameras draw a picture that is so much smaller in width and height, with one sample a pixel and coarser
+    // shadows. What is painted over it stays sharp.
+    float detail = 1;
+
     int drawCalls = 0, triangles = 0;  // of the last frame's cameras, shadows included
 
     const Resource<Texture>& Picture();  // in the device's size

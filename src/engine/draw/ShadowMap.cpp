@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Visibility.h"
 #include "engine/program/Window.h"
 
@@ -32,7 +33,7 @@ Box ReachIn(const Matrix& toSun, const Camera& camera, float from, float to) {
 void Steady(float& low, float& high, float& pixel) {
     constexpr float step = 1.25f;
     const float size = std::pow(step, std::ceil(std::log(std::max(high - low, 1.0f) * 1.02f) / std::log(step)));
-    pixel = size / ShadowMap::width;
+    pixel = size / float(ShadowMap::Width());
     const float middle = std::floor((low + high) / 2 / pixel) * pixel;
     low = middle - size / 2;
     high = middle + size / 2;
@@ -58,6 +59,8 @@ bool ShadowMap::IsFarHalfKept(const Camera& camera, Quat turn, const Box& area) 
     return std::exchange(farHalf.isNew, false) && holdsIt && farHalf.camera == &camera && farHalf.turn == turn &&
            global<Window>().IsOpen();
 }
+
+int ShadowMap::Width() { return global<Screen>().detail < 1 ? 1024 : 2048; }
 
 bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
     constexpr float nearEnough = 1;  // metres
@@ -97,6 +100,7 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     Steady(area.low.x, area.high.x, pixel.x);
     Steady(area.low.y, area.high.y, pixel.y);
 
+    const int width = Width();
     // What stands nearer to the sun than the area lies flat on its front: it casts shadows all the same.
     const Vec3 size = area.Size(), middle = area.Centre();
     const float deep = std::max(size.z, 1.0f);
@@ -104,7 +108,8 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     const Matrix toScreen =
         Matrix::Placed({-middle.x * half.x, -middle.y * half.y, -middle.z * half.z}, {}, half) * toSun;
     halves[std::size_t(number)] = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toScreen,
-                                   {std::max(1.3f / width, 0.02f / size.x), std::max(1.3f / width, 0.02f / size.y),
+                                   {std::max(1.3f / float(width), 0.02f / size.x),
+                                    std::max(1.3f / float(width), 0.02f / size.y),
                                     std::max(pixel.x, pixel.y) * 2.4f, 0}};
 
     if (number == 1) farHalf = {&camera, turn, area, halves[1], true};
@@ -127,7 +132,10 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
 
 void ShadowMap::Show(int unit) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
-    if (depth) return glBindTexture(GL_TEXTURE_2D, depth.Id());
+    const int width = Width();
+    if (madeWidth == width) return glBindTexture(GL_TEXTURE_2D, depth.Id());
+    madeWidth = width;
+    farHalf.isNew = false;
     depth = OnCard(OnCard::Texture);
     glBindTexture(GL_TEXTURE_2D, depth.Id());
     for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},

@@ -10,7 +10,7 @@
 namespace engine {
 
 struct ShadowMap {
-    static constexpr int width = 2048;   // of each half
+    static int Width();                // of each half
     static constexpr float close = 4;    // metres: what lies nearer needs one half
 
     struct Half {
@@ -45,6 +45,7 @@ private:
         Half half;
         bool isNew = false;
     } farHalf;
+    int madeWidth = 0;
     OnCard depth, frame;
 };
 

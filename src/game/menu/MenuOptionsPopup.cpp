@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
+#include "game/audiovisual/GameQuality.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/menu/OptionsPopup.h"
@@ -44,6 +45,7 @@ protected:
         const bool isLinked = !PlayFabConnection::GetPlayerEmail().empty();
         linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
         linkLoginButton->SetState(!isLinked);
+        fastPicture->Set(GameQuality::IsFast(), false);
         policy->SetActive(!PrivacyPolicy::GetUrl().empty());
     }
     void Frame() override {  // F11 does the same
@@ -51,6 +53,7 @@ protected:
     }
     void Created() override {
         fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
+        fastPicture->changed.Add(this, [](bool isOn) { GameQuality::SetFast(isOn); });
         const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
         for (const TranslationLanguage language : StringManager::supportedLangs) {
             const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
@@ -80,12 +83,12 @@ private:
     Ref<Object> languages;
     Ref<StringLabelTMP> version;
     Ref<UIButton> linkLoginButton;
-    Ref<Toggle> fullScreen;
+    Ref<Toggle> fullScreen, fastPicture;
     Ref<Object> policy;
     DESCRIBED(MenuOptionsPopup)
 };
 DESCRIBE(MenuOptionsPopup, OptionsPopup) {
-    FIELDS(languages, version, linkLoginButton, fullScreen, policy);
+    FIELDS(languages, version, linkLoginButton, fullScreen, fastPicture, policy);
     OPERATIONS(LinkAction, OpenPolicy);
 }
 

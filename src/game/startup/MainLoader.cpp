@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "game/audiovisual/GameQuality.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
@@ -78,6 +79,7 @@ void MainLoader::Created() {
     global<Device>().maySleep = false;
     global<Device>().frameRate = 60;
     PlayerPrefsController::Init();
+    GameQuality::Init();
     auto& settings = global<Settings>();
     settings.SetInt("iCloudReady", 1);
     settings.SetInt("iCloudEnabled", 2);
