@@ -79,6 +79,8 @@ void LevelTutorials::LifeDetectionRanOut() {
     auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
     if (!TutorialManager::IsMainDone() || lesson != PowerRechargerTutorialStep::NotTrigerred) return;
     lesson.Change(PowerRechargerTutorialStep::ShowPopup);
+    auto& boost = global<TutorialManager>().boostTutStep;
+    if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
     GameController::OnInGamePopupShow();
     PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue", {nullptr, [&lesson] {
         PlayerData::AddItem(Constants::RECHARGER_ITEM_ID, 1);
