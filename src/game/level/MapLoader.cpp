@@ -2,6 +2,7 @@
 
 #include "engine/core/NamedValues.h"
 #include "engine/input/Input.h"
+#include "engine/program/Device.h"
 #include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -18,9 +19,12 @@
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/services/PrivacyPolicy.h"
 #include "game/tutorial/Hint.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringManager.h"
@@ -34,6 +38,18 @@
 #include <cmath>
 
 namespace game {
+
+namespace {
+
+// In the first words of the lesson, where there is a policy to agree to: who goes on accepts it.
+void AskForConsent() {
+    if (PrivacyPolicy::GetUrl().empty() || PlayerData::Prefs().acceptedPolicy) return;
+    TutorialController::SetElementText(
+        0, StringManager::Get("tutorial_9") + " " + StringManager::Get("privacy_popup"),
+        {nullptr, [] { global<Device>().OpenAddress(PrivacyPolicy::GetUrl()); }});
+}
+
+}
 
 void MapLoader::Load(bool isMenu, Callback<> onFaded) {
     Make<MapLoader>("MapLoader")->StartLoading(isMenu, std::move(onFaded));
@@ -79,6 +95,7 @@ void MapLoader::OutAnimEnded() {
     huntButton->Select();
     if (TutorialManager::CurrentStep(TutorialStep::TutorialStarted)) {
         TutorialManager::ChangeStep(TutorialStep::MissionInfo);
+        AskForConsent();
         AnalyticsHelper::RestartTimer(TimeType::Step);
     } else if (TutorialManager::CurrentStep(TutorialStep::WaitForMissionLoad)) {
         TutorialManager::ChangeStep(TutorialStep::ShowMissionObjective);
