@@ -26,6 +26,11 @@ void EnemyLunge::Created() {
     Owner().Get<Animator>()->posed.Add(this, &EnemyLunge::Bend);
 }
 
+void EnemyLunge::Disabled() {  // the next one from the pool knows nothing of it
+    End();
+    share = 0;
+}
+
 void EnemyLunge::Begin(const Ref<Object>& itsGoal, const Ref<Object>& itsPrey) {
     goal = itsGoal;
     prey = itsPrey;
@@ -44,7 +49,8 @@ void EnemyLunge::Close(float timeLeft) {
 
 // A tall one bends its whole spine, so far that the mouth is low enough; what is missing, it leaps or crouches.
 void EnemyLunge::Bend() {
-    constexpr float pace = 5, quickness = 200, farthest = 130;  // a second; degrees for a metre and a second; degrees
+    const float pace = animal->IsDead() ? 1.5f : 5;  // it falls slowly
+    constexpr float quickness = 200, farthest = 130;  // degrees for a metre and a second; degrees
     share = MoveTowards(share, goal && !animal->IsDead() ? 1.f : 0.f, pace * FrameTime());
     if (share == 0) {
         bend = 0;

@@ -22,6 +22,7 @@ public:
 
 protected:
     void Created() override;
+    void Disabled() override;
 
 private:
     void Bend();

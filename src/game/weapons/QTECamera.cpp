@@ -8,9 +8,11 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMoveController.h"
 
+#include <cmath>
+
 namespace game {
 
-DESCRIBE(QTECamera, Component) { FIELDS(muzzle, mouth, lens, place, clips, dusk, flash); }
+DESCRIBE(QTECamera, Component) { FIELDS(muzzle, mouth, lens, place, clips, dusk, flash, sway); }
 
 QTECamera::Light QTECamera::LightOf(const Air& air) {
     return {air.skyTop, air.horizon, air.shade, air.sunGlow, air.fogDensity, air.exposure};
@@ -38,7 +40,7 @@ void QTECamera::Darken() {
 void QTECamera::Enable(float headLength) {
     if (!air && !MissionInitializer::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
     Owner().SetActive(true);
-    muzzle->scale = Vec3{1, 1, 1} * Clamp(headLength, 1, 2.2f);
+    muzzle->scale = Vec3{1, 1, 1} * Clamp(headLength, 0.8f, 2.2f);
     lookShare = 0.65f;
     lens->SetEnabled(true);
 }
@@ -71,6 +73,10 @@ void QTECamera::LateFrame() {
     lens->Owner().SetPosition(at);
     lens->Owner().LookAt(Blend(muzzle->Position(), followed, lookShare));
     lens->Owner().turn = lens->Owner().turn * Quat::FromEuler({0, 0, place->turn.ToEuler().z});
+    time += FrameTime();
+    jolt = std::max(0.f, jolt - 8 * FrameTime());
+    const Vec3 hand{std::sin(time * 5.3f) + std::sin(time * 8.9f), std::sin(time * 4.1f) + std::sin(time * 11.3f), 0};
+    lens->Owner().turn = lens->Owner().turn * Quat::FromEuler(hand * (0.5f * sway) + Vec3{0.4f, 0, 0.6f} * jolt);
 }
 
 }

@@ -13,7 +13,8 @@
 namespace game {
 
 DESCRIBE(QTEGui, Component) {
-    FIELDS(all, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName, tapButton, hint);
+    FIELDS(all, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName, tapButton, hint,
+           hopeless);
 }
 
 namespace {
@@ -43,6 +44,7 @@ void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
     enemyName->SetText(enemy.stats.name);
     typeIcon->SetSprite(Resource<Sprite>("icons/hunter"));
     hint->SetActive(canBeWon);
+    hopeless->SetActive(!canBeWon);
     tapButton->Owner().SetActive(false);
     UpdateHP(enemy.GetPrecentHP());
     SetTimeLeft(0);
@@ -75,6 +77,14 @@ void QTEGui::UpdateAimPosition(Vec2 screen) {  // all of the ring stays in the p
     const Vec2 half = (ring.high - ring.low) * 0.5f;
     aimHolder->MoveTo({Clamp(screen.x, picture.low.x + half.x, picture.high.x - half.x),
                        Clamp(screen.y, picture.low.y + half.y, picture.high.y - half.y)});
+}
+
+void QTEGui::Beat() { beat = 1; }
+
+void QTEGui::Frame() {
+    const float size = 1 + 0.06f * beat;
+    aimHolder->Owner().scale = {size, size, 1};
+    beat = std::max(0.f, beat - FrameTime() / 0.08f);
 }
 
 void QTEGui::UpdateHP(float part) { hpBar->SetFill(part); }

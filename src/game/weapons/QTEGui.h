@@ -27,10 +27,12 @@ public:
     void SetProgress(float progress, float passProgress);
     void SetTimeLeft(float part);  // that has passed
     void UpdateAimPosition(Vec2 screen);
+    void Beat();  // a tap
     void UpdateHP(float part);
 
 protected:
     void Created() override;
+    void Frame() override;
 
 private:
     Ref<Group> all;
@@ -39,7 +41,9 @@ private:
     Ref<Image> hpBar, typeIcon;
     Ref<Label> enemyName;
     Ref<Rectangle> tapButton;
-    Ref<Object> hint;  // how to win; hidden when no shot of this rifle can
+    float beat = 0;
+    Ref<Object> hint;      // how to win
+    Ref<Object> hopeless;  // shown instead when no shot of this rifle can
     DESCRIBED(QTEGui)
 };
 

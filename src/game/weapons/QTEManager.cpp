@@ -138,6 +138,7 @@ Sequence QTEManager::Fight(bool fromScope) {
             view->Show("FightWon", time);
             co_await NextFrame();
         }
+        if (currentQTEEnemy) StepAside(*currentQTEEnemy, 180);  // the beaten one
         SetCurrentEnemy(queuedEnemies.front());
         co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
     }
@@ -155,15 +156,15 @@ Sequence QTEManager::TurnToAttacker() {
     }
 }
 
-// Who waits stands behind the view, not within the one that is fought.
-void QTEManager::StepAside(NavPointEnemyController& waiting) const {
+// Out of the picture; the angle is counted from the one that is fought.
+void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
     const Vec3 player = PlayerMoveController::PlayerPosition();
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
-    const float distance = 8 + 1.2f * waiting.length;
-    Vec3 place = player + Quat::About({0, 1, 0}, -70) * Normalized(way) * distance;
-    place.y = waiting.Owner().Position().y;
-    waiting.PutBeforePlayer(place);
+    const float distance = 8 + 1.2f * other.length;
+    Vec3 place = player + Quat::About({0, 1, 0}, angle) * Normalized(way) * distance;
+    place.y = other.Owner().Position().y;
+    other.PutBeforePlayer(place);
 }
 
 Sequence QTEManager::Approach(std::string wayIn, float length) {
@@ -209,6 +210,8 @@ Sequence QTEManager::TapPhase() {
         if (Passed() > 0)
             for (int taps = qteGUI->TakeTaps(); taps > 0; --taps) {
                 aimController.AddProgress();
+                view->Jolt();
+                qteGUI->Beat();
                 SoundManager::Tick("Struggle");
             }
         aimController.Update(Passed());

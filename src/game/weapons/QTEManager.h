@@ -54,7 +54,7 @@ private:
     Sequence Fight(bool fromScope);
     Sequence TurnToAttacker();
     Sequence Approach(std::string wayIn, float length);
-    void StepAside(NavPointEnemyController& waiting) const;
+    void StepAside(NavPointEnemyController& other, float angle = -70) const;
     Sequence TapPhase();
     Sequence Success();
     Sequence Death();
