@@ -216,7 +216,7 @@ def make_survival():
     for tier, waves in enumerate(H.SURVIVAL, 1):
         for level in (1, 2, 3):
             damage = M.demand(tier, (1, 15, 28)[level - 1])
-            counts = [3 + 2 * level, 4 + 2 * level, 3 + 2 * level]
+            counts = [2 + 2 * level, 3 + 2 * level, 2 + 2 * level]
             gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (7 * sum(counts))
             xp = M.hunt_xp(tier, 10 * level)
             row = {
@@ -229,7 +229,7 @@ def make_survival():
                 "wait_time_waves": 5, **needs({"damage": damage}),
             }
             for number, (keys, count) in enumerate(zip(waves, counts), 1):
-                delay = (13 - 2 * level, 17 - 3 * level)
+                delay = (16 - 3 * level, 20 - 4 * level)
                 row.update(wave(number, keys, RUSH[number - 1 : number + 2], delay, count, [1, 0, 0]))
             rows.append(row)
     table("survivalmissions", rows, "Three waves; aim_mission: all of them")

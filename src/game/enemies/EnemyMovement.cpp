@@ -72,11 +72,13 @@ float EnemyMovement::ClampAngle(float angle, float min, float max) {
 // Its pitch and roll on the slope, in its own axes.
 Vec3 EnemyMovement::FindTilt() {
     Raycast();
-    const auto slopeTo = [&](const Object& probe) {
-        return Quat::Looking(Normalized(Owner().ToLocal(GroundBelow(probe)))).ToEuler().x;
+    // A body lies along the ground below it, also where its middle lies on a kerb.
+    const auto slopeTo = [&](const Object& probe, const Object& opposite) {
+        const Vec3 from = GC->IsDead() ? Owner().ToLocal(GroundBelow(opposite)) : Vec3();
+        return Quat::Looking(Normalized(Owner().ToLocal(GroundBelow(probe)) - from)).ToEuler().x;
     };
-    return {ClampAngle(slopeTo(*Front), -backLimit, forwardLimit), 0,
-            ClampAngle(slopeTo(*Left), -sideLimit, sideLimit)};
+    return {ClampAngle(slopeTo(*Front, *Back), -backLimit, forwardLimit), 0,
+            ClampAngle(slopeTo(*Left, *Right), -sideLimit, sideLimit)};
 }
 
 void EnemyMovement::RaycastFast(bool force) {
@@ -84,11 +86,11 @@ void EnemyMovement::RaycastFast(bool force) {
 }
 
 void EnemyMovement::FixedStep() {
-    if (!isVisible) RaycastFast(false);
+    if (!isVisible && !(GC && GC->IsLying())) RaycastFast(false);
 }
 
 void EnemyMovement::LateFrame() {
-    if (!isVisible || !CanFollow() || GC->isShowcase) return;
+    if (!isVisible || !CanFollow() || GC->isShowcase || GC->IsLying()) return;
     Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 6 * FrameTime());
 }
 
