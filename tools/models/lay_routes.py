@@ -284,8 +284,22 @@ class Layer:
         assert best, f'no room for a loop {far} m from {self.place["at"]}'
         return best[1]
 
-    def exits(self, start, far, before, wanted, known):
-        """Dead ends out of sight, in different directions, some 25 to 45 seconds of running away."""
+    def away(self, start):
+        """Where prey flee: not past the player, nor nearer to him than they stood."""
+        x, z = (self.land.x0 + (np.arange(self.land.wide) + 0.5) * CELL, self.land.z0 + (np.arange(self.land.long) + 0.5) * CELL)
+        far = np.hypot(*np.meshgrid(x - self.x, z - self.z, indexing='ij'))
+        return self.land.free & (far > far[start] - 6)
+
+    def exits(self, start, wanted, known):
+        """Dead ends out of sight, in different directions, some 20 to 40 seconds of running away."""
+        for room in (self.away(start), self.land.free):
+            far, before = self.land.ways_from(start, room)
+            out = self.exits_in(room, start, far, before, wanted, known)
+            if out:
+                break
+        return out
+
+    def exits_in(self, room, start, far, before, wanted, known):
         out = []
         places = [tuple(c) for c in np.argwhere((far > 150) & (far < 330) & self.land.free)]
         self.rng.shuffle(places)
@@ -301,8 +315,20 @@ class Layer:
                     best = (score, c)
             if best:
                 known.append(best[1])
-                out.append(self.land.corners(before, start, best[1]))
+                out.append(self.land.corners(before, start, best[1], room))
         return out
+
+    def joins(self, start, exits):
+        """Where one of the other places can join the ways out, straight on and away from the player."""
+        room = self.away(start)
+        out = []
+        for k, ways in exits.items():
+            for e, way in enumerate(ways):
+                for step, c in enumerate(way[1:-1], 1):
+                    if math.dist(start, c) > 12 and room[c] and self.land.is_clear(start, c, room):
+                        out.append(f'../Exit{k}{e}_{step}')
+                        break
+        return out[:2]
 
     def attack(self, start, far, before):
         """The way to the player: 15 to 25 seconds of running. Who stands nearer comes by a detour."""
@@ -341,10 +367,11 @@ class Layer:
         ways = {k: land.ways_from(points[k]) for k in (0, n // 2)}  # from two places of the loop
         ends, exits, attacks = [], {}, {}
         for k, (far, before) in ways.items():
-            exits[k] = self.exits(points[k], far, before, (215, 245) if k == 0 else (230,), ends)
+            exits[k] = self.exits(points[k], (215,) if k == 0 else (230, 245), ends)
             attacks[k] = self.attack(points[k], far, before)
         assert ends, 'no way out'
         lines = [f'  - name: {name}', '    NavPointRoute: {}', '    children:']
+        joins = {k: self.joins(points[k], exits) for k in range(n) if k not in exits}
 
         def point(label, cell, kind, fields):
             x, z = land.middle(cell)
@@ -359,6 +386,7 @@ class Layer:
 
         for k, c in enumerate(points):
             after = [f'../P{(k + 1) % n + 1}'] + [f'../Exit{k}{e}_1' for e in range(len(exits.get(k, [])))]
+            after += joins.get(k, [])
             to = f', attackPoints: ../Attack{k}_1' if k in attacks else ''
             point(
                 f'P{k + 1}',
