@@ -76,7 +76,8 @@ void AddonPopup::EndLesson() {
     if (TutorialManager::IsMainDone() || !TutorialManager::StepIsDone(TutorialStep::WeaponAddonPopup)) return;
     const int restarts = AdManager::CounterValue("session") - 1;
     AnalyticsHelper::Event("tutorial_mod_equip",
-                           {{"restart_amount", restarts},
+                           {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
+                            {"restart_amount", restarts},
                             {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
     AnalyticsHelper::DelayedEvent(1, "tutorial_finish",
                                   {{"restart_amount", restarts},

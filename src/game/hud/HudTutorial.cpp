@@ -127,7 +127,9 @@ void HudTutorial::StepChanged(TutorialStep step) {
         GameGUI::SetEnableForTutorial(GameGUI::Infravision);
         break;
     case TutorialStep::InfraAimAtLung: LetShoot(); break;
-    case TutorialStep::QTETapPhase: AnalyticsHelper::StepEvent("tutorial_mission1_warning"); break;
+    case TutorialStep::QTETapPhase:  // the time of the whole fight is told when it is won
+        AnalyticsHelper::Event("tutorial_mission1_warning", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+        break;
     default: break;
     }
 }

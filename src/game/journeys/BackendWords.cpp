@@ -3,6 +3,7 @@
 #include "engine/program/Device.h"
 #include "engine/program/JourneyWords.h"
 #include "online/ads/AdNetwork.h"
+#include "online/analytics/Analytics.h"
 #include "online/backend/Backend.h"
 #include "online/config/RemoteConfig.h"
 #include "online/games/GameService.h"
@@ -51,6 +52,18 @@ engine::Sequence SetStore(std::vector<std::string> words) {
     co_return;
 }
 
+engine::Sequence WaitForReports(std::vector<std::string> names) {
+    constexpr float patience = 2;
+    const auto isMissing = [](const std::string& name) {
+        const auto& sent = engine::global<online::Analytics>().sent;
+        return std::ranges::find(sent, name, &online::Analytics::Event::name) == sent.end();
+    };
+    for (float time = 0; time < patience && std::ranges::any_of(names, isMissing); time += engine::FrameTime())
+        co_await engine::NextFrame();
+    const auto missing = std::ranges::find_if(names, isMissing);
+    if (missing != names.end()) throw std::runtime_error("'" + *missing + "' was never reported");
+}
+
 // The program once more, with a folder of its own and the accounts of this run. Here no time passes meanwhile.
 engine::Sequence PlayElsewhere(std::vector<std::string> words) {
     if (words.size() != 1) throw std::runtime_error("expected a journey");
@@ -81,6 +94,7 @@ std::vector<engine::JourneyWord> BackendWords() {
             {"service", "service ads | games | store | config good | slow | silent | fails: how that one answers",
              &SetService},
             {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
+            {"reported", "reported EVENT ...: these have been since the program's start", &WaitForReports},
             {"elsewhere", "elsewhere FILE: plays this journey on a second device with the same accounts",
              &PlayElsewhere}};
 }

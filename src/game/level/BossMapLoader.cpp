@@ -31,6 +31,7 @@ void BossMapLoader::Load(bool isMenu, Callback<> onFaded) {
 void BossMapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
     const GameMissionData& mission = *global<PlayerData>().selectedMissionGameData;
     if (!isMenu) ModeAnalytics::SendStart(mission);
+    ModeAnalytics::CountTutorialRestart(mission);
     if (TutorialManager::CurrentStep(TutorialStep::BossHunt1) ||
         TutorialManager::CurrentStep(TutorialStep::BossHunt2)) {
         TutorialManager::ChangeStep(TutorialStep::WaitForBossLoad);

@@ -16,7 +16,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -183,11 +182,7 @@ bool TopBar::Supressed() const {
     return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
 }
 
-void TopBar::BackButtonAction() {
-    if (TutorialManager::CurrentStep(TutorialStep::GoBackToStage))
-        AnalyticsHelper::StepEvent("tutorial_menu1_close_armory");
-    EscapeButtonHandler::EscapePressed();
-}
+void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
 
 void TopBar::ShowShopPane() {
     const Ref<MenuControl> menu = MenuControl::Instance();

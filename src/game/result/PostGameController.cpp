@@ -25,6 +25,7 @@
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
+#include "game/weapons/QTEManager.h"
 #include "game/weapons/WeaponStats.h"
 
 #include "engine/canvas/Label.h"
@@ -51,6 +52,15 @@ void CountStreaks(int qteResult) {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (qteResult > 0) ++prefs.qteWinCnt, prefs.qteFailCnt = 0;
     if (qteResult < 0) ++prefs.qteFailCnt, prefs.qteWinCnt = 0;
+}
+
+void ReportFirstHunt() {
+    const auto fights = QTEManager::Instance();
+    const int rounds = fights ? fights->dinoSetAmount : 0;
+    AnalyticsHelper::Event("tutorial_mission1_qte_success", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
+                                                             {"fail_amount", std::max(0, rounds - 1)}});
+    AnalyticsHelper::DelayedEvent(1, "tutorial_mission1_win",
+                                  {{"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
 }
 
 }
@@ -132,6 +142,7 @@ void PostGameController::PreAnimationInit() {
 void PostGameController::Settle(bool isWon) {
     const GameMissionData& mission = *MissionInitializer::Mission();
     LevelTutorials::End();
+    if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo)) AnalyticsHelper::RestartTimer(TimeType::Step);
     CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
     PlayerData::SaveLastMissionResult(isWon);
     auto& session = global<SessionInfo>();
@@ -151,8 +162,10 @@ void PostGameController::Settle(bool isWon) {
         if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo))
             TutorialManager::ChangeStep(TutorialStep::BossCompleted);
     }
-    if (!TutorialManager::IsMainDone() && !TutorialManager::StepIsDone(TutorialStep::GoToMainMenu))
+    if (!TutorialManager::IsMainDone() && !TutorialManager::StepIsDone(TutorialStep::GoToMainMenu)) {
+        if (isWon) ReportFirstHunt();
         TutorialManager::ChangeStep(TutorialStep::GoToMainMenu);
+    }
     ExperienceHelper::AddExperience(isWon ? mission.xpSuccess : mission.xpFail);
     postGameWindow->Credit();
     PlayerPrefsController::ForceSavePrefs();
@@ -275,10 +288,8 @@ Sequence PostGameController::LoadMenu() {
     }
     const GameMissionData& mission = *MissionInitializer::Mission();
     if (mission.type == MissionModes::Mission && mission.id == 2)
-        AnalyticsHelper::Event("tutorial_mission2_finish",
-                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-    if (TutorialManager::CurrentStep(TutorialStep::BossCompleted))
-        AnalyticsHelper::Event("tutorial_boss_finish", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+        AnalyticsHelper::StepEvent("tutorial_mission2_finish");
+    if (TutorialManager::CurrentStep(TutorialStep::BossCompleted)) AnalyticsHelper::StepEvent("tutorial_boss_finish");
     GameController::Instance()->GoToMenu();
 }
 

@@ -47,16 +47,11 @@ class Pass {
 public:
     void Add(int id, const std::string& kind, Date localDate, const TextArguments& inTitle = {},
              const TextArguments& inText = {}) {
-        if (Notifications::CheckTimeLimit(localDate, taken)) AddAt(localDate, id, kind, inTitle, inText);
+        if (Notifications::CheckTimeLimit(localDate, taken)) Schedule(localDate, id, kind, inTitle, inText);
     }
-    void AddAt(Date localDate, int id, const std::string& kind, const TextArguments& inTitle,
-               const TextArguments& inText) const {
-        const std::string& wanted = global<RemoteConfigHelper>().notificationType;
-        const auto text = [&](const char* part, const TextArguments& arguments) {
-            return StringManager::Get("notif_" + kind + part + (wanted.empty() ? "1" : wanted), arguments);
-        };
-        const double ahead = Date::Now().ToLocal() - Date::Now();
-        global<Notices>().waiting.push_back({id, localDate - ahead, text("_title", inTitle), text("_desc", inText)});
+    void AddAt(Date localDate, int id, const std::string& kind, const TextArguments& inText) {  // at any hour
+        taken.push_back(localDate);
+        Schedule(localDate, id, kind, {}, inText);
     }
     void AddDeliveries(const OwnedGunData& gun) {
         const std::string name = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->GetGunName();
@@ -72,6 +67,16 @@ public:
     }
 
 private:
+    static void Schedule(Date localDate, int id, const std::string& kind, const TextArguments& inTitle,
+                         const TextArguments& inText) {
+        const std::string& wanted = global<RemoteConfigHelper>().notificationType;
+        const auto text = [&](const char* part, const TextArguments& arguments) {
+            return StringManager::Get("notif_" + kind + part + (wanted.empty() ? "1" : wanted), arguments);
+        };
+        const double ahead = Date::Now().ToLocal() - Date::Now();
+        global<Notices>().waiting.push_back({id, localDate - ahead, text("_title", inTitle), text("_desc", inText)});
+    }
+
     std::vector<Date> taken;
 };
 
@@ -141,11 +146,11 @@ void Notifications::SetNotification() {
     constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID;
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;
-    if (const SpecialOffer* offer = SpecialOfferController::GetCurrentOffer()) {  // an hour before it ends, at any time
+    if (const SpecialOffer* offer = SpecialOfferController::GetCurrentOffer()) {  // an hour before it ends
         static constexpr int ids[] = {OfferOfRifle, OfferOfRifle, OfferOfCurrency, OfferOfThings};
         const double left = SpecialOfferController::GetSecondsLeft() - Date::oneHour;
         const int id = ids[std::size_t(prefs.specialOfferPrefs.currentOfferType)];
-        if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {}, {offer->GetOfferName()});
+        if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {offer->GetOfferName()});
     }
     if (PlayerData::GetItem(badge) > 0)
         pass.Add(Extermination, "extermination_reset", ExterminationLeaderboard::GetEndDateUTC().ToLocal());
