@@ -73,8 +73,10 @@ private:
             if (id == due) claimButton->SetButtonText(StringManager::Get("button_claim") + " " + icon + amount);
         }
         claimButton->Owner().SetActive(due != 0);
-        if (due == 0) timer->Run(DailyManager::GetSecondsToNextDay());
-        else timer->Disable();
+        if (due != 0) return timer->Disable();
+        const int left = DailyManager::GetSecondsToNextDay();
+        timer->Run(left);
+        CallLater("Refresh", float(left + 1));
     }
 
     static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
@@ -99,7 +101,7 @@ private:
 };
 DESCRIBE(DailyRewardsPopup, Popup) {
     FIELDS(list, claimButton, timer);
-    OPERATIONS(Claim);
+    OPERATIONS(Claim, Refresh);
 }
 
 }

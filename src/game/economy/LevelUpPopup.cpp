@@ -26,20 +26,23 @@ class LevelUpRewardsSlider : public Component {
 public:
     Sequence RollAction(LevelUpReward wanted, std::vector<LevelUpReward> others) {
         constexpr float width = 216, rollTime = 2.6f;
-        constexpr int passing = 22, beyond = 4;
+        constexpr int passing = 22, beyond = 4, seen = 2 * beyond + 1;
         const Ref<Rectangle> strip = Owner().Get<Rectangle>();
         for (const Ref<Object>& box : Owner().Children()) box->Destroy();
         others.push_back(wanted);
+        if (!line.empty()) line.erase(line.begin(), line.end() - seen);  // it goes on from where it stands
+        while (int(line.size()) < passing + seen) {
+            std::size_t drawn = std::size_t(RandomWhole(0, int(others.size())));
+            if (!line.empty() && others[drawn].id == line.back().id) drawn = (drawn + 1) % others.size();  // another one
+            line.push_back(others[drawn]);
+        }
+        line[passing + beyond] = wanted;
         Ref<GenericListItem> chosen;
-        int last = -1;
-        for (int i = -beyond; i <= passing + beyond; ++i) {
-            int drawn = RandomWhole(0, int(others.size()));
-            if (drawn == last) drawn = (drawn + 1) % int(others.size());  // neighbours differ, when they can
-            last = drawn;
+        for (int i = 0; i < int(line.size()); ++i) {
             const Ref<GenericListItem> box = Copy(prefab, Ref<Object>(Owner()));
-            Show(*box, i == passing ? wanted : others[std::size_t(drawn)]);
-            box->Owner().Get<Rectangle>()->Shift({float(i) * width, 0});
-            if (i == passing) chosen = box;
+            Show(*box, line[std::size_t(i)]);
+            box->Owner().Get<Rectangle>()->Shift({float(i - beyond) * width, 0});
+            if (i == passing + beyond) chosen = box;
         }
         int notch = 0;
         for (float t = 0; t < 1; t += FrameTime() / rollTime) {
@@ -64,6 +67,7 @@ private:
     }
 
     Ref<GenericListItem> prefab;
+    std::vector<LevelUpReward> line;  // of the boxes, from left to right
     DESCRIBED(LevelUpRewardsSlider)
 };
 DESCRIBE(LevelUpRewardsSlider, Component) { FIELDS(prefab); }

@@ -371,6 +371,7 @@ private:
         if (!watched || videoRewards.empty()) return;
         const std::size_t first = cards.size();
         for (const ClaimRewardedItem& reward : ClaimAllCards(std::exchange(videoRewards, {}))) cards.push_back(reward);
+        if (!IsAlive()) return;  // closed before the network told of the reward
         for (const Ref<UIButton>& button : {claimButton, videoButton}) button->Owner().SetActive(false);
         skipButton->Owner().SetActive(true);
         rowTitle->Owner().SetActive(false);

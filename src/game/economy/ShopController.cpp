@@ -16,6 +16,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/MenuHold.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -73,7 +74,7 @@ void Report(const IAPData& product, const std::string& sku) {
         {"view_amount", isPack ? prefs.specialOfferOpenCount : -1}};
     if (!std::exchange(prefs.firstPurchaseDone, true)) AnalyticsHelper::Event("first_purchase", parameters);
     AnalyticsHelper::Event("iap_purchase", parameters);
-    const SpecialOffer* offer = SpecialOffer::FindByIAPId(product.id);
+    const SpecialOffer* offer = TutorialManager::IsMainDone() ? SpecialOffer::FindByIAPId(product.id) : nullptr;
     if (const Gun* gun = offer ? GameDataHolder::GetGun(WeaponType::SniperRifle, offer->gunID) : nullptr)
         AnalyticsHelper::Event("buy_weapon" + std::to_string(gun->gunOrder + 1), {{"currency_type", "special_pack"}});
 }
@@ -132,15 +133,18 @@ private:
             const MenuHold hold;  // a second press buys nothing
             co_await Seconds(0.5f);
         }
+        const auto agrees = std::make_shared<bool>(false);
         PopupManager::Instance()
             ->NewPopup(PopupType::Normal)
             ->SetHeader("test_store")
             .SetBodyTemplate(19)
             .SetBodyLabel(0, StringManager::GetData("test_store_text", {global<Store>().GetPrice(variant)}))
-            .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
-                          .action = {nullptr, [variant] { AnalyticsHelper::Event("iap_cancelled", {{"iap_bundle", variant}}); }},
-                          .labelId = "button_cancel"},
-                         {.action = {nullptr, [variant] { global<Store>().Buy(variant); }}, .labelId = "button_ok"}})
+            .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
+                         {.action = {nullptr, [agrees] { *agrees = true; }}, .labelId = "button_ok"}})
+            .SetOnClose({nullptr, [agrees, variant] {
+                             if (*agrees) global<Store>().Buy(variant);
+                             else AnalyticsHelper::Event("iap_cancelled", {{"iap_bundle", variant}});
+                         }})
             .Finish();
     }
 

@@ -107,7 +107,7 @@ void ShopItem::ShowButton() {
         break;
     case Watch:
         shown.RefreshWithId("button_watch");
-        shown.SetState(AdManager::IsRewardedVideoReady());
+        shown.SetState(AdManager::IsRewardedVideoReady() && !row->WouldBeLost());
         break;
     case Take: shown.RefreshWithId("freebox_open_button"); break;
     case Open:

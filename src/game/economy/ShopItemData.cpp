@@ -41,13 +41,18 @@ RewardedItem ShopItemData::GetReward() const {
     return {RewardType::Item, shopItemPurchaseItemID, amounts[std::min(entry, amounts.size() - 1)]};
 }
 
+bool ShopItemData::WouldBeLost() const {
+    switch (shopItemPurchaseItemID) {
+    case Constants::ENERGY_ID: return PlayerData::GetEnergy() >= Global::MaximumEnergy();
+    case Constants::EXTERMINATION_ENERGY_ID:
+        return PlayerData::GetExterminationEnergy() >= Global::MaximumExterminationEnergy();
+    default: return false;
+    }
+}
+
 Deal ShopItemData::GetDeal() const {
     const auto ask = [this]() -> std::optional<Price> {
-        const bool isFull = (shopItemPurchaseItemID == Constants::ENERGY_ID &&
-                             PlayerData::GetEnergy() >= Global::MaximumEnergy()) ||
-                            (shopItemPurchaseItemID == Constants::EXTERMINATION_ENERGY_ID &&
-                             PlayerData::GetExterminationEnergy() >= Global::MaximumExterminationEnergy());
-        if (GetCostItemID() < 0 || isFull) return {};
+        if (GetCostItemID() < 0 || WouldBeLost()) return {};
         return Price{GetCostItemID(), int(GetCost())};
     };
     return {ask, [reward = GetReward()] { reward.ClaimReward(); }};

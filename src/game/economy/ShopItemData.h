@@ -31,6 +31,7 @@ struct ShopItemData {
     int GetCostItemID() const;  // -1: it costs no item
     float GetCost() const;      // a lootbox tells its own
     RewardedItem GetReward() const;  // as its card shows it; the gold for a video grows with the player's tier
+    bool WouldBeLost() const;        // energy that is full
     Deal GetDeal() const;            // for an item
     bool IsFreebox() const { return type == ShopItemTypes::Crates && crateType != 0; }
     const LootboxData* GetLootbox() const;  // of a crate

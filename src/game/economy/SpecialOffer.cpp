@@ -1,5 +1,6 @@
 #include "game/economy/SpecialOffer.h"
 
+#include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/economy/RewardedItem.h"
@@ -89,6 +90,8 @@ void SpecialOffer::OfferBought(bool isNew) const {
     if (noAds) PlayerData::Prefs().noAds = true;
     if (!isNew) return;
     for (const OfferItem& item : offerItems) RewardedItem{RewardType::Item, item.itemID, item.itemAmount}.ClaimReward();
+    SpecialOfferPrefs& offered = PlayerData::Prefs().specialOfferPrefs;  // its popup may have been closed meanwhile
+    if (offered.currentOfferId == id) offered.currentOfferTimeStr = PlayFabConnection::ServerTime().Text();
 }
 
 float SpecialOffer::GetIncreasedValue() const {

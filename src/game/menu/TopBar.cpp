@@ -27,7 +27,7 @@ namespace game {
 
 DESCRIBE(TopBar, Window) {
     FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, hardImage, backIcon, playerLevel);
-    OPERATIONS(BackButtonAction, ShowShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
+    OPERATIONS(BackButtonAction, ShowShopPane, OpenDiamondShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
 }
 
 namespace {
@@ -184,15 +184,15 @@ bool TopBar::Supressed() const {
 
 void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
 
-void TopBar::ShowShopPane() {
-    const Ref<MenuControl> menu = MenuControl::Instance();
-    if (menu && !Supressed()) menu->ShowShopPane();
-}
+void TopBar::ShowShopPane() { OpenShop(ShowPvPCurrency() ? ShopItemTypes::PvPCurrency : ShopItemTypes::Gold); }
+void TopBar::OpenDiamondShopPane() { OpenShop(ShopItemTypes::Diamonds); }
+void TopBar::OpenEnergyShopPane() { OpenShop(ShopItemTypes::Energy); }
 
-void TopBar::OpenEnergyShopPane() {
-    if (Supressed()) return;
-    global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Energy;
-    ShowShopPane();
+void TopBar::OpenShop(ShopItemTypes tab) const {
+    const Ref<MenuControl> menu = MenuControl::Instance();
+    if (!menu || Supressed()) return;
+    global<MenuFlowTrigger>().shopSubType = tab;
+    menu->ShowShopPane();
 }
 
 void TopBar::PlayerProfilePopup() {

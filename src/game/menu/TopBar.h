@@ -14,6 +14,7 @@ class PlayerLevel;
 class StringLabelTMP;
 class UIButton;
 enum class EnergyType;
+enum class ShopItemTypes;
 
 class TopBar : public Window {
 public:
@@ -40,7 +41,8 @@ public:
 
     // Of its buttons.
     void BackButtonAction();
-    void ShowShopPane();
+    void ShowShopPane();  // where there is more of the first currency
+    void OpenDiamondShopPane();
     void OpenEnergyShopPane();
     void PlayerProfilePopup();
     void WatchVideoAd();
@@ -70,6 +72,7 @@ private:
     void OnVideoWatched(bool watched);
     bool ShowPvPCurrency() const;
     bool Supressed() const;
+    void OpenShop(ShopItemTypes tab) const;
     int FirstCurrency() const;
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);
     Sequence SlideIn(float time);

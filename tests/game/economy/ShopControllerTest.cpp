@@ -1,6 +1,9 @@
 #include "game/economy/ShopController.h"
 
 #include "../player/PlayerTest.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/economy/SpecialOffer.h"
+#include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/OwnedGunData.h"
@@ -58,6 +61,18 @@ TEST_F(ShopControllerTest, TheFirstPurchaseIsReportedTwiceWithWhatWasOwnedBefore
             if (name == "hard_amount") names += std::to_string(std::stoi(value.text) - before) + " ";
     }
     EXPECT_EQ(names, "first_purchase 0 iap_purchase 0 iap_purchase 80 ");
+}
+
+TEST_F(ShopControllerTest, ABoughtOfferIsOverThoughItsPopupWasClosedBeforeTheStoreAnswered) {
+    PassTutorial();
+    const auto& offers = global<GameDataHolder>().specialOffers;
+    const auto hasNoRifle = [](const auto& row) { return row.value.gunID == 0; };
+    const SpecialOffer& offer = std::ranges::find_if(offers, hasNoRifle)->value;
+    Prefs().specialOfferPrefs.currentOfferId = offer.id;
+    Prefs().specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 3600).Text();
+    ASSERT_TRUE(SpecialOfferController::IsOfferActive());
+    Buy(offer.iapID + "_default");
+    EXPECT_FALSE(SpecialOfferController::IsOfferActive());
 }
 
 }
