@@ -76,6 +76,8 @@ void AdManager::TryPlayVideoAd(Callback<bool> onEnded, std::string pays) {
     AdManagerBase::Instance()->ShowRewardedVideo(pays);
 }
 
+bool AdManager::IsVideoRunning() { return bool(global<AdManager>().onVideoEnded); }
+
 int AdManager::CounterValue(const std::string& name) { return global<AdConfigHandler>().GetCounterValue(name); }
 
 }

@@ -1,5 +1,6 @@
 #include "game/result/PostGameController.h"
 
+#include "game/ads/AdManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
@@ -118,9 +119,10 @@ Sequence PostGameController::SlideIn() {
     rightPane->Shift({});
 }
 
-// Who leaves the program here may not come back.
+// Who leaves the program here may not come back. But what a video brings belongs to the hunt.
 void PostGameController::FocusChanged(bool isFocused) {
-    if (!isFocused && global<GameStatusHolder>().gameStatus == GameStatus::Postgame) SendFinish();
+    if (isFocused || AdManager::IsVideoRunning()) return;
+    if (global<GameStatusHolder>().gameStatus == GameStatus::Postgame) SendFinish();
 }
 
 // All that the level changes is saved before anything is shown: leaving the program now loses nothing.
