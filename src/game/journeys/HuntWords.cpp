@@ -60,15 +60,15 @@ bool WouldHit(HitBoxType organ) {
     return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ);
 }
 
-// Follows the nearest target and shoots once the organ lies open.
+// Follows the nearest target and shoots once the organ lies open. An attack ends it: the player needs his hands.
 Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
     bool hasAimed = true;
     try {
-        co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0);
+        co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0, &QTEManager::IsActive);
     } catch (const std::runtime_error&) {
         hasAimed = false;  // it ran out of sight, or the next ones are still to come
     }
-    if (!hasAimed) co_return co_await NextFrame();
+    if (!hasAimed || QTEManager::IsActive()) co_return co_await NextFrame();
     const auto weapon = Weapon::Instance();
     if (!weapon || !weapon->CanShoot() || !WouldHit(organ)) co_return;
     *hasShot = true;
@@ -92,7 +92,7 @@ Sequence ShootAt(std::vector<std::string> words) {
 
 bool IsHuntOver() { return GameController::IsGameEnded() || GameController::Phase() == LevelPhase::Result; }
 
-// Who comes near loses the close fight.
+// Who comes near is beaten in the close fight.
 Sequence HuntToTheEnd(std::vector<std::string> words) {
     const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
     const auto progress = MissionProgressController::Instance();
