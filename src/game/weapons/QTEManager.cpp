@@ -34,6 +34,8 @@
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
 
+#include <utility>
+
 namespace game {
 
 DESCRIBE(QTEConfiguration) {
@@ -79,12 +81,13 @@ bool QTEManager::IsActive() { return GameController::Phase() == LevelPhase::Clos
 void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     if (std::ranges::find(queuedEnemies, enemy) != queuedEnemies.end()) return;
     queuedEnemies.push_back(enemy);
-    if (queuedEnemies.size() > 1) {
+    if (isFighting) {
         enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEQueued);
         enemy->SetTime(Timelines::Enemy, 0);
-        if (view->lens->IsEnabled()) StepAside(*enemy);
+        if (currentQTEEnemy && view->lens->IsEnabled()) StepAside(*enemy);
         return;
     }
+    isFighting = true;
     if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
     const auto weapon = Weapon::Instance();
     const bool fromScope = weapon && weapon->IsZoomed();
@@ -305,12 +308,15 @@ void QTEManager::RestoreIngame() {
         TimeManager::SetTimeScale(timeline, 1);
     SetView(global<Global>().fpsCameraFOV);
     currentQTEEnemy = nullptr;
-    queuedEnemies.clear();
+    isFighting = false;
+    const auto newcomers = std::exchange(queuedEnemies, {});  // while the beaten one fell
     FPSController::Instance()->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     global<Events>().onQTEEnded.Raise();
     if (GameController::Instance()->CheckPostQTEMissionProgress())
         TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
+    for (const auto& enemy : newcomers)
+        if (enemy && !enemy->IsDead()) GameController::LaunchQTE(enemy);
 }
 
 Sequence QTEManager::Death() {
@@ -346,6 +352,7 @@ void QTEManager::EndGameplay() {
     GameStatusHolder& status = global<GameStatusHolder>();
     status.postGameType = PostGameType::QTEDeath;
     status.loseReason = LoseReason::KilledByPredator;
+    isFighting = false;
     queuedEnemies.clear();
     SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
@@ -386,6 +393,7 @@ void QTEManager::FollowTarget(float share) {
 
 void QTEManager::ResetToDefault() {
     StopAll();
+    isFighting = false;
     queuedEnemies.clear();
     currentQTEEnemy = nullptr;
     if (view) view->Disable();
