@@ -241,6 +241,7 @@ def make_extermination():
         for number in (1, 2, 3):
             damage, xp = M.demand(tier, 1), M.hunt_xp(tier, 15)
             keys = crowd[: max(2, number)]
+            delay = [(6, 9), (4, 7), (3, 5)][number - 1]  # the first leaves more time to shoot
             rows.append({
                 "id": (tier - 1) * 3 + number, "descr_no": f"extermination_{tier}",
                 "difficulty_level": ["Easy", "Medium", "Hard", "VeryHard", "Extreme"][tier - 1],
@@ -248,7 +249,7 @@ def make_extermination():
                 "badges_body": 1, "badges_head": 2, "badges_brain": 4, "badges_heart": 3, "badges_lung": 2,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
-                **wave(1, keys, RUSH[:4], (3, 5), 0, [1, 1, 0, 0]), "wait_time_waves": 3, **needs({}, {"damage": damage}),
+                **wave(1, keys, RUSH[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3, **needs({}, {"damage": damage}),
             })
     table("exterminationmissions", rows, "One crowd without end, a clock and a badge cap")
 
