@@ -20,7 +20,9 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/program/Window.h"
 
 namespace game {
 
@@ -97,6 +99,7 @@ Sequence HuntToTheEnd(std::vector<std::string> words) {
     const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
     const auto progress = MissionProgressController::Instance();
     if (!progress) throw std::runtime_error("there is no hunt");
+    if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
     while (!IsHuntOver()) {
         bool hasShot = false;
         if (!QTEManager::IsActive()) {
