@@ -8,6 +8,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
 #include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/Weapon.h"
@@ -81,6 +82,8 @@ void InfraVisionHelper::TurnOffInravision(bool disableInfraState) {
 void InfraVisionHelper::SwitchLook(bool isHeat) {
     global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
     for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
+    for (const Ref<SoundSource>& source : {start, loop, stop})
+        source->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
     loop->Stop();
     (isHeat ? start : stop)->Play();
     if (isHeat) loop->Play();

@@ -5,8 +5,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/TimeManager.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/KillCamManager.h"
@@ -41,7 +43,10 @@ void SoundManager::Tick(const std::string& sounds) {
 
 void SoundManager::Created() {
     auto& weapon = global<Weapon::Events>();
-    weapon.onScopeEnabled.Add(this, [this] { scope->Play(); });
+    weapon.onScopeEnabled.Add(this, [this] {
+        scope->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+        scope->Play();
+    });
     weapon.onScopeDisabledStart.Add(this, [this] { scope->Stop(); });
     weapon.PostShoot.Add(this, [this] { scope->Stop(); });
     auto& killCam = global<KillCamManager::Events>();
@@ -84,6 +89,7 @@ void SoundManager::Frame() {
     if (!global<Global>().prefsLoaded) return;
     FollowGame();
     FollowOptions();
+    TimeManager::IsGlobalTimeActive() ? scope->Resume() : scope->Pause();
     for (Track& track : tracks) {
         SoundSource& source = *track.source;
         source.volume = MoveTowards(source.volume, track.isWanted ? 1.0f : 0.0f, FrameTime() / track.fadeTime);

@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Renderer.h"
+#include "game/audiovisual/SceneShaders.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
@@ -111,14 +112,18 @@ float EnemyProperties::GetBoundSize() const {
 
 void EnemyProperties::EnableOutline() {
     thisEnemy->EnableHPBar();
-    if (outlineEnabled) bodyRenderer->OwnMaterial().shader = "outlined";
+    if (outlineEnabled) SetShader(&SceneShaders::baseOutlinedDinoShader);
     detected = true;
 }
 
 void EnemyProperties::DisableOutline() {
     thisEnemy->DisableHPBar();
-    bodyRenderer->OwnMaterial().shader = "surface";
+    SetShader(&SceneShaders::baseDinoShader);
     detected = false;
+}
+
+void EnemyProperties::SetShader(std::string SceneShaders::*shader) {
+    if (const auto shaders = SceneShaders::Instance()) bodyRenderer->OwnMaterial().shader = (*shaders).*shader;
 }
 
 void EnemyProperties::LockOutline() {

@@ -18,6 +18,7 @@ class DRCM;
 class DRCMesh;
 class NavPointEnemyController;
 class SRCMesh;
+class SceneShaders;
 struct DRCHitInfo;
 
 class EnemyProperties : public Component, public InfraMatChanger {
@@ -53,6 +54,7 @@ public:
 private:
     void Created() override;
     void Restart();
+    void SetShader(std::string SceneShaders::*shader);
     void ShowOrgans(bool areShown);
     void MarkOrgan(HitBoxType organ, bool isWanted);
     void SortOrgans(HitBoxType wanted);

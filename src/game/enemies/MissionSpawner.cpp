@@ -82,8 +82,10 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
     for (const BaseRouteData& entry : missionData.spawns.singleSpawn) {
         const auto route = spawnController->GetRoute(spawnGroupID, entry.routeID);
         if (!route) continue;
-        for (const EnemySpawnData& enemy : entry.enemies)
+        for (const EnemySpawnData& enemy : entry.enemies) {
             Release(enemy, route, IsRouteAlerted(entry.isAlerted), missionData.IsTarget(enemy.enemyID), false);
+            if (enemy.enemyID == EnemyStats::zombieID) global<GameStatusHolder>().ingameCombatEnabled = true;
+        }
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -49,17 +50,25 @@ class IndicatorsSystem : public Component {
         return !target.IsDead() && !isVisible && global<Clock>().realTime - since > patience;
     }
 
-    // From the middle of the screen, in pixels; none for what is on the screen.
+    // From the middle of the screen, in pixels; none for what is on the screen. Who has to turn far is led to the side,
+    // and down when he looks up: there it comes into view.
     static std::optional<Vec2> FindWay(const Camera& camera, Vec3 place) {
+        constexpr float farAside = 0.4f;  // the cosine of the angle between view and target
+        constexpr float pitchRange = 60;  // degrees
+        constexpr float farAway = 5000;
+        const Object& eye = camera.Owner();
         const Vec2 half = camera.Size() * 0.5f;
         const Vec3 seen = camera.ToScreen(place);
-        if (seen.z <= 0) {  // behind the player: to the side that is nearer
-            const bool isRight = Dot(place - camera.Owner().Position(), camera.Owner().Right()) >= 0;
-            return Vec2{isRight ? 1.0f : -1.0f, 0};
-        }
         const Vec2 way = Vec2{seen.x, seen.y} - half;
-        if (std::abs(way.x) <= half.x && std::abs(way.y) <= half.y) return {};
-        return way;
+        const float ahead = Dot(eye.Forward(), Normalized(place - eye.Position()));
+        if (ahead > farAside) {
+            if (std::abs(way.x) <= half.x && std::abs(way.y) <= half.y) return {};
+            return way;
+        }
+        const float side = GlobalHelper::AngleDir(eye, place) < 0 ? -1 : 1;
+        const float pitch = std::asin(eye.Forward().y) * 180 / std::numbers::pi_v<float>;
+        const Vec2 turn = Vec2{side, -pitch / pitchRange * half.x / half.y} * farAway;
+        return turn + (way - turn) * (std::max(0.f, ahead) / farAside);
     }
 
     void Show(Rectangle& indicator, Vec2 half, Vec2 way) const {

@@ -7,6 +7,7 @@
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hud/EnemyDetect.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 
@@ -49,6 +50,8 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     shootAS->Play();
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
+    const auto aimed = EnemyDetect::Instance();
+    shotColours = aimed && aimed->IsDetected() ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
     Start(TimeCoroutine(Timelines::Global, shotColoursTime, {this, &WeaponEffects::BlendColours},
                         {this, &WeaponEffects::EndColours}));
     const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;
@@ -60,7 +63,7 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
 void WeaponEffects::BlendColours(float part) {
     const auto colours = SceneLUT::Instance();
     if (!colours) return;
-    colours->PrepareLut(LutAnimTypes::Shoot);
+    colours->PrepareLut(shotColours);
     colours->SetBlendTime(LutAnimTypes::Shoot, part * shotColoursTime);
 }
 

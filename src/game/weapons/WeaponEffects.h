@@ -13,6 +13,8 @@ class SoundSource;
 
 namespace game {
 
+enum class LutAnimTypes;
+
 struct ZoomAnimPosHelper {  // of the gun's camera holder, for one place of the scope
     Vec3 unzoomed, zoomed;
     float startScale = 0.8f;  // of the scope's ring when it begins to open
@@ -49,6 +51,7 @@ private:
     Ref<Object> gunCamHolder;
     std::vector<ZoomAnimPosHelper> zoomHelpers;  // by scope slot
     Ref<Particles> shootParticles, shootParticlesZoom;
+    LutAnimTypes shotColours = {};  // others when an animal is aimed at
     DESCRIBED(WeaponEffects)
 };
 

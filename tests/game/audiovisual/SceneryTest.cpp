@@ -2,6 +2,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/draw/Particles.h"
+#include "game/audiovisual/InfraMatChanger.h"
 #include "game/foundation/TimeManager.h"
 
 using namespace tests;
@@ -16,6 +17,7 @@ protected:
                                        "AnimatedSceneObject: {}\n"
                                        "ParticleSceneObject: {}\n"
                                        "Particles: {isLooping: yes}\n"
+                                       "InfraObject: {disableOnInfra: yes}\n"
                                        "children: [{name: Bird, ClipPlayer: {clips: [Circling], speed: 2}}]\n");
         scenery = Copy(global<Scenes>().FindTemplate("Scenery"));
         Frames(1);
@@ -41,6 +43,16 @@ TEST_F(SceneryTest, MovesWithTheGamesTime) {
     TimeManager::SetTimeScale(Timelines::Global, 1);
     TimeManager::UnFreezeTime();
     EXPECT_NEAR(Flown(1), 2, 0.01f) << "each keeps a speed of its own";
+}
+
+TEST_F(SceneryTest, MistIsNotInTheWayOfHeatVision) {
+    const auto mist = scenery->Get<Particles>();
+    const auto vision = FindAll<InfraMatChanger>();
+    ASSERT_EQ(vision.size(), 1u);
+    vision[0]->InfraOn();
+    EXPECT_FALSE(mist->IsEnabled());
+    vision[0]->InfraOff();
+    EXPECT_TRUE(mist->IsEnabled());
 }
 
 TEST_F(WholeEngine, TheHarbourSoundsFromWhereItsThingsAre) {

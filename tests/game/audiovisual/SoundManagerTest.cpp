@@ -4,8 +4,10 @@
 #include "engine/audio/Mixer.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/program/Areas.h"
+#include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/KillCamManager.h"
+#include "game/weapons/Weapon.h"
 
 #include <cmath>
 #include <optional>
@@ -53,6 +55,20 @@ TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {
     EXPECT_EQ(Heard(), "Counting10 ");
     diamonds.reset();
     EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(SoundManagerTest, TheBreathInTheScopeIsHeldWhileTimeStands) {
+    Game().gameStatus = GameStatus::Ingame;
+    global<Weapon::Events>().onScopeEnabled.Raise();
+    const Ref<SoundSource> breath = SoundManager::Instance()->Owner().FindChild("Scope")->Get<SoundSource>();
+    Frames(1);
+    EXPECT_TRUE(breath->IsPlaying());
+    TimeManager::FreezeTime();
+    Frames(1);
+    EXPECT_FALSE(breath->IsPlaying());
+    TimeManager::UnFreezeTime();
+    Frames(1);
+    EXPECT_TRUE(breath->IsPlaying());
 }
 
 TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {

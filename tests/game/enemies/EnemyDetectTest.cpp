@@ -1,5 +1,10 @@
 #include "HuntTest.h"
+#include "engine/audio/SoundSource.h"
+#include "engine/draw/Renderer.h"
+#include "game/audiovisual/SceneLUT.h"
+#include "game/audiovisual/SceneShaders.h"
 #include "game/hud/EnemyDetect.h"
+#include "game/weapons/WeaponEffects.h"
 
 using namespace tests;
 
@@ -34,6 +39,29 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     GameController::Instance()->DisableControl();
     Frames(2, 0.02);
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
+}
+
+TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
+    const auto enemy = Release(3, {0, 0, 40});
+    SceneShaders::Instance()->baseDinoShader = "dissolve";
+    EnemyDetect::Instance()->Init();
+    const auto colours = NewObject("Colours")->Add<SceneLUT>();
+    const Resource<Texture> shot = Texture::Make(Pixels(1024, 32)), hit = Texture::Make(Pixels(1024, 32));
+    colours->shootLutSettings = {shot, {{{0, 1}, {1, 1}}}};
+    colours->customsShootLutSettings = {hit, {}};
+    const auto effects = NewObject("Effects")->Add<WeaponEffects>();
+    effects->shootAS = effects->Owner().Add<SoundSource>();
+
+    const auto skin = enemy->Owner().GetBelow<SkinnedRenderer>();
+    for (const auto& [point, shader, look] :
+         {std::tuple{enemy->dinoCenter->Position(), "outlined", hit}, {Vec3{0, 30, 40}, "dissolve", shot}}) {
+        AimAt(point);
+        Frames(30, 0.02);
+        EXPECT_EQ(skin->OwnMaterial().shader, shader);
+        effects->ShootEffect(1, false);
+        Frames(2, 0.02);
+        EXPECT_EQ(global<GlobalShaderValues>().Get<Resource<Texture>>("_LutTex"), look);
+    }
 }
 
 }

@@ -11,6 +11,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/modes/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/Fighter.h"
@@ -347,6 +348,7 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
     player->rifle = rig->Add<GunController>();
     player->rifle->CurrentGun = rig->Add<Weapon>();
     StartHunt({{1, false, {{1, 0.4f, 1}}}});
+    EXPECT_TRUE(global<GameStatusHolder>().ingameCombatEnabled) << "no calm music";
     Watch(5);
     const Animal husk = Animals().front();
     const float calm = husk->GetSpeed();

@@ -37,6 +37,23 @@ TEST_F(SignsTest, ABarKeepsItsSizeOnTheScreenFromSomeDistanceOn) {
     EXPECT_FLOAT_EQ(scaleAt(40), 2 * scaleAt(20));
 }
 
+TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
+    for (const float side : {5.0f, -5.0f}) {
+        const auto target = Release(3, {side, 0, -60});
+        for (const float height : {20.0f, 0.0f, -20.0f}) {
+            AimAt(camera->Position() + Vec3{0, height, 50});
+            Frames(15, 0.02);
+            const Ref<Object> sign = FindObject("Edge1");
+            ASSERT_TRUE(sign && sign->IsActive());
+            const Vec3 way = sign->turn * Vec3{1, 0, 0};
+            EXPECT_GT(way.x * side, 1);
+            EXPECT_NEAR(way.y, -0.53f * height / 20, 0.1f) << "who looks up finds it further down";
+        }
+        target->Owner().Destroy();
+        Frames(1);
+    }
+}
+
 TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     Mission().targetArrowTime = 2;
     Mission().targetArrowBlinkTime = 1;
