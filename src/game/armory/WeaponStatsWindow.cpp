@@ -19,37 +19,60 @@ DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDam
 void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next) {
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
+    mostDamage = float(gun.maxedDamage);
     const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
-    arenaDamage->RefreshWithParams("weapon_damage", {now.GetPvPDamageString()});
-    const WeaponPart none, &more = next ? *next : none;
-    const struct {
+    std::exchange(gunID, gun.gunID) == gun.gunID ? stats.CountTo(now) : stats.Set(now);
+    gain = !next ? BaseGunStats()
+                 : BaseGunStats{.maxZoom = next->zoomUpgrade,
+                                .damage = next->damageUpgrade,
+                                .stability = next->stabilityUpgrade,
+                                .magazineSize = next->magazineSizeUpgrade,
+                                .reloadTime = next->reloadTimeUpgrade,
+                                .lifeDetectionTime = next->lifeDetectionUpgrade};
+    ShowNumbers();
+}
+
+void WeaponStatsWindow::Frame() {
+    if (stats.Move(FrameTime())) ShowNumbers();
+}
+
+void WeaponStatsWindow::ShowNumbers() {
+    using Stats = BaseGunStats;
+    static constexpr struct {
         const char *icon, *name;
-        std::string text;
-        float value, gain, most;
+        float Stats::*value;
+        std::string (Stats::*text)() const;
+        float most;
         bool lessIsBetter = false;
     } rows[] = {
-        {"stat-damage", "mod_type_damage", now.GetDamageString(), now.damage, more.damageUpgrade,
-         float(gun.maxedDamage)},
-        {"stat-stability", "mod_type_stability", now.GetStabilityString(), now.stability, more.stabilityUpgrade, 100},
-        {"stat-zoom", "mod_type_zoom", now.GetMaxZoomString(), now.maxZoom, more.zoomUpgrade, 20},
-        {"stat-magazine", "mod_type_magazine", now.GetMagazineSizeString(), now.magazineSize, more.magazineSizeUpgrade,
-         12},
-        {"stat-reload", "mod_type_reload", now.GetReloadTimeString(), now.reloadTime, more.reloadTimeUpgrade, 4, true},
-        {"stat-life", "mod_type_life_detection", now.GetLifeDetectionTimeString(), now.lifeDetectionTime,
-         more.lifeDetectionUpgrade, 14},
+        {"stat-damage", "mod_type_damage", &Stats::damage, &Stats::GetDamageString, 0},
+        {"stat-stability", "mod_type_stability", &Stats::stability, &Stats::GetStabilityString, 100},
+        {"stat-zoom", "mod_type_zoom", &Stats::maxZoom, &Stats::GetMaxZoomString, 20},
+        {"stat-magazine", "mod_type_magazine", &Stats::magazineSize, &Stats::GetMagazineSizeString, 12},
+        {"stat-reload", "mod_type_reload", &Stats::reloadTime, &Stats::GetReloadTimeString, 4, true},
+        {"stat-life", "mod_type_life_detection", &Stats::lifeDetectionTime, &Stats::GetLifeDetectionTimeString, 14},
     };
+    const auto change = [](bool isMore, const std::string& amount) {
+        return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));
+    };
+    const Stats now = stats.Shown();
+    const int arena = int(Gun::CalculatePvPDamage(now.damage));
+    const int arenaGain = int(Gun::CalculatePvPDamage(now.damage + gain.damage)) - arena;
+    arenaDamage->RefreshWithParams(
+        "weapon_damage", {std::to_string(arena) + (arenaGain > 0 ? change(true, std::to_string(arenaGain)) : "")});
+
     list->RefreshList(int(std::size(rows)));
     int place = 0;
-    for (const auto& [icon, name, text, value, gain, most, lessIsBetter] : rows) {
+    for (const auto& [icon, name, value, text, usualMost, lessIsBetter] : rows) {
         GenericListItem& row = list->Item(place++);
         row.SetImage(0, Resource<Sprite>(std::string("icons/") + icon));
         row.SetLabel(0, StringManager::GetData(name));
-        const std::string change =
-            std::string(gain > 0 ? " + " : " − ") + TextArgument(std::round(std::abs(gain) * 10) / 10).text;
-        row.SetLabel(1, std::abs(gain) > 0.05f ? text + StringManager::ColoredText(change, NamedColour("good")) : text);
+        const float more = gain.*value, most = usualMost > 0 ? usualMost : mostDamage;
+        const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
+        row.SetLabel(1, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : ""));
         const auto fill = [&](float of) { return Clamp(lessIsBetter ? 1 - of / most : of / most, 0.02f, 1); };
-        row.images[1]->SetFill(fill(value));
-        row.images[2]->SetFill(fill(value + gain));
+        row.images[1]->SetFill(fill(now.*value));
+        row.images[2]->SetFill(fill(now.*value + more));
     }
 }
 

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "game/ui/CountedValue.h"
+#include "game/weapons/BaseGunStats.h"
 
 namespace game {
 
@@ -18,7 +20,16 @@ public:
     void Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next);
     DESCRIBED(WeaponStatsWindow)
 
+protected:
+    void Frame() override;
+
 private:
+    void ShowNumbers();
+
+    int gunID = 0;
+    float mostDamage = 0;
+    CountedValue<BaseGunStats> stats;
+    BaseGunStats gain;
     Ref<StringLabelTMP> weaponName, weaponTier, arenaDamage;
     Ref<GenericItemList> list;
 };

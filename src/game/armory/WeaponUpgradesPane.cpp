@@ -56,8 +56,11 @@ void WeaponUpgradesPane::Init() {
 void WeaponUpgradesPane::WillShow() {
     Pane::WillShow();
     MenuFlowTrigger& hints = global<MenuFlowTrigger>();
-    const int equipped = PlayerData::GetEquipedWeapon(rifles);
-    viewedGun = std::exchange(hints.forcedGunID, std::nullopt).value_or(equipped > 0 ? equipped : 2);
+    if (const auto forced = std::exchange(hints.forcedGunID, std::nullopt)) viewedGun = *forced;
+    else if (viewedGun == 0 || !TutorialManager::IsMainDone()) {
+        const int equipped = PlayerData::GetEquipedWeapon(rifles);
+        viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
+    }
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
     isLevelSelected = false;
     FollowTutorial();
@@ -287,8 +290,11 @@ void WeaponUpgradesPane::ShowActions() {
     if (!isOwned) {
         const bool isLocked = IsLocked(gun);
         actionTitle->RefreshText(gun.GetGunName());
-        if (isLocked) return tell("weapon_tier_lock_info", {gun.gunTier});
-        return ShowPrices(0);
+        if (isLocked) tell("weapon_tier_lock_info", {gun.gunTier});
+        if (isLocked && gun.GetHardPrice() < 1) return;
+        ShowPrices(0);
+        if (isLocked) softButton->Owner().Parent()->SetActive(false);  // for gold only
+        return;
     }
     if (isLevelSelected) return ShowLevelActions();
     if (!selectedPart) {

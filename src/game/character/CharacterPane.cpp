@@ -81,7 +81,7 @@ void CharacterPane::Refresh() {
     ShowBodyParts();
     ShowGarments();
     ShowPatterns();
-    characterStatsWindow->ShowPerks();
+    characterStatsWindow->ShowPerks({this, &CharacterPane::OpenPerkSlot});
     ShowViewed();
 }
 
@@ -97,9 +97,12 @@ void CharacterPane::OnEquipmentChanged(int place) {
     CentreViewed(true);
 }
 
+void CharacterPane::ClosePartList() {
+    if (std::exchange(SelectedEquipmentPart, CharacterEqPart::None) != CharacterEqPart::None) stage->MoveToNormalPos();
+}
+
 void CharacterPane::SelectPatternSlot(EquipmentListType list) {
-    if (SelectedEquipmentPart != CharacterEqPart::None) stage->MoveToNormalPos();
-    SelectedEquipmentPart = CharacterEqPart::None;
+    ClosePartList();
     selectedEquipmentList = selectedEquipmentList == list ? EquipmentListType::None : list;
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
     const TimedSlot& slot = list == EquipmentListType::Decals ? static_cast<TimedSlot&>(character.GetDecalSlotPrefs(0))
@@ -107,6 +110,14 @@ void CharacterPane::SelectPatternSlot(EquipmentListType list) {
     if (selectedEquipmentList == list && ViewedPlace() < 0) ViewedPlace() = slot.IsEmpty() ? 0 : slot.itemId - 1;
     Refresh();
     CentreViewed(true);
+}
+
+// The lists make room for the cards.
+void CharacterPane::OpenPerkSlot(int slotID) {
+    ClosePartList();
+    selectedEquipmentList = EquipmentListType::None;
+    Refresh();
+    PerksPopup::Open(slotID);
 }
 
 int& CharacterPane::ViewedPlace() {

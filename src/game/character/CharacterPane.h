@@ -31,7 +31,9 @@ public:
 
 private:
     void OnEquipmentChanged(int place);  // a part of the body was pressed
+    void ClosePartList();
     void SelectPatternSlot(EquipmentListType list);
+    void OpenPerkSlot(int slotID);
     void SelectElement(int place);
     void ShowBodyParts();
     void ShowGarments();

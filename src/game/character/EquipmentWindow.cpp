@@ -5,7 +5,6 @@
 #include "game/character/CharacterPrefs.h"
 #include "game/character/PatternContent.h"
 #include "game/character/PerkLook.h"
-#include "game/character/PerksPopup.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -17,13 +16,23 @@ namespace game {
 DESCRIBE(EquipmentWindow, Component) { FIELDS(rating, change, perks, camouflage, decal); }
 
 void EquipmentWindow::ShowRating(int viewedDecalShare) {
-    const int share = viewedDecalShare > 0 ? viewedDecalShare : PlayerData::GetDecalsEquipmentRating();
-    const int worn = PlayerData::Prefs().characterPrefs.equipmentRating;
+    decalShare = viewedDecalShare > 0 ? viewedDecalShare : PlayerData::GetDecalsEquipmentRating();
+    const float now = float(PlayerData::Prefs().characterPrefs.equipmentRating);
+    worn.Shown() > 0 ? worn.CountTo(now) : worn.Set(now);
+    ShowNumbers();
+}
+
+void EquipmentWindow::Frame() {
+    if (worn.Move(FrameTime())) ShowNumbers();
+}
+
+void EquipmentWindow::ShowNumbers() {
+    const int shown = RoundToInt(worn.Shown());
     const std::string large = "<br><size=56><b>" +
-                              StringManager::ColoredText(GlobalHelper::ToStringCurrency(worn), NamedColour("text")) +
+                              StringManager::ColoredText(GlobalHelper::ToStringCurrency(shown), NamedColour("text")) +
                               "</b></size>";
-    if (share < 1) rating->RefreshWithParams("equipment_rating", {large});
-    else rating->RefreshWithParams("equipment_rating_decal", {large, share});
+    if (decalShare < 1) rating->RefreshWithParams("equipment_rating", {large});
+    else rating->RefreshWithParams("equipment_rating_decal", {large, decalShare});
 }
 
 void EquipmentWindow::ShowChange(int ratingChange) {
@@ -33,7 +42,7 @@ void EquipmentWindow::ShowChange(int ratingChange) {
     change->SetColor(NamedColour(ratingChange > 0 ? "good" : "danger"));
 }
 
-void EquipmentWindow::ShowPerks() { ShowPerkSlots(*perks, {this, &PerksPopup::Open}); }
+void EquipmentWindow::ShowPerks(const Callback<int>& onPressed) { ShowPerkSlots(*perks, onPressed); }
 
 void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot,
                                   bool isChosen) {

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "engine/core/Event.h"
+#include "game/ui/CountedValue.h"
 
 namespace game {
 
@@ -16,13 +18,19 @@ class EquipmentWindow : public Component {
 public:
     void ShowRating(int viewedDecalShare = 0);  // of a decal that isn't worn: what it would add
     void ShowChange(int ratingChange);          // 0: none
-    void ShowPerks();
+    void ShowPerks(const Callback<int>& onPressed);
     void ShowPatterns(bool isCamouflageChosen, bool isDecalChosen);
     DESCRIBED(EquipmentWindow)
 
+protected:
+    void Frame() override;
+
 private:
+    void ShowNumbers();
     static void ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot, bool isChosen);
 
+    CountedValue<float> worn;
+    int decalShare = 0;
     Ref<StringLabelTMP> rating, change;
     Ref<GenericItemList> perks;
     Ref<Object> camouflage, decal;

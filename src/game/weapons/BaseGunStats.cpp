@@ -48,4 +48,9 @@ BaseGunStats operator+(const BaseGunStats& a, const BaseGunStats& b) {
             a.magazineSize + b.magazineSize, a.reloadTime + b.reloadTime, a.lifeDetectionTime + b.lifeDetectionTime};
 }
 
+BaseGunStats operator*(const BaseGunStats& stats, float factor) {
+    return {stats.maxZoom * factor,      stats.damage * factor,     stats.stability * factor,
+            stats.magazineSize * factor, stats.reloadTime * factor, stats.lifeDetectionTime * factor};
+}
+
 }

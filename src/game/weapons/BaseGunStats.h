@@ -32,6 +32,7 @@ struct BaseGunStats {
     std::string GetLifeDetectionTimeString() const;
 
     friend BaseGunStats operator+(const BaseGunStats& a, const BaseGunStats& b);
+    friend BaseGunStats operator*(const BaseGunStats& stats, float factor);
     bool operator==(const BaseGunStats&) const = default;
 };
 
