@@ -9,6 +9,7 @@
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -20,6 +21,7 @@ void EnemyDetect::Created() {
     weapon.onScopeEnabled.Add(this, &EnemyDetect::ResetDetection);
     weapon.onScopeDisabled.Add(this, &EnemyDetect::ResetDetection);
     global<GameController::Events>().RestartGame.Add(this, &EnemyDetect::ResetDetection);
+    global<KillCamManager::Events>().StartKillCamEvent.Add(this, &EnemyDetect::ResetDetection);
 }
 
 void EnemyDetect::ResetDetection() {

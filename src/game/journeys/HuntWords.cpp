@@ -84,10 +84,11 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
 }
 
 Sequence ShootAt(std::vector<std::string> words) {
-    const HitBoxType organ = FindOrgan(words.empty() ? "any" : words[0]);
+    const bool misses = !words.empty() && words[0] == "beside";
+    const HitBoxType organ = FindOrgan(words.empty() || misses ? "any" : words[0]);
     const double end = global<Clock>().time + 60;
     for (bool hasShot = false; !hasShot;) {
-        co_await TryToShoot(organ, &hasShot);
+        co_await TryToShoot(organ, &hasShot, misses ? 0 : 1);
         if (global<Clock>().time > end) throw std::runtime_error("no such shot in a minute");
     }
 }
@@ -196,7 +197,8 @@ std::vector<JourneyWord> HuntWords() {
         {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer; "
                  "hunt against KIND NUMBER: all are of that kind",
          &BeginHunt},
-        {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open",
+        {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open; "
+                  "shoot beside: misses it",
          &ShootAt},
         {"win", "win [PERCENT]: shoots at the targets, in the organ that counts, until the hunt is over; so many hit",
          &HuntToTheEnd},

@@ -39,6 +39,31 @@ TEST_F(MissionEnemyBundlesTest, EachKindWaitsInAPoolOfItsOwn) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(MissionEnemyBundlesTest, WhenAPoolIsEmptyTheBodiesThatNobodySeesAreUsedAgain) {
+    AimAt({0, 0, 50});
+    const auto seen = Release(3, {0, 0, 50}), first = Release(3, {0, 0, -50}), second = Release(3, {20, 0, -50});
+    for (const auto& animal : {seen, first, second}) animal->ApplyDamage(10000, HitBoxType::HeartShot, 0);
+    Frames(300, 0.02);
+    for (const auto& animal : {seen, first, second}) ASSERT_TRUE(animal->IsLying());
+    seen->BecameVisible();
+    first->BecameInvisible();
+    second->BecameInvisible();
+
+    const auto isThere = [](const auto& animal) { return animal->Owner().IsActiveInScene(); };
+    Release(3, {0, 0, -80});
+    Frames(200, 0.02);
+    EXPECT_FALSE(isThere(first));
+    EXPECT_TRUE(isThere(second));
+    const auto next = Release(3, {0, 0, -80});
+    EXPECT_EQ(next, first);
+    EXPECT_FALSE(next->IsDead());
+    Release(3, {20, 0, -80});  // before the second body has gone
+    Frames(200, 0.02);
+    EXPECT_FALSE(isThere(second));
+    EXPECT_TRUE(isThere(seen));
+    EXPECT_TRUE(Faults().empty());
+}
+
 TEST_F(MissionEnemyBundlesTest, HusksDifferAndComeInCrowds) {
     Load(MissionModes::Extermination, {1});
     Frames(4);
