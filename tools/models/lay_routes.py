@@ -29,7 +29,7 @@ CALM = {
 }
 BOSS = {8: (100, -7, 17)}
 RUSH = {11: (85, -25, 9), 12: (95, 18, 9), 13: (105, -45, 9), 14: (118, 5, 9), 15: (130, -20, 9), 16: (145, 30, 9)}
-FIRST = {20: (62, -12, 10)}
+FIRST = {20: (49, -18, 6)}  # of a new player: near, seen at once, and its animal comes straight up the hill
 
 
 def read(path):
@@ -330,6 +330,11 @@ class Layer:
                         break
         return out[:2]
 
+    def straight_at_player(self, start):
+        """However steep: the edge of his hill hides the climb."""
+        x, z = self.land.middle(start)
+        return [start] + [self.land.cell(x + (self.x - x) * t, z + (self.z - z) * t) for t in (0.35, 0.6)]
+
     def attack(self, start, far, before):
         """The way to the player: 15 to 25 seconds of running. Who stands nearer comes by a detour."""
         if 115 < self.home[start] < np.inf:
@@ -360,7 +365,7 @@ class Layer:
                 ), f'{name}: a hunter comes unseen, {self.land.middle((i, j))}'
             left -= math.dist(a, b)
 
-    def route(self, name, points):
+    def route(self, name, points, is_first=False):
         land, n = self.land, len(points)
         first = min(range(n), key=lambda k: (self.home[points[k]], k))
         points = points[first:] + points[:first]
@@ -368,9 +373,10 @@ class Layer:
         ends, exits, attacks = [], {}, {}
         for k, (far, before) in ways.items():
             exits[k] = self.exits(points[k], (215,) if k == 0 else (230, 245), ends)
-            attacks[k] = self.attack(points[k], far, before)
+            attacks[k] = self.straight_at_player(points[k]) if is_first else self.attack(points[k], far, before)
         assert ends, 'no way out'
-        lines = [f'  - name: {name}', '    NavPointRoute: {}', '    children:']
+        start = f'forceStartIndex: yes, statrtIndex: {n - 1}' if is_first else ''  # right before it can leave the loop
+        lines = [f'  - name: {name}', f'    NavPointRoute: {{{start}}}', '    children:']
         joins = {k: self.joins(points[k], exits) for k in range(n) if k not in exits}
 
         def point(label, cell, kind, fields):
@@ -398,7 +404,7 @@ class Layer:
             for e, way in enumerate(exits[k]):
                 chain(f'Exit{k}{e}', way, 'NavPoint')
             chain(f'Attack{k}', attacks[k], 'AttackPoint')
-        for way in attacks.values():
+        for way in attacks.values() if not is_first else ():
             self.check(name, way)
         x, z = land.middle(points[0])
         long = [f'{sum(math.dist(a, b) for a, b in zip(way, way[1:])):.0f}' for way in attacks.values()]
@@ -429,7 +435,7 @@ def lay(name, model, out):
             '  children:',
         ]
         for k, points in routes.items():
-            lines += layer.route(f'Route{k}', points)
+            lines += layer.route(f'Route{k}', points, k in FIRST)
     with open(out, 'w') as f:
         f.write('\n'.join(lines) + '\n')
 
