@@ -14,6 +14,7 @@
 #include "engine/canvas/Graphics.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace game {
 
@@ -27,6 +28,7 @@ void MissionModePin::Init(const Ref<StagePane>& pane) {
 void MissionModePin::Refresh(const TierProgress& tier) {
     const bool isThere = tier.unlocked && global<TutorialManager>().step >= tutorialUnlockStep;
     modeStatus = isThere ? FindStatus(tier) : Status::Hidden;
+    invites = modeStatus == Status::Available && Invites(tier);
     Owner().SetActive(isThere);
     if (!isThere) return;
     SetWaits(false);
@@ -60,6 +62,15 @@ void MissionModePin::Deselect() {
     selected = false;
     Owner().FindChild("Head")->scale = {1, 1, 1};
     if (modeStatus != Status::Hidden) Draw();
+}
+
+// It rocks on its tip, twice, and rests.
+void MissionModePin::Frame() {
+    constexpr double period = 2.4, rocking = 1.2;
+    const double time = std::fmod(global<Clock>().realTime, period);
+    const bool moves = (selected || invites) && time < rocking;
+    const double angle = moves ? 7 * std::sin(time / rocking * 4 * std::numbers::pi) : 0;
+    Owner().FindChild("Head")->turn = Quat::FromEuler({0, 0, float(angle)});
 }
 
 Sequence MissionModePin::Grow(float size) {

@@ -26,8 +26,10 @@ public:
     DESCRIBED(MissionModePin)
 
 protected:
+    void Frame() override;
     virtual MissionModeStatus FindStatus(const TierProgress& tier) const;
     virtual void ShowNote(const TierProgress& tier) = 0;  // of a pin that is not locked
+    virtual bool Invites(const TierProgress&) const { return false; }  // it moves also while it is not chosen
     void SetNote(const std::string& text);
     void CountDown(double seconds);
     void SetWaits(bool hasPrize);  // to be claimed
@@ -42,6 +44,7 @@ private:
     TutorialStep tutorialUnlockStep = {};  // it is not there before
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;
+    bool invites = false;
     Ref<StagePane> stagePane;
 };
 

@@ -66,6 +66,9 @@ class SurvivalModePin : public MissionModePin {
         SetNote(StringManager::Get("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
         SetWaits(SurvivalLeaderboard::IsRewardToClaim());
     }
+    bool Invites(const TierProgress& tier) const override {
+        return tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay || SurvivalLeaderboard::IsRewardToClaim();
+    }
     DESCRIBED(SurvivalModePin)
 };
 DESCRIBE(SurvivalModePin, MissionModePin) {}
@@ -75,6 +78,7 @@ class ExterminationModePin : public MissionModePin {
         CountDown(ExterminationLeaderboard::GetSecondsLeft());
         SetWaits(PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD));
     }
+    bool Invites(const TierProgress&) const override { return PlayerData::GetExterminationEnergy() > 0; }
     DESCRIBED(ExterminationModePin)
 };
 DESCRIBE(ExterminationModePin, MissionModePin) {}
