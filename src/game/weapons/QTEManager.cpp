@@ -59,9 +59,6 @@ void SetView(float degrees) {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
 }
 
-// Its first fight can't be lost.
-bool IsLesson() { return TutorialManager::IsBetween(TutorialStep::ShowQTEInfoPopup, TutorialStep::QTEWellDone); }
-
 void ShowColours(LutAnimTypes type) {
     const auto colours = SceneLUT::Instance();
     if (!colours) return;
@@ -129,7 +126,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         co_await TapPhase();
         while (!aimController.GetResult() && QtePossibleToWin()) {
             global<Events>().onTooFewTaps.Raise();
-            if (!IsLesson()) break;
+            if (!TutorialManager::IsQTETutActive()) break;  // the lesson's fight can't be lost
             ++dinoSetAmount;
             co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
