@@ -29,8 +29,13 @@ bool IsShown(const Object& object);
 std::string FindTouchObstacle(const std::string& target);  // what keeps the mouse from it; empty when nothing does
 std::string FindCutText(const std::string& target);        // a text that has no room there; empty when all have
 std::string FindLostWidget(const std::string& target);     // one there that arrow keys don't lead to
+std::string FindArrowTo(const std::string& target);  // the next key on the focus's way there; empty when it has arrived
 
-// Moves the mouse until the main camera looks at the target, and follows it for some seconds; or until it is over.
+// By what the journey uses now: mouse, pad or finger.
+Sequence PressTarget(std::string target, float seconds = 0.05f);
+Sequence PressKey(std::string key, float seconds = 0.05f);
+
+// Turns the view until the main camera looks at the target, and follows it for some seconds; or until it is over.
 Sequence AimAt(Ref<Object> target, float seconds, std::function<bool()> isOver = [] { return false; });
 
 }

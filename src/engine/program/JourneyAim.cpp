@@ -1,8 +1,8 @@
-// Aims by moving the mouse, as a player does: how far a movement turns the view is found out on the way.
+// Aims as a player does, with mouse, stick or finger: how far a movement turns the view is found out on the way.
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
-#include "engine/program/Journey.h"
+#include "engine/program/JourneyWords.h"
 
 #include <cmath>
 
@@ -28,6 +28,35 @@ private:
     int furtherFrames = 0;
 };
 
+// What turns the view, from the first movement to the last.
+class Grip {
+public:
+    Grip() {
+        if (hand == Input::Fingers) Tell({.kind = Input::Report::FingerDown, .at = finger});
+    }
+    ~Grip() {
+        if (hand == Input::Fingers) Tell({.kind = Input::Report::FingerUp, .at = finger});
+        if (hand == Input::Pad) Push({});
+    }
+    void Move(Vec2 way) {
+        if (hand == Input::Desk) return Tell({.kind = Input::Report::MousePush, .at = way});
+        if (hand == Input::Pad) return Push(way);
+        finger = finger + way;
+        Tell({.kind = Input::Report::FingerMove, .at = finger});
+    }
+
+private:
+    static void Tell(Input::Report report) { global<Input>().Tell(std::move(report)); }
+    static void Push(Vec2 way) {
+        constexpr float whole = 100;  // pixels a frame
+        Tell({.kind = Input::Report::AxisMove, .name = "pad right x", .value = Clamp(way.x / whole, -1, 1)});
+        Tell({.kind = Input::Report::AxisMove, .name = "pad right y", .value = Clamp(way.y / whole, -1, 1)});
+    }
+
+    const Input::Device hand = global<JourneyState>().hand;
+    Vec2 finger = Vec2{float(global<Device>().width), float(global<Device>().height)} * 0.5f;
+};
+
 }
 
 Sequence AimAt(Ref<Object> target, float seconds, std::function<bool()> isOver) {
@@ -35,6 +64,7 @@ Sequence AimAt(Ref<Object> target, float seconds, std::function<bool()> isOver) 
     constexpr double patience = 15;
     const double end = global<Clock>().time + patience;
     Hand across, up;
+    Grip grip;
     float aimed = 0;
     for (int steadyFrames = 0; (steadyFrames < 5 || aimed < seconds) && !isOver();) {
         const Device& device = global<Device>();
@@ -45,7 +75,7 @@ Sequence AimAt(Ref<Object> target, float seconds, std::function<bool()> isOver) 
         if (aimed == 0 && global<Clock>().time > end)
             throw std::runtime_error("'" + target->name + "' is still " + std::to_string(int(Length(gap))) +
                                      " pixels away");
-        global<Input>().Tell({.kind = Input::Report::MousePush, .at = {across.Move(gap.x), up.Move(gap.y)}});
+        grip.Move({across.Move(gap.x), up.Move(gap.y)});
         co_await NextFrame();
     }
 }

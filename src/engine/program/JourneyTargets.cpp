@@ -110,29 +110,57 @@ std::string FindCutText(const std::string& target) {
     return "";
 }
 
-std::string FindLostWidget(const std::string& target) {
+namespace {
+
+// All that the arrow keys lead to, with the first of them on the way there.
+std::vector<std::pair<Ref<Selectable>, std::string>> FollowArrows() {
+    constexpr std::pair<const char*, Vec2> arrows[] = {
+        {"left", {-1, 0}}, {"right", {1, 0}}, {"up", {0, 1}}, {"down", {0, -1}}};
     Focus& focus = global<Focus>();
     const Ref<Selectable> before = focus.selected;
     if (!before) focus.Move({});
-    std::vector<Ref<Selectable>> reached;
-    if (focus.selected) reached.push_back(focus.selected);
+    std::vector<std::pair<Ref<Selectable>, std::string>> reached;
+    if (focus.selected) reached.emplace_back(focus.selected, "");
     for (std::size_t i = 0; i < reached.size(); ++i) {
-        const auto* const slider = reached[i]->As<Slider>();
-        for (const Vec2 way : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+        const auto [from, first] = reached[i];
+        const auto* const slider = from->As<Slider>();
+        for (const auto& [arrow, way] : arrows) {
             if (slider && (way.y != 0) == slider->isUpright) continue;  // it takes them itself
-            focus.Select(reached[i]);
+            focus.Select(from);
             focus.Move(way);
-            if (std::ranges::find(reached, focus.selected) == reached.end()) reached.push_back(focus.selected);
+            if (std::ranges::find(reached, focus.selected, [](const auto& one) { return one.first; }) == reached.end())
+                reached.emplace_back(focus.selected, first.empty() ? arrow : first);
         }
     }
     focus.Select(before);
+    return reached;
+}
+
+bool LeadsTo(const std::vector<std::pair<Ref<Selectable>, std::string>>& reached, const Ref<Selectable>& widget) {
+    return std::ranges::any_of(reached, [&](const auto& one) { return one.first == widget; });
+}
+
+}
+
+std::string FindLostWidget(const std::string& target) {
+    const auto reached = FollowArrows();
     for (const Ref<Selectable>& widget : FindTarget(target)->GetAllBelow<Selectable>()) {
         if (!widget->IsInteractive() || !IsShown(widget->Owner())) continue;
         const Ref<Object> front = ObjectUnder(PlaceOnScreen(widget->Owner()));
-        if (front && front->GetAbove<Selectable>() == widget && std::ranges::find(reached, widget) == reached.end())
+        if (front && front->GetAbove<Selectable>() == widget && !LeadsTo(reached, widget))
             return "no key leads to '" + widget->Owner().Path() + "'";
     }
     return "";
+}
+
+std::string FindArrowTo(const std::string& target) {
+    const Ref<Object> front = ObjectUnder(PlaceOnScreen(target));
+    const Ref<Selectable> wanted = front ? front->GetAbove<Selectable>() : nullptr;
+    if (!wanted || wanted == global<Focus>().selected) return "";
+    if (!global<Focus>().selected) return "down";
+    for (const auto& [widget, arrow] : FollowArrows())
+        if (widget == wanted) return arrow;
+    throw std::runtime_error("no key leads to '" + target + "'");
 }
 
 std::string FindTouchObstacle(const std::string& target) {

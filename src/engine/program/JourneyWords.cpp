@@ -134,29 +134,23 @@ struct IsReady {
 };
 Sequence MouseTo(std::string target) {
     co_await WaitUntilNone(IsReady{target}, 5);
-    if (!global<JourneyState>().hasFingers) Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
+    if (global<JourneyState>().hand == Input::Desk) Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
     co_await NextFrame();
 }
+
+bool HasFingers() { return global<JourneyState>().hand == Input::Fingers; }
 
 // Of the mouse's left button, or of a finger.
 void PointerDown(Vec2 at) {
-    if (global<JourneyState>().hasFingers) Tell({.kind = Input::Report::FingerDown, .at = at});
+    if (HasFingers()) Tell({.kind = Input::Report::FingerDown, .at = at});
     else Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
 }
 void PointerMove(Vec2 at) {
-    Tell({.kind = global<JourneyState>().hasFingers ? Input::Report::FingerMove : Input::Report::MouseMove, .at = at});
+    Tell({.kind = HasFingers() ? Input::Report::FingerMove : Input::Report::MouseMove, .at = at});
 }
 Sequence PointerUp(Vec2 at) {
-    if (global<JourneyState>().hasFingers) Tell({.kind = Input::Report::FingerUp, .at = at});
+    if (HasFingers()) Tell({.kind = Input::Report::FingerUp, .at = at});
     else Tell({.kind = Input::Report::KeyUp, .name = "mouse left"});
-    co_await NextFrame();
-    co_await NextFrame();
-}
-
-Sequence HoldKey(std::string key, float seconds) {
-    Tell({.kind = Input::Report::KeyDown, .name = key});
-    co_await Seconds(seconds);
-    Tell({.kind = Input::Report::KeyUp, .name = key});
     co_await NextFrame();
     co_await NextFrame();
 }
@@ -187,16 +181,12 @@ Sequence PushStick(Words words) {
 
 Sequence Press(Words words) {
     const float seconds = TakeSeconds(words, "for", 0.05f);
-    co_await MouseTo(Only(words));
-    const Vec2 place = PlaceOnScreen(words[0]);
-    PointerDown(place);
-    co_await Seconds(seconds);
-    co_await PointerUp(place);
+    co_await PressTarget(Only(words), seconds);
 }
 
 Sequence Key(Words words) {
     const float seconds = TakeSeconds(words, "for", 0.05f);
-    co_await HoldKey(Only(words), seconds);
+    co_await PressKey(Only(words), seconds);
 }
 
 Sequence Drag(Words words) {
@@ -217,8 +207,11 @@ Sequence Drag(Words words) {
 }
 
 Sequence With(Words words) {
-    if (Only(words) != "fingers" && words[0] != "mouse") throw std::runtime_error("expected: with fingers, or with mouse");
-    global<JourneyState>().hasFingers = words[0] == "fingers";
+    constexpr std::pair<const char*, Input::Device> hands[] = {
+        {"mouse", Input::Desk}, {"pad", Input::Pad}, {"fingers", Input::Fingers}};
+    const auto hand = std::ranges::find(hands, Only(words), [](const auto& one) { return std::string(one.first); });
+    if (hand == std::end(hands)) throw std::runtime_error("expected: with mouse, with pad, or with fingers");
+    global<JourneyState>().hand = hand->second;
     co_return;
 }
 
@@ -341,6 +334,27 @@ Sequence Picture(Words words) {
 
 }
 
+Sequence PressKey(std::string key, float seconds) {
+    words::Tell({.kind = Input::Report::KeyDown, .name = key});
+    co_await Seconds(seconds);
+    words::Tell({.kind = Input::Report::KeyUp, .name = key});
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+Sequence PressTarget(std::string target, float seconds) {
+    co_await words::MouseTo(target);
+    if (global<JourneyState>().hand == Input::Pad) {
+        for (std::string arrow = FindArrowTo(target); !arrow.empty(); arrow = FindArrowTo(target))
+            co_await PressKey("pad " + arrow);
+        co_return co_await PressKey("pad a", seconds);
+    }
+    const Vec2 place = PlaceOnScreen(target);
+    words::PointerDown(place);
+    co_await Seconds(seconds);
+    co_await words::PointerUp(place);
+}
+
 const std::vector<JourneyWord>& EngineWords() {
     static const std::vector<JourneyWord> all = {
         {"saved", "saved empty | FILE: the saved state to begin with; before all else", &words::Saved},
@@ -351,7 +365,7 @@ const std::vector<JourneyWord>& EngineWords() {
         {"expect", "expect CONDITION | error TEXT", &words::Expect},
         {"press", "press TARGET [for SECONDS]", &words::Press},
         {"aim", "aim OBJECT [for SECONDS] [until CONDITION]", &words::Aim},
-        {"with", "with fingers | mouse: what presses and drags from here on", &words::With},
+        {"with", "with mouse | pad | fingers: what presses, aims and drags from here on", &words::With},
         {"drag", "drag TARGET to TARGET | by RIGHT,UP [in SECONDS]", &words::Drag},
         {"wheel", "wheel NOTCHES [TARGET]", &words::Turn},
         {"key", "key NAME [for SECONDS]", &words::Key},

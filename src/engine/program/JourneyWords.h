@@ -1,6 +1,7 @@
 // The words that every journey knows.
 #pragma once
 
+#include "engine/input/Input.h"
 #include "engine/program/Journey.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ struct JourneyState {
     std::size_t step = 0;                     // that is being played
     std::string folder;                       // of its file
     std::vector<std::string> expectedErrors;  // parts of them; each comes once
-    bool hasFingers = false;                  // press and drag; else the mouse does
+    Input::Device hand = Input::Desk;         // presses, drags and aims; at a desk the mouse does
 };
 
 const std::vector<JourneyWord>& EngineWords();

@@ -7,11 +7,16 @@
 
 namespace game {
 
-KeySign KeySign::Of(const std::vector<std::string>& keys) {
+std::string KeySign::FindKey(const std::vector<std::string>& keys) {
     const engine::Input::Device device = engine::global<engine::Input>().inUse;
     const auto key = std::ranges::find_if(
         keys, [&](const std::string& one) { return one.starts_with("pad ") == (device == engine::Input::Pad); });
-    if (device == engine::Input::Fingers || key == keys.end()) return {};
+    return device == engine::Input::Fingers || key == keys.end() ? "" : *key;
+}
+
+KeySign KeySign::Of(const std::vector<std::string>& keys) {
+    const std::string key = FindKey(keys);
+    if (key.empty()) return {};
 
     static const std::map<std::string, std::string> names = {
         {"escape", "Esc"},          {"pad a", "A"},
@@ -20,9 +25,9 @@ KeySign KeySign::Of(const std::vector<std::string>& keys) {
         {"pad left trigger", "LT"}, {"pad right trigger", "RT"},
         {"pad left shoulder", "LB"}, {"pad right shoulder", "RB"},
     };
-    if (const auto name = names.find(*key); name != names.end()) return {.letters = name->second};
-    if (!key->starts_with("mouse ") && !key->starts_with("pad ")) return {.letters = *key};
-    std::string picture = "icons/" + *key;  // "mouse left", "pad up-down"
+    if (const auto name = names.find(key); name != names.end()) return {.letters = name->second};
+    if (!key.starts_with("mouse ") && !key.starts_with("pad ")) return {.letters = key};
+    std::string picture = "icons/" + key;  // "mouse left", "pad up-down"
     std::ranges::replace(picture, ' ', '-');
     return {.picture = picture};
 }

@@ -11,6 +11,7 @@ struct KeySign {
 
     // Of keys that all do the same, the first one on what the player uses now.
     static KeySign Of(const std::vector<std::string>& keys);
+    static std::string FindKey(const std::vector<std::string>& keys);  // its name; none for fingers
 };
 
 }

@@ -4,6 +4,8 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
+#include "game/hud/KeyHint.h"
+#include "game/hud/KeySign.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionProgressController.h"
@@ -166,6 +168,19 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
     return isReef ? MakeReefHunt(number) : GameMissionData::Create(mode, number);
 }
 
+// By finger, or by the key that it shows.
+Sequence UseButton(std::vector<std::string> words) {
+    if (words.empty() || words.size() > 2) throw std::runtime_error("use BUTTON [TIMES]");
+    const Ref<Object> button = engine::FindTarget(words[0]);
+    const Ref<KeyHint> hint = button->GetBelow<KeyHint>();
+    for (int left = words.size() == 1 ? 1 : std::atoi(words[1].c_str()); left > 0; --left) {
+        const std::string key = KeySign::FindKey(hint ? hint->GetKeys() : std::vector<std::string>());
+        if (key.empty()) co_await PressTarget(words[0]);
+        else co_await PressKey(key);
+        if (!button || !IsShown(*button)) co_return;
+    }
+}
+
 // As the menu's button does, without its questions.
 Sequence BeginHunt(std::vector<std::string> words) {
     while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
@@ -202,6 +217,8 @@ std::vector<JourneyWord> HuntWords() {
          &ShootAt},
         {"win", "win [PERCENT]: shoots at the targets, in the organ that counts, until the hunt is over; so many hit",
          &HuntToTheEnd},
+        {"use", "use BUTTON [TIMES]: of the hunt's display, by finger or by the key that it shows; while it is there",
+         &UseButton},
         {"rifle", "rifle NUMBER: the player has this one now, fully built", &TakeRifle}};
 }
 
