@@ -1,6 +1,7 @@
 #include "game/economy/RewardLook.h"
 
 #include "game/armory/AddonContentData.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
 #include "game/foundation/GlobalHelper.h"
@@ -51,6 +52,27 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
+    }
+}
+
+Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
+    constexpr float time = 0.25f;
+    for (const RewardedItem& reward : rewards) {
+        const Ref<Object> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"), row);
+        ShowTile(*tile->Get<GenericListItem>(), reward);
+        tile->Get<Group>()->SetAlpha(0);
+    }
+    for (const Ref<Object>& tile : std::vector(row->Children())) {
+        SoundManager::Play("LevelStar");
+        for (float t = 0; t < 1 && tile; t += FrameTime() / time) {
+            tile->Get<Group>()->SetAlpha(t);
+            const float size = 1 + 0.2f * (1 - t) * (1 - t);
+            tile->scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        if (!tile) co_return;
+        tile->Get<Group>()->SetAlpha(1);
+        tile->scale = {1, 1, 1};
     }
 }
 

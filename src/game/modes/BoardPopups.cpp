@@ -6,6 +6,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/PrizeLook.h"
 #include "game/modes/RankedScores.h"
 #include "game/modes/StagePane.h"
 #include "game/modes/SurvivalLeaderboard.h"
@@ -16,6 +17,7 @@
 #include "game/player/TierProgress.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
@@ -29,16 +31,6 @@ namespace {
 
 void SetText(const Ref<Object>& top, const char* part, const StringData& text) {
     top->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
-}
-
-void ShowPrizes(const Ref<Object>& row, const PrizeAmounts& prizes) {
-    for (const auto& [key, amount] : prizes) {
-        const Ref<Object> prize = Copy(global<Scenes>().FindTemplate("kit/Prize"), row);
-        prize->FindChild("Icon")->SetActive(false);
-        SetText(prize, "Number",
-                StringManager::GetSpriteFormat(PlayFabConnection::ParseReward(key)) + " " +
-                    GlobalHelper::ToStringCurrency(amount));
-    }
 }
 
 // The server has given the prize out: now or never.
@@ -91,12 +83,10 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
         const Ref<Object> rows = popupBodyParent->FindChild("Rows");
         for (const PrizeData& band : *bands) {
             const Ref<Object> row = Copy(global<Scenes>().FindTemplate("kit/BandRow"), rows);
-            const std::string first = std::to_string(band.minPos + 1);
-            SetText(row, "Places",
-                    band.maxPos == -1            ? first + "+"
-                    : band.maxPos == band.minPos ? first
-                                                 : first + "-" + std::to_string(band.maxPos + 1));
-            ShowPrizes(row->FindChild("Prizes"), band.prizes);
+            ShowBand(*row, band);
+            if (!IsOwnBand(board, band)) continue;
+            row->FindChild("Edge")->SetActive(true);
+            row->Get<Image>()->SetColour({0.95f, 0.66f, 0.23f, 0.16f});
         }
     }
     DESCRIBED(RankRewardsPopup)
@@ -118,7 +108,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
                     isOpen ? StringManager::Get("survival_not_participated")
                            : StringManager::Get("survival_unlock_to_play", {tier}));
             if (!prize) continue;
-            ShowPrizes(row->FindChild("Prizes"), prize->prizes);
+            SetText(row, "Prizes", WritePrizes(prize->prizes));
             row->FindChild("Claim")->Get<UIButton>()->AddListener({this, [this, tier, row] { Start(Claim(tier, row)); }});
         }
     }
@@ -149,10 +139,11 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         if (!waiting) return Close();
         prize = *waiting;
         background->Owner().FindChild("Title")->Get<StringLabelTMP>()->RefreshText(std::to_string(prize.pos + 1) + ".");
-        const Ref<Object> rewards = background->Owner().FindChild("Rewards");
+        ColourRays(*Owner().FindChild("Rays"), NamedColour("accent"));
+        std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)
-            ShowTile(*Copy(global<Scenes>().FindTemplate("kit/RewardTile"), rewards)->Get<GenericListItem>(),
-                     {RewardType::Item, PlayFabConnection::ParseReward(key), amount});
+            rewards.push_back({RewardType::Item, PlayFabConnection::ParseReward(key), amount});
+        Start(DealTiles(background->Owner().FindChild("Rewards"), rewards));
         background->Owner().FindChild("Claim")->Get<UIButton>()->AddListener({this, [this] { Start(Claim()); }});
     }
 

@@ -1,5 +1,6 @@
 // The badge levels of the week, side by side: a way to go, from where the player stands.
 #include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/PlayerData.h"
@@ -42,23 +43,25 @@ private:
 
     static void ShowLevel(const Ref<Object>& card, const ExterminationLocalRewards& level) {
         const ExterminationLeaderboardData& record = PlayerData::Prefs().exterminationLeaderboard;
-        const bool isReached = level.id < record.currentLevel;
+        const bool isReached = level.id < record.currentLevel, isNow = level.id == record.currentLevel;
         const auto text = [&](const char* part, const std::string& shown) {
             card->FindChild(part)->Get<StringLabelTMP>()->RefreshText(shown);
         };
         const auto reward = [](int item, int amount) {
             return amount > 0 ? StringManager::GetSpriteFormat(item) + " " + GlobalHelper::ToStringCurrency(amount) : "";
         };
-        card->FindChild("Rim")->SetActive(level.id == record.currentLevel);
+        card->FindChild("Rim")->SetActive(isNow);
         card->FindChild("Level/Tick")->SetActive(isReached);
         card->FindChild("Level/Number")->SetActive(!isReached);
-        if (isReached) card->FindChild("Level")->Get<Image>()->SetColour(NamedColour("done"));
+        if (isReached || isNow) card->FindChild("Level")->Get<Image>()->SetColour(NamedColour(isNow ? "accent" : "done"));
+        if (isNow) card->FindChild("Level/Number")->Get<StringLabelTMP>()->SetColor(NamedColour("textOnAccent"));
         card->Get<Group>()->SetAlpha(isReached ? 0.55f : 1);
         text("Level/Number", std::to_string(level.id));
         text("Rewards/Reward1", reward(level.reward1Id, level.reward1Amount));
         text("Rewards/Reward2", reward(level.reward2Id, level.reward2Amount));
         text("Rewards/Reward3", reward(level.reward3Id, level.reward3Amount));
-        text("Needed/Number", GlobalHelper::ToStringCurrency(level.totalBadgeRequirement));
+        text("Needed/Number", GlobalHelper::ToStringCurrency(level.totalBadgeRequirement) + " " +
+                                  StringManager::GetSpriteFormat(Constants::EXTERMINATION_TOKEN_ID));
     }
     DESCRIBED(ExterminationRewardsWindow)
 };

@@ -25,8 +25,11 @@ namespace game {
 
 class ExterminationStatsWindow : public GameModeStatsWindow {
     void ShowFacts() override {
+        SetText("Body/Description",
+                currentMission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));
         SetDifficulty(PlayerData::Prefs().selectedExterminationDifficulty);
         SetReward(currentMission->maxBadgeReward, "icons/badge");
+        SetExp();
         SetText("Body/Pay/Kind/Number", GlobalHelper::FormatTime(float(currentMission->timeForKill)));
         SetEnergy();
         SetRequirements();

@@ -2,16 +2,20 @@
 
 #include "game/armory/GunStage.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
+#include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/WeaponStats.h"
 
 #include "engine/core/NamedValues.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -24,6 +28,8 @@ void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) 
 }
 
 void GameModeStatsWindow::Refresh() {
+    SetShown("Hunt", true);
+    SetShown("Closed", false);
     Part<UIButton>("Hunt")->SetState(currentMission && CanPlay());
     if (!currentMission) return;
     const GameMissionData& mission = *currentMission;
@@ -87,11 +93,15 @@ void GameModeStatsWindow::SetWeapon() {
     Part<Image>("Weapon/Picture")->SetSprite(GunStage::TakePicture(gun->gunID));
 }
 
-void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text) {
+void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, double seconds) {
     SetShown("Hunt", false);
     SetShown("Closed", true);
     Part<Image>("Closed/Icon")->SetSprite(Resource<Sprite>(icon));
     SetText("Closed/Text", text);
+    Part<TimerUpdater>("Closed/Time")->Run(int(std::ceil(seconds)) + 1, {this, [](int left) {
+                                               const auto menu = MenuControl::Instance();
+                                               if (left == 0 && menu) menu->RefreshCurrentPane();
+                                           }});
 }
 
 }

@@ -33,7 +33,7 @@ protected:
     void SetDifficulty(Difficulty difficulty);
     void SetRequirements();
     void SetWeapon();
-    void SetClosed(const char* icon, const StringData& text);  // in place of the button
+    void SetClosed(const char* icon, const StringData& text, double seconds);  // in place of the button, for so long
 
     std::shared_ptr<GameMissionData> currentMission;
 

@@ -4,6 +4,7 @@
 #include "game/backend/PlayfabAccounts.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
+#include "game/modes/PrizeLook.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupFactory.h"
@@ -48,7 +49,19 @@ void LeaderboardBaseWindow::ShowView(View view) {
     Owner().FindChild("Failed")->SetActive(view == View::Failed);
     Owner().FindChild("List")->SetActive(view == View::List);
     Owner().FindChild("Own")->SetActive(view == View::List);
+    ShowBands();
     TeachAbout(view);
+}
+
+void LeaderboardBaseWindow::ShowBands() {
+    const Ref<Object> bands = Owner().FindChild("Bands");
+    for (const Ref<Object>& old : std::vector(bands->Children())) old->Destroy();
+    const auto* const prizes = PlayFabConnection::GetPrizes(GetBoard());
+    for (const PrizeData& band : prizes ? *prizes : std::vector<PrizeData>()) {
+        const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/PrizeCard"), bands);
+        ShowBand(*card, band);
+        card->FindChild("Mine")->SetActive(IsOwnBand(GetBoard(), band));
+    }
 }
 
 void LeaderboardBaseWindow::PrepareRewards() {
@@ -92,14 +105,10 @@ void LeaderboardBaseWindow::ShowPlayers(const PlayersOutcome& outcome) {
     ShowView(View::List);
     const auto fill = [this](GenericListItem& row, const PlayerPrizeLeaderboard& player, bool isOwn) {
         const PrizeData* band = PlayFabConnection::GetPrizes(GetBoard(), player.position);
-        std::string prizes;
-        for (const auto& [key, amount] : band && player.score > 0 ? band->prizes : PrizeAmounts())
-            prizes += "  " + StringManager::GetSpriteFormat(PlayFabConnection::ParseReward(key)) + " " +
-                      GlobalHelper::ToStringCurrency(amount);
         row.SetLabel(0, player.position < 0 ? "-" : std::to_string(player.position + 1));
         row.SetLabel(1, player.name.empty() ? "-" : player.name);
-        row.SetLabel(2, GlobalHelper::ToStringCurrency(player.score) + StringManager::GetSpriteFormat(GetPointsItem()));
-        row.SetLabel(3, prizes);
+        row.SetLabel(2, GlobalHelper::ToStringCurrency(player.score) + " " + StringManager::GetSpriteFormat(GetPointsItem()));
+        row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
         row.SetLabelColor(0, player.position == 0 ? NamedColour("accentText") : NamedColour("text"));
         row.Owner().FindChild("Edge")->SetActive(isOwn);
         row.Owner().Get<Image>()->SetColour(isOwn                 ? Colour{0.95f, 0.66f, 0.23f, 0.16f}

@@ -31,6 +31,7 @@ protected:
 private:
     Sequence Load();
     void ShowView(View view);
+    void ShowBands();
     void ShowFailure(const Outcome& outcome);
     void ShowPlayers(const PlayersOutcome& outcome);
 

@@ -1,5 +1,7 @@
 // The map's windows: hunts of the story, bosses and wanted animals, and the daily hunt.
+#include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
 #include "game/enemies/BossLook.h"
 #include "game/enemies/Enemy.h"
 #include "game/foundation/GlobalHelper.h"
@@ -9,7 +11,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
-#include "game/ui/TimerUpdater.h"
 
 #include "engine/core/NamedValues.h"
 
@@ -33,6 +34,7 @@ class MissionStatsWindow : public GameModeStatsWindow {
         if (!head) return;
         Part<Image>("Body/Portrait/Head")->SetSprite(head);
         SetText("Body/Portrait/Name", target->GetName());
+        SetText("Body/Portrait/Size", target->GetInformations());
         Part<StringLabelTMP>("Body/Portrait/Name")->SetColor(target->IsHunter() ? NamedColour("danger") : NamedColour("good"));
     }
     DESCRIBED(MissionStatsWindow)
@@ -45,13 +47,17 @@ class DailyHuntStatsWindow : public GameModeStatsWindow {
 
     void ShowFacts() override {
         SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), "icons/diamond");
+        SetExp();
         SetEnergy();
         SetEnemyIcon();
-        SetShown("Hunt", !IsDone());
-        SetShown("Closed", IsDone());
-        if (!IsDone()) return;
-        SetClosed("icons/check", {});
-        Part<TimerUpdater>("Closed/Text")->Run(PlayerData::GetDailyHuntUnlockSecondsLeft());
+        if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, currentMission->dailyGunID)) {
+            SetText("Body/Loan/Name", gun->GetGunName());
+            SetText("Body/Loan/Tier", gun->GetWeaponTierName());
+            Part<Image>("Body/Loan/Picture")->SetSprite(GunStage::TakePicture(gun->gunID));
+        }
+        if (IsDone())
+            SetClosed("icons/check", StringManager::GetData("dailyMissionCompleted"),
+                      PlayerData::GetDailyHuntUnlockSecondsLeft());
     }
     DESCRIBED(DailyHuntStatsWindow)
 };

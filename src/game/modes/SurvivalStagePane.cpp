@@ -16,26 +16,28 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
+
+#include "engine/core/NamedValues.h"
 
 namespace game {
 
 class SurvivalStatsWindow : public GameModeStatsWindow {
-    bool CanPlay() const override {
-        return GameModeStatsWindow::CanPlay() &&
-               StagePane::GetCurrentTier().survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
-    }
     void ShowFacts() override {
         const TierProgress& tier = StagePane::GetCurrentTier();
         SetDifficulty(tier.lastSelectedSurvivalDifficulty);
         SetReward("= " + StringManager::GetSpriteFormat(Constants::GOLD_ID) + " " +
                       GlobalHelper::ToStringCurrency(currentMission->survival.softForPoint),
                   "icons/survival-point");
-        SetText("Body/Pay/Kind/Number",
-                StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
+        const bool hasTries = tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
+        const StringData tries = StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)});
+        SetText("Body/Pay/Kind/Number", tries);
+        Part<StringLabelTMP>("Body/Pay/Kind/Number")->SetColor(hasTries ? NamedColour("text") : NamedColour("danger"));
         SetEnergy();
         SetRequirements();
         SetWeapon();
+        if (!hasTries) SetClosed("icons/clock", tries, SurvivalLeaderboard::GetSecondsLeft());
     }
     DESCRIBED(SurvivalStatsWindow)
 };

@@ -199,8 +199,8 @@ void PostGameController::SkipAnimation() {
     if (!animInProgress) return;
     StopAll();
     if (rightPane) rightPane->Shift({});
-    postGameWindow->SkipAnimation();
-    StatsEnded();
+    if (skipButton) skipButton->SetActive(false);
+    postGameWindow->SkipAnimation({this, &PostGameController::StatsEnded});
 }
 
 void PostGameController::StatsEnded() {

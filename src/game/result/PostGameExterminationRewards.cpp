@@ -1,8 +1,12 @@
 // The badges of an extermination, and the badge levels that they complete, each with its rewards.
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
+#include "game/economy/RewardLook.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/menu/TopBar.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/modes/RankedScores.h"
@@ -11,11 +15,15 @@
 #include "game/result/PostGameWindow.h"
 #include "game/result/RankedRewards.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 
 namespace game {
 
@@ -42,18 +50,44 @@ public:
                 for (const auto& [item, amount] : RewardsOf(*rewards)) PlayerData::AddRewardWithoutAnim(item, amount);
     }
 
-    // The bar runs through every level that these badges complete.
+    // The bar runs through every level that these badges complete, a second for each.
+    float GetCountTime(float) const override {
+        return float(ExterminationLeaderboardData(before).AddBadges(totalCollected).size() + 1);
+    }
     void ShowCounted(float share) override {
         ExterminationLeaderboardData shown = before;
-        const auto completed = shown.AddBadges(int(float(totalCollected) * share));
+        completed = shown.AddBadges(int(float(totalCollected) * share));
         const int needed = shown.GetNextLevelBadges();
         levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
         progressTMP->SetText(needed > 0 ? std::to_string(shown.levelBadges) + "/" + std::to_string(needed) : "");
         const auto* level = FindLevel(completed.empty() ? shown.currentLevel : completed.back());
         std::string text = completed.empty() ? "" : StringManager::Get("extermination_new_reward") + " ";
+        if (!level) text = StringManager::Get("dailyMissionCompleted");
         for (const auto& [item, amount] : level ? RewardsOf(*level) : Rewards())
             text += StringManager::GetSpriteFormat(item) + GlobalHelper::ToStringCurrency(amount) + " ";
         rewardTMP->SetText(text);
+    }
+
+    // Each full level hands over what it has brought; then the bar goes on.
+    Sequence ClaimCounted() override {
+        while (claimed < completed.size()) {
+            const int level = completed[claimed++];
+            const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::RewardPopup);
+            popup->Owner().FindChild("Window/Sign/Level/Number")->Get<StringLabelTMP>()->RefreshText(level);
+            ColourRays(*popup->Owner().FindChild("Rays"), NamedColour("accent"));
+            std::vector<RewardedItem> rewards;
+            for (const auto& [item, amount] : RewardsOf(*FindLevel(level)))
+                rewards.push_back({RewardType::Item, item, amount});
+            popup->SetButtonDatas({{.labelId = "button_claim"}}).Finish();
+            SoundManager::Play("LevelRise");
+            popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards));
+            co_await Until([popup] { return !popup || popup->WillClose(); });
+            const auto bar = TopBar::Instance();
+            for (const auto& [type, item, amount, least, most] : bar ? rewards : std::vector<RewardedItem>()) {
+                if (item == Constants::GOLD_ID) bar->FirstCurrencyChangedBy(amount);
+                if (item == Constants::DIAMOND_ID) bar->HardChangedBy(amount);
+            }
+        }
     }
 
 private:
@@ -81,6 +115,8 @@ private:
     Ref<Image> levelBar;
     Ref<Label> progressTMP, rewardTMP;
     ExterminationLeaderboardData before;
+    std::vector<int> completed;   // levels that the bar has run through
+    std::size_t claimed = 0;      // of them
     DESCRIBED(PostGameExterminationRewards)
 };
 DESCRIBE(PostGameExterminationRewards, RankedRewards) { FIELDS(levelBar, progressTMP, rewardTMP); }

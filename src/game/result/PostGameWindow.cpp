@@ -127,11 +127,22 @@ Sequence PostGameWindow::RunRewardAnimation(float delay, Callback<> onEnded) {
         co_await Reveal(row, total);
         total += row->reward;
     }
-    for (float time = 0; time < countTime; time += FrameTime()) {
-        chosen->ShowCounted(time / countTime);
+    const float counting = chosen->GetCountTime(countTime);
+    for (float time = 0; time < counting; time += FrameTime()) {
+        chosen->ShowCounted(time / counting);
+        co_await chosen->ClaimCounted();
         co_await NextFrame();
     }
+    co_await Finish(std::move(onEnded));
+}
+
+Sequence PostGameWindow::Finish(Callback<> onEnded) {
     chosen->ShowCounted(1);
+    co_await chosen->ClaimCounted();
+    if (const auto bar = TopBar::Instance()) {
+        bar->FirstCurrencyChanged();
+        bar->HardChanged();
+    }
     onEnded();
 }
 
@@ -157,7 +168,7 @@ Sequence PostGameWindow::Reveal(Ref<NormalReward> row, int totalBefore) {
     SoundManager::Play("RowCounted");
 }
 
-void PostGameWindow::SkipAnimation() {
+void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     StopAll();
     for (const Ref<NormalReward>& row : rewards) {
         row->SetAlpha(1);
@@ -165,11 +176,7 @@ void PostGameWindow::SkipAnimation() {
         row->ShowAmount(row->reward);
     }
     ShowTotal(chosen->totalCollected);
-    chosen->ShowCounted(1);
-    const auto bar = TopBar::Instance();
-    if (!bar) return;
-    bar->FirstCurrencyChanged();
-    bar->HardChanged();
+    Start(Finish(std::move(onEnded)));
 }
 
 void PostGameWindow::CountTotal(int from, int to) { Start(Count(from, to)); }

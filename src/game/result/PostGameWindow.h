@@ -27,7 +27,7 @@ public:
     void SetContinueButton(bool isActive);
 
     Sequence RunRewardAnimation(float delay, Callback<> onEnded);
-    void SkipAnimation();  // everything at its final value, at once
+    void SkipAnimation(Callback<> onEnded);  // everything at its final value, at once
     void CountTotal(int from, int to);
     void WatchAd();
 
@@ -35,6 +35,7 @@ public:
 
 private:
     Ref<BasePostGameRewards> FindRewards(const GameMissionData& mission) const;
+    Sequence Finish(Callback<> onEnded);
     Sequence Reveal(Ref<NormalReward> row, int totalBefore);
     Sequence Count(int from, int to);
     void ShowTotal(int amount);

@@ -1,0 +1,46 @@
+#include "game/modes/PrizeLook.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+std::string WritePlaces(const PrizeData& band) {
+    const std::string first = std::to_string(band.minPos + 1);
+    if (band.maxPos == -1) return first + "+";
+    return band.maxPos == band.minPos ? first : first + "-" + std::to_string(band.maxPos + 1);
+}
+
+std::string WritePrizes(const PrizeAmounts& prizes) {
+    std::string text;
+    for (const auto& [key, amount] : prizes) {
+        const int item = PlayFabConnection::ParseReward(key);
+        if (!text.empty()) text += "  ";
+        text += StringManager::GetSpriteFormat(item);
+        if (amount != 1 || !Constants::GetLootboxOfItem(item)) text += " " + GlobalHelper::ToStringCurrency(amount);
+    }
+    return text;
+}
+
+bool IsOwnBand(const std::string& board, const PrizeData& band) {
+    const auto own = PlayFabConnection::GetPlayer(board);
+    return own && own->score > 0 && band.IsRewaredPosition(own->position);
+}
+
+void ShowBand(const Object& shown, const PrizeData& band) {
+    const bool isBest = band.minPos == 0;
+    const Ref<Image> cup = shown.FindChild("Cup")->Get<Image>();
+    cup->SetSprite(Resource<Sprite>(isBest ? "icons/trophy" : "icons/medal"));
+    cup->SetColour(isBest ? Colour{1, 1, 1, 1} : NamedColour("quietText"));
+    const Ref<StringLabelTMP> places = shown.FindChild("Places")->Get<StringLabelTMP>();
+    places->RefreshText(WritePlaces(band));
+    places->SetColor(isBest ? NamedColour("prize") : NamedColour("text"));
+    shown.FindChild("Prizes")->Get<StringLabelTMP>()->RefreshText(WritePrizes(band.prizes));
+}
+
+}
