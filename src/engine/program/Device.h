@@ -21,7 +21,7 @@ struct Device {
     enum class Network { None, Carrier, Local };
     Network network = Network::Local;  // watched
 
-    int frameRate = 60;    // at most
+    int frameRate = 60;    // at most; a simulated run always has it
     bool maySleep = true;  // the screen, while nobody touches anything
 
     void OpenAddress(const std::string& address);  // in the browser; web and mail addresses alone

@@ -263,7 +263,7 @@ Sequence Set(Words words) {
 
 Sequence SetDevice(Words words) {
     Device& device = global<Device>();
-    if (words.size() != 2) throw std::runtime_error("expected: device language de, network none or size 640x360");
+    if (words.size() != 2) throw std::runtime_error("expected: device language de, network none, frames 10 or size 640x360");
     if (words[0] == "language") {
         device.language = words[1];
     } else if (words[0] == "network") {
@@ -273,6 +273,8 @@ Sequence SetDevice(Words words) {
         device.width = std::max(int(size.x), 16);
         device.height = std::max(int(size.y), 16);
         global<Window>().SetSize(device.width, device.height);
+    } else if (words[0] == "frames") {
+        device.frameRate = std::max(int(PlaceOnScreen(words[1] + ",0").x), 1);
     } else {
         throw std::runtime_error("a journey can't set the device's " + words[0]);
     }
@@ -359,7 +361,7 @@ const std::vector<JourneyWord>& EngineWords() {
     static const std::vector<JourneyWord> all = {
         {"saved", "saved empty | FILE: the saved state to begin with; before all else", &words::Saved},
         {"restart", "restart: ends the program and starts it again, with what it has kept", &words::Restart},
-        {"device", "device language de | network none | size 640x360", &words::SetDevice},
+        {"device", "device language de | network none | frames 10 | size 640x360", &words::SetDevice},
         {"away", "away SECONDS: the window is minimised for so long", &words::Away},
         {"wait", "wait SECONDS | CONDITION [within SECONDS]", &words::Wait},
         {"expect", "expect CONDITION | error TEXT", &words::Expect},

@@ -32,8 +32,6 @@ namespace {
 
 namespace files = std::filesystem;
 
-constexpr double simulatedFrame = 1.0 / 60;
-
 // It holds assets/ and the folder that this program was built in.
 files::path ProjectFolder() { return files::canonical("/proc/self/exe").parent_path().parent_path(); }
 
@@ -112,7 +110,7 @@ void PlayHeadless(Engine& engine, bool isJourney, SndfileHandle& recording) {
     const Device& device = global<Device>();
     if (recording) TakeHeardSamples();
     for (int i = 0; (isJourney || i < 60) && !device.quitStatus; ++i) {
-        engine.Frame(simulatedFrame);
+        engine.Frame(1.0 / device.frameRate);
         if (!recording) continue;
         const std::vector<float> heard = TakeHeardSamples();
         recording.write(heard.data(), sf_count_t(heard.size()));

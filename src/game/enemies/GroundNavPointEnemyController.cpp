@@ -407,23 +407,23 @@ bool GroundNavPointEnemyController::MoveToPlayer() {
     if (enemyState == EnemyState::QTEQueued && !isOnAttackCurve) return false;
     Vec3 way = PlayerMoveController::PlayerPosition() - desiredPosition;
     way.y = 0;
+    const bool hasArrived = !isOnAttackCurve && Length(way) <= StepLength();
     if (isOnAttackCurve) {
         turnDistance += StepLength();
         FollowCurve(attackCurve, turnDistance);
         isOnAttackCurve = turnDistance < attackCurve.Length();
+    } else if (hasArrived) {
+        SetSpeed(0);
     } else {
-        if (Length(way) <= StepLength()) {
-            SetSpeed(0);
-            return true;
-        }
         TurnAlong(way);
         RunOverGround(way);
     }
-    if (!qteStarted && GetDistanceToPlayer() < qteDistance) {
+    // Where few frames are shown, what is seen of it may still be on its way when it has arrived.
+    if (!qteStarted && (hasArrived || GetDistanceToPlayer() < qteDistance)) {
         qteStarted = true;
         StartAttacking();
     }
-    return false;
+    return hasArrived;
 }
 
 void GroundNavPointEnemyController::Attack() {

@@ -12,6 +12,7 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/modes/Mode.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -35,8 +36,9 @@ std::string NameOf(HitBoxType type) {
     return names[std::size_t(type)];
 }
 
-// The one that the mission asks for, when this one doesn't count.
+// The one that the mission asks for, when this one doesn't count. In his first hunt nobody has told the player of organs.
 HitBoxType FindWanted(HitBoxType type) {
+    if (!TutorialManager::StepIsDone(TutorialStep::QTEWellDone)) return HitBoxType::Any;
     const auto progress = MissionProgressController::Instance();
     return progress && !progress->IsWantedOrgan(type) ? progress->missionKillType : HitBoxType::Any;
 }

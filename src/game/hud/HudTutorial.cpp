@@ -3,8 +3,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
-#include "game/enemies/EnemyProperties.h"
-#include "game/enemies/HitBoxType.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/TimeManager.h"
@@ -14,10 +12,11 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
-#include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -47,27 +46,25 @@ protected:
 private:
     void StepChanged(TutorialStep step);
     void AnimalSeen();
-    void AnimalLost();
     void PracticeZoom(TutorialStep step);
     void LookAround();
+    void KeepTarget();
+    void WatchItCome();
     void LetShoot();
-    void PointAtTarget();
 
-    Ref<Rectangle> target;  // stands over the animal
-    Ref<Object> drag;       // shows a finger's way
-    float practice = 0;     // seconds at the zoom
-    int givenUp = 0;        // times that it took too long
+    Ref<Object> drag;   // shows a finger's way
+    float passed = 0;   // seconds at the zoom, or with the cross beside the animal
+    int givenUp = 0;    // times that the zoom took too long
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
     DESCRIBED(HudTutorial)
 };
-DESCRIBE(HudTutorial, Component) { FIELDS(target, drag); }
+DESCRIBE(HudTutorial, Component) { FIELDS(drag); }
 
 void HudTutorial::Created() {
     if (TutorialManager::IsMainDone()) return Owner().SetActive(false);
     global<TutorialManager>().StepChangedEvent.Add(this, &HudTutorial::StepChanged);
     global<EnemyDetect::Events>().onDetected.Add(this, &HudTutorial::AnimalSeen);
-    global<EnemyDetect::Events>().onFocusLost.Add(this, &HudTutorial::AnimalLost);
     global<QTEManager::Events>().onTooFewTaps.Add(this, [] { TooFewTaps(); });
 }
 
@@ -75,7 +72,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
     const auto aim = FPSController::Instance();
     const auto weapon = Weapon::Instance();
     if (!aim || !weapon) return;
-    practice = 0;
+    passed = 0;
     switch (step) {
     case TutorialStep::TouchZoomBtn:
         aim->DisableAim();
@@ -101,6 +98,10 @@ void HudTutorial::StepChanged(TutorialStep step) {
     case TutorialStep::Shoot:
         if (!std::exchange(hasAimed, true)) AnalyticsHelper::StepEvent("tutorial_mission1_aim_target");
         GameGUI::TutorialEnableButton(GameGUI::Shoot);
+        break;
+    case TutorialStep::WaitForQTE:
+        aim->EnableAimOverride();
+        GameGUI::TutorialDisableButton(GameGUI::Shoot);
         break;
     case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
     case TutorialStep::ShowLifeDetectionPopup:
@@ -140,15 +141,12 @@ void HudTutorial::AnimalSeen() {
         TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
 }
 
-void HudTutorial::AnimalLost() {
-    if (TutorialManager::CurrentStep(TutorialStep::Shoot)) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
-}
-
 void HudTutorial::Frame() {
     const TutorialStep step = global<TutorialManager>().step;
     if (step == TutorialStep::ZoomIn || step == TutorialStep::ZoomOut) PracticeZoom(step);
     if (step == TutorialStep::TouchToAim) LookAround();
-    PointAtTarget();
+    if (step == TutorialStep::Shoot) KeepTarget();
+    if (step == TutorialStep::WaitForQTE) WatchItCome();
     drag->SetActive(step == TutorialStep::TouchToAim && global<Input>().inUse == Input::Fingers);
 }
 
@@ -163,8 +161,8 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
         if (isIn) global<TutorialManager>().zoomInCompleted = true;
         return TutorialManager::ChangeStep(isIn ? TutorialStep::ZoomOut : TutorialStep::TouchToAim);
     }
-    practice += TimeManager::GetDeltaTime(Timelines::Global);
-    if (practice < patience) return;
+    passed += TimeManager::GetDeltaTime(Timelines::Global);
+    if (passed < patience) return;
     TutorialManager::ChangeStep(++givenUp < 2 ? TutorialStep::TouchZoomKnob : TutorialStep::TouchToAim);
 }
 
@@ -172,6 +170,23 @@ void HudTutorial::LookAround() {
     constexpr float enough = 4;  // degrees: more than his breath moves the scope
     const auto aim = FPSController::Instance();
     if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+}
+
+// The scope brings it nearer by itself. Who drifts off for a moment may shoot all the same.
+void HudTutorial::KeepTarget() {
+    constexpr float near = 4.5f, speed = 4, patience = 1;
+    const auto weapon = Weapon::Instance();
+    const float time = TimeManager::GetDeltaTime(Timelines::Global), zoom = weapon->GetCurrentZoom();
+    if (zoom < near) weapon->SetCurrentZoom(std::min(zoom + speed * time, near));
+    passed = EnemyDetect::Instance()->IsDetected() ? 0 : passed + time;
+    if (passed > patience) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+}
+
+void HudTutorial::WatchItCome() {
+    const auto animals = SpawnController::Instance();
+    if (!animals || animals->GetTargetEnemies().empty() || Weapon::Instance()->IsZoomed() || QTEManager::IsActive()) return;
+    const Vec3 animal = animals->GetTargetEnemies().front()->dinoCenter->Position();
+    FPSController::Instance()->LookTowards(animal, 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global)));
 }
 
 // It is told again whenever the scope opens.
@@ -187,20 +202,6 @@ void HudTutorial::LetShoot() {
         GameGUI::TutorialDisableButton(number);
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
-}
-
-// At the edge of the screen when it stands outside.
-void HudTutorial::PointAtTarget() {
-    const auto animals = SpawnController::Instance();
-    const auto cameras = CameraHolder::Instance();
-    if (!animals || !cameras || animals->GetTargetEnemies().empty()) return;
-    const NavPointEnemyController& animal = *animals->GetTargetEnemies().front();
-    const Camera& eye = *cameras->GetFPSCam();
-    const Vec3 place = eye.ToScreen(animal.properties->GetHitBoxTransform(HitBoxType::HeartShot)->Position());
-    const Area room = target->Owner().Parent()->Get<Rectangle>()->OnScreen();
-    Vec2 at{place.x, place.y};
-    if (place.z < 0) at = {place.x < room.Centre().x ? room.high.x : room.low.x, room.Centre().y};
-    target->MoveTo({std::clamp(at.x, room.low.x, room.high.x), std::clamp(at.y, room.low.y, room.high.y)});
 }
 
 }

@@ -93,6 +93,7 @@ void MapLoader::OutAnimEnded() {
     curtain->SetActive(false);
     huntButton->Owner().SetActive(true);
     huntButton->Select();
+    if (!TutorialManager::StepIsDone(TutorialStep::WaitForMissionLoad)) hint->Owner().SetActive(false);  // one voice at a time
     if (TutorialManager::CurrentStep(TutorialStep::TutorialStarted)) {
         TutorialManager::ChangeStep(TutorialStep::MissionInfo);
         AskForConsent();

@@ -1,8 +1,6 @@
 #include "game/tutorial/Hint.h"
 
 #include "game/foundation/Lists.h"
-#include "game/player/PlayerData.h"
-#include "game/player/TierProgress.h"
 #include "game/ui/StringManager.h"
 
 #include "engine/core/Describe.h"
@@ -13,7 +11,6 @@ namespace game {
 namespace {
 
 constexpr int hintCount = 82;
-constexpr int firstHints[] = {34, 42, 28};  // before the first hunts: scope and zoom, heat vision, what a shot wakes
 
 struct LastHint {
     int number = -1;
@@ -27,8 +24,7 @@ void Hint::RandomHint() {
     for (int number = 0; number < hintCount; ++number)
         if (number != last && StringManager::Has("hint_" + std::to_string(number))) known.push_back(number);
     if (known.empty() || !hint) return;
-    const int hunt = PlayerData::GetTierProgress(1).tierStoryMissionNo;  // from 1
-    last = hunt >= 1 && hunt <= int(std::size(firstHints)) ? firstHints[hunt - 1] : GetRandom(known);
+    last = GetRandom(known);
     hint->SetText(StringManager::Get("hint_" + std::to_string(last)));
 }
 

@@ -171,6 +171,12 @@ void FPSController::Rotate(Quat startRot, Vec3 target, float t) {
     if (Length(direction) > 0) Owner().SetRotation(Blend(startRot, Quat::Looking(direction), t));
 }
 
+void FPSController::LookTowards(Vec3 target, float part) {
+    Rotate(Owner().Rotation(), target, part);
+    if (!heroAim) return;
+    heroAim->Aim(Clamp(Blend(heroAim->GetAngle(), heroAim->CalculateAngle(target), part), minimumX, maximumX));
+}
+
 void FPSController::SetGunVisible(bool visible) {
     const auto cameras = CameraHolder::Instance();
     if (!cameras || !cameras->gunViewCamera) return;

@@ -41,6 +41,7 @@ public:
     float GetRotationY() const { return rotY; }
     Vec2 GetLastRot() const { return lastRotChange; }
     void Rotate(Quat startRot, Vec3 target, float t);  // the body, towards the target
+    void LookTowards(Vec3 target, float part);         // of the way that is left; while aim is overridden
 
     void SetSensitivityFOV(float desiredFOV) { fovSensitivityMod = desiredFOV; }
     void SetGunVisible(bool visible);

@@ -7,6 +7,7 @@
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/tutorial/TutorialManager.h"
 
 #include <algorithm>
 
@@ -43,7 +44,7 @@ void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
     all->Owner().SetActive(true);
     enemyName->SetText(enemy.stats.name);
     typeIcon->SetSprite(Resource<Sprite>("icons/hunter"));
-    hint->SetActive(canBeWon);
+    hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
     hopeless->SetActive(!canBeWon);
     tapButton->Owner().SetActive(false);
     UpdateHP(enemy.GetPrecentHP());

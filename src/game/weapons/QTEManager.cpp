@@ -385,7 +385,7 @@ void QTEManager::LookAtTarget(Quat startTurn, float startAngle, float part) {
 }
 
 void QTEManager::FollowTarget(float share) {
-    LookAtTarget(FPSController::Instance()->Owner().Rotation(), HeroAim::Instance()->GetAngle(), share);
+    FPSController::Instance()->LookTowards(LookPoint(), share);
 }
 
 void QTEManager::ResetToDefault() {

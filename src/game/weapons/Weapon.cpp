@@ -76,7 +76,8 @@ void Weapon::LoadGunData(const WeaponStats& gun) {
     if (fpsController && fpsController->swayController)
         fpsController->swayController->baseSwayAmount =
             (100 - GetStability()) / ModificatorsManager::GetFloat("swayAmount", 100);
-    if (!TutorialManager::StepIsDone(TutorialStep::Shoot)) {  // the rifle of the first lesson
+    if (!TutorialManager::StepIsDone(TutorialStep::Shoot)) {  // the rifle of the first lesson, and a steady hand
+        if (fpsController && fpsController->swayController) fpsController->swayController->baseSwayAmount = 0;
         equippedGun.gunStats.damage = 60;
         equippedGun.gunStats.magazineSize = 1;
         equippedGun.reloadZoomedSpeed *= 0.7f;

@@ -68,6 +68,7 @@ public:
     void ResetQueuedZoom();
     void DeactivateScope();  // by the HUD when its scope has closed
     void DisableBlur();
+    void SetCurrentZoom(float zoom);
     void SetZoomCameraFov();
     void Reload();
 
@@ -131,7 +132,6 @@ protected:
 private:
     void SetState(WeaponState state);
     void SetZoomStatus(ZoomStatus status);
-    void SetCurrentZoom(float zoom);
     void SetAmmoLeft(int rounds);
     void LoadGunData(const WeaponStats& gun);
     void WriteGunToAnimator();  // also after the animator has forgotten its parameters
