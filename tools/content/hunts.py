@@ -11,7 +11,7 @@ Its text is missionDescription_t<map>_<number> in assets/Texts."""
 
 STORY = ["""
 runner 1/1 brain 0 1n
-grazer 1/3 lung 0 1n
+grazer 1/3 lung 0 2n
 grazer 2/4 any 0 3m
 runner 2/2 any 0 2n
 shieldhorn 1/2 any 0 3m
