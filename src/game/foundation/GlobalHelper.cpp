@@ -66,6 +66,15 @@ std::string GlobalHelper::ToStringCurrency(int number) {
     return text;
 }
 
+std::string GlobalHelper::ToOrdinal(int place) {
+    static constexpr const char* endings[] = {"", "st", "nd", "rd"};
+    const int last = place % 10;
+    const bool isUsual = last < 1 || last > 3 || place % 100 / 10 == 1;
+    if (isUsual || StringManager::GetCurrentLang() != TranslationLanguage::en)
+        return StringManager::Get("place_number", {place});
+    return std::to_string(place) + endings[last];
+}
+
 int GlobalHelper::GetSecondsBetweenDates(Date from, Date to) {
     constexpr double lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
     return int(std::clamp(to - from, lowest, highest));

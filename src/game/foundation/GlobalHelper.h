@@ -20,6 +20,7 @@ struct GlobalHelper {
     static std::string FormatLength(int seconds);       // without units that are 0: "15 m"
     static std::string FormatSeconds(float seconds);    // 01:05, 01:00:00 from an hour on
     static std::string ToStringCurrency(int number);    // 1 250 000, in one line
+    static std::string ToOrdinal(int place);            // 1st, 22nd, 113th; as the player's language has it
 
     static int GetSecondsBetweenDates(Date from, Date to);              // whole ones; negative when `to` is earlier
     static int GetSecondsUntil(const std::optional<Date>& date);        // by the server clock; 0 without a date

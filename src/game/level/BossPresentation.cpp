@@ -11,6 +11,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
@@ -24,8 +25,21 @@
 
 namespace game {
 
+namespace {
+
+// The animals of the hunt may stand near: they stay out of the film.
+void ShowHerd(bool isShown) {
+    constexpr int usual = 0, unseen = 19;  // layers
+    for (const auto& animal : SpawnController::Instance()->GetEnemiesOnMap())
+        for (const Ref<Object>& part : animal->enemyAnimator->Owner().Children())
+            part->SetLayerOfAll(isShown ? usual : unseen);
+}
+
+}
+
 void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callback<> onEnd) {
     onAnimEnded = std::move(onEnd);
+    ShowHerd(false);
     const Object& place = *SpawnHolder::Instance()->bossSpawnPos;
     const auto ground = FindGround(place.Position() + Vec3{0, 10, 0}, 40);
     stage->SetPosition(ground ? ground->point : place.Position());
@@ -39,14 +53,14 @@ void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callb
 void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
     const int id = MissionInitializer::GetTargetEnemyID();
     const Enemy& row = *global<GameDataHolder>().enemies.Find(id);
-    const float size = std::max(row.height / 5, row.length / 13.2f);
+    constexpr float least = 0.5f;  // else a broad paw fills the picture
+    const float size = std::max({row.height / 5, row.length / 13.2f, least});
     stage->scale = Vec3{1, 1, 1} * size;
 
     const Ref<Object> shown = Copy(bossTemplate, Owner());
     shown->scale = Constants::bossScale;
     shown->SetPosition(stage->Position());
     shown->SetRotation(stage->Rotation());
-    shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
     shown->SetActive(true);
     boss = shown->Get<NavPointEnemyController>();
     boss->isShowcase = boss->isBossPresentation = true;
@@ -123,7 +137,10 @@ void BossPresentation::LateFrame() {
     camera->Owner().LookAt(eye->Position());
 }
 
-void BossPresentation::OnEnd() { std::exchange(onAnimEnded, {})(); }
+void BossPresentation::OnEnd() {
+    ShowHerd(true);
+    std::exchange(onAnimEnded, {})();
+}
 
 DESCRIBE(BossPresentation, Component) {
     FIELDS(stage, eye, camera, previewBossNameLabel, previewObjectiveLabel, enemyInformationLabel, enemyTypeIcon,

@@ -103,7 +103,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
             row->FindChild("Claim")->SetActive(prize);
             row->FindChild("Note")->SetActive(!prize);
             row->FindChild("Lock")->SetActive(!isOpen);
-            SetText(row, "Place", prize ? std::to_string(prize->pos + 1) : "");
+            SetText(row, "Place", prize ? GlobalHelper::ToOrdinal(prize->pos + 1) : "");
             SetText(row, "Note",
                     isOpen ? StringManager::Get("survival_not_participated")
                            : StringManager::Get("survival_unlock_to_play", {tier}));
@@ -138,7 +138,7 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         const PlayerPrize* waiting = PlayFabConnection::GetLeaderboardPlayerPrize(board);
         if (!waiting) return Close();
         prize = *waiting;
-        background->Owner().FindChild("Title")->Get<StringLabelTMP>()->RefreshText(std::to_string(prize.pos + 1) + ".");
+        background->Owner().FindChild("Title")->Get<StringLabelTMP>()->RefreshText(GlobalHelper::ToOrdinal(prize.pos + 1));
         ColourRays(*Owner().FindChild("Rays"), NamedColour("accent"));
         std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)

@@ -25,7 +25,9 @@ public:
         SetText("Now/Next", isDone ? StringManager::Get("dailyMissionCompleted")
                                    : StringManager::Get("extermination_new_reward"));
         SetText("Now/Count", isDone ? "" : std::to_string(record.levelBadges) + "/" + std::to_string(needed));
-        Owner().FindChild("Now/Bar/Value")->Get<Image>()->SetFill(isDone ? 1 : float(record.levelBadges) / float(needed));
+        const Ref<Image> bar = Owner().FindChild("Now/Bar/Value")->Get<Image>();
+        bar->SetFill(isDone ? 1 : float(record.levelBadges) / float(needed));
+        bar->SetColour(NamedColour(isDone ? "done" : "accent"));
 
         const auto& levels = global<GameDataHolder>().exterminationModeRewards;
         const Ref<Object> row = Owner().FindChild("Levels/Row");

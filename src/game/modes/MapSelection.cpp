@@ -2,9 +2,11 @@
 
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
+#include "game/modes/StagePane.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
 
 #include "engine/core/NamedValues.h"
 #include "engine/canvas/Graphics.h"
@@ -33,6 +35,7 @@ void MapSelection::PaneWillShow(PaneType pane) {
     const bool isMap = pane == PaneType::Stage || pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage;
     camp->SetActive(!isMap);
     islands->SetActive(isMap);
+    if (isMap && currentMapNo < 0) ShowMap(StagePane::GetCurrentTierNo());  // a board may be opened first
 }
 
 void MapSelection::ShowMap(int map) {
@@ -78,6 +81,9 @@ void MapSelection::BuildIsland(int map) {
 
 void MapSelection::RefreshMap() {
     mapName->RefreshWithId("mapName_" + std::to_string(currentMapNo - 1));
+    const auto setArrow = [this](const char* name, bool leadsOn) { Owner().FindChild(name)->Get<UIButton>()->SetState(leadsOn); };
+    setArrow("Back", currentMapNo > 1);
+    setArrow("Forward", currentMapNo < Constants::TIERS_COUNT);
     const auto& dots = tierDots->Children();
     for (int map = 1; map <= int(dots.size()); ++map) {
         const bool isSeen = map == currentMapNo, isOpen = PlayerData::GetTierProgress(map).unlocked;

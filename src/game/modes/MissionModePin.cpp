@@ -42,7 +42,8 @@ Status MissionModePin::FindStatus(const TierProgress& tier) const {
 }
 
 void MissionModePin::Clicked() {
-    if (selected || modeStatus != Status::Available) return;
+    if (selected) return;
+    if (modeStatus != Status::Available) return SoundManager::Play("Refused");
     SoundManager::Play("ChangeGameMode");
     stagePane->SelectMode(mode);
     auto& lesson = global<TutorialManager>().dailyHuntStep;

@@ -17,6 +17,7 @@
 #include "game/ui/StringLabelTMP.h"
 
 #include "engine/core/NamedValues.h"
+#include "engine/program/Device.h"
 
 namespace game {
 
@@ -115,12 +116,19 @@ void StagePane::Hunt() {
 }
 
 void StagePane::MoveTo(int tier) {
-    if (tier < 1 || tier > Constants::TIERS_COUNT) return;
-    global<Chosen>().tier = tier;
+    if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");
+    auto& chosen = global<Chosen>();
+    if (chosen.mode == GetCurrentTier().GetDefaultMode()) chosen.mode = MissionModes::None;  // each island has its own
+    chosen.tier = tier;
     SoundManager::Play("ChangeMap");
     mapBG->ChangeTo(tier);
     Refresh();
     Start(FadePins());
+}
+
+void StagePane::DragEnded(const Touch& touch) {
+    const float way = (touch.at.x - touch.start.x) / float(global<Device>().width);
+    if (std::abs(way) > 0.08f) MoveTo(GetCurrentTierNo() + (way < 0 ? 1 : -1));
 }
 
 Sequence StagePane::FadePins() {  // in again, when their island has come

@@ -3,9 +3,12 @@
 // The map and the kind of hunt that are chosen outlive the pane: who comes back from a hunt finds them as they were.
 #pragma once
 
+#include "engine/canvas/Touching.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/Pane.h"
 #include "game/modes/MissionModes.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -15,7 +18,7 @@ class MissionModePin;
 class StringLabelTMP;
 struct TierProgress;
 
-class StagePane : public Pane {
+class StagePane : public Pane, public DragListener {
 public:
     struct Events {                    // global<StagePane::Events>()
         Event<MissionModes> onSelected;  // a kind of hunt, by the player or by the map itself
@@ -34,6 +37,9 @@ public:
     void WillShow() override;
     void WillHide() override;
     void Refresh() override;
+    bool WantsDrag(Vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
+    void Dragged(const Touch&) override {}
+    void DragEnded(const Touch& touch) override;  // across the sea, to the next island or the last one
     DESCRIBED(StagePane)
 
 private:
