@@ -86,6 +86,7 @@ def face(t, i):
         lid = ball(at + Vector((0, 0.0006, 0.0070)), 0.0128, (1.08, 1, 0.62))
         out.part(lid, col(skin) * 0.72, True, weights='head', material='skin')
         t.stripe(out, [(1.7155, s * 0.014), (1.7200, s * 0.032), (1.7125, s * 0.050)], 0.0030, hair, 'head')
+    t.stripe(out, [(1.6255, -0.023), (1.6275, 0), (1.6255, 0.023)], 0.0026, '#5E2F26', 'head')  # the mouth
     if i == 1:
         for s in (1, -1):
             t.stripe(out, [(1.672, s * 0.018), (1.668, s * 0.038), (1.676, s * 0.058)], 0.007, '#2E3A24', 'head')
@@ -105,12 +106,12 @@ def face(t, i):
     if i == 4:
         for s in (1, -1):
             t.hard(
-                out, [tube([(0.099, 0.0205), (0.103, 0.0205)], 12, 1.697, s * 0.031)], '#14181B', 'head', 0.001, 'metal'
+                out, [tube([(0.100, 0.0185), (0.104, 0.0185)], 12, 1.702, s * 0.031)], '#14181B', 'head', 0.001, 'metal'
             )
             t.hard(
-                out, [peg((0.100, 1.703, s * 0.050), (0.0, 1.700, s * 0.079), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal'
+                out, [peg((0.101, 1.707, s * 0.048), (0.0, 1.704, s * 0.079), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal'
             )
-        t.hard(out, [peg((0.103, 1.703, -0.012), (0.103, 1.703, 0.012), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal')
+        t.hard(out, [peg((0.104, 1.707, -0.013), (0.104, 1.707, 0.013), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal')
     return out
 
 
@@ -283,12 +284,14 @@ def mask(t, i):
         )
         return out
     front = [
-        (0.012, 1.690, 0, 0.070, 0.098, 0.03, 2.2),
+        (0.012, 1.679, 0, 0.072, 0.098, 0.03, 2.2),
         (0.014, 1.660, 0, 0.0765, 0.102, 0.03, 2.3),
-        (0.018, 1.620, 0, 0.070, 0.094, 0.03, 2.3),
-        (0.026, 1.575, 0, 0.050, 0.070, 0.03, 2.2),
-        (0.028, 1.556, 0, 0.024, 0.040, 0.02, 2),
+        (0.018, 1.620, 0, 0.0745, 0.094, 0.03, 2.3),
+        (0.026, 1.575, 0, 0.0600, 0.070, 0.03, 2.2),
+        (0.028, 1.554, 0, 0.0400, 0.046, 0.02, 2),
     ]
+    if i == 4:  # the eyes too
+        front[:1] = [(0.004, 1.737, 0, 0.074, 0.088, 0.02, 2.2), (0.010, 1.700, 0, 0.078, 0.100, 0.03, 2.3)]
     tone = ('', '#A99A78', '#5A615C', '#2C3032', '#1C1D1F')[i]
     t.soft(out, [loft(front, 20, 4, 0.001)], tone, 520, None, 0.005, 'plain', 'head')
     t.hard(
@@ -333,27 +336,6 @@ def mask(t, i):
                 'metal',
             )
     if i == 4:
-        t.soft(
-            out,
-            [
-                loft(
-                    [
-                        (0.006, 1.755, 0, 0.076, 0.092, 0.02, 2.2),
-                        (0.008, 1.715, 0, 0.080, 0.100, 0.02, 2.3),
-                        (0.012, 1.676, 0, 0.076, 0.098, 0.02, 2.3),
-                    ],
-                    20,
-                    3,
-                    0.001,
-                )
-            ],
-            tone,
-            300,
-            None,
-            0.005,
-            'plain',
-            'head',
-        )
         t.hard(
             out,
             [block(0.094, 0.112, 1.686, 1.726, s * 0.033 - 0.026, s * 0.033 + 0.026) for s in (1, -1)],
@@ -375,47 +357,20 @@ def mask(t, i):
 def backpack(t, i):
     out, leather = Surface(), '#4A3524'
     tone = ('#8A7A55', '#5F4E35', '#6A5A3A', '#474D39', '#3A4248')[i]
-    straps = [
-        pipe(
-            [
-                (-0.120, 1.42, s * 0.085, 0.010),
-                (-0.04, 1.515, s * 0.090, 0.010),
-                (0.070, 1.475, s * 0.096, 0.010),
-                (0.128, 1.38, s * 0.100, 0.010),
-                (0.120, 1.24, s * 0.118, 0.010),
-                (0.02, 1.13, s * 0.175, 0.010),
-                (-0.10, 1.12, s * 0.120, 0.010),
-            ],
-            5,
-            3,
-        )
-        for s in (1, -1)
+    inside = lambda f, u, s: (-0.005, min(u, 1.40), 0.8 * s)
+    over_shoulder = [
+        (0.11, 1.21, 0.145),
+        (0.12, 1.30, 0.136),
+        (0.11, 1.39, 0.128),
+        (0.05, 1.47, 0.108),
+        (-0.03, 1.50, 0.094),
     ]
     if i == 0:  # hangs at the hip on one strap
         t.soft(out, [box(-0.10, 0.06, 0.90, 1.08, 0.170, 0.235)], tone, 260, None, 0.010, bone='hips', smooth_by=3)
         t.hard(out, [block(-0.103, 0.063, 1.02, 1.086, 0.168, 0.242)], leather, 'hips', 0.006)
-        t.hard(
-            out,
-            [
-                pipe(
-                    [
-                        (-0.02, 1.08, 0.20, 0.009),
-                        (0.10, 1.22, 0.130, 0.009),
-                        (0.128, 1.36, 0.02, 0.009),
-                        (0.085, 1.465, -0.07, 0.009),
-                        (-0.02, 1.51, -0.10, 0.009),
-                        (-0.115, 1.42, -0.04, 0.009),
-                        (-0.118, 1.22, 0.10, 0.009),
-                        (-0.05, 1.08, 0.20, 0.009),
-                    ],
-                    5,
-                    3,
-                )
-            ],
-            leather,
-            'spine2',
-            0,
-        )
+        path = [(0.03, 1.07, 0.185), (0.09, 1.13, 0.165), *over_shoulder]
+        path += [(-0.11, 1.42, 0.100), (-0.12, 1.28, 0.115), (-0.10, 1.15, 0.150), (-0.06, 1.07, 0.185)]
+        t.hard(out, [t.band(path, 0.026, t.jackets, inside)], leather, 'spine2', 0)
         return out
     high, deep, wide = ((1.44, 0.13, 0.15), (1.46, 0.15, 0.16), (1.50, 0.17, 0.17), (1.52, 0.19, 0.175))[i - 1]
     t.soft(
@@ -429,7 +384,9 @@ def backpack(t, i):
         'spine2',
         0.012,
     )
-    t.hard(out, straps, leather, 'spine2', 0)
+    path = [(-0.115, 1.12, 0.120), (-0.04, 1.12, 0.165), (0.05, 1.13, 0.172), *over_shoulder, (-0.115, 1.43, 0.085)]
+    strap = t.band(path, 0.028, t.jackets, inside)
+    t.hard(out, [strap], leather, 'spine2', 0, both=True)
     t.hard(
         out,
         [
@@ -467,7 +424,7 @@ def backpack(t, i):
         )
         t.hard(
             out,
-            [peg((-0.15, 1.20, -wide - 0.012), (-0.15, high + (0.32 if i == 3 else 0.02), -wide - 0.012), 0.004, 6)],
+            [peg((-0.15, 1.20, -wide - 0.002), (-0.15, high + (0.32 if i == 3 else 0.02), -wide - 0.002), 0.004, 6)],
             '#2B3033',
             'spine2',
             0,
@@ -483,7 +440,7 @@ def backpack(t, i):
             0,
             'metal',
         )
-        t.hard(out, [block(-0.30, -0.18, 1.10, 1.30, 0.185, 0.245)], '#8F3D22', 'spine2', 0.010, 'metal')
+        t.hard(out, [block(-0.30, -0.18, 1.10, 1.30, 0.165, 0.230)], '#8F3D22', 'spine2', 0.010, 'metal')
     return out
 
 
@@ -518,23 +475,20 @@ def jacket(t, i):
     t.soft(
         out, [loft(hem, 24, 4, 0.001), sleeve, mirrored(sleeve), loft(collar, 18, 3, 0.001)], tone, 1250, paint, 0.0095
     )
-    glove = pipe(
-        [
-            (0.012, 1.040, 0.466, 0.038),
-            (0.024, 1.000, 0.492, 0.034),
-            (0.036, 0.955, 0.521, 0.040),
-            (0.044, 0.905, 0.552, 0.032),
-            (0.046, 0.872, 0.570, 0.016),
+    t.jackets.append(t.last[0])
+    glove = joined(
+        pipe([(0.012, 1.040, 0.466, 0.038), (0.024, 1.000, 0.492, 0.033), (0.036, 0.955, 0.521, 0.034)], 10, 3),
+        *[
+            pipe([(f, 0.955, 0.521, 0.013), (f + 0.006, 0.910, 0.549, 0.0118), (f + 0.004, u, 0.558 - f / 9, 0.009)], 7, 3)
+            for f, u in ((0.064, 0.874), (0.045, 0.862), (0.026, 0.868), (0.008, 0.884))
         ],
-        10,
-        3,
     )
     thumb = pipe([(0.040, 0.985, 0.500, 0.016), (0.072, 0.950, 0.512, 0.014), (0.082, 0.915, 0.525, 0.010)], 7, 3)
     for shape, side in ((joined(glove, thumb), 'left'), (mirrored(joined(glove, thumb)), 'right')):
-        solid(out, [shape], '#2F251D', 'plain', carve=(0.0055, 260), weights=f'hand_{side}', crease=80)
+        solid(out, [shape], '#2F251D', 'plain', carve=(0.0038, 460), weights=f'hand_{side}', crease=80)
     pocket = lambda u, s, h=0.035, w=0.040, d=0.020: block(0.110, 0.110 + d + thick, u - h, u + h, s - w, s + w)
     if i == 0:
-        t.hard(out, [pocket(1.33, 0.085), pocket(1.07, 0.095, 0.045, 0.05)], trim, None, 0.005, both=True)
+        t.hard(out, [pocket(1.33, 0.070, w=0.036), pocket(1.07, 0.095, 0.045, 0.05)], trim, None, 0.005, both=True)
     if i == 1:
         t.hard(out, [pocket(1.02, 0.10, 0.055, 0.055, 0.024)], trim, None, 0.008, both=True)
         hood = [
@@ -544,24 +498,24 @@ def jacket(t, i):
         ]
         t.hard(out, [loft(hood, 14, 3, 0.001)], trim, 'spine3', 0, crease=85)
     if i == 2:
-        t.hard(out, [block(0.112, 0.138, 1.19, 1.38, -0.135, 0.135)], trim, 'spine2', 0.008)
+        t.hard(out, [block(0.112, 0.138, 1.19, 1.38, -0.112, 0.112)], trim, 'spine2', 0.008)
         t.hard(
             out,
-            [block(0.134, 0.165, 1.20, 1.28, s - 0.034, s + 0.034) for s in (-0.088, 0, 0.088)],
+            [block(0.134, 0.165, 1.20, 1.28, s - 0.031, s + 0.031) for s in (-0.072, 0, 0.072)],
             '#7A6340',
             'spine2',
             0.008,
         )
         t.hard(
             out,
-            [block(0.070, 0.128, 1.36, 1.47, s * 0.085 - 0.016, s * 0.085 + 0.016) for s in (1, -1)],
+            [block(0.070, 0.128, 1.36, 1.47, s * 0.074 - 0.014, s * 0.074 + 0.014) for s in (1, -1)],
             trim,
             'spine3',
             0.005,
         )
     if i == 3:
         t.hard(out, [block(0.118, 0.128, 1.10, 1.46, -0.008, 0.008)], '#D8A03A', 'spine2', 0.002)
-        t.hard(out, [pocket(1.30, 0.09, 0.045, 0.035, 0.014)], trim, None, 0.004, both=True)
+        t.hard(out, [pocket(1.30, 0.071, 0.045, 0.034, 0.014)], trim, None, 0.004, both=True)
     if i == 4:
         t.hard(
             out,
@@ -624,9 +578,9 @@ def trousers(t, i):
 
     def fitting(rows):
         """Thin where any jacket or boots go over them."""
-        return [wider([r], thick if 0.42 < r[1] < 0.90 else -0.004 if r[1] > 0.9 else 0)[0] for r in rows]
+        return [wider([r], thick if 0.42 < r[1] < 0.65 else -0.004 if r[1] > 0.65 else 0)[0] for r in rows]
 
-    leg = loft(fitting(SHANK), 16, 3, 0.001)
+    leg = loft(fitting([*SHANK, (-0.024, 0.165, 0.120, 0.043, 0.044, 0.048, 2.1)]), 16, 3, 0.001)
     seat = [
         (-0.004, 1.045, 0, 0.158, 0.108, 0.100, 2.5),
         (-0.005, 0.985, 0, 0.170, 0.112, 0.116, 2.5),
@@ -634,17 +588,17 @@ def trousers(t, i):
         (-0.002, 0.86, 0, 0.12, 0.07, 0.08, 2.2),
     ]
     t.soft(out, [leg, mirrored(leg), loft(fitting(seat), 22, 3, 0.001)], tone, 900, paint, 0.0095)
-    knee = lambda d, h=0.05, w=0.042: block(
-        0.056 + thick, 0.056 + thick + d, 0.515 - h, 0.515 + h, 0.112 - w, 0.112 + w
+    patch = lambda lift, high=0.56, low=0.465, wide=0.08, f=0.1, s=0.112: t.band(
+        [(f, u, s) for u in np.linspace(high, low, 4)], wide, t.last[:1], lambda f, u, s: (0, u, 0.112), lift
     )
     if i == 0:
-        t.hard(out, [knee(0.022)], trim, 'shin_left', 0.006, both=True)
+        t.hard(out, [patch(0.004)], trim, 'shin_left', both=True)
     if i == 1:
         t.hard(
             out,
             [
                 loft(
-                    [(-0.008, 0.40, 0.116, 0.064, 0.062, 0.073, 2.2), (-0.018, 0.22, 0.119, 0.053, 0.053, 0.059, 2.2)],
+                    [(-0.008, 0.40, 0.116, 0.070, 0.067, 0.078, 2.2), (-0.018, 0.22, 0.119, 0.055, 0.055, 0.061, 2.2)],
                     12,
                     1,
                     0.001,
@@ -656,10 +610,10 @@ def trousers(t, i):
             both=True,
         )
     if i in (2, 4):
-        t.hard(out, [knee(0.030, 0.055, 0.046)], trim, 'shin_left', 0.012, 'metal' if i == 4 else 'plain', both=True)
+        t.hard(out, [patch(0.014, 0.57, 0.46)], trim, 'shin_left', 0.006, 'metal' if i == 4 else 'plain', both=True)
     if i == 4:
-        t.hard(out, [block(0.084, 0.106, 0.57, 0.70, 0.064, 0.154)], trim, 'thigh_left', 0.012, 'metal', both=True)
-    t.hard(out, [block(-0.035, 0.05, 0.70, 0.82, 0.188 + thick, 0.212 + thick)], trim, 'thigh_left', 0.008, both=True)
+        t.hard(out, [patch(0.014, 0.69, 0.585)], trim, 'thigh_left', 0.006, 'metal', both=True)
+    t.hard(out, [patch(0.014, 0.70, 0.58, 0.09, 0, 0.3)], trim, 'thigh_left', 0.006, both=True)
     return out
 
 
@@ -694,8 +648,8 @@ def boots(t, i):
         [
             loft(
                 [
-                    (-0.018, u, 0.119, 0.064 + grown, 0.066 + grown, 0.070 + grown, 2.2),
-                    (-0.020, u - 0.020, 0.119, 0.063 + grown, 0.065 + grown, 0.069 + grown, 2.2),
+                    (-0.018, u, 0.119, 0.067 + grown, 0.069 + grown, 0.073 + grown, 2.2),
+                    (-0.020, u - 0.020, 0.119, 0.066 + grown, 0.068 + grown, 0.072 + grown, 2.2),
                 ],
                 12,
                 1,
@@ -711,4 +665,5 @@ def boots(t, i):
     return out
 
 
-MAKE = dict(face=face, helmet=helmet, mask=mask, backpack=backpack, jacket=jacket, trousers=trousers, boots=boots)
+# Jackets before what lies on them.
+MAKE = dict(face=face, helmet=helmet, mask=mask, jacket=jacket, backpack=backpack, trousers=trousers, boots=boots)

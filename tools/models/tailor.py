@@ -75,7 +75,7 @@ class Tailor:
     """Sews garments: soft ones take their weights from the bones around them, hard ones follow one bone or what they lie on."""
 
     def __init__(self, rig):
-        self.rig, self.made = rig, {}
+        self.rig, self.jackets = rig, []
 
     def soft(self, out, tubes, colour, count, paint=None, voxel=0.0085, material='plain', bone=None, smooth_by=5):
         full = make('full', *outwards(tubes))
@@ -115,6 +115,25 @@ class Tailor:
     def on(self, start, way, lift=0.001):
         hit = self.last[0].ray_cast(Vector(start), Vector(way))
         return hit[0] + hit[1] * lift if hit[0] else None
+
+    def band(self, path, width, over, inside, lift=0.007, sunk=0.012):
+        """A flat band along (forward, up, side), laid on the outermost of the clothes 'over': so it fits them all.
+
+        'inside' gives a place within the body behind each point."""
+        rows, columns = curve(path, 4), 2 + int(width / 0.03)
+        at = lambda row: P(row[0], row[2], row[1])
+        verts = []
+        for i, row in enumerate(rows):
+            core = at(inside(*row))
+            along = at(rows[min(i + 1, len(rows) - 1)]) - at(rows[max(i - 1, 0)])
+            across = along.cross(at(row) - core).normalized() * width / 2
+            ways = [(at(row) + across * k - core).normalized() for k in np.linspace(-1, 1, columns)]
+            far = [max((hit[0] - core).length for hit in (t.ray_cast(core, way) for t in over) if hit[0]) for way in ways]
+            top = [core + way * (f + lift) for way, f in zip(ways, far)]
+            verts += [*top, top[-1] - ways[-1] * (lift + sunk), top[0] - ways[0] * (lift + sunk)]
+        n, last = columns + 2, len(verts) - columns - 2
+        faces = [(i + k, i + (k + 1) % n, i + n + (k + 1) % n, i + n + k) for i in range(0, last, n) for k in range(n)]
+        return verts, faces + [tuple(reversed(range(n))), tuple(range(last, last + n))]
 
     def stripe(self, out, path, width, colour, bone):
         """A painted line on the face: (up, side) points, seen from the front."""

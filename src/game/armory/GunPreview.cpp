@@ -19,6 +19,45 @@ void GunPreview::SetScope(int scopeID, int scopeSlot) {
     currentScopeID = scopeID;
 }
 
+void GunPreview::RunScopeUpgradeAnim(int scopeID, int scopeSlot) {
+    StopAll();
+    if (oldScope) oldScope->Owner().Destroy();
+    oldScope = std::exchange(scope, nullptr);
+    SetScope(scopeID, scopeSlot);
+    if (oldScope && scope) Start(ExchangeScopes());
+}
+
+Sequence GunPreview::ExchangeScopes() {
+    constexpr float time = 0.4f, height = 0.14f;
+    const auto lift = [](Object& model, float part) {
+        model.at = model.turn * Vec3{0, height * EaseBlend(0, 1, part), 0};
+    };
+    scope->Owner().SetActive(false);
+    for (float part = 0; part < 1 && oldScope; part += FrameTime() / time) {
+        lift(oldScope->Owner(), part);
+        const float size = std::min(2 - 2 * part, 1.0f);
+        oldScope->Owner().scale = {size, size, size};
+        co_await NextFrame();
+    }
+    if (oldScope) oldScope->Owner().Destroy();
+    scope->Owner().SetActive(true);
+    for (float part = 1; part > 0; part -= FrameTime() / time) {
+        lift(scope->Owner(), part);
+        co_await NextFrame();
+    }
+    scope->Owner().at = {};
+    if (const Ref<Object> original = global<Scenes>().FindTemplate("ScopeInEffects"))
+        Copy(original, scope->effectsHolder)->SetLayerOfAll(Owner().layer);
+}
+
+void GunPreview::Disabled() {
+    StopKillCamParticles();
+    if (!oldScope) return;
+    StopAll();
+    oldScope->Owner().Destroy();
+    ShowScope(true);
+}
+
 void GunPreview::ShowScope(bool isShown) {
     if (scope) scope->Owner().SetActive(isShown);
 }

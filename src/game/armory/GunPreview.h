@@ -21,6 +21,8 @@ public:
     Ref<Object> barrelEnd;
 
     void SetScope(int scopeID, int scopeSlot);
+    void RunScopeUpgradeAnim(int scopeID, int scopeSlot);  // the old one leaves, the new one comes down onto its rail
+    bool HasScope(int scopeID) const { return currentScopeID == scopeID; }
     void SetVisible(bool isVisible);  // not what hangs on it
     void EnableScope() { ShowScope(true); }
     void DisableScope() { ShowScope(false); }
@@ -32,14 +34,15 @@ public:
 
 protected:
     void Created() override;
-    void Disabled() override { StopKillCamParticles(); }
+    void Disabled() override;
 
 private:
+    Sequence ExchangeScopes();
     void ShowScope(bool isShown);
 
     std::vector<Ref<Object>> scopeSlots;   // by slot
     std::vector<Ref<Renderer>> renderers;  // of the gun itself
-    Ref<Scope> scope;
+    Ref<Scope> scope, oldScope;
     int currentScopeID = -1;
     Ref<ClipPlayer> killCamMuzzle;
     Ref<Particles> closeCombatParticles;

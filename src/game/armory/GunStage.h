@@ -6,6 +6,7 @@
 
 namespace game {
 
+class GunPreview;
 struct OwnedGunData;
 
 class GunStage : public BaseCameraFocus {
@@ -14,18 +15,8 @@ public:
     static Resource<Sprite> TakePicture(int gunID);  // from the side, once for each
     DESCRIBED(GunStage)
 
-protected:
-    void Frame() override;
-
 private:
-    struct Shown {
-        Ref<Object> model;
-        int scopeID = 0, scopeSlot = 0;
-    };
-    Dictionary<int, Shown> guns;  // by their order
-    Ref<Object> fitted;           // a scope on its way to its place
-    Vec3 fittedAt;
-    float fittedTime = 0;
+    Dictionary<int, Ref<GunPreview>> guns;  // by their order
 };
 
 }

@@ -30,7 +30,8 @@ void BaseCameraFocus::Destroyed() {
 Ref<Object> BaseCameraFocus::Stand(int itemNo) {
     Prepare();
     while (int(stands.size()) <= itemNo) {
-        const Ref<Object> next = Copy(stageModel->FindChild("Stand"), stageModel);
+        const Ref<Object> next = Copy(global<Scenes>().FindTemplate(stage)->FindChild("Stand"), stageModel);
+        next->SetLayerOfAll(stageModel->layer);
         next->SetActive(false);
         next->at.x += resolution * float(stands.size());
         stands.push_back(next);
