@@ -2,6 +2,8 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Renderer.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -24,6 +26,19 @@ void EnemyLunge::Created() {
     hips = Owner().FindChild("root/hips");
     for (Ref<Object> bone = head->Parent(); bone && bone != hips; bone = bone->Parent()) spine.push_back(bone);
     Owner().Get<Animator>()->posed.Add(this, &EnemyLunge::Bend);
+    MeasureHead();
+}
+
+void EnemyLunge::MeasureHead() {
+    for (const auto& skin : Owner().GetAllBelow<SkinnedRenderer>(true)) {
+        if (!skin->mesh) continue;
+        const auto& bones = skin->mesh->bones;
+        const auto place = std::size_t(std::ranges::find(bones, head->name) - bones.begin());
+        const std::vector<Vec3>& points = skin->CurrentPose().positions;
+        for (std::size_t i = 0; i < skin->mesh->weights.size(); ++i)
+            if (skin->mesh->weights[i].bones[0] == place)
+                headLength = std::max(headLength, Dot(points[i] - head->Position(), head->Forward()));
+    }
 }
 
 void EnemyLunge::Disabled() {  // the next one from the pool knows nothing of it
@@ -36,7 +51,6 @@ void EnemyLunge::Begin(const Ref<Object>& itsGoal, const Ref<Object>& itsPrey) {
     prey = itsPrey;
 }
 
-float EnemyLunge::HeadLength() const { return 2.2f * Distance(skull->Position(), head->Position()); }
 Vec3 EnemyLunge::HeadPlace() const { return skull->Position(); }
 Vec3 EnemyLunge::MouthPlace() const { return head->Position() + head->Forward() * HeadLength(); }
 
@@ -60,13 +74,15 @@ void EnemyLunge::Bend() {
         bone->turn = bone->turn * Quat::FromEuler({bend * share / float(spine.size()), 0, 0});
     if (!goal || !prey) return;
     const Vec3 mouth = goal->turn.ToEuler();
-    const Quat bite = Quat::Looking(prey->Position() - head->Position()) * Quat::FromEuler({-mouth.x / 6, 0, mouth.z});
+    knock = std::max(0.f, knock - 7 * FrameTime());
+    const Quat bite = Quat::Looking(prey->Position() - head->Position()) *
+                      Quat::FromEuler(Vec3{-mouth.x / 6, 0, mouth.z} + Vec3{-7, 9, 8} * knock);
     head->SetRotation(Blend(head->Rotation(), bite, share));
-    if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x, 0, 0}), share);
+    if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x * (1 - 0.25f * knock), 0, 0}), share);
 
     const float up = goal->Position().y - MouthPlace().y;
     bend = Clamp(bend - up * quickness * FrameTime(), 0, farthest);
-    hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, 0.6f) * share, 0});
+    hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, 1.2f) * share, 0});
 }
 
 }

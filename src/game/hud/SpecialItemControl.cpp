@@ -53,6 +53,7 @@ private:
     }
 
     bool CanUse() const {
+        if (GameController::IsGameEnded()) return false;
         switch (no) {
         case Constants::TIME_WARP_ITEM_ID: return true;
         case Constants::RECHARGER_ITEM_ID: {

@@ -2,6 +2,7 @@
 
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/NavPointRoute.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/hud/KeyHint.h"
@@ -9,6 +10,7 @@
 #include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionProgressController.h"
+#include "game/level/PlayerMoveController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/player/OwnedGunData.h"
@@ -120,6 +122,36 @@ Sequence HuntToTheEnd(std::vector<std::string> words) {
     }
 }
 
+// The nearest ones stand where their way to the player ends, and run at him.
+Sequence Attack(std::vector<std::string> words) {
+    const int count = words.empty() ? 1 : std::atoi(words[0].c_str());
+    SpawnController::Enemies nearest = SpawnController::Instance()->GetAllHunters();
+    std::ranges::sort(nearest, {}, [](const auto& enemy) { return enemy->GetDistanceToPlayer(); });
+    if (int(nearest.size()) < count) throw std::runtime_error("there are not so many hunters");
+    nearest.resize(std::size_t(count));
+    for (const auto& enemy : nearest)
+        if (enemy->navPointRoute && !enemy->navPointRoute->attackPoints.empty())
+            enemy->PutBeforePlayer(enemy->navPointRoute->attackPoints.front()->Owner().Position());
+    const double end = global<Clock>().time + 20;
+    while (!QTEManager::IsActive()) {
+        if (global<Clock>().time > end) throw std::runtime_error("they don't arrive");
+        for (const auto& enemy : nearest)
+            if (enemy->moveType != NavPointEnemyController::MoveType::ToPlayer)  // it looked around until now
+                enemy->ResetMoveToPlayer(enemy->GetDistanceToPlayer(), 0);
+        co_await NextFrame();
+    }
+}
+
+// Until the close fight is over.
+Sequence Tap(std::vector<std::string> words) {
+    const double end = global<Clock>().time + (words.empty() ? 60 : std::atof(words[0].c_str()));
+    while (QTEManager::IsActive() && global<Clock>().time < end)
+        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+            global<Input>().Tell({.kind = kind, .name = "space"});
+            for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
+        }
+}
+
 // In the place of the one that the player has equipped.
 Sequence TakeRifle(std::vector<std::string> words) {
     while (!global<Global>().dataLoaded) co_await NextFrame();
@@ -219,6 +251,8 @@ std::vector<JourneyWord> HuntWords() {
          &HuntToTheEnd},
         {"use", "use BUTTON [TIMES]: of the hunt's display, by finger or by the key that it shows; while it is there",
          &UseButton},
+        {"attack", "attack [NUMBER]: so many of the nearest hunters are upon the player at once", &Attack},
+        {"tap", "tap [SECONDS]: as quickly as a close fight wants it; to its end, or so long", &Tap},
         {"rifle", "rifle NUMBER: the player has this one now, fully built", &TakeRifle}};
 }
 

@@ -4,6 +4,8 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Light.h"
+#include "engine/draw/Particles.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Ground.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMoveController.h"
@@ -12,7 +14,7 @@
 
 namespace game {
 
-DESCRIBE(QTECamera, Component) { FIELDS(muzzle, mouth, lens, place, clips, dusk, flash, sway); }
+DESCRIBE(QTECamera, Component) { FIELDS(muzzle, mouth, lens, place, clips, spit, breath, bites, dusk, flash, sway); }
 
 QTECamera::Light QTECamera::LightOf(const Air& air) {
     return {air.skyTop, air.horizon, air.shade, air.sunGlow, air.fogDensity, air.exposure};
@@ -40,7 +42,8 @@ void QTECamera::Darken() {
 void QTECamera::Enable(float headLength) {
     if (!air && !MissionInitializer::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
     Owner().SetActive(true);
-    muzzle->scale = Vec3{1, 1, 1} * Clamp(headLength, 0.8f, 2.2f);
+    muzzle->scale = Vec3{1, 1, 1} * Clamp(0.62f * headLength, 0.8f, 2.2f);
+    for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!MissionInitializer::IsUnderwater());
     lookShare = 0.65f;
     lens->SetEnabled(true);
 }
@@ -59,7 +62,18 @@ void QTECamera::Face(Vec3 attacker, float share) {
     if (Length(way) > 0) Owner().SetRotation(Blend(Owner().Rotation(), Quat::Looking(way), share));
 }
 
-void QTECamera::Show(const std::string& clip, float seconds) { clips->Sample(clip, seconds); }
+void QTECamera::Show(const std::string& clip, float seconds) {
+    const int before = bites;
+    clips->Sample(clip, seconds);
+    if (bites <= before) return;
+    spit->Play();
+    SoundManager::Play("TeethSnap" + std::to_string(bites));
+}
+
+void QTECamera::Jolt() {
+    jolt = 1;
+    spit->Play();
+}
 
 void QTECamera::SeeWithOwnEyes() {
     muzzle->scale = {1, 1, 1};

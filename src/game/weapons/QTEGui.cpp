@@ -7,6 +7,7 @@
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/foundation/TimeManager.h"
 #include "game/tutorial/TutorialManager.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ DESCRIBE(QTEGui, Component) {
 
 namespace {
 
-constexpr Colour successColour{0.42f, 0.78f, 0.42f, 1};
+constexpr Colour successColour{0.42f, 0.78f, 0.42f, 1}, failColour{0.91f, 0.34f, 0.25f, 1};
 
 void Fill(const Ref<RawImage>& ring, float part) {
     ring->material->values.Set("_Angle", part);
@@ -42,6 +43,8 @@ void QTEGui::Created() {
 
 void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
     all->Owner().SetActive(true);
+    isFading = false;
+    all->SetAlpha(1);
     enemyName->SetText(enemy.stats.name);
     typeIcon->SetSprite(Resource<Sprite>("icons/hunter"));
     hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
@@ -52,6 +55,14 @@ void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
 }
 
 void QTEGui::HideGUI() { all->Owner().SetActive(false); }
+
+void QTEGui::FadeGUI(bool isLost) {
+    tapButton->Owner().SetActive(false);
+    isFading = true;
+    fade = 0;
+    fadedSize = isLost ? 1.7f : 0.4f;
+    if (isLost) rimProgress->SetColour(failColour);
+}
 
 void QTEGui::ShowTapButtonGUI() { tapButton->Owner().SetActive(true); }
 
@@ -65,7 +76,8 @@ int QTEGui::TakeTaps() {
     return taps;
 }
 
-void QTEGui::SetProgress(float progress, float passProgress) {
+void QTEGui::SetProgress(float itsProgress, float passProgress) {
+    progress = itsProgress;
     Fill(rimProgress, progress);
     Fill(successZone, 1 - passProgress);
     rimProgress->SetColour(progress >= passProgress ? successColour : NamedColour("accent"));
@@ -83,7 +95,11 @@ void QTEGui::UpdateAimPosition(Vec2 screen) {  // all of the ring stays in the p
 void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
-    const float size = 1 + 0.06f * beat;
+    constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
+    if (isFading) fade += TimeManager::GetDeltaTime(Timelines::Global) / fadeTime;
+    if (isFading && fade >= 1) return HideGUI();
+    if (isFading) all->SetAlpha(1 - fade);
+    const float size = (1 + 0.06f * beat + growth * progress) * (isFading ? Blend(1, fadedSize, fade) : 1);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
 }

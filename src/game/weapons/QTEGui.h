@@ -20,7 +20,8 @@ class NavPointEnemyController;
 class QTEGui : public Component {
 public:
     void ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon);
-    void HideGUI();
+    void HideGUI();                // at once
+    void FadeGUI(bool isLost);     // the ring shrinks away; a lost one breaks
     void ShowTapButtonGUI();
     int TakeTaps();  // since the last frame: on the button, or by a key
 
@@ -42,6 +43,9 @@ private:
     Ref<Label> enemyName;
     Ref<Rectangle> tapButton;
     float beat = 0;
+    float progress = 0;
+    float fade = 0, fadedSize = 1;  // how far it has gone, and how large it is at the end of it
+    bool isFading = false;
     Ref<Object> hint;      // how to win
     Ref<Object> hopeless;  // shown instead when no shot of this rifle can
     DESCRIBED(QTEGui)

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Random.h"
 #include "engine/draw/Particles.h"
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
@@ -15,6 +14,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
@@ -52,6 +52,7 @@ constexpr float timeToNextQTE = 0.5f;  // who is so near fights next
 constexpr float turnTime = 0.35f;      // until the player faces the attacker
 constexpr float longestRun = 1.5f;
 constexpr float slowFall = 0.3f;  // of the beaten one, at first
+constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 
@@ -99,6 +100,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
 
 void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     currentQTEEnemy = enemy;
+    enemy->isNextQteDino = false;
     enemy->PrepareForQTE();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEPart1);
@@ -107,16 +109,26 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     selectedTargetHitBox = mission ? mission->killType : HitBoxType::Any;
     if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
-        selectedTargetHitBox = HitBoxType(RandomWhole(int(HitBoxType::BrainShot), int(HitBoxType::LungShot) + 1));
+        selectedTargetHitBox = PickOrgan();
 }
 
-bool QTEManager::QtePossibleToWin() const {
-    return !currentQTEEnemy ||
-           currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, selectedTargetHitBox);
+// Any where a shot kills; without such a place, any.
+HitBoxType QTEManager::PickOrgan() const {
+    std::vector<HitBoxType> organs{HitBoxType::BrainShot, HitBoxType::HeartShot, HitBoxType::LungShot};
+    const auto withstands = [this](HitBoxType organ) { return !CanKill(organ); };
+    if (!std::ranges::all_of(organs, withstands)) std::erase_if(organs, withstands);
+    return GetRandom(organs);
 }
+
+bool QTEManager::CanKill(HitBoxType organ) const {
+    return currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, organ);
+}
+
+bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }
 
 Sequence QTEManager::Fight(bool fromScope) {
-    if (!fromScope) co_await TurnToAttacker();
+    if (fromScope) SoundManager::Play("GlassRing");
+    else co_await TurnToAttacker();
     const float length = fromScope ? qteConfig.zoomedPrePartTime : qteConfig.prePartTime;
     co_await Approach(fromScope ? "FightInScope" : "FightIn", length);
     ++dinoSetAmount;
@@ -147,6 +159,7 @@ Sequence QTEManager::Fight(bool fromScope) {
 // With his own eyes, while it runs up.
 Sequence QTEManager::TurnToAttacker() {
     CameraHolder::RestoreGameCamera();
+    currentQTEEnemy->enemySounds->PlayAlarmSound();  // from where it comes
     const Quat startTurn = FPSController::Instance()->Owner().Rotation();
     const float startAngle = HeroAim::Instance()->GetAngle();
     for (float time = 0; time < longestRun; time += Passed()) {
@@ -211,6 +224,7 @@ Sequence QTEManager::TapPhase() {
             for (int taps = qteGUI->TakeTaps(); taps > 0; --taps) {
                 aimController.AddProgress();
                 view->Jolt();
+                lunge->Knock();
                 qteGUI->Beat();
                 SoundManager::Tick("Struggle");
             }
@@ -221,7 +235,7 @@ Sequence QTEManager::TapPhase() {
         qteGUI->UpdateAimPosition({place.x, place.y});
         co_await NextFrame();
     }
-    qteGUI->HideGUI();
+    qteGUI->FadeGUI(!canBeWon || !aimController.GetResult());
     global<SoundQTEManager::Events>().Part1Ended.Raise();
 }
 
@@ -259,6 +273,7 @@ void QTEManager::Fire(bool hits) {
     status.SetMissionQTEOccurence(status.GetMissionQTEOccurence() + 1);
     status.thisMissionQTEResult = 1;
     ++PlayerData::Prefs().totalQteWon;
+    global<SoundQTEManager::Events>().onSilence.Raise(0.3f);
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
     currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
@@ -280,11 +295,12 @@ Sequence QTEManager::Success() {
     const auto colours = SceneLUT::Instance();
     if (colours) colours->PrepareLut(LutAnimTypes::QTEPart2SuccessQteCam);
     const float length = qteConfig.successPartTime + qteConfig.fallTime;
-    bool isBeside = true;
+    bool isBeside = true, isBreathHeld = true;
     for (float time = 0; time < length; time += Passed()) {
-        const float part = time / length;
+        const float part = std::min(time / slowTime, 1.f);
         TimeManager::SetTimeScale(Timelines::QTEDeath, Blend(slowFall, 1, part));
         TimeManager::SetTimeScale(Timelines::Enemy, Blend(qteEnemySlow, 1, part));
+        if (time > 0.5f && std::exchange(isBreathHeld, false)) SoundManager::Play("BreathOut");
         if (isBeside && time >= qteConfig.successPartTime) {
             isBeside = false;
             SwitchCamera(false);
@@ -326,13 +342,16 @@ Sequence QTEManager::Death() {
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
-    bool isBeside = true;
+    constexpr float fallen = 0.45f;       // until he hears nothing more of it
+    currentQTEEnemy->enemySounds->PlayQteAttackSound();
+    bool isBeside = true, isHeard = true;
     for (float time = 0; time < qteConfig.deathTime; time += Passed()) {
         if (isBeside && time >= overwhelmed) {
             isBeside = false;
             HeroAim::Instance()->HideHero();
             view->SeeWithOwnEyes();
         }
+        if (time > fallen && std::exchange(isHeard, false)) global<SoundQTEManager::Events>().onSilence.Raise(3);
         view->Show("FightLost", time);
         if (!isBeside && colours) colours->SetBlendTime(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
         view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
@@ -341,7 +360,7 @@ Sequence QTEManager::Death() {
     }
     darkness->FadeTo(1, 0);
     lunge->End();
-    co_await Seconds(0.9f);
+    co_await Seconds(1.3f);  // until his heart is heard
     EndGameplay();
 }
 

@@ -60,6 +60,8 @@ private:
     Sequence Death();
 
     void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);
+    HitBoxType PickOrgan() const;
+    bool CanKill(HitBoxType organ) const;
     bool MoveToNextQTE();
     void Fire(bool hits);
     void SwitchCamera(bool isBeside);  // the rifle, else in play

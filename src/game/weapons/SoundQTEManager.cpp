@@ -2,6 +2,8 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/TimeManager.h"
 
 namespace game {
 
@@ -29,11 +31,27 @@ void SoundQTEManager::QTEStarted() {
     snd_qte_start->Play();
     snd_breath_heart->Play();
     snd_qte_pitch->Play(0.3f);
+    heartRate = 70;
 }
 
-void SoundQTEManager::PartStarted() { snd_qte_stinger->Play(); }
+void SoundQTEManager::PartStarted() {
+    snd_qte_stinger->Play();
+    isTapping = true;
+}
+
+void SoundQTEManager::Frame() {
+    constexpr float fastest = 150, growth = 25;  // a second
+    const float time = TimeManager::GetDeltaTime(Timelines::Global);
+    if (isTapping) heartRate = std::min(heartRate + growth * time, fastest);
+    beat += heartRate / 60 * time;
+    if (beat < 1) return;
+    beat -= 1;
+    SoundManager::Play("Heartbeat");
+}
 
 void SoundQTEManager::Part1QTEEnded() {
+    isTapping = false;
+    heartRate = beat = 0;
     for (const Ref<SoundSource>& source : {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger})
         source->Stop();
 }

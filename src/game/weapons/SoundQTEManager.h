@@ -16,11 +16,13 @@ public:
         SharedEvent<> OnQTEStarted;
         SharedEvent<> OnPart1Started, Part1Ended;  // of the tapping
         SharedEvent<> StartDeathQTEEvent;          // it is lost
+        SharedEvent<float> onSilence;              // for so many seconds no animal is heard, nor the place
     };
 
 protected:
     void Enabled() override;
     void Disabled() override;
+    void Frame() override;
 
 private:
     void QTEStarted();
@@ -28,6 +30,9 @@ private:
     void Part1QTEEnded();
     void StartDeathQTE();
 
+    float heartRate = 0;  // beats a minute; it races while he taps
+    float beat = 0;       // how far the next one has come
+    bool isTapping = false;
     Ref<SoundSource> snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose;
     DESCRIBED(SoundQTEManager)
 };
