@@ -75,18 +75,18 @@ def face(t, i):
     for s in (1, -1):
         at = t.on(P(0.3, s * 0.031, 1.698), (0, 1, 0), -0.0082)
         out.part(ball(at, 0.0118), col('#D9D2C4'), True, weights='head', material='skin')
-        out.part(ball(at + Vector((0, -0.0074, 0)), 0.0058), col('#3B2A1C'), True, weights='head', material='skin')
+        out.part(ball(at + Vector((0, -0.0070, -0.0012)), 0.0064), col('#3B2A1C'), True, weights='head', material='skin')
         out.part(
-            ball(at + Vector((0.002, -0.0124, 0.0025)), 0.0013, fine=1),
+            ball(at + Vector((0.002, -0.0127, 0.0006)), 0.0013, fine=1),
             col('#FFFFFF'),
             True,
             weights='head',
             material='skin',
         )
-        lid = ball(at + Vector((0, 0.0006, 0.0070)), 0.0128, (1.08, 1, 0.62))
+        lid = ball(at + Vector((0, 0.0002, 0.0056)), 0.0130, (1.10, 1, 0.62))
         out.part(lid, col(skin) * 0.72, True, weights='head', material='skin')
         t.stripe(out, [(1.7155, s * 0.014), (1.7200, s * 0.032), (1.7125, s * 0.050)], 0.0030, hair, 'head')
-    t.stripe(out, [(1.6255, -0.023), (1.6275, 0), (1.6255, 0.023)], 0.0026, '#5E2F26', 'head')  # the mouth
+    t.stripe(out, [(1.6255, -0.023), (1.6275, 0), (1.6255, 0.023)], 0.0026, '#4A2620', 'head')  # the mouth
     if i == 1:
         for s in (1, -1):
             t.stripe(out, [(1.672, s * 0.018), (1.668, s * 0.038), (1.676, s * 0.058)], 0.007, '#2E3A24', 'head')
