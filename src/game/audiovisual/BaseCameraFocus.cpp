@@ -130,8 +130,8 @@ void BaseCameraFocus::Frame() {
     FitView();
     constexpr float keySpeed = 600;  // units a second
     const Input& input = global<Input>();
-    const float way = float(input.IsDown("e")) - float(input.IsDown("q")) + input.Axis("pad right trigger") -
-                      input.Axis("pad left trigger");
+    const auto held = [&](const char* key, const char* button) { return float(input.IsDown(key) || input.IsDown(button)); };
+    const float way = held("e", "pad right trigger") - held("q", "pad left trigger");
     if (way != 0) rotator->TouchDrag(way * keySpeed * FrameTime());
 }
 

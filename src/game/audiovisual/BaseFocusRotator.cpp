@@ -21,6 +21,7 @@ void BaseFocusRotator::StartRotation() {
 }
 
 void BaseFocusRotator::TouchDragStarted() {
+    StopAll();  // on its way back it is caught
     currentSpeed = force = 0;
     dragged = true;
 }
@@ -31,13 +32,12 @@ void BaseFocusRotator::TouchDrag(float units) {
 }
 
 void BaseFocusRotator::Frame() {
-    if (!enableRotation || !autoRotate) return;
-    float step;
+    float step = 0;
     if (std::abs(force) > 0.1f || dragged) {
         step = force * 60 * FrameTime();
         const float slower = slowDownMod * FrameTime();
         force = force > 0 ? std::max(force - slower, 0.0f) : std::min(force + slower, 0.0f);
-    } else {
+    } else if (enableRotation && autoRotate) {
         currentSpeed = Blend(currentSpeed, speed, 0.2f);
         step = currentSpeed * FrameTime();
     }

@@ -1,5 +1,5 @@
-// Turns a model about the vertical axis: slowly by itself, faster when it is pushed. While a part of it is looked at, it
-// stands as at its start.
+// Turns a model about the vertical axis: slowly by itself, faster when it is pushed. When a part of it is looked at, it
+// comes back to its start and waits there to be pushed.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -17,7 +17,7 @@ public:
 
     void StartRotation();
     void StopRotation() { enableRotation = false; }
-    void RotateToInitPos();  // and stays
+    void RotateToInitPos();
     void CancelRotationToInit();
 
     void TouchDragStarted();
@@ -34,7 +34,8 @@ protected:
 private:
     Sequence RotateToInitPosC();
 
-    bool enableRotation = false, dragged = false;
+    bool enableRotation = false;  // by itself
+    bool dragged = false;
     float currentSpeed = 0;  // degrees a second
     float force = 0;         // degrees in a sixtieth of a second
     Quat initRotation;

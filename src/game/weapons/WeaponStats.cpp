@@ -12,6 +12,11 @@ std::string WeaponStats::GetGunName() const {
     return gun ? gun->GetGunName() : "";
 }
 
+std::string WeaponStats::GetPvPMaxDamageString() const {
+    const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, gunID);
+    return gun ? std::to_string(int(gun->GetMaxedPvPDamage())) : "";
+}
+
 void WeaponStats::SetFromBaseGunData(const Gun& gun) {
     type = gun.weaponType;
     gunID = gun.gunID;

@@ -19,6 +19,7 @@ struct WeaponStats {
     BaseGunStats gunStats;
 
     std::string GetGunName() const;
+    std::string GetPvPMaxDamageString() const;  // with all its parts at their end
     void SetFromBaseGunData(const Gun& gun);
     static WeaponStats GetOwnedWeaponStats(const OwnedGunData& ownedGun);
     static int GetScopeSlot(int scopeUpgradeLevel);

@@ -86,7 +86,9 @@ TEST_F(PlayerDataTest, AnEquippedWeaponCountsItsPartsAndAddons) {
 
     owned.MaxGun();
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
-    EXPECT_NEAR(global<PlayerData>().equippedGun->gunStats.damage, gun.maxedDamage, 1);
+    const WeaponStats& maxed = *global<PlayerData>().equippedGun;
+    EXPECT_NEAR(maxed.gunStats.damage, gun.maxedDamage, 1);
+    EXPECT_EQ(maxed.gunStats.GetPvPDamageString(), maxed.GetPvPMaxDamageString());
 }
 
 TEST_F(PlayerDataTest, TheSixthBossOpensTheNextTier) {
