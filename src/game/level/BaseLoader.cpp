@@ -7,6 +7,7 @@
 #include "game/modes/MissionLaunch.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/tutorial/Hint.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/animation/ClipPlayer.h"
@@ -120,6 +121,7 @@ void BaseLoader::OnLevelFailed(std::string reason) {
     global<Global>().levelToLoad = "MenuCanvas";
     isMenuLoad = hasFailed = true;
     MissionLaunch::ReturnEnergy();
+    TutorialManager::PassHunt();
     LoadBlank();
 }
 

@@ -204,8 +204,8 @@ void GameController::KillCamEnded() {
 bool GameController::TryGoToPostGame(bool levelCompleted, float invokeTime) {
     if (!Enter(LevelPhase::Ending)) return false;
     global<GameStatusHolder>().levelCompleted = levelCompleted;
-    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung))
-        TutorialManager::ChangeStep(TutorialStep::InfraCompleted);
+    if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
+        TutorialManager::PassHunt();
     CallLater("GoToPostGame", invokeTime);
     return true;
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/menu/MenuInput.h"
 #include "game/tutorial/TutorialBlend.h"
@@ -42,7 +43,8 @@ template<auto side> int StepOf() { return (global<TutorialManager>().*side).Numb
 Ref<Rectangle> FindPlace(std::string_view name, bool evenUnderPopups = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
     const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
-    if (button && (!button->isInteractive || !button->IsEnabled())) return nullptr;
+    const bool takesPresses = global<Global>().InputEnabled();  // not while a page opens
+    if (button && (!takesPresses || !button->isInteractive || !button->IsEnabled())) return nullptr;
     const Ref<PopupManager> popups = PopupManager::Instance();
     const Ref<Popup> top = place && popups && !evenUnderPopups ? popups->GetTopPopup() : nullptr;
     const bool isCovered =

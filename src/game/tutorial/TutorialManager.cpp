@@ -89,6 +89,13 @@ void TutorialManager::ChangeStep(TutorialStep newStep, float delay) {
     CoroutineManager::RunDelayed(delay, {nullptr, [newStep] { ChangeStep(newStep); }});
 }
 
+void TutorialManager::PassHunt() {
+    using enum TutorialStep;
+    if (IsBetween(NotStarted, QTEWellDone)) ChangeStep(ShowDailyReward);
+    else if (IsBetween(WaitForMissionLoad, InfraAimAtLung)) ChangeStep(InfraCompleted);
+    else if (IsBetween(WaitForBossLoad, ShowIngameBossInfo)) ChangeStep(BossCompleted);
+}
+
 void TutorialManager::RefreshStep() {
     auto& tutorial = global<TutorialManager>();
     const TutorialStep step = tutorial.step;

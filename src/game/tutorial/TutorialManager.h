@@ -37,6 +37,7 @@ struct TutorialManager {
 
     static void ChangeStep(TutorialStep newStep);
     static void ChangeStep(TutorialStep newStep, float delay);
+    static void PassHunt();  // on to what follows the hunt that it stands in
     static void RefreshStep();  // tells the present step again, to show its overlay once more
 
     static bool StepIsDone(TutorialStep wanted);

@@ -50,7 +50,7 @@ void UIButton::RemoveAllListeners() { clicked.Clear(); }
 
 void UIButton::Activate() {
     buttonActive = true;
-    SetGrayscale(IsLocked() ? 1 : 0);
+    SetGrayscale(tutorialLocked ? 1 : 0);  // what a lesson's step locks stands in the shade
 }
 
 void UIButton::Deactivate() {
