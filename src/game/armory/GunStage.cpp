@@ -16,7 +16,7 @@ DESCRIBE(GunStage, BaseCameraFocus) {}
 namespace {
 
 struct GunPictures {
-    Dictionary<int, Resource<Sprite>> byGun;
+    Dictionary<int, std::weak_ptr<Sprite>> byGun;
 };
 
 Ref<GunPreview> MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place) {
@@ -41,16 +41,21 @@ void GunStage::ShowGun(const OwnedGunData& gun) {
 }
 
 Resource<Sprite> GunStage::TakePicture(int gunID) {
-    Resource<Sprite>& picture = global<GunPictures>().byGun[gunID];
-    if (picture) return picture;
+    std::weak_ptr<Sprite>& known = global<GunPictures>().byGun[gunID];
+    if (const auto picture = known.lock()) return picture;
     const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
-    MakeGun(gunID, 1, 0, place->FindChild("Gun"));
+    if (!MakeGun(gunID, 1, 0, place->FindChild("Gun"))) {
+        place->Destroy();
+        return nullptr;
+    }
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     camera->target = Texture::MakeTarget(552, 162);
     camera->Render();
     place->SetActive(false);
     place->Destroy();
-    return picture = Sprite::Make(camera->target);
+    const Resource<Sprite> picture = Sprite::Make(camera->target);
+    known = picture.Pointer();
+    return picture;
 }
 
 }

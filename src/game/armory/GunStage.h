@@ -12,7 +12,7 @@ struct OwnedGunData;
 class GunStage : public BaseCameraFocus {
 public:
     void ShowGun(const OwnedGunData& gun);
-    static Resource<Sprite> TakePicture(int gunID);  // from the side, once for each
+    static Resource<Sprite> TakePicture(int gunID);  // from the side; shared while anybody shows it
     DESCRIBED(GunStage)
 
 private:

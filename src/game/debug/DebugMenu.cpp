@@ -1,10 +1,12 @@
 #include "game/debug/DebugMenu.h"
 
 #include "engine/canvas/InputField.h"
+#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
 #include "engine/input/Input.h"
+#include "engine/program/Device.h"
 #include "game/armory/AddonContentData.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
@@ -13,6 +15,8 @@
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/TimeManager.h"
 #include "game/journeys/HuntWords.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -25,6 +29,7 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
+#include "game/weapons/Weapon.h"
 
 #include <charconv>
 
@@ -72,6 +77,29 @@ void DebugMenu::Created() {
 
 void DebugMenu::Frame() {
     if (global<Input>().WentDown("f12")) ChangeDebug();
+    if (panel->IsActive()) status->SetText(GetDebugString());
+}
+
+std::string DebugMenu::GetDebugString() {
+    std::string text;
+    const auto add = [&](const std::string& what, const auto& value) {
+        if constexpr (std::is_same_v<decltype(value), const bool&>) text += what + (value ? "True" : "False") + "\n";
+        else text += what + TextArgument(value).text + "\n";
+    };
+    const Device& device = global<Device>();
+    const std::string size = std::to_string(device.width) + "x" + std::to_string(device.height);
+    add("Screen ", size);
+    add("Dpi ", TextArgument(device.dotsPerInch).text + " screen res " + size);
+    add("IsGlobalTimeActive ", TimeManager::IsGlobalTimeActive());
+    for (const Timelines timeline : {Timelines::Global, Timelines::Bullet, Timelines::Enemy, Timelines::QTEPart1})
+        add(std::string(EnumNames(timeline)[std::size_t(timeline)].name) + " Time ", TimeManager::GetTimeScale(timeline));
+    add("GameController.inGameControlActive ", GameController::InGameControlActive());
+    add("GameController.backActionEnabled ", GameController::BackActionEnabled());
+    add("GameController.phase ", std::string(EnumNames(LevelPhase())[std::size_t(GameController::Phase())].name));
+    if (const auto weapon = Weapon::Instance()) add("Weapon.isZoomed ", weapon->IsZoomed());
+    add("Global.animationCounter ", global<Global>().GetAnimationCounter());
+    add("Global.inputEnabled ", global<Global>().InputEnabled());
+    return text;
 }
 
 void DebugMenu::ChangeDebug() {
@@ -244,7 +272,7 @@ void DebugMenu::Custom() {
 }
 
 DESCRIBE(DebugMenu, Component) {
-    FIELDS(panel, tabs, rows);
+    FIELDS(panel, tabs, rows, status);
     UNSAVED(currentMission);
 }
 

@@ -9,6 +9,7 @@
 
 namespace engine {
 class InputField;
+class Label;
 }
 
 namespace game {
@@ -43,6 +44,7 @@ protected:
     void Frame() override;
 
 private:
+    static std::string GetDebugString();  // how the program stands, a line for each fact
     void Redraw();  // its pages, and the one that is open
     void NewRow();
     void AddButton(const std::string& name, Callback<> action, bool isInteractive = true);
@@ -54,6 +56,7 @@ private:
     void Custom();
 
     Ref<Object> panel, tabs, rows, currentRow;
+    Ref<Label> status;
     std::string lastPane = "Custom";
     MissionModes missionType = MissionModes::Mission;
     bool isReef = false;

@@ -3,8 +3,8 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 
+#include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
-#include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -30,8 +30,6 @@ void IngameObjective::Init() {
     if (extermination) extermination->SetActive(isExtermination);
     if (survivalWave) survivalWave->SetActive(false);
     if (modeIcon) modeIcon->SetSprite(Resource<Sprite>(FindSign(*MissionInitializer::Mission())));
-    if (isExtermination && exterminationSlider)
-        exterminationSlider->SetRange(0, float(MissionInitializer::Mission()->maxBadgeReward));
 }
 
 void IngameObjective::SetProgressText(const StringData& text) {
@@ -39,8 +37,9 @@ void IngameObjective::SetProgressText(const StringData& text) {
     const auto& label = isExtermination ? exterminationObjectiveTMP : normalObjectiveTMP;
     if (label) label->SetText(text.text);
     const auto progress = MissionProgressController::Instance();
-    if (isExtermination && exterminationSlider && progress)
-        exterminationSlider->Set(float(progress->GetTotalBadges()), false);
+    if (isExtermination && exterminationBar && progress)
+        exterminationBar->SetFill(float(progress->GetTotalBadges()) /
+                                  float(std::max(MissionInitializer::Mission()->maxBadgeReward, 1)));
 }
 
 void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
@@ -51,7 +50,7 @@ void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
 
 DESCRIBE(IngameObjective, Component) {
     FIELDS(normal, extermination, survivalWave, normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP,
-           exterminationSlider, modeIcon);
+           exterminationBar, modeIcon);
 }
 
 }

@@ -9,7 +9,6 @@
 namespace engine {
 class Image;
 class Label;
-class Slider;
 }
 
 namespace game {
@@ -26,8 +25,7 @@ public:
 private:
     Ref<Object> normal, extermination, survivalWave;
     Ref<Label> normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP;
-    Ref<Slider> exterminationSlider;
-    Ref<Image> modeIcon;
+    Ref<Image> exterminationBar, modeIcon;
 };
 
 }

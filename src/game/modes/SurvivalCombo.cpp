@@ -20,6 +20,18 @@ void SurvivalCombo::EnemyKilled() {
     ++currentCombo;
     timer = 0;
     RefreshUI();
+    StopAll();
+    if (currentCombo > 1) Start(Jump());
+}
+
+Sequence SurvivalCombo::Jump() {
+    constexpr float seconds = 0.2f;
+    for (float time = 0; time < seconds; time += FrameTime()) {
+        const float size = 1.2f - 0.2f * time / seconds;
+        panel->scale = {size, size, 1};
+        co_await NextFrame();
+    }
+    panel->scale = {1, 1, 1};
 }
 
 void SurvivalCombo::ResetCombo() {

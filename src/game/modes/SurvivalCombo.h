@@ -23,6 +23,7 @@ protected:
 
 private:
     void RefreshUI();
+    Sequence Jump();
 
     Ref<Object> panel;
     Ref<Label> comboTMP;
