@@ -1,6 +1,7 @@
 #include "game/modes/StagePane.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -9,11 +10,13 @@
 #include "game/modes/MapSelection.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/modes/MissionModePin.h"
+#include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 
 #include "engine/core/NamedValues.h"
@@ -60,11 +63,24 @@ void StagePane::Refresh() {
     const TierProgress& tier = GetCurrentTier();
     ShowLocked(!tier.unlocked);
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
+    const bool isNewDay = !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
+    if (isNewDay && !loadingPrizes.IsRunning()) loadingPrizes = Start(LoadPrizes());
     SelectDefault();
     global<Events>().onMapShown.Raise(tier.tier);
     auto& lesson = global<TutorialManager>().mapUnlockedStep;
     if (lesson == MapUnlockedTutorialStep::ShowArrowGlow && tier.tier == 2)
         lesson.Change(MapUnlockedTutorialStep::TutorialCompleted);
+}
+
+// With a new day the boards begin anew. What the last one has won waits on the pins.
+Sequence StagePane::LoadPrizes() {
+    Outcome outcome;
+    if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
+    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
+    if (outcome.IsGood()) outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
+    if (outcome.IsGood()) outcome = co_await PlayFabConnection::LoadRewards();
+    if (outcome.IsGood())
+        for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
 }
 
 // What was chosen last, as long as it can be played here.

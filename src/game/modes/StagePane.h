@@ -48,6 +48,7 @@ private:
     void RefreshPinColor();
     void ShowLocked(bool isLocked);
     Sequence FadePins();
+    Sequence LoadPrizes();
 
     Ref<GameModeStatsWindow> statsWindow, dailyStatsWindow;
     Ref<MapSelection> mapBG;
@@ -56,6 +57,7 @@ private:
     Ref<Group> pinGroup;
     Ref<Object> lockedTierHider, lockedTier;  // over the island, and in place of its pins
     Ref<StringLabelTMP> lockedTierText;
+    Run loadingPrizes;
 };
 
 }
