@@ -133,7 +133,6 @@ void EnemyProperties::LockOutline() {
 
 void EnemyProperties::InfraOn() { ShowOrgans(true); }
 void EnemyProperties::InfraOff() { ShowOrgans(false); }
-void EnemyProperties::DisableOrgans() { ShowOrgans(false); }
 
 void EnemyProperties::ShowOrgans(bool areShown) {
     for (const Ref<SRCMesh>& organ : organHitboxes) organ->renderComponent->SetEnabled(areShown);

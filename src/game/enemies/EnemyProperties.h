@@ -42,7 +42,6 @@ public:
     // Heat vision shows the organs.
     void InfraOn() override;
     void InfraOff() override;
-    void DisableOrgans();
 
     void EnableRealTimeShadows();
     void EnableBlobShadows();

@@ -93,7 +93,6 @@ void NavPointEnemyController::OnCreated() {
 }
 
 void NavPointEnemyController::ReInitialize() {
-    if (properties) properties->DisableOrgans();
     Reset();
     Init();
     RefreshAnimatorSpeed();

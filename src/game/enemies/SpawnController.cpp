@@ -73,9 +73,10 @@ void SpawnController::AddFakeEnemy(NavPointEnemyController& enemy) {
 
 void SpawnController::RemoveEnemy(NavPointEnemyController& enemy) {
     const auto level = Instance();
-    if (!level || !(Erase(level->targetEnemyList, enemy) || Erase(level->fakeEnemyList, enemy))) return;
+    if (!level) return;
     level->RemoveEnemyFromGroup(enemy);
-    level->dyingEnemies.push_back(enemy);
+    if (Erase(level->targetEnemyList, enemy) || Erase(level->fakeEnemyList, enemy))
+        level->dyingEnemies.push_back(enemy);
 }
 
 void SpawnController::EnemyDestroyed(NavPointEnemyController& enemy) {

@@ -102,7 +102,6 @@ Sequence MissionInitializer::InitScene() {
     MissionGUIController::Instance()->Init();
     GameController::Instance()->Init();
     FPSController::Instance()->RefreshSensitivity();
-    CameraHolder::Instance()->DisablePostGameCamera();
     co_await NextFrame();
 }
 

@@ -1,6 +1,5 @@
 #include "game/weapons/CameraHolder.h"
 
-#include "engine/draw/Screen.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
@@ -47,7 +46,7 @@ void CameraHolder::Disabled() { ResetHandler::Unregister(*this); }
 void CameraHolder::Init() {
     const int height = global<Device>().height;
     const int side = height > 2048 ? 1024 : height / 2;
-    fakeScopeRT = Texture::MakeTarget(side, side, true, global<Screen>().Samples());
+    fakeScopeRT = Texture::MakeTarget(side, side);
     if (fakeFPSCam) fakeFPSCam->target = fakeScopeRT;
 }
 
@@ -90,7 +89,6 @@ void CameraHolder::ShowPostgameMapCamera() {
     Switch(postgameMapCamera, true);
     HideGameCameras();
 }
-void CameraHolder::DisablePostGameCamera() { Switch(postgameMapCamera, false); }
 
 void CameraHolder::EnableReplacementShader(const std::string& shader) {
     if (const auto cameras = Instance()) cameras->fpsCloseDistanceCamera->replacement = shader;
@@ -108,6 +106,7 @@ void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress
 
 void CameraHolder::ResetToDefault() {
     Switch(killCamCamera, false);
+    Switch(postgameMapCamera, false);
     DisableReplacementShader();
 }
 

@@ -34,7 +34,6 @@ public:
     void EnableGUICam();
     void DisableGUICam();
     void ShowPostgameMapCamera();
-    void DisablePostGameCamera();
     static void EnableReplacementShader(const std::string& shader);  // on the view of the world
     static void DisableReplacementShader();
     void RenderFakeWorld(float fieldOfView, float zoom, float progress);

@@ -1,8 +1,11 @@
 #include "WholeEngine.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Renderer.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionSpawner.h"
@@ -306,6 +309,22 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     EXPECT_TRUE(level->spawner->IsWaveEnded());
     EXPECT_EQ(level->TargetCount(), 0);
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
+    mission.spawns.waves = {{1, 1, 2, {{{2, false, {{2}}}, {-1}, false, true}}}};
+    Prepare();
+    const auto level = SpawnController::Instance();
+    const auto members = [&] { return level->enemyGroups[2].size(); };
+    global<GlobalShaderValues>().Switch("INFRA_ON", true);
+    GameController::Instance()->StartGame();
+    Watch(2);
+    ASSERT_EQ(members(), 2u);
+    for (const Animal& animal : Animals())
+        EXPECT_TRUE(animal->properties->GetHitBoxRenderer(HitBoxType::HeartShot)->IsEnabled());
+    AlertManager::Instance()->Alert();
+    Watch(90, [] { return Animals().empty(); });
+    EXPECT_EQ(members(), 0u);
 }
 
 TEST_F(HerdTest, TheAlarmKnowsWhenAnAnimalWillBeAway) {
