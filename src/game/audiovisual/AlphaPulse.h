@@ -7,17 +7,26 @@
 namespace game {
 
 class AlphaPulse : public Component {
+public:
+    void StartAnim();  // its object comes up, then pulses
+    void Disable();    // its object fades away; it is switched off at the end
+
+    DESCRIBED(AlphaPulse)
+
 protected:
-    void Enabled() override { time = 0; }
+    void Enabled() override;
     void Frame() override;
 
 private:
-    void SetRendererAlpha(float alpha);
+    enum class AnimState { FadeIn, FadeInBreak, FadeOut, FadeOutBreak, Disable };
+    void ChangeState(AnimState next);
+    void SetRendererAlpha(float changed);
 
     float periodTime = 0.5f, breakTime = 0;  // seconds of a fade, and of the rest after it
     float minAlpha = 0, maxAlpha = 1;
-    float time = 0;
-    DESCRIBED(AlphaPulse)
+    AnimState state = AnimState::FadeOut;
+    float time = 0;              // in this state
+    float alpha = 1, start = 1;  // now, and when the state began
 };
 
 }

@@ -2,9 +2,10 @@
 
 #include "game/hud/AbstractButton.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/Weapon.h"
 
-#include "engine/canvas/Rectangle.h"
+#include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -61,6 +62,25 @@ bool GUIElement::IsEnabled() const {
     return !button || button->btnEnabled;
 }
 
+void GUIElementCanvasBtn::SetElementState(bool state) {
+    GUIElement::SetElementState(state);
+    SetEnabled(true);
+}
+
+void GUIElementCanvasBtn::Frame() {
+    constexpr float seconds = 0.4f;
+    const float wanted = IsEnabled() ? 0 : 1;
+    grayscale = MoveTowards(grayscale, wanted, FrameTime() / seconds);
+    for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>(true)) graphic->SetGreyness(grayscale);
+    if (grayscale == wanted) SetEnabled(false);  // until the state changes
+}
+
+void GUIElementMenuBtn::Created() {
+    global<TutorialManager>().StepChangedEvent.Add(this, [this](TutorialStep) { TryUpdateElement(true, 1); });
+}
+
+bool GUIElementMenuBtn::IsTutorialLocked() const { return !TutorialManager::StepIsDone(unlockStep); }
+
 bool GUIElementMoveBtn::CanChangeState() const {
     return WeaponIsIn({State::Idle, State::Reload, State::Bolt}) && GUIElement::CanChangeState();
 }
@@ -87,6 +107,8 @@ void GUIElementZoomBtn::ShowMark(bool isShown) {
 }
 
 DESCRIBE(GUIElement, Component) {}
+DESCRIBE(GUIElementCanvasBtn, GUIElement) {}
+DESCRIBE(GUIElementMenuBtn, GUIElementCanvasBtn) { FIELDS(unlockStep); }
 DESCRIBE(GUIElementMoveBtn, GUIElement) {}
 DESCRIBE(GUIElementReloadBtn, GUIElement) {}
 DESCRIBE(GUIElementShootBtn, GUIElement) {}

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/Precompiled.h"
+#include "game/tutorial/TutorialStep.h"
 
 namespace game {
 
@@ -30,6 +31,33 @@ protected:
     void SetElementsAlpha(float alpha);
 
     bool tutorialEnabled = true, hidden = false;
+};
+
+// Loses its colours while it can't be used, and gets them back, over a moment.
+class GUIElementCanvasBtn : public GUIElement {
+public:
+    void SetElementState(bool state) override;
+    DESCRIBED(GUIElementCanvasBtn)
+
+protected:
+    void Frame() override;
+
+private:
+    float grayscale = 0;
+};
+
+// Locked until the lesson is past one of its steps.
+class GUIElementMenuBtn : public GUIElementCanvasBtn {
+public:
+    void SetElementState(bool state) override { GUIElementCanvasBtn::SetElementState(state && !IsTutorialLocked()); }
+    bool IsTutorialLocked() const;
+    DESCRIBED(GUIElementMenuBtn)
+
+protected:
+    void Created() override;
+
+private:
+    TutorialStep unlockStep = TutorialStep::NotStarted;
 };
 
 class GUIElementMoveBtn : public GUIElement {

@@ -4,9 +4,12 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/hud/Crosshair.h"
 #include "game/hud/GUIElement.h"
+#include "game/hud/GUIFollow.h"
 #include "game/hud/HitInfoCloud.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/tutorial/ItemUsageTutorial.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Weapon.h"
 
@@ -34,6 +37,16 @@ template<class Do> void With(int number, Do act) {
     if (const Ref<GUIElement> element = display ? display->FindElement(number) : nullptr) act(*element);
 }
 
+}
+
+void GameGUI::Created() {
+    auto& lessons = global<TutorialManager>();
+    lessons.powerRechargerTutorialStep.changed.Add(this, [this](PowerRechargerTutorialStep step) {
+        step == PowerRechargerTutorialStep::ShowArrow ? rechargerFake->Restart() : rechargerFake->Disable();
+    });
+    lessons.boostTutStep.changed.Add(this, [this](BoostTutStep step) {
+        step == BoostTutStep::ShowIndicator ? crystalBulletFake->Restart() : crystalBulletFake->Disable();
+    });
 }
 
 void GameGUI::Enabled() {
@@ -82,6 +95,7 @@ bool GameGUI::IsScopeActive() {
 }
 
 void GameGUI::SetScope(bool isShown) {
+    scopeBlendFollow->DisableFollow();
     isScopeActive = isShown;
     if (scope) scope->SetActive(isShown);
     for (const Ref<Object>& part : shownInScope) part->SetActive(isShown);
@@ -178,6 +192,9 @@ void GameGUI::GUIScopeZoomOut(Callback<> onComplete, float staysFor) {
     scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete), staysFor));
 }
 
+void GameGUI::UpdateScopeBlend(float progress) { scopeBlendFollow->UpdateBlend(isScopeActive ? 0 : progress); }
+void GameGUI::SetScopeBlendTarget(const Ref<MeshRenderer>& glass) { scopeBlendFollow->SetTarget(glass); }
+
 void GameGUI::StopScope() { CoroutineManager::StopC(scopeAnim); }
 
 // From the eyepiece of the rifle to the whole scope, or back; from where it stands now.
@@ -198,6 +215,7 @@ Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
     }
     scaleTo(end);
     if (onComplete) onComplete();
+    if (end == 0 && GameController::Phase() == LevelPhase::Hunt) UpdateScopeBlend(1);  // the eye leaves the glass
 }
 
 void GameGUI::EnableCrosshair() {
@@ -218,7 +236,7 @@ void GameGUI::CreateHitCloud(Vec3 hitPos, HitBoxType hitType, int bonusGold) {
 }
 
 DESCRIBE(GameGUI, Component) {
-    FIELDS(elements, zoomBtn, crossHair, scope, scopeGUI, shownInScope, hiddenInScope, scopeScaleInCurve,
+    FIELDS(elements, zoomBtn, crossHair, rechargerFake, crystalBulletFake, scopeBlendFollow, scope, scopeGUI, shownInScope, hiddenInScope, scopeScaleInCurve,
            scopeScaleOutCurve, animTime);
     UNSAVED(isScopeActive);
 }

@@ -7,11 +7,17 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
+namespace engine {
+class MeshRenderer;
+}
+
 namespace game {
 
 class Crosshair;
 class GUIElement;
+class GUIFollow;
 class GUIElementZoomBtn;
+class ItemUsageTutorial;
 
 class GameGUI : public SceneComponent<GameGUI>, public IReset {
 public:
@@ -46,6 +52,8 @@ public:
     void GUIScopeZoomIn();
     void GUIScopeZoomOut(Callback<> onComplete, float staysFor = 0);  // seconds until it begins
     void StopScope();  // on its way
+    void UpdateScopeBlend(float progress);
+    void SetScopeBlendTarget(const Ref<MeshRenderer>& glass);
     void ScopeOn() { HideCrosshair(); }
     void ScopeOff() { ShowCrosshair(); }
 
@@ -64,6 +72,7 @@ public:
     DESCRIBED(GameGUI)
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 
@@ -74,6 +83,8 @@ private:
     std::vector<Ref<GUIElement>> elements;  // by number; some may be missing
     Ref<GUIElementZoomBtn> zoomBtn;
     Ref<Crosshair> crossHair;
+    Ref<ItemUsageTutorial> rechargerFake, crystalBulletFake;
+    Ref<GUIFollow> scopeBlendFollow;
     Ref<Object> scope, scopeGUI;  // the second one grows and shrinks
     std::vector<Ref<Object>> shownInScope, hiddenInScope;
     Curve scopeScaleInCurve, scopeScaleOutCurve;

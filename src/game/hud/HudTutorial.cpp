@@ -198,8 +198,6 @@ void HudTutorial::LetShoot() {
     FPSController::Instance()->EnableAim();
     GameGUI::EnableGameGUIButtons();
     for (const int number : {GameGUI::Zoom, GameGUI::Infravision}) GameGUI::SetEnableForTutorial(number, false);
-    for (const int number : {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger})
-        GameGUI::TutorialDisableButton(number);
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
 }

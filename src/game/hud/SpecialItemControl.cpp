@@ -3,6 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
+#include "game/audiovisual/AlphaPulse.h"
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/ItemsActivateHelper.h"
@@ -31,7 +32,8 @@ protected:
     void Frame() override {
         if (shownAmount != PlayerData::GetItem(no)) UpdateAmount();
         picture->SetColour({1, 1, 1, CanUse() ? 1 : 0.35f});
-        activeAnim->SetActive(no == Constants::CRYSTAL_BULLET_ITEM_ID && global<GameStatusHolder>().crystalBulletActive);
+        const bool isLoaded = no == Constants::CRYSTAL_BULLET_ITEM_ID && global<GameStatusHolder>().crystalBulletActive;
+        isLoaded ? activeAnim->StartAnim() : activeAnim->Disable();
     }
 
 private:
@@ -139,7 +141,8 @@ private:
     std::string boughtEvent;
     Ref<Label> owned;
     Ref<Image> picture;
-    Ref<Object> diamondGO, activeAnim;
+    Ref<Object> diamondGO;
+    Ref<AlphaPulse> activeAnim;
     int shownAmount = -1;
     const Callback<> onClose{nullptr, [] { GameController::OnIngamePopupClose(); }};
     DESCRIBED(SpecialItemControl)

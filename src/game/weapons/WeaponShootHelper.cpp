@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Renderer.h"
+#include "game/hud/GameGUI.h"
 #include "game/weapons/CameraHolder.h"
 
 namespace game {
@@ -30,6 +31,8 @@ void WeaponShootHelper::SetScope(int scopeSlot, int scopeID) {
     const auto cameras = CameraHolder::Instance();
     if (scope && scope->fakeScopeRenderer && cameras)
         scope->fakeScopeRenderer->values.Set("picture", cameras->fakeScopeRT);
+    if (const auto gui = GameGUI::Instance(); gui && scope)
+        gui->SetScopeBlendTarget(scope->fakeGlass);
     ChangeScopeState(false);
 }
 

@@ -143,6 +143,7 @@ void Weapon::ZoomProgress(float progress, bool isZoomIn) {
     const float wanted = gunController->zoomFovCurve.At(currentZoom);
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);
     desiredFOV = wanted;
+    if (const auto gui = GameGUI::Instance()) gui->UpdateScopeBlend(open);
     const auto cameras = CameraHolder::Instance();
     if (!cameras) return;
     cameras->RenderFakeWorld(wanted, currentZoom, open);

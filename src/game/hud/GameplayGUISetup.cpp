@@ -1,0 +1,64 @@
+// Layouts for the numbered elements of the level's display, beside that of its template. Who works on the game tries
+// and changes them by the last page of the debug menu.
+#include "engine/canvas/Rectangle.h"
+#include "engine/core/Describe.h"
+#include "game/debug/DebugMenu.h"
+#include "game/hud/GUIElement.h"
+#include "game/hud/GameGUI.h"
+
+namespace game {
+
+struct GUIElementSettings {
+    Vec2 corner, at;  // of the screen: 0 left or bottom, 1 right or top; and from there
+    DESCRIBED(GUIElementSettings)
+};
+DESCRIBE(GUIElementSettings) { FIELDS(corner, at); }
+
+struct GUISettings {
+    std::vector<GUIElementSettings> guiElements;  // by number
+    DESCRIBED(GUISettings)
+};
+DESCRIBE(GUISettings) { FIELDS(guiElements); }
+
+class GameplayGUISetup : public Component {
+protected:
+    void Started() override {
+        settingsGUI.insert(settingsGUI.begin(), GUISettings());
+        SaveCurrent();
+        DebugMenu::ClearCommands();
+        DebugMenu::AddButtonCommand("Next layout", {this, &GameplayGUISetup::LoadNext});
+        DebugMenu::AddButtonCommand("Keep layout", {this, &GameplayGUISetup::SaveCurrent});
+    }
+
+private:
+    void Load(int number) {
+        no = number;
+        const GUISettings& settings = settingsGUI.at(std::size_t(no));
+        for (std::size_t i = 0; i < std::min(settings.guiElements.size(), gameGUI->GetElements().size()); ++i) {
+            const Ref<Rectangle> place = gameGUI->GetElements()[i]->Owner().Get<Rectangle>();
+            place->anchorMin = place->anchorMax = place->pivot = settings.guiElements[i].corner;
+            place->at = settings.guiElements[i].at;
+            place->Changed();
+        }
+    }
+    void LoadNext() { Load((no + 1) % int(settingsGUI.size())); }
+    void SaveCurrent() {
+        std::vector<GUIElementSettings>& places = settingsGUI.at(std::size_t(no)).guiElements;
+        places.clear();
+        for (const Ref<GUIElement>& element : gameGUI->GetElements()) {
+            const Ref<Rectangle> place = element->Owner().Get<Rectangle>();
+            places.push_back({place->anchorMin, place->at});
+        }
+    }
+
+    Ref<GameGUI> gameGUI;
+    std::vector<GUISettings> settingsGUI;  // the template's own is the first
+    int no = 0;
+    DESCRIBED(GameplayGUISetup)
+};
+DESCRIBE(GameplayGUISetup, Component) {
+    FIELDS(gameGUI, settingsGUI);
+    OPERATIONS(Load, LoadNext, SaveCurrent);
+}
+
+}
