@@ -30,7 +30,6 @@ public:
     void DrawSeeThrough();
 
     const View view;
-    enum class Casters { All, Still, Swaying } casters = Casters::All;  // whose shadows are added next
 
 private:
     struct Item {

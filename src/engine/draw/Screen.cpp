@@ -27,11 +27,10 @@ const Resource<Texture>& Screen::Picture() {
     return picture;
 }
 
-int Screen::Samples() const { return global<Window>().IsDrawnByProcessor() || detail < 1 ? 1 : 4; }
-
+// Without a graphics card, the processor draws: a picture with one sample a pixel takes half the time.
 const Resource<Texture>& Screen::View() {
     const Resource<Texture>& whole = Picture();
-    if (Samples() > 1) return whole;
+    if (!global<Window>().IsDrawnByProcessor() && detail >= 1) return whole;
     const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail)), 1); };
     const int width = smaller(whole->Width()), height = smaller(whole->Height());
     if (!view || view->Width() != width || view->Height() != height) view = Texture::MakeTarget(width, height, true, 1);

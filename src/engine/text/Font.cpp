@@ -2,6 +2,7 @@
 
 #include "engine/core/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/core/NamedValues.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -177,7 +178,11 @@ std::shared_ptr<Font> Font::Load(const std::string& name) {
     for (std::size_t i = 0; i < text->names.size(); ++i) {
         const std::string& key = text->names[i];
         const Value& value = text->items[i];
-        if (key == "pictures") ReadValue(font->pictures, value, reader);
+        if (key == "pictures") {
+            const Value* catalogue = value.kind == Value::Text ? FindNamedValue(value.text, "sprites") : &value;
+            if (catalogue) ReadValue(font->pictures, *catalogue, reader);
+            else reader.Fail(value, "there is no catalogue '" + value.text + "'");
+        }
         else if (key.size() != 2) readStyle("", key, value);
         else
             for (std::size_t k = 0; k < value.names.size(); ++k) readStyle(key + " ", value.names[k], value.items[k]);

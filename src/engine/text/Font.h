@@ -51,7 +51,7 @@ private:
 //     regular: [Latin.ttf, Japanese.ttc]
 //     bold: [LatinBold.ttf, JapaneseBold.ttc]
 //     ko: {regular: [Latin.ttf, Korean.ttc]}
-//     pictures: {3: icons/gold}               # what <sprite=3> shows
+//     pictures: {3: icons/gold}               # what <sprite=3> shows; or the name of a catalogue in data/
 class Font {
 public:
     static std::shared_ptr<Font> Load(const std::string& name);

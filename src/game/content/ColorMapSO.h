@@ -1,4 +1,4 @@
-// Palettes, as files in assets/data: colours by index, by quality, by item. White stands for what they lack.
+// Palettes: colours by index, by quality, by item. White stands for what they lack.
 #pragma once
 
 #include "engine/core/Maths.h"

@@ -2,11 +2,11 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -21,7 +21,7 @@ public:
         title->RefreshText(titleText);
         picture->SetSprite(Resource<Sprite>(reward.GetPicture()));
         name->RefreshText(reward.GetName());
-        ColourRays(*light, NamedColour("special"));
+        ColourRays(*light, ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0));
         Start(Appear(reward.amount));
     }
     void Close() {

@@ -9,6 +9,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
@@ -26,31 +27,6 @@ const PerkContentData* GetPerk(const RewardedItem& reward) {
 
 const AddonContentData* GetAddon(const RewardedItem& reward) {
     return reward.type == RewardType::Mod ? AddonContentData::Get(reward.rewardId) : nullptr;
-}
-
-std::string GetItemPicture(int item) {
-    switch (item) {
-    case Constants::DIAMOND_ID: return "goods/diamond-3";
-    case Constants::GOLD_ID: return "goods/gold-3";
-    case Constants::RECHARGER_ITEM_ID: return "goods/power-recharger";
-    case Constants::CRYSTAL_BULLET_ITEM_ID: return "goods/crystal-bullet";
-    case Constants::TIME_WARP_ITEM_ID: return "goods/stun-grenade";
-    case Constants::ENERGY_ID: return "goods/energy-full";
-    case Constants::EXTERMINATION_ENERGY_ID: return "goods/energy-horde";
-    case Constants::SNIPER_RIFLE_BLUEPRINT:
-    case Constants::SHOTGUN_RIFLE_BLUEPRINT:
-    case Constants::ASSAULT_RIFLE_BLUEPRINT: return "goods/blueprints";
-    case Constants::UNCOMMON_BOX: return "goods/crate-silver";
-    case Constants::RARE_LOOT_BOX: return "goods/crate-gold";
-    case Constants::EPIC_LOOT_BOX: return "goods/crate-platinum";
-    case Constants::LEGENDARY_LOOT_BOX: return "goods/crate-diamond";
-    case Constants::FREE_BOX: return "goods/crate-free";
-    case Constants::PVP_CURRENCY: return "goods/tag-3";
-    case Constants::XP_ID: return "icons/xp";
-    case Constants::EXTERMINATION_TOKEN_ID: return "icons/badge";
-    case Constants::SURVIVAL_POINTS_ID: return "icons/survival-point";
-    default: return "icons/gift";
-    }
 }
 
 }
@@ -101,7 +77,7 @@ std::string RewardedItem::GetText() const {
 }
 
 std::string RewardedItem::GetPicture() const {
-    if (type == RewardType::Item) return GetItemPicture(rewardId);
+    if (type == RewardType::Item) return ItemPicture(rewardId).Name();
     return (type == RewardType::Mod ? "icons/addon-" : "icons/perk-") + std::to_string(GetTypeInt());
 }
 

@@ -3,13 +3,14 @@
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/ui/EnemyTypeIcon.h"
 #include "game/weapons/Weapon.h"
 
 #include <algorithm>
 
 namespace game {
 
-DESCRIBE(EnemyGUIInfo, Component) { FIELDS(panel, typeIcon, enemyName, hpBar, preyIcon, hunterIcon); }
+DESCRIBE(EnemyGUIInfo, Component) { FIELDS(panel, typeIcon, enemyName, hpBar); }
 
 void EnemyGUIInfo::Created() {
     panel->SetActive(false);
@@ -20,7 +21,7 @@ void EnemyGUIInfo::SetInfo(const Ref<NavPointEnemyController>& enemy) {
     if (enemy->IsDead() || enemy == currentEnemy) return;
     if (currentEnemy) currentEnemy->OnFocusLost();
     currentEnemy = enemy;
-    typeIcon->SetSprite(enemy->stats.type == TypesOfEnemies::Hunter ? hunterIcon : preyIcon);
+    EnemyTypeIcon::SetImage(*typeIcon, enemy->stats.type);
     enemyName->SetText(enemy->stats.name);
     UpdateHP();
     panel->SetActive(true);

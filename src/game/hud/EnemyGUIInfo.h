@@ -29,7 +29,6 @@ private:
     Ref<Image> typeIcon;
     Ref<Label> enemyName;
     Ref<Image> hpBar;
-    Resource<Sprite> preyIcon, hunterIcon;
     Ref<NavPointEnemyController> currentEnemy;
     DESCRIBED(EnemyGUIInfo)
 };

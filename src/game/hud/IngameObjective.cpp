@@ -1,5 +1,6 @@
 #include "game/hud/IngameObjective.h"
 
+#include "game/content/Catalogue.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 
@@ -11,15 +12,9 @@ namespace game {
 
 namespace {
 
-std::string FindSign(const GameMissionData& mission) {
-    if (mission.type != MissionModes::Boss) switch (mission.killType) {
-        case HitBoxType::HeadShot: return "icons/organ-head";
-        case HitBoxType::BrainShot: return "icons/organ-brain";
-        case HitBoxType::HeartShot: return "icons/organ-heart";
-        case HitBoxType::LungShot: return "icons/organ-lung";
-        default: break;
-        }
-    return mission.GetModeIcon();
+Resource<Sprite> FindSign(const GameMissionData& mission) {
+    const auto organ = Catalogue<SpriteReferencerSO>("OrganIcons").GetSprite(NameOf(mission.killType));
+    return organ && mission.type != MissionModes::Boss ? organ : Resource<Sprite>(mission.GetModeIcon());
 }
 
 }
@@ -29,7 +24,7 @@ void IngameObjective::Init() {
     if (normal) normal->SetActive(!isExtermination);
     if (extermination) extermination->SetActive(isExtermination);
     if (survivalWave) survivalWave->SetActive(false);
-    if (modeIcon) modeIcon->SetSprite(Resource<Sprite>(FindSign(*MissionInitializer::Mission())));
+    if (modeIcon) modeIcon->SetSprite(FindSign(*MissionInitializer::Mission()));
 }
 
 void IngameObjective::SetProgressText(const StringData& text) {

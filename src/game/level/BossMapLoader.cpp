@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "engine/input/Input.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
@@ -18,6 +17,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/Weapon.h"
@@ -58,11 +58,9 @@ void BossMapLoader::ShowTexts() {
     shadow->SetSprite(bossBar->GetCurrentHead());
     const Enemy* boss = global<GameDataHolder>().enemies.Find(mission.GetMainTargetEnemyID());
     if (!boss) return;
-    const Colour colour = NamedColour(boss->IsHunter() ? "danger" : "good");
     bossName->RefreshText(boss->GetName());
-    bossName->SetColor(colour);
-    enemyTypeIcon->SetSprite(Resource<Sprite>(boss->IsHunter() ? "icons/predator" : "icons/prey"));
-    enemyTypeIcon->SetColour(colour);
+    bossName->SetColor(EnemyTypeIcon::ColourOf(boss->type));
+    EnemyTypeIcon::SetImage(*enemyTypeIcon, boss->type);
 }
 
 // Only the bar's end leads on.

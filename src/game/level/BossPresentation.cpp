@@ -3,7 +3,6 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "engine/input/Input.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/BossLook.h"
@@ -18,6 +17,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/SpawnHolder.h"
+#include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -86,8 +86,7 @@ void BossPresentation::ShowTexts() {
     previewObjectiveLabel->RefreshText(
         mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));
     enemyInformationLabel->RefreshText(row.GetInformations());
-    enemyTypeIcon->SetSprite(Resource<Sprite>(row.IsHunter() ? "icons/predator" : "icons/prey"));
-    enemyTypeIcon->SetColour(NamedColour(row.IsHunter() ? "danger" : "good"));
+    EnemyTypeIcon::SetImage(*enemyTypeIcon, row.type);
     const std::string* voice = roars.Find(row.prefabID);
     player->PlayOnce(Resource<Sound>(voice ? *voice : "BossRoar3"));
 }

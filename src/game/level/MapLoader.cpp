@@ -1,6 +1,5 @@
 #include "game/level/MapLoader.h"
 
-#include "engine/core/NamedValues.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "game/armory/GunStage.h"
@@ -26,6 +25,7 @@
 #include "game/tutorial/Hint.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/Weapon.h"
@@ -120,11 +120,9 @@ void MapLoader::InitMissionWindow() {
     const Enemy* target = global<GameDataHolder>().enemies.Find(mission->GetMainTargetEnemyID());
     targetGroup->SetActive(target);
     if (!target) return;
-    const Colour colour = target->IsHunter() ? NamedColour("danger") : NamedColour("good");
-    enemyIcon->SetSprite(Resource<Sprite>(target->IsHunter() ? "icons/predator" : "icons/prey"));
-    enemyIcon->SetColour(colour);
+    EnemyTypeIcon::SetImage(*enemyIcon, target->type);
     enemyName->SetText(target->GetName());
-    enemyName->SetColour(colour);
+    enemyName->SetColour(EnemyTypeIcon::ColourOf(target->type));
 }
 
 // It ends below its text.

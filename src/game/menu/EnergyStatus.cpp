@@ -2,10 +2,12 @@
 
 #include "engine/core/Describe.h"
 #include "game/economy/EnergyManager.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationEnergyManager.h"
 #include "game/player/PlayerData.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
@@ -44,7 +46,7 @@ void EnergyStatus::RefreshEnergyVisibility() {
     const bool isNormal = currentEnergy == EnergyType::Normal;
     const int energy = isNormal ? PlayerData::GetEnergy() : PlayerData::GetExterminationEnergy();
     const int most = isNormal ? Global::MaximumEnergy() : Global::MaximumExterminationEnergy();
-    if (energyIcon) energyIcon->SetSprite(Resource<Sprite>(isNormal ? "icons/energy" : "icons/energy-extermination"));
+    if (energyIcon) energyIcon->SetSprite(ItemIcon(isNormal ? Constants::ENERGY_ID : Constants::EXTERMINATION_ENERGY_ID));
     if (energyTMP) energyTMP->RefreshText(std::to_string(energy) + "/" + std::to_string(most));
     if (timeTMP) timeTMP->Owner().SetActive(energy < most);
     ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());

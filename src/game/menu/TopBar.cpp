@@ -16,6 +16,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -71,7 +72,7 @@ Sequence TopBar::Glitter() {
 
 void TopBar::OnPaneShown(PaneType pane) {
     currentPane = pane;
-    if (softImage) softImage->SetSprite(Resource<Sprite>(ShowPvPCurrency() ? "icons/arena-tag" : "icons/gold"));
+    if (softImage) softImage->SetSprite(ItemIcon(ShowPvPCurrency() ? Constants::PVP_CURRENCY : Constants::GOLD_ID));
     if (backIcon) backIcon->SetSprite(Resource<Sprite>(pane == PaneType::Main ? "icons/exit" : "icons/back"));
     Refresh();
 }

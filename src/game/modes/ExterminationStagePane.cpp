@@ -28,7 +28,7 @@ class ExterminationStatsWindow : public GameModeStatsWindow {
         SetText("Body/Description",
                 currentMission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));
         SetDifficulty(PlayerData::Prefs().selectedExterminationDifficulty);
-        SetReward(currentMission->maxBadgeReward, "icons/badge");
+        SetReward(currentMission->maxBadgeReward, Constants::EXTERMINATION_TOKEN_ID);
         SetExp();
         SetText("Body/Pay/Kind/Number", GlobalHelper::FormatTime(float(currentMission->timeForKill)));
         SetEnergy();

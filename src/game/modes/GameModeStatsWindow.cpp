@@ -7,6 +7,8 @@
 #include "game/modes/MissionRequirements.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
+#include "game/ui/EnemyTypeIcon.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
@@ -47,9 +49,9 @@ void GameModeStatsWindow::SetText(const char* part, const StringData& text) {
 }
 void GameModeStatsWindow::SetShown(const char* part, bool isShown) { Owner().FindChild(part)->SetActive(isShown); }
 
-void GameModeStatsWindow::SetReward(const StringData& text, const char* icon) {
+void GameModeStatsWindow::SetReward(const StringData& text, int itemID) {
     SetText("Body/Pay/Gold/Number", text);
-    Part<Image>("Body/Pay/Gold/Icon")->SetSprite(Resource<Sprite>(icon));
+    Part<Image>("Body/Pay/Gold/Icon")->SetSprite(ItemIcon(itemID));
 }
 void GameModeStatsWindow::SetExp() {
     SetText("Body/Pay/Experience/Number", GlobalHelper::ToStringCurrency(currentMission->xpSuccess));
@@ -57,14 +59,11 @@ void GameModeStatsWindow::SetExp() {
 void GameModeStatsWindow::SetEnergy() { SetText("Hunt/Content/Cost/Number", currentMission->energyCost); }
 
 void GameModeStatsWindow::SetEnemyIcon() {
-    const bool isPredator = currentMission->HasHunterEnemies();
-    const Colour colour = isPredator ? NamedColour("danger") : NamedColour("good");
+    const TypesOfEnemies type = currentMission->HasHunterEnemies() ? TypesOfEnemies::Hunter : TypesOfEnemies::Prey;
     const Ref<StringLabelTMP> kind = Part<StringLabelTMP>("Body/Pay/Kind/Number");
-    kind->RefreshWithId(isPredator ? "menu_stats_predators" : "menu_stats_prey");
-    kind->SetColor(colour);
-    const Ref<Image> icon = Part<Image>("Body/Pay/Kind/Icon");
-    icon->SetSprite(Resource<Sprite>(isPredator ? "icons/predator" : "icons/prey"));
-    icon->SetColour(colour);
+    kind->RefreshWithId(type == TypesOfEnemies::Hunter ? "menu_stats_predators" : "menu_stats_prey");
+    kind->SetColor(EnemyTypeIcon::ColourOf(type));
+    EnemyTypeIcon::SetImage(*Part<Image>("Body/Pay/Kind/Icon"), type);
 }
 
 void GameModeStatsWindow::SetDifficulty(Difficulty difficulty) {

@@ -26,7 +26,7 @@ protected:
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
     void SetText(const char* part, const StringData& text);
     void SetShown(const char* part, bool isShown);
-    void SetReward(const StringData& text, const char* icon);
+    void SetReward(const StringData& text, int itemID);
     void SetExp();
     void SetEnergy();
     void SetEnemyIcon();

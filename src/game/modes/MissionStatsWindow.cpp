@@ -4,21 +4,22 @@
 #include "game/content/Gun.h"
 #include "game/enemies/BossLook.h"
 #include "game/enemies/Enemy.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
-#include "engine/core/NamedValues.h"
 
 namespace game {
 
 class MissionStatsWindow : public GameModeStatsWindow {
     void ShowFacts() override {
-        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), "icons/gold");
+        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), Constants::GOLD_ID);
         SetExp();
         SetEnergy();
         SetEnemyIcon();
@@ -35,7 +36,7 @@ class MissionStatsWindow : public GameModeStatsWindow {
         Part<Image>("Body/Portrait/Head")->SetSprite(head);
         SetText("Body/Portrait/Name", target->GetName());
         SetText("Body/Portrait/Size", target->GetInformations());
-        Part<StringLabelTMP>("Body/Portrait/Name")->SetColor(target->IsHunter() ? NamedColour("danger") : NamedColour("good"));
+        Part<StringLabelTMP>("Body/Portrait/Name")->SetColor(EnemyTypeIcon::ColourOf(target->type));
     }
     DESCRIBED(MissionStatsWindow)
 };
@@ -46,7 +47,7 @@ class DailyHuntStatsWindow : public GameModeStatsWindow {
     bool CanPlay() const override { return !IsDone(); }  // with the rifle that is lent for it
 
     void ShowFacts() override {
-        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), "icons/diamond");
+        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), Constants::DIAMOND_ID);
         SetExp();
         SetEnergy();
         SetEnemyIcon();

@@ -12,6 +12,7 @@
 #include "game/player/PlayerData.h"
 #include "game/tutorial/PopupSteps.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
@@ -72,7 +73,7 @@ void RequirementPopups::BuyBetterWeapon(int gunID, Callback<> armory, Callback<>
     ShowGun(body, gun);
     const bool isForGold = gun.GetSoftPrice() > 0;
     SetText(body, "Gun/Price/Number", GlobalHelper::ToStringCurrency(isForGold ? gun.GetSoftPrice() : gun.GetHardPrice()));
-    body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(Resource<Sprite>(isForGold ? "icons/gold" : "icons/diamond"));
+    body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(ItemIcon(isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID));
     const BaseGunStats stats = gun.GetStats();
     const std::pair<const char*, std::string> all[] = {
         {"Stats/Damage/Number", stats.GetDamageString()},         {"Stats/Stability/Number", stats.GetStabilityString()},

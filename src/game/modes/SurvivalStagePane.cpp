@@ -29,7 +29,7 @@ class SurvivalStatsWindow : public GameModeStatsWindow {
         SetDifficulty(tier.lastSelectedSurvivalDifficulty);
         SetReward("= " + StringManager::GetSpriteFormat(Constants::GOLD_ID) + " " +
                       GlobalHelper::ToStringCurrency(currentMission->survival.softForPoint),
-                  "icons/survival-point");
+                  Constants::SURVIVAL_POINTS_ID);
         const bool hasTries = tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
         const StringData tries = StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)});
         SetText("Body/Pay/Kind/Number", tries);

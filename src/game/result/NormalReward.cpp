@@ -1,16 +1,17 @@
 #include "game/result/NormalReward.h"
 
 #include "game/foundation/GlobalHelper.h"
+#include "game/ui/ItemLook.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 namespace game {
 
-void NormalReward::Set(const std::string& icon, const std::string& name, int amount, const std::string& currency) {
+void NormalReward::Set(const std::string& icon, const std::string& name, int amount, int itemID) {
     reward = amount;
     if (iconImage) iconImage->SetSprite(Resource<Sprite>("icons/" + icon));
-    if (currencyImage) currencyImage->SetSprite(Resource<Sprite>("icons/" + currency));
+    if (currencyImage) currencyImage->SetSprite(ItemIcon(itemID));
     if (nameTMP) nameTMP->SetText(name);
     ShowAmount(0);
 }

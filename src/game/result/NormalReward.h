@@ -15,7 +15,7 @@ class NormalReward : public Component {
 public:
     int reward = 0;
 
-    void Set(const std::string& icon, const std::string& name, int amount, const std::string& currency);
+    void Set(const std::string& icon, const std::string& name, int amount, int itemID);
     void SetBackground(const Colour& colour);
     void SetAlpha(float alpha);
     void ShowAmount(int amount);

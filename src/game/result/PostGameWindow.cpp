@@ -9,6 +9,7 @@
 #include "game/result/NormalReward.h"
 #include "game/result/PostGameController.h"
 #include "game/result/PostGameNormalRewards.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
@@ -22,17 +23,12 @@ namespace game {
 
 namespace {
 
-struct Currency {
-    const char* icon;
-    const char* caption;
-};
-
-Currency CurrencyOf(int itemID) {
+const char* CaptionOf(int itemID) {
     switch (itemID) {
-    case Constants::DIAMOND_ID: return {"diamond", "diamonds_summary"};
-    case Constants::EXTERMINATION_TOKEN_ID: return {"badge", "badges_summary"};
-    case Constants::SURVIVAL_POINTS_ID: return {"survival-point", "points_summary"};
-    default: return {"gold", "gold_summary"};
+    case Constants::DIAMOND_ID: return "diamonds_summary";
+    case Constants::EXTERMINATION_TOKEN_ID: return "badges_summary";
+    case Constants::SURVIVAL_POINTS_ID: return "points_summary";
+    default: return "gold_summary";
     }
 }
 
@@ -58,9 +54,8 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     rowTemplate->Owner().SetActive(false);
     rewardID = mission.type == MissionModes::Survival ? Constants::SURVIVAL_POINTS_ID : mission.rewardID;
     before = PlayerData::GetItem(rewardID);
-    currency = CurrencyOf(rewardID).icon;
-    if (totalIcon) totalIcon->SetSprite(Resource<Sprite>("icons/" + currency));
-    if (totalCaptionTMP) totalCaptionTMP->SetText(StringManager::Get(CurrencyOf(rewardID).caption));
+    if (totalIcon) totalIcon->SetSprite(ItemIcon(rewardID));
+    if (totalCaptionTMP) totalCaptionTMP->SetText(StringManager::Get(CaptionOf(rewardID)));
     ShowTotal(0);
     chosen = FindRewards(mission);
     chosen->Owner().SetActive(true);
@@ -79,7 +74,7 @@ void PostGameWindow::FitHeight() {
 void PostGameWindow::AddItem(const std::string& icon, const std::string& textID, int amount) {
     const Ref<NormalReward> row = Copy(rowTemplate, contentHolder);
     row->Owner().SetActive(true);
-    row->Set(icon, StringManager::Get(textID), amount, currency);
+    row->Set(icon, StringManager::Get(textID), amount, rewardID);
     row->SetAlpha(rewards.empty() ? 1.f : 0.f);
     rewards.push_back(row);
     if (!rewardsColors.empty()) row->SetBackground(rewardsColors[rewards.size() % rewardsColors.size()]);

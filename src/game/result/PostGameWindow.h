@@ -59,7 +59,6 @@ private:
     Ref<BasePostGameRewards> chosen;  // by the mission's mode
     int rewardID = 0;
     int before = 0;        // that the player had of it
-    std::string currency;  // its icon
 };
 
 }

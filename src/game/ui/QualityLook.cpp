@@ -1,13 +1,11 @@
 #include "game/ui/QualityLook.h"
 
-#include "engine/canvas/Graphics.h"
-#include "engine/core/NamedValues.h"
+#include "game/content/Catalogue.h"
 
 namespace game {
 
 engine::Colour QualityColour(Quality quality, float alpha) {
-    static constexpr const char* names[] = {"common", "uncommon", "rare", "epic", "legendary"};
-    engine::Colour colour = engine::NamedColour(names[std::clamp(int(quality), 1, 5) - 1]);
+    engine::Colour colour = Catalogue<QualityColorsSO>("QualityColors").GetColor(Quality(std::clamp(int(quality), 1, 5)));
     colour.a *= alpha;
     return colour;
 }
