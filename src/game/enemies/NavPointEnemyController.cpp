@@ -166,12 +166,12 @@ void NavPointEnemyController::Disabled() {
     for (const Timelines timeline :
          {Timelines::QTEDeath, Timelines::QTEPart2, Timelines::QTEPart1, Timelines::Enemy, Timelines::Global})
         TimeManager::UnregisterItem(timeline, *this);
+    UnfreezePlayer();
 }
 
 void NavPointEnemyController::Destroyed() { Unregister(); }
 
 void NavPointEnemyController::Unregister() {
-    UnfreezePlayer();
     SpawnController::RemoveEnemy(*this);
     SpawnController::EnemyDestroyed(*this);
     SetPoints(nullptr, nullptr, nullptr);

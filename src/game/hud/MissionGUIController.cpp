@@ -8,11 +8,13 @@
 #include "game/hud/MagazineDisplay.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/ui/UIButton.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 
@@ -39,6 +41,7 @@ void MissionGUIController::Init() {
 void MissionGUIController::ResetToDefault() {
     Stop(flash);
     flashBG->Owner().SetActive(false);
+    if (miniPause) miniPause->SetActive(false);
     if (const auto cameras = CameraHolder::Instance()) cameras->EnableGUICam();
 }
 
@@ -121,6 +124,18 @@ Sequence MissionGUIController::StunGrenadeAnim() {
     flashBG->Owner().SetActive(false);
 }
 
+void MissionGUIController::ShowMiniPause() {
+    miniPause->SetActive(true);
+    global<Focus>().Select(miniPause->GetBelow<UIButton>());
+}
+
+void MissionGUIController::ContinueButton() { CallLater("ContinueButtonClick", 0.2f); }
+
+void MissionGUIController::ContinueButtonClick() {
+    miniPause->SetActive(false);
+    TimeManager::UnFreezeTime();
+}
+
 void MissionGUIController::SetAmmo(int left, int clipSize) {
     if (currentAmmo) currentAmmo->Show(left, clipSize);
 }
@@ -135,6 +150,9 @@ void MissionGUIController::QTEStarted() {
 
 void MissionGUIController::QTEEnded() { EnableGameGUI(); }
 
-DESCRIBE(MissionGUIController, Component) { FIELDS(gameGUI, objectiveText, currentAmmo, guiBlend, flashBG, stunFlashCurve); }
+DESCRIBE(MissionGUIController, Component) {
+    FIELDS(gameGUI, objectiveText, currentAmmo, guiBlend, flashBG, miniPause, stunFlashCurve);
+    OPERATIONS(ContinueButton, ContinueButtonClick);
+}
 
 }

@@ -34,6 +34,8 @@ public:
     void BossFadeIn(Callback<> onEnded);  // the covered screen clears; onEnded: shortly after the start
     void QuickFadeOut();
     void StartStunGrenadeAnim();  // its flash
+    void ShowMiniPause();         // until he presses Continue
+    void ContinueButton();
     void SetAmmo(int left, int clipSize);
 
     void QTEStarted();
@@ -46,11 +48,12 @@ protected:
     void Disabled() override;
 
 private:
+    void ContinueButtonClick();
     Sequence BossFadeOutIn(Callback<> onEnded);
-
     Sequence StunGrenadeAnim();
 
     Ref<Image> guiBlend, flashBG;  // over the whole screen
+    Ref<Object> miniPause;
     Curve stunFlashCurve;          // over a second
     Run flash;
 };

@@ -140,6 +140,7 @@ Sequence Attack(std::vector<std::string> words) {
                 enemy->ResetMoveToPlayer(enemy->GetDistanceToPlayer(), 0);
         co_await NextFrame();
     }
+    for (const auto& enemy : nearest) enemy->StartAttacking();
 }
 
 // Until the close fight is over.

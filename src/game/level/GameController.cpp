@@ -313,6 +313,12 @@ void GameController::OnIngamePopupClose() {
 }
 
 void GameController::FocusChanged(bool isFocused) {
+    const auto display = MissionGUIController::Instance();
+    if (Phase() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
+        TimeManager::FreezeTime();
+        if (isFocused) display->ShowMiniPause();
+        return;
+    }
     if (IsPopupOpen() || !BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance())
         return;
     TimeManager::FreezeTime();

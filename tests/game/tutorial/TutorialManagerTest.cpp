@@ -1,5 +1,6 @@
 // Where a later start goes on, and what counts as done.
 #include "game/player/PlayerTest.h"
+#include "game/tutorial/LevelTutorials.h"
 
 namespace tests {
 
@@ -68,6 +69,31 @@ TEST_F(TutorialManagerTest, SideTutorialsCountOnceAndKeepWhatMayGoOn) {
         TutorialManager::TutorialEventCompleted(TutorialCompleteEvent(event));
     EXPECT_TRUE(TutorialManager::IsAllDone());
     EXPECT_FALSE(TutorialManager::CurrentStep(TutorialStep::TutorialFinished));
+}
+
+TEST_F(TutorialManagerTest, WhatALevelTeachesIsDoneWhenTheLevelEnds) {
+    Tutorial().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowInfoCloud);
+    Tutorial().exterminationIngameStep.Change(ExterminationIngameTutorialStep::ShowInfoCloud);
+    LevelTutorials::End();
+    EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::SurvivalIngameTutorial));
+    EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::ExterminationIngameTutorial));
+}
+
+TEST_F(TutorialManagerTest, AnewStartOfTheLessonKeepsThePlayersSettings) {
+    Prefs().musicEnabled = false;
+    Prefs().soundVolume = 12;
+    Prefs().sensitivity = 80;
+    Prefs().acceptedPolicy = true;
+    Prefs().totalShots = 4;
+    Tutorial().step = TutorialStep::Shoot;
+    PlayerData::Save();
+    StartAgain();
+    EXPECT_EQ(Tutorial().step, TutorialStep::TutorialStarted);
+    EXPECT_EQ(Prefs().totalShots, 0);
+    EXPECT_FALSE(Prefs().musicEnabled);
+    EXPECT_EQ(Prefs().soundVolume, 12);
+    EXPECT_EQ(Prefs().sensitivity, 80);
+    EXPECT_TRUE(Prefs().acceptedPolicy);
 }
 
 }

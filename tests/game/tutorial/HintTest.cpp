@@ -1,0 +1,39 @@
+#include "WholeEngine.h"
+#include "engine/canvas/Label.h"
+#include "game/tutorial/Hint.h"
+#include "game/ui/StringManager.h"
+
+namespace tests {
+
+using namespace game;
+
+class HintTest : public WholeEngine {
+protected:
+    std::string Next() {
+        WriteFile("scenes/Tip", "name: Tip\nLabel: {}\nHint: {hint: .}\n");
+        if (!hint) {
+            global<Scenes>().Load("Tip");
+            Frames(1);
+            hint = Find<Hint>();
+        }
+        hint->RandomHint();
+        return Find<Label>()->text;
+    }
+    void WriteTexts(const std::string& rows) const {
+        std::filesystem::create_directories(folder / "Raw");
+        std::ofstream(folder / "Raw/Translations - en.txt") << "string_id\tstring\tsize_mod\n" << rows;
+    }
+    Ref<Hint> hint;
+};
+
+TEST_F(HintTest, NoTwoInARowAreTheSame) {
+    std::string last;
+    for (int i = 0; i < 50; ++i) EXPECT_NE(std::exchange(last, Next()), last);
+}
+
+TEST_F(HintTest, WithoutTextsNoneIsLookedForEver) {
+    WriteTexts("hint_7\t\n");
+    EXPECT_EQ(Next(), "");
+}
+
+}

@@ -1,0 +1,128 @@
+// A close fight from the attack to its end, with the player's rig and real animals.
+#include "../enemies/HuntTest.h"
+#include "engine/canvas/Rectangle.h"
+#include "engine/input/Input.h"
+#include "game/foundation/TimeManager.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/QTECamera.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/Weapon.h"
+
+using namespace tests;
+
+namespace {
+
+class QTEManagerTest : public HuntTest {
+protected:
+    QTEManagerTest() {
+        FindObject("Cameras")->Destroy();
+        camera->Destroy();
+        Frames(1, frame);
+        const Ref<Object> rig = Copy(global<Scenes>().FindTemplate("level/Rig"));
+        CameraHolder::Instance()->Init();
+        QTEManager::Instance()->Init();
+        Mission().killType = HitBoxType::HeartShot;
+        Mission().qtePart1SuccessAngleMod = Mission().qtePart2DropSpeedMod = 1;
+        const auto gun = GunController::Instance();
+        gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000, .magazineSize = 5}}));
+        Frames(5, frame);
+        CameraHolder::RestoreGameCamera();
+        view = rig->FindChild("FightView")->Get<QTECamera>();
+        ring = rig->FindChild("CloseFight/All/Aim");
+        button = rig->FindChild("CloseFight/All/Tap");
+        global<QTEManager::Events>().onQTEStarted.Add(nullptr, [] { Note("it attacks"); });
+        global<QTEManager::Events>().onQTEEnded.Add(nullptr, [] { Note("play goes on"); });
+    }
+
+    Ref<NavPointEnemyController> Attacker(Vec3 at) {
+        const auto enemy = Release(3, at);
+        enemy->onDeath.Add(nullptr, [] { Note("it dies"); });
+        return enemy;
+    }
+
+    // What is seen after its attack, each as it begins.
+    std::string Fight(const Ref<NavPointEnemyController>& enemy, double seconds, bool taps) {
+        std::pair<const char*, std::function<bool()>> sights[] = {
+            {"beside the rifle", [this] { return view->lens->IsEnabled(); }},
+            {"ring", [this] { return ring->IsActiveInScene(); }},
+            {"button", [this] { return button->IsActiveInScene(); }},
+            {"time runs", [] { return TimeManager::GetTimeScale(Timelines::QTEDeath) == 1; }},
+            {"his own eyes", [] { return CameraHolder::Instance()->GetFPSCam()->IsEnabled(); }}};
+        std::vector<bool> before;
+        for (const auto& [name, isSeen] : sights) before.push_back(isSeen());
+        GameController::LaunchQTE(enemy);
+        for (int i = 0; i < int(seconds / frame); ++i) {
+            if (taps && i % 6 == 0) global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "space"});
+            if (taps && i % 6 == 3) global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "space"});
+            Frames(1, frame);
+            for (std::size_t sight = 0; sight < before.size(); ++sight) {
+                const bool isSeen = sights[sight].second();
+                if (isSeen && !before[sight]) Note(sights[sight].first);
+                before[sight] = isSeen;
+            }
+        }
+        return TakeNotes();
+    }
+
+    static constexpr double frame = 1.0 / 60;
+    Ref<QTECamera> view;
+    Ref<Object> ring, button;
+};
+
+TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
+    for (const bool fromScope : {false, true}) {
+        const auto enemy = Attacker({0, 0, 12});
+        if (fromScope) {
+            Weapon::Instance()->Zoom();
+            Frames(60, frame);
+            ASSERT_TRUE(Weapon::Instance()->IsZoomed());
+        }
+        EXPECT_EQ(Fight(enemy, 8, true),
+                  "it attacks beside the rifle ring button it dies time runs his own eyes play goes on")
+            << fromScope;
+        EXPECT_TRUE(GameController::InGameControlActive());
+        EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, 1);
+    }
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
+    const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
+    first->onDeath.Add(nullptr, [&] { Note("the first"); });
+    EXPECT_EQ(Fight(first, 0.5, false), "it attacks");
+    EXPECT_EQ(Fight(second, 13, true), "beside the rifle ring button it dies the first "
+                                       "ring button it dies time runs his own eyes play goes on");
+    EXPECT_TRUE(first->IsDead() && second->IsDead());
+}
+
+TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
+    const auto enemy = Attacker({0, 0, 12});
+    EXPECT_EQ(Fight(enemy, 10, false), "it attacks beside the rifle ring button");
+    EXPECT_FALSE(enemy->IsDead());
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);
+    EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
+}
+
+TEST_F(QTEManagerTest, AnAttackerHoldsThePlayerUntilItDiesOrLeavesAndInItsNextLifeAgain) {
+    const auto canStep = [] {
+        const auto player = PlayerMoveController::Instance();
+        player->MoveStop();
+        player->MoveLeft();
+        return player->IsMoving();
+    };
+    for (const bool dies : {false, true, false}) {  // always the same one from its pool
+        const auto enemy = Attacker({0, 0, 12});
+        enemy->FreezePlayer();
+        EXPECT_FALSE(canStep());
+        if (dies) enemy->ApplyDamage(10000, HitBoxType::HeartShot, 0);
+        else SpawnController::Instance()->DestroyEnemies();
+        EXPECT_TRUE(canStep()) << dies;
+        SpawnController::Instance()->DestroyEnemies();
+    }
+}
+
+}
