@@ -19,6 +19,7 @@ void ItemsActivateHelper::UseItem(int no) {
     case Constants::CRYSTAL_BULLET_ITEM_ID:
         UseSilentShotBuff();
         PlayerData::AddBountyProgress("use_crystal_bullet", 1);
+        SoundManager::Play("GunSelect");
         break;
     case Constants::TIME_WARP_ITEM_ID:
         UseStunGrenade();

@@ -85,7 +85,8 @@ bool GameController::Enter(LevelPhase next) {
 
 bool GameController::InGameControlActive() {
     const auto level = Instance();
-    return level && !level->isControlHeld && PhaseRules::Of(level->phase).control;
+    return level && !level->isControlHeld && level->backSince != global<Clock>().frame &&
+           PhaseRules::Of(level->phase).control;
 }
 
 bool GameController::BackActionEnabled() { return PhaseRules::Of(Phase()).backKey; }
@@ -307,7 +308,8 @@ void GameController::OnInGamePopupShow() {
 
 void GameController::OnIngamePopupClose() {
     if (IsPopupOpen() || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
-    if (const auto level = Instance()) level->isControlHeld = false;
+    if (const auto level = Instance(); level && std::exchange(level->isControlHeld, false))
+        level->backSince = global<Clock>().frame;
     if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
     ShowDisplay(PhaseRules::Of(Phase()).display);
 }

@@ -87,6 +87,7 @@ private:
 
     LevelPhase phase = LevelPhase::None;
     bool isControlHeld = false;  // by a pause or a lesson
+    unsigned backSince = 0;      // the frame in which it came back: what was pressed there meant the popup
 };
 
 }
