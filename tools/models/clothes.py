@@ -75,7 +75,8 @@ def face(t, i):
     for s in (1, -1):
         at = t.on(P(0.3, s * 0.031, 1.698), (0, 1, 0), -0.0082)
         out.part(ball(at, 0.0118), col('#D9D2C4'), True, weights='head', material='skin')
-        out.part(ball(at + Vector((0, -0.0070, -0.0012)), 0.0064), col('#3B2A1C'), True, weights='head', material='skin')
+        iris = ball(at + Vector((0, -0.0070, -0.0012)), 0.0064)
+        out.part(iris, col('#3B2A1C'), True, weights='head', material='skin')
         out.part(
             ball(at + Vector((0.002, -0.0127, 0.0006)), 0.0013, fine=1),
             col('#FFFFFF'),
@@ -479,13 +480,13 @@ def jacket(t, i):
     glove = joined(
         pipe([(0.012, 1.040, 0.466, 0.038), (0.024, 1.000, 0.492, 0.033), (0.036, 0.955, 0.521, 0.034)], 10, 3),
         *[
-            pipe([(f, 0.955, 0.521, 0.013), (f + 0.006, 0.910, 0.549, 0.0118), (f + 0.004, u, 0.558 - f / 9, 0.009)], 7, 3)
+            pipe([(f, 0.955, 0.521, 0.013), (f + 0.006, 0.91, 0.549, 0.012), (f + 0.004, u, 0.558 - f / 9, 0.009)], 7, 3)
             for f, u in ((0.064, 0.874), (0.045, 0.862), (0.026, 0.868), (0.008, 0.884))
         ],
     )
     thumb = pipe([(0.040, 0.985, 0.500, 0.016), (0.072, 0.950, 0.512, 0.014), (0.082, 0.915, 0.525, 0.010)], 7, 3)
     for shape, side in ((joined(glove, thumb), 'left'), (mirrored(joined(glove, thumb)), 'right')):
-        solid(out, [shape], '#2F251D', 'plain', carve=(0.0038, 460), weights=f'hand_{side}', crease=80)
+        solid(out, [shape], '#2F251D', 'plain', carve=(0.0038, 340), weights=f'hand_{side}', crease=80)
     pocket = lambda u, s, h=0.035, w=0.040, d=0.020: block(0.110, 0.110 + d + thick, u - h, u + h, s - w, s + w)
     if i == 0:
         t.hard(out, [pocket(1.33, 0.070, w=0.036), pocket(1.07, 0.095, 0.045, 0.05)], trim, None, 0.005, both=True)
@@ -514,7 +515,9 @@ def jacket(t, i):
             0.005,
         )
     if i == 3:
-        t.hard(out, [block(0.118, 0.128, 1.10, 1.46, -0.008, 0.008)], '#D8A03A', 'spine2', 0.002)
+        line = [(0.1, u, 0) for u in (1.45, 1.34, 1.22, 1.10)]
+        zipper = t.band(line, 0.016, t.last[:1], lambda f, u, s: (0, u, 0), 0.005)
+        t.hard(out, [zipper], '#D8A03A', 'spine2', 0)
         t.hard(out, [pocket(1.30, 0.071, 0.045, 0.034, 0.014)], trim, None, 0.004, both=True)
     if i == 4:
         t.hard(
@@ -589,7 +592,7 @@ def trousers(t, i):
     ]
     t.soft(out, [leg, mirrored(leg), loft(fitting(seat), 22, 3, 0.001)], tone, 900, paint, 0.0095)
     patch = lambda lift, high=0.56, low=0.465, wide=0.08, f=0.1, s=0.112: t.band(
-        [(f, u, s) for u in np.linspace(high, low, 4)], wide, t.last[:1], lambda f, u, s: (0, u, 0.112), lift
+        [(f, u, s) for u in np.linspace(high, low, 3)], wide, t.last[:1], lambda f, u, s: (0, u, 0.112), lift
     )
     if i == 0:
         t.hard(out, [patch(0.004)], trim, 'shin_left', both=True)

@@ -120,7 +120,7 @@ class Tailor:
         """A flat band along (forward, up, side), laid on the outermost of the clothes 'over': so it fits them all.
 
         'inside' gives a place within the body behind each point."""
-        rows, columns = curve(path, 4), 2 + int(width / 0.03)
+        rows, columns = curve(path, 2), 2 + int(width / 0.03)
         at = lambda row: P(row[0], row[2], row[1])
         verts = []
         for i, row in enumerate(rows):
@@ -128,11 +128,13 @@ class Tailor:
             along = at(rows[min(i + 1, len(rows) - 1)]) - at(rows[max(i - 1, 0)])
             across = along.cross(at(row) - core).normalized() * width / 2
             ways = [(at(row) + across * k - core).normalized() for k in np.linspace(-1, 1, columns)]
-            far = [max((hit[0] - core).length for hit in (t.ray_cast(core, way) for t in over) if hit[0]) for way in ways]
+            hits = [[tree.ray_cast(core, way)[0] for tree in over] for way in ways]
+            far = [max((hit - core).length for hit in found if hit) for found in hits]
             top = [core + way * (f + lift) for way, f in zip(ways, far)]
             verts += [*top, top[-1] - ways[-1] * (lift + sunk), top[0] - ways[0] * (lift + sunk)]
         n, last = columns + 2, len(verts) - columns - 2
-        faces = [(i + k, i + (k + 1) % n, i + n + (k + 1) % n, i + n + k) for i in range(0, last, n) for k in range(n)]
+        edges = [(k, (k + 1) % n) for k in range(n)]
+        faces = [(i + a, i + b, i + n + b, i + n + a) for i in range(0, last, n) for a, b in edges]
         return verts, faces + [tuple(reversed(range(n))), tuple(range(last, last + n))]
 
     def stripe(self, out, path, width, colour, bone):

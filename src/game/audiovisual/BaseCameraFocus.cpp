@@ -130,7 +130,7 @@ void BaseCameraFocus::Frame() {
     FitView();
     constexpr float keySpeed = 600;  // units a second
     const Input& input = global<Input>();
-    const auto held = [&](const char* key, const char* button) { return float(input.IsDown(key) || input.IsDown(button)); };
+    const auto held = [&](auto key, auto button) { return float(input.IsDown(key) || input.IsDown(button)); };
     const float way = held("e", "pad right trigger") - held("q", "pad left trigger");
     if (way != 0) rotator->TouchDrag(way * keySpeed * FrameTime());
 }
