@@ -83,7 +83,7 @@ Deal WeaponDeals::SkipPart(WeaponType type, int gunID, UpgradableParts part) {
     const int level = LevelOf(type, gunID, part);
     return {[=]() -> std::optional<Price> {
                 const PartState* state = PartAt(type, gunID, part, level);
-                if (!state || !state->delivery.IsOnItsWay()) return {};
+                if (!state || !state->delivery.CanBeSkipped()) return {};
                 const WeaponPart* next = GameDataHolder::GetCurrentPart(type, gunID, part, level + 1);
                 return PriceOf(Constants::DIAMOND_ID,
                                GlobalHelper::GetSkipCost(state->SecondsToImport(), next ? next->skipCost : 0));
@@ -110,7 +110,7 @@ Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {
     return {[=]() -> std::optional<Price> {
                 const auto next = NextLevelAt(type, gunID, level);
                 const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
-                if (!next || !gun->levelDelivery.IsOnItsWay()) return {};
+                if (!next || !gun->levelDelivery.CanBeSkipped()) return {};
                 return PriceOf(Constants::DIAMOND_ID,
                                GlobalHelper::GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
             },

@@ -78,7 +78,7 @@ Deal EquipmentDeals::SkipUpgrade(CharacterEqPart part, int order) {
     const int level = Owned(part, order).upgradeLevel;
     return {[=]() -> std::optional<Price> {
                 const OwnedCharacterEquipment& owned = Owned(part, order);
-                if (!NextAt(part, order, level) || !owned.delivery.IsOnItsWay()) return {};
+                if (!NextAt(part, order, level) || !owned.delivery.CanBeSkipped()) return {};
                 return Price{Constants::DIAMOND_ID, GlobalHelper::GetSkipCost(owned.SecondsToImport())};
             },
             [=] { Owned(part, order).SkipImport(); }};

@@ -17,6 +17,7 @@ struct Delivery {
 
     bool IsOnItsWay() const { return state == ImportState::Importing; }
     int SecondsLeft() const;  // below 0 once it is due
+    bool CanBeSkipped() const { return IsOnItsWay() && SecondsLeft() > 0; }  // what is due comes by itself
 
     template<class Timer, class... Identity> void Start(double seconds, const Identity&... which) {
         state = ImportState::Importing;

@@ -2,6 +2,7 @@
 #include "../player/PlayerTest.h"
 
 #include "game/armory/WeaponDeals.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/character/EquipmentDeals.h"
 #include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
@@ -37,6 +38,9 @@ TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
     const int atFirst = skip.Ask()->amount;
     Frames(800, 1);
     EXPECT_LT(skip.Ask()->amount, atFirst) << "the price falls while it waits";
+    const auto due = std::exchange(Rifle().GetPartState(barrel)->delivery.date, PlayFabConnection::ServerTime());
+    EXPECT_FALSE(skip.Ask()) << "it is due and comes by itself";
+    Rifle().GetPartState(barrel)->delivery.date = due;
     Frames(130, 1);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);
     EXPECT_FALSE(skip.Do());
