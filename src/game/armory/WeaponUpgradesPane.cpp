@@ -19,6 +19,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/PopupSteps.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
@@ -165,10 +166,7 @@ void WeaponUpgradesPane::SelectPart(int part) {
 }
 
 void WeaponUpgradesPane::SelectLevel() {
-    if (TutorialManager::CurrentStep(TutorialStep::SelectWeaponLevel)) {
-        TutorialManager::ChangeStep(TutorialStep::LevelUpWeapon);
-        AnalyticsHelper::StepEvent("tutorial_blueprint_weapon_rank");
-    }
+    Lesson::Tell(Happened::LevelPressed);
     isLevelSelected = !isLevelSelected;
     selectedPart.reset();
     stage->MoveToNormalPos();
@@ -373,11 +371,7 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
 }
 
 void WeaponUpgradesPane::LevelBought() {
-    if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponLevelUp)) {
-        AnalyticsHelper::StepEvent("tutorial_blueprint_rankup");
-        TutorialManager::ChangeStep(Owned().levelDelivery.IsOnItsWay() ? TutorialStep::WaitOrSkipImportTime
-                                                                       : TutorialStep::WeaponAddonPopup);
-    }
+    Lesson::Tell(Owned().levelDelivery.IsOnItsWay() ? Happened::LevelOrdered : Happened::LevelReached);
     Refresh();
 }
 
@@ -401,13 +395,7 @@ void WeaponUpgradesPane::SoftButtonAction() { Ask(Constants::GOLD_ID); }
 void WeaponUpgradesPane::HardButtonAction() { Ask(Constants::DIAMOND_ID); }
 
 void WeaponUpgradesPane::OnBought(int itemID) {
-    if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponBuy)) {
-        AnalyticsHelper::StepEvent("tutorial_menu1_gun_buy");
-        TutorialManager::ChangeStep(TutorialStep::GoBackToStage);
-    } else if (TutorialManager::CurrentStep(TutorialStep::ConfirmWeaponUpgrade)) {
-        TutorialManager::ChangeStep(TutorialStep::GoBackToStage2);
-        AnalyticsHelper::StepEvent("tutorial_menu2_upgrade_buy");
-    }
+    Lesson::Tell(selectedPart ? Happened::PartBought : Happened::RifleBought);
     if (!selectedPart && TutorialManager::IsMainDone())
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});

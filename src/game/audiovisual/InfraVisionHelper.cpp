@@ -9,8 +9,8 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -68,8 +68,7 @@ void InfraVisionHelper::TryTurnOn() {
 
 bool InfraVisionHelper::TurnOnInfravision() {
     if (!GameGUI::IsScopeActive() || infravisionTimer <= 0) return false;
-    if (TutorialManager::CurrentStep(TutorialStep::InfraTurnOn))
-        TutorialManager::ChangeStep(TutorialStep::InfraAimAtLung);
+    Lesson::Tell(Happened::SeenByHeat);
     if (!std::exchange(infravisionActive, true)) SwitchLook(true);
     return true;
 }

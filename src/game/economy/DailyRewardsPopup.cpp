@@ -8,6 +8,7 @@
 #include "game/economy/ReceivedReward.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
@@ -48,10 +49,7 @@ protected:
     void Started() override { LockWhileTaught(global<TutorialManager>().step); }
     void Disabled() override {
         Popup::Disabled();
-        if (!WillClose() || !TutorialManager::IsBetween(TutorialStep::ShowDailyReward, TutorialStep::CloseDailyRewardPopup))
-            return;
-        AnalyticsHelper::StepEvent("tutorial_menu1_daily_rew_close");
-        TutorialManager::ChangeStep(TutorialStep::GoToStageMenu);
+        if (WillClose()) Lesson::Tell(Happened::CalendarClosed);
     }
 
 private:

@@ -15,6 +15,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CurvedScroll.h"
 #include "game/ui/EscapeButtonHandler.h"
@@ -100,10 +101,7 @@ public:
         Start(ShowRow(true));
     }
     void Close() {
-        if (IsFirstCrate()) {
-            AnalyticsHelper::StepEvent("tutorial_lootbox_claim");
-            TutorialManager::ChangeStep(TutorialStep::WeaponLevelPopup);
-        }
+        Lesson::Tell(Happened::CrateEmptied);
         Owner().Destroy();
         global<LootboxWindow::Events>().onClosed.Raise();
         LootboxWindow::OpenInTurn(std::exchange(global<CratesToOpen>().ids, {}));

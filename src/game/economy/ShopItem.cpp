@@ -16,6 +16,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
@@ -156,8 +157,7 @@ bool ShopItem::TakeTaught() {
         row->GetReward().ClaimReward();
         global<TutorialManager>().energyTutStep.Change(EnergyTutStep::GoBack);
     } else {
-        AnalyticsHelper::StepEvent("tutorial_lootbox_open");
-        TutorialManager::ChangeStep(TutorialStep::LootBoxClaimed);
+        Lesson::Tell(Happened::CrateOpened);
         PlayerData::Prefs().itemsBackPack.AddLootbox(row->shopItemPurchaseItemID, -1);
         LootboxWindow::OpenLootbox(Constants::TUTORIAL_BOX);
     }

@@ -33,12 +33,10 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
-        if (TutorialManager::CurrentStep(TutorialStep::GoToCratesShop)) {
-            global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
-            TutorialManager::ChangeStep(TutorialStep::OpenLootBox);
-        }
+        const bool isFirstCrate = TutorialManager::CurrentStep(TutorialStep::OpenLootBox);
+        if (isFirstCrate) global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
         LoadShop();
-        scroll->isAcross = !TutorialManager::CurrentStep(TutorialStep::OpenLootBox);
+        scroll->isAcross = !isFirstCrate;
     }
     void WillHide() override {
         Pane::WillHide();

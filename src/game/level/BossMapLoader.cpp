@@ -14,9 +14,8 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
@@ -32,17 +31,7 @@ void BossMapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
     const GameMissionData& mission = *global<PlayerData>().selectedMissionGameData;
     if (!isMenu) ModeAnalytics::SendStart(mission);
     ModeAnalytics::CountTutorialRestart(mission);
-    if (TutorialManager::CurrentStep(TutorialStep::BossHunt1) ||
-        TutorialManager::CurrentStep(TutorialStep::BossHunt2)) {
-        TutorialManager::ChangeStep(TutorialStep::WaitForBossLoad);
-        if (!std::exchange(PlayerData::Prefs().boss2HuntClicked, true)) {
-            AnalyticsHelper::Event("tutorial_menu2_hunt_upgraded",
-                                   {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
-                                    {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
-            AnalyticsHelper::RestartTimer(TimeType::Step);
-            AnalyticsHelper::RestartTimer(TimeType::Complete);
-        }
-    }
+    if (!isMenu) Lesson::Tell(Happened::HuntOrdered);
     Begin(isMenu, std::move(onFaded));
     bossBar->InitBosses(mission.mapGroupID, mission.id, {this, &BossMapLoader::OnAnimEnded});
     ShowTexts();
@@ -74,12 +63,12 @@ void BossMapLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
     hold.reset();
     huntButton->Owner().SetActive(true);
     huntButton->Select();
-    if (TutorialManager::CurrentStep(TutorialStep::WaitForBossLoad)) AnalyticsHelper::RestartTimer(TimeType::Step);
+    Lesson::Tell(Happened::HuntPrepared);
 }
 
 void BossMapLoader::StartHunt() {
     if (!std::exchange(canProceed, false)) return;
-    if (TutorialManager::CurrentStep(TutorialStep::WaitForBossLoad)) AnalyticsHelper::StepEvent("tutorial_boss_enter");
+    Lesson::Tell(Happened::HuntEntered);
     Play("EndBossLoader", "OutAnimEnded");
 }
 

@@ -22,6 +22,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameController.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
@@ -57,12 +58,7 @@ void SetPlayerActive(bool isActive) {
 }
 
 void StartSideTutorials(MissionModes mode) {
-    if (TutorialManager::IsAllDone()) return;
-    if (TutorialManager::CurrentStep(TutorialStep::ShowMissionObjective))
-        TutorialManager::ChangeStep(TutorialStep::ShowLifeDetectionPopup);
-    else if (mode == MissionModes::Boss && TutorialManager::CurrentStep(TutorialStep::WaitForBossLoad))
-        TutorialManager::ChangeStep(TutorialStep::ShowIngameBossInfo);
-    else LevelTutorials::Begin(mode);
+    if (!TutorialManager::IsAllDone() && !Lesson::Tell(Happened::HuntBegan)) LevelTutorials::Begin(mode);
 }
 
 }
@@ -152,10 +148,9 @@ void GameController::DisableControl() { isControlHeld = true; }
 
 void GameController::EnableControl() {
     isControlHeld = IsPopupOpen();  // then its end brings control back
-    if (!TutorialManager::CurrentStep(TutorialStep::MissionInfo)) return;
-    PlayerData::Prefs().acceptedPolicy = true;
+    if (!Lesson::Tell(Happened::ControlGiven)) return;
+    PlayerData::Prefs().acceptedPolicy = true;  // the first words have asked for it
     PlayerPrefsController::ForceSavePrefs();
-    TutorialManager::ChangeStep(TutorialStep::TouchZoomBtn);
 }
 
 void GameController::InitPlayer() {

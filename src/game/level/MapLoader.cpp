@@ -19,10 +19,10 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/services/PrivacyPolicy.h"
 #include "game/tutorial/Hint.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -62,14 +62,7 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         if (!isMenu) ModeAnalytics::SendStart(*mission);
         ModeAnalytics::CountTutorialRestart(*mission);
     }
-    if (TutorialManager::CurrentStep(TutorialStep::PlayMainContract)) {
-        AnalyticsHelper::Event("tutorial_menu1_hunt",
-                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
-                                {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
-        AnalyticsHelper::RestartTimer(TimeType::Step);
-        AnalyticsHelper::RestartTimer(TimeType::Complete);
-        TutorialManager::ChangeStep(TutorialStep::WaitForMissionLoad);
-    }
+    if (!isMenu) Lesson::Tell(Happened::HuntOrdered);
     Begin(isMenu, std::move(onFaded));
     missionWindow->SetActive(false);
     Play("StartLoader", "InAnimEnded");
@@ -94,13 +87,7 @@ void MapLoader::OutAnimEnded() {
     huntButton->Owner().SetActive(true);
     huntButton->Select();
     if (!TutorialManager::StepIsDone(TutorialStep::WaitForMissionLoad)) hint->Owner().SetActive(false);  // one voice at a time
-    if (TutorialManager::CurrentStep(TutorialStep::TutorialStarted)) {
-        TutorialManager::ChangeStep(TutorialStep::MissionInfo);
-        AskForConsent();
-        AnalyticsHelper::RestartTimer(TimeType::Step);
-    } else if (TutorialManager::CurrentStep(TutorialStep::WaitForMissionLoad)) {
-        TutorialManager::ChangeStep(TutorialStep::ShowMissionObjective);
-    }
+    if (Lesson::Tell(Happened::HuntPrepared)) AskForConsent();
 }
 
 void MapLoader::OnLevelFailed(std::string reason) {
@@ -164,10 +151,7 @@ void MapLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
 void MapLoader::StartHunt() {
     const auto controller = GameController::Instance();
     if (!isReady || !controller) return;
-    for (const auto& [step, event] : {std::pair(TutorialStep::MissionInfo, "tutorial_mission1_enter"),
-                                      std::pair(TutorialStep::ShowMissionObjective, "tutorial_mission2_enter")}) {
-        if (TutorialManager::CurrentStep(step)) AnalyticsHelper::StepEvent(event);
-    }
+    Lesson::Tell(Happened::HuntEntered);
     if (HasPresentation()) presentation->HideShowcase();
     if (HasIngameStart()) {
         TimeManager::SetTimeScale(Timelines::Global, 1);

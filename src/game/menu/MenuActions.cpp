@@ -18,6 +18,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/VantorRater.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -65,19 +66,11 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
 
 void TutorialLootBox() {
     PlayerData::AddItem(Constants::RARE_LOOT_BOX, 1);
-    AnalyticsHelper::StepEvent("tutorial_lootbox_receive");
-    TutorialManager::ChangeStep(TutorialStep::GoToCratesShop);
+    Lesson::Tell(Happened::GiftTaken);
 }
 
-void TutorialWeaponLevel() {
-    AnalyticsHelper::StepEvent("tutorial_blueprint_receive");
-    TutorialManager::ChangeStep(TutorialStep::SelectWeaponLevel);
-    MenuControl::Instance()->ForceArmoryPane();
-}
-
-void TutorialAddon() {
-    AnalyticsHelper::StepEvent("tutorial_mod_receive");
-    TutorialManager::ChangeStep(TutorialStep::OpenAddonMenu);
+void TakeToArmory() {  // the blueprints, and the first addon
+    Lesson::Tell(Happened::GiftTaken);
     MenuControl::Instance()->ForceArmoryPane();
 }
 
@@ -101,7 +94,7 @@ void ShowAddonGift() {
     body->FindChild("Label")->Get<StringLabelTMP>()->RefreshWithId("tutorial_49");
     body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(addon.GetAddonDescription());
     popup->SetHeader("tutorial_46")
-        .SetButtons({{.action = {&TutorialAddon}, .labelId = "button_ok"}})
+        .SetButtons({{.action = {&TakeToArmory}, .labelId = "button_ok"}})
         .SetCloseableViaEscape(false)
         .Finish();
 }
@@ -117,7 +110,7 @@ void GiveForTutorial() {
         break;
     case TutorialStep::WeaponLevelPopup:
         ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",
-                 {&TutorialWeaponLevel}, "rank_up_weapon");
+                 {&TakeToArmory}, "rank_up_weapon");
         break;
     case TutorialStep::WeaponAddonPopup: ShowAddonGift(); break;
     default: return;

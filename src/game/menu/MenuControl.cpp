@@ -12,7 +12,7 @@
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
 #include "game/player/PlayerData.h"
-#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
@@ -70,7 +70,9 @@ void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     const Ref<Pane> target = FindPane(paneToShow);
     if (!target) return;
     if (target == current) return target->Refresh();  // perhaps on another tab
-    ReportTutorial(paneToShow);
+    if (paneToShow == PaneType::Stage) Lesson::Tell(Happened::MapShown);
+    if (paneToShow == PaneType::WeaponUpgrades) Lesson::Tell(Happened::ArmoryShown);
+    if (paneToShow == PaneType::Shop) Lesson::Tell(Happened::ShopShown);
     if (!canBackToPrevious && current) paneStack.pop_back();
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
     if (current) current->Hide();
@@ -163,16 +165,6 @@ void MenuControl::ShowExitPopup() {
                       .labelId = "button_quit"},
                      {.labelId = "button_no"}})
         .Finish();
-}
-
-// Steps of the tutorial that lead to a pane.
-void MenuControl::ReportTutorial(PaneType opened) {
-    static constexpr std::tuple<PaneType, TutorialStep, const char*> steps[] = {
-        {PaneType::Stage, TutorialStep::GoToStageMenu, "tutorial_menu1_play"},
-        {PaneType::WeaponUpgrades, TutorialStep::GoToArmory, "tutorial_menu1_armory"},
-        {PaneType::Shop, TutorialStep::GoToCratesShop, "tutorial_lootbox_shop"}};
-    for (const auto& [pane, step, event] : steps)
-        if (pane == opened && TutorialManager::CurrentStep(step)) AnalyticsHelper::StepEvent(event);
 }
 
 // Steps of the tutorial that go on in a certain pane.

@@ -56,7 +56,6 @@ private:
     Ref<Pane> FindPane(PaneType type) const;
     Ref<Pane> Top() const;
     void Push(PaneType type);
-    static void ReportTutorial(PaneType opened);
     void TutorialForce();
     void OpenFirstMenu();
     void ShowTopPane();

@@ -12,7 +12,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
 #include <limits>
@@ -188,8 +187,6 @@ void GameMissionData::OnMissionComplete() const {
         PlayerData::AddBountyProgress(mapBounty, 1);
         break;
     case MissionModes::Boss:
-        if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo))
-            TutorialManager::ChangeStep(TutorialStep::BossCompleted);
         PlayerData::SetBossCompleted(PlayerData::GetBossCompleted() + 1);
         PlayerData::AddLastBossUnlocked(mapGroupID, mission + 1);
         PlayerData::AddBountyProgress(mapBounty, 1);

@@ -20,8 +20,8 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/WeaponStats.h"
@@ -101,10 +101,7 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
     RequirementPopups::UpgradeRecommended(needs, {nullptr,
                                                   [needs] {
-                                                      if (TutorialManager::CurrentStep(TutorialStep::BossWeaponInfo)) {
-                                                          TutorialManager::ChangeStep(TutorialStep::GoToUpgradeWeapon);
-                                                          AnalyticsHelper::StepEvent("tutorial_menu2_popup_upgrade");
-                                                      }
+                                                      Lesson::Tell(Happened::SentToArmory);
                                                       if (const auto& gun = global<PlayerData>().equippedGun)
                                                           GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
                                                   }},

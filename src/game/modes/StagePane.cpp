@@ -14,7 +14,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
-#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
@@ -96,10 +96,7 @@ void StagePane::SelectDefault() {
 
 void StagePane::SelectMode(MissionModes mode) {
     global<Chosen>().mode = mode;
-    if (mode == MissionModes::Boss && TutorialManager::CurrentStep(TutorialStep::BossUnlocked)) {
-        TutorialManager::ChangeStep(TutorialStep::BossHunt1);
-        AnalyticsHelper::StepEvent("tutorial_menu2_boss_unlock");
-    }
+    if (mode == MissionModes::Boss) Lesson::Tell(Happened::BossChosen);
     if (currentSelectedPin && currentSelectedPin->GetMode() != mode) currentSelectedPin->Deselect();
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const Ref<MissionModePin> before = std::exchange(currentSelectedPin, pin == pins.end() ? nullptr : *pin);

@@ -9,6 +9,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
@@ -104,8 +105,7 @@ void OwnedGunData::UpgradeWeaponLevel() {
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
     if (gun && weaponLevel >= gun->maxAddonSlots) status = ItemStatus::FullyUpgraded;
     addonSlots.push_back({.slotID = int(addonSlots.size()), .unlocked = true});
-    if (TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime))
-        TutorialManager::ChangeStep(TutorialStep::WeaponAddonPopup);
+    Lesson::Tell(Happened::LevelReached);
 }
 
 void OwnedGunData::StartLevelImport(double seconds) {

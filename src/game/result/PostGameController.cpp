@@ -21,6 +21,7 @@
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/HideableCanvas.h"
@@ -144,7 +145,7 @@ void PostGameController::PreAnimationInit() {
 void PostGameController::Settle(bool isWon) {
     const GameMissionData& mission = *MissionInitializer::Mission();
     LevelTutorials::End();
-    if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo)) AnalyticsHelper::RestartTimer(TimeType::Step);
+    Lesson::Tell(Happened::BossHuntOver);
     CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
     PlayerData::SaveLastMissionResult(isWon);
     auto& session = global<SessionInfo>();
@@ -161,8 +162,6 @@ void PostGameController::Settle(bool isWon) {
             session.WonInARow = 0;
             session.WasGameLost = true;
         }
-        if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo))
-            TutorialManager::ChangeStep(TutorialStep::BossCompleted);
     }
     if (!TutorialManager::IsMainDone() && !TutorialManager::StepIsDone(TutorialStep::GoToMainMenu)) {
         if (isWon) ReportFirstHunt();
@@ -282,16 +281,13 @@ void PostGameController::SendFinish() {
 Sequence PostGameController::LoadMenu() {
     isLeaving = true;
     co_await Seconds(0.1f);
-    if (TutorialManager::CurrentStep(TutorialStep::GoToMainMenu)) {
-        AnalyticsHelper::StepEvent("tutorial_mission1_finish");
+    if (Lesson::Tell(Happened::ResultLeft)) {
         AnalyticsHelper::RestartTimer(TimeType::Complete);
-        TutorialManager::ChangeStep(TutorialStep::ShowDailyReward);
         global<MenuFlowTrigger>().forcePane = PaneType::Main;
     }
     const GameMissionData& mission = *MissionInitializer::Mission();
     if (mission.type == MissionModes::Mission && mission.id == 2)
         AnalyticsHelper::StepEvent("tutorial_mission2_finish");
-    if (TutorialManager::CurrentStep(TutorialStep::BossCompleted)) AnalyticsHelper::StepEvent("tutorial_boss_finish");
     GameController::Instance()->GoToMenu();
 }
 

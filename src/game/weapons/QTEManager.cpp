@@ -23,6 +23,7 @@
 #include "game/meshcast/DRCS.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -132,8 +133,7 @@ Sequence QTEManager::Fight(bool fromScope) {
     const float length = fromScope ? qteConfig.zoomedPrePartTime : qteConfig.prePartTime;
     co_await Approach(fromScope ? "FightInScope" : "FightIn", length);
     ++dinoSetAmount;
-    if (TutorialManager::CurrentStep(TutorialStep::WaitForQTE) && QtePossibleToWin())
-        TutorialManager::ChangeStep(TutorialStep::ShowQTEInfoPopup);
+    if (QtePossibleToWin()) Lesson::Tell(Happened::Attacked);
     for (;;) {
         co_await TapPhase();
         while (!aimController.GetResult() && QtePossibleToWin()) {

@@ -12,6 +12,7 @@
 #include "game/meshcast/DRCM.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
@@ -56,7 +57,7 @@ void Weapon::TryShoot() {
 }
 
 void Weapon::Shoot() {
-    if (TutorialManager::CurrentStep(TutorialStep::Shoot)) TutorialManager::ChangeStep(TutorialStep::WaitForQTE);
+    Lesson::Tell(Happened::Shot);
     timeElapsed = 0;
     SetAmmoLeft(ammoLeftInMagazine - 1);
     ++PlayerData::Prefs().totalShots;

@@ -4,6 +4,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -54,7 +55,7 @@ void Weapon::Zoom() {
         return;
     }
     ShowQueuedZoom(false);
-    if (!TutorialManager::StepIsDone(TutorialStep::ZoomOut)) TutorialManager::ChangeStep(TutorialStep::TouchZoomBtn);
+    Lesson::Tell(Happened::ScopeLeft);
     ZoomOut();
     global<Events>().onScopeDisabledStart.Raise();
     SetState(WeaponState::ZoomOut);
@@ -164,12 +165,7 @@ void Weapon::ActiveZoom() {
     SetZoomStatus(ZoomStatus::Zoomed);
     ForceZoomFov();
     if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomIn();
-
-    if (TutorialManager::CurrentStep(TutorialStep::TouchZoomBtn))
-        TutorialManager::ChangeStep(TutorialStep::TouchZoomKnob);
-    else if (TutorialManager::CurrentStep(TutorialStep::InfraZoomIn))
-        TutorialManager::ChangeStep(TutorialStep::InfraTurnOn);
-    else if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialManager::RefreshStep();
+    Lesson::Tell(Happened::ScopeOpened);
 }
 
 void Weapon::DeactivateScope() {
