@@ -17,6 +17,8 @@ DESCRIBE(CharacterMenuModel, Component) {}
 void CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
     if (!garments) return;
+    const auto* shown = garments->Find(order);
+    if (shown && !Owner().FindChild(shown->modelName)) return;  // he keeps on what he wears
     for (const auto& [place, garment] : *garments)
         if (const Ref<Object> model = Owner().FindChild(garment.modelName)) model->SetActive(place == order);
 }

@@ -56,6 +56,7 @@ bool IsOpen(int rankRequired) { return PlayerData::Prefs().pvpRankData.Opens(ran
 
 void CharacterPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &CharacterPane::Refresh);
+    global<PlayerData>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { Refresh(); });
     actionWindow->onChanged.Add(this, &CharacterPane::Refresh);
 }
 
