@@ -1,4 +1,5 @@
 // The popups of survival's and extermination's boards: what earns points, what the best win, and what waits to be claimed.
+#include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/LootboxWindow.h"
@@ -35,6 +36,7 @@ void SetText(const Ref<Object>& top, const char* part, const StringData& text) {
 
 // The server has given the prize out: now or never.
 void Credit(const PlayerPrize& prize) {
+    SoundManager::Play("AchievementClaim");
     for (const auto& [key, amount] : prize.prizes) PlayerData::AddItem(PlayFabConnection::ParseReward(key), amount);
     PlayerPrefsController::ForceSavePrefs();
 }

@@ -1,4 +1,5 @@
 // A week's extermination: five difficulties, one for each map, the badge levels, and the week's best.
+#include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
@@ -109,6 +110,7 @@ private:
         Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
         chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
         PlayerData::Save();
+        SoundManager::Play("ButtonSwitch");
         Refresh();
     }
 

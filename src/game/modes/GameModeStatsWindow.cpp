@@ -24,9 +24,21 @@ namespace game {
 DESCRIBE(GameModeStatsWindow, Window) {}
 
 void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) {
+    const bool isOther = !IsActive() || !currentMission || !mission || currentMission->type != mission->type;
     currentMission = std::move(mission);
     Show();
     Refresh();
+    if (isOther) Start(SlideIn());
+}
+
+Sequence GameModeStatsWindow::SlideIn() {
+    constexpr float way = 40, seconds = 0.2f;
+    const Ref<Rectangle> place = Owner().Get<Rectangle>();
+    for (float left = 1; left > 0; left -= FrameTime() / seconds) {
+        place->Shift({way * left * left, 0});
+        co_await NextFrame();
+    }
+    place->Shift({});
 }
 
 void GameModeStatsWindow::Refresh() {

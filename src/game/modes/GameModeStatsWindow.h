@@ -38,6 +38,8 @@ protected:
     std::shared_ptr<GameMissionData> currentMission;
 
 private:
+    Sequence SlideIn();
+
     bool fullfilled = false;
 };
 

@@ -21,8 +21,10 @@ std::string WritePrizes(const PrizeAmounts& prizes) {
     for (const auto& [key, amount] : prizes) {
         const int item = PlayFabConnection::ParseReward(key);
         if (!text.empty()) text += "  ";
-        text += StringManager::GetSpriteFormat(item);
-        if (amount != 1 || !Constants::GetLootboxOfItem(item)) text += " " + GlobalHelper::ToStringCurrency(amount);
+        const bool isCrate = Constants::GetLootboxOfItem(item) != 0;
+        const std::string sign = StringManager::GetSpriteFormat(item);
+        text += isCrate ? "<size=160%>" + sign + "</size>" : sign;
+        if (amount != 1 || !isCrate) text += " " + GlobalHelper::ToStringCurrency(amount);
     }
     return text;
 }

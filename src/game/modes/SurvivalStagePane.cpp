@@ -1,4 +1,5 @@
 // A day's survival on the map that is seen: its three difficulties, the day's best, and what they win.
+#include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
@@ -100,6 +101,7 @@ private:
         Difficulty& chosen = StagePane::GetCurrentTier().lastSelectedSurvivalDifficulty;
         chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
         PlayerData::Save();
+        SoundManager::Play("ButtonSwitch");
         Refresh();
     }
 
