@@ -41,7 +41,10 @@ void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
     const auto head = group.FindChild("Window/Head")->Get<Image>();
     head->Owner().SetActive(state != BossState::Locked && enemyID != -1);
     if (head->Owner().IsActive()) head->SetSprite(BossLook::TakeHead(enemyID));
-    if (state == BossState::Completed) head->SetColour({0.42f, 0.46f, 0.5f, 1});
+    if (state == BossState::Locked) group.Get<Image>()->SetColour(NamedColour("well"));
+    if (state != BossState::Completed) return;
+    head->effect = {0.7f, 0};  // nearly grey
+    head->SetColour({0.6f, 0.65f, 0.68f, 1});
 }
 
 // Below its boss, as far as the screen's edge allows.
@@ -70,6 +73,7 @@ Sequence BossBar::FillProgressBar(Callback<> onComplete) {
 void BossBar::PassBoss(Object& group, bool isCurrent) const {
     SoundManager::Tick("Notch");
     if (!isCurrent) return group.FindChild("Tick")->SetActive(true);
+    group.Get<Image>()->SetColour({0.29f, 0.21f, 0.09f, 1});
     const auto rim = group.FindChild("Rim")->Get<Image>();
     rim->SetSprite(Resource<Sprite>("parts/rim-chosen"));
     rim->SetColour(NamedColour("accent"));
