@@ -36,6 +36,8 @@ protected:
 private:
     Sequence PlayLines(std::size_t firstStep) {
         JourneyState& state = global<JourneyState>();
+        for (std::size_t i = 0; i < firstStep; ++i)  // what presses stays in the hand when the program begins anew
+            if (lines[i].words.front() == "with") co_await FindWord(lines[i]).run({lines[i].words[1]});
         for (state.step = firstStep; state.step < lines.size(); ++state.step) {
             const JourneyLine& played = lines[state.step];
             line = &played;

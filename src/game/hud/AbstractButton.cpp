@@ -23,8 +23,10 @@ void GameGUIButton::OnClick(Vec2 /*touchPos*/) {
     if (CanClick()) CallAll(actionToRun);
 }
 
+// The key that closes a popup does nothing else.
 void GameGUIButton::Frame() {
-    if (KeyWentDown()) OnClick({});
+    const bool isOurs = std::exchange(couldClick, CanClick());
+    if (isOurs && KeyWentDown()) OnClick({});
 }
 
 bool GameGUIButton::KeyWentDown() const {

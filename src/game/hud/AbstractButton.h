@@ -39,9 +39,13 @@ public:
     DESCRIBED(GameGUIButton)
 
 protected:
+    void Enabled() override { couldClick = false; }
     void Frame() override;
     bool KeyWentDown() const;
     bool IsKeyDown() const;
+
+private:
+    bool couldClick = false;  // in the last frame
 };
 
 // Fires them in each frame while it is held.

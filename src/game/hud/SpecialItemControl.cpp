@@ -40,6 +40,7 @@ private:
     void TryUseItem() {
         if (auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
             lesson == PowerRechargerTutorialStep::ShowArrow) {
+            TimeManager::SetCanUnfreeze(true);
             TimeManager::UnFreezeTime();
             if (const auto aim = FPSController::Instance()) aim->EnableAim();
             GameGUI::EnableGameGUIButtons();

@@ -28,10 +28,12 @@ Sequence PrivacyPolicy::Load() {
     startButton->SetActive(false);
     progress->SetActive(true);
     WebAnswer answer;
-    if (ConnectionChecker::IsInternet() && !GetUrl().empty()) answer = co_await Ask({.address = GetUrl()});
+    const bool isConnected = ConnectionChecker::IsInternet();
+    if (isConnected && !GetUrl().empty()) answer = co_await Ask({.address = GetUrl()});
     progress->SetActive(false);
     startButton->SetActive(true);
     errorText->SetActive(!answer.IsGood());
+    if (isConnected) errorText->GetBelow<StringLabelTMP>()->RefreshWithId("error");
     ParseData(answer.IsGood() ? answer.body : global<Assets>().Read("Raw/PrivacyPolicy.txt").value_or(""));
 }
 

@@ -3,10 +3,13 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
+#include "game/foundation/TimeManager.h"
+#include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
+#include "game/weapons/FPSController.h"
 
 namespace game {
 
@@ -35,11 +38,18 @@ void HelpAfterLoss() {
     PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
 }
 
+bool NeedsHelp() {
+    const BoostTutStep step = global<TutorialManager>().boostTutStep;
+    return step == BoostTutStep::TutorialStarted || (step == BoostTutStep::NotTrigerred &&
+                                                     TutorialManager::IsMainDone() && global<SessionInfo>().WasGameLost);
+}
+
 void TellOfWanted() {
     global<TutorialManager>().wantedStep.Change(WantedTutorialStep::ShowPopup);
     PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
         global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
         GameController::OnIngamePopupClose();
+        if (NeedsHelp()) CoroutineManager::LaunchCoroutine(TellInPlay(&HelpAfterLoss));
     }}, 24);
 }
 
@@ -49,12 +59,6 @@ void TellOfSurvival() {
         global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowInfoCloud);
         GameController::OnIngamePopupClose();
     }}, 24);
-}
-
-bool NeedsHelp() {
-    const BoostTutStep step = global<TutorialManager>().boostTutStep;
-    return step == BoostTutStep::TutorialStarted || (step == BoostTutStep::NotTrigerred &&
-                                                     TutorialManager::IsMainDone() && global<SessionInfo>().WasGameLost);
 }
 
 }
@@ -85,7 +89,10 @@ void LevelTutorials::LifeDetectionRanOut() {
     PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue", {nullptr, [&lesson] {
         PlayerData::AddItem(Constants::RECHARGER_ITEM_ID, 1);
         lesson.Change(PowerRechargerTutorialStep::ShowArrow);
+        TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
         GameController::OnIngamePopupClose();
+        GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
+        FPSController::Instance()->DisableAim();
     }});
 }
 

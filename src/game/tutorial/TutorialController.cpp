@@ -38,6 +38,11 @@ namespace {
 
 template<auto side> int StepOf() { return (global<TutorialManager>().*side).Number(); }
 
+Ref<Popup> FindTopPopup() {
+    const Ref<PopupManager> popups = PopupManager::Instance();
+    return popups ? popups->GetTopPopup() : nullptr;
+}
+
 // A popup hides what it covers, not what stands in it; one that only waits for a press hides nothing. A button is meant
 // once it can be pressed.
 Ref<Rectangle> FindPlace(std::string_view name, bool evenUnderPopups = false) {
@@ -45,11 +50,16 @@ Ref<Rectangle> FindPlace(std::string_view name, bool evenUnderPopups = false) {
     const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
     const bool takesPresses = global<Global>().InputEnabled();  // not while a page opens
     if (button && (!takesPresses || !button->isInteractive || !button->IsEnabled())) return nullptr;
-    const Ref<PopupManager> popups = PopupManager::Instance();
-    const Ref<Popup> top = place && popups && !evenUnderPopups ? popups->GetTopPopup() : nullptr;
+    const Ref<Popup> top = place && !evenUnderPopups ? FindTopPopup() : nullptr;
     const bool isCovered =
         top && top->type != PopupType::TapToContinuePopup && place->Owner().GetAbove<Popup>() != top;
     return isCovered ? nullptr : place;
+}
+
+// What asks for a press anywhere.
+Ref<Rectangle> FindPressLine() {
+    const Ref<Popup> top = FindTopPopup();
+    return top && top->type == PopupType::TapToContinuePopup ? top->Owner().FindChild("Hint")->Get<Rectangle>() : nullptr;
 }
 
 }
@@ -105,6 +115,7 @@ void TutorialController::Frame() {
     std::vector<Ref<Rectangle>> light;
     for (const TutorialElementID mask : shown->masks)
         if (const Ref<Rectangle> place = FindPlace(NameOf(mask))) light.push_back(place);
+    if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
     tutorialBlend->Show(light, shown->alpha, shown->animTime);
     LockButtons();
 }

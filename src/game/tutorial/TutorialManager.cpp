@@ -59,12 +59,6 @@ template<class Visit> void ForEachSideTutorial(TutorialProgress& saved, Visit vi
     visit(tutorial.dailyQuestTutStep, saved.dailyQuestTutStep);
 }
 
-TutorialStep ResumedAt(TutorialStep step) {
-    for (const Resume& resume : saveStates)
-        if (int(step) >= resume.from && int(step) <= resume.to) return TutorialStep(resume.at);
-    return step;
-}
-
 }
 
 int SideTutorialRules::GetSavedStep(int step) const {
@@ -144,10 +138,17 @@ void TutorialManager::TutorialEventCompleted(TutorialCompleteEvent event) {
 
 void TutorialManager::ReportClaim() { PlayerPrefsController::Prefs().tutorialProgress.achievementsClaimed = true; }
 
+TutorialStep TutorialManager::GetSavedStep() {
+    const int step = int(global<TutorialManager>().step);
+    for (const Resume& resume : saveStates)
+        if (step >= resume.from && step <= resume.to) return TutorialStep(resume.at);
+    return TutorialStep(step);
+}
+
 void TutorialManager::Save(TutorialProgress& progress) {
     auto& tutorial = global<TutorialManager>();
     progress.completedEvents = tutorial.completedEvents;
-    progress.step = ResumedAt(tutorial.step);
+    progress.step = GetSavedStep();
     ForEachSideTutorial(progress, [](const auto& side, auto& saved) { saved = side.GetSavedStep(); });
 }
 

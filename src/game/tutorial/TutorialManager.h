@@ -53,6 +53,8 @@ struct TutorialManager {
     static void TutorialEventCompleted(TutorialCompleteEvent event);
     static void ReportClaim();  // of a bounty
 
+    static TutorialStep GetSavedStep();  // at which a later start goes on
+
     static void SkipTriggeredTutorials();  // all side tutorials, for who plays against others
 
     static void Save(TutorialProgress& progress);
