@@ -20,8 +20,7 @@ void GunPreview::SetScope(int scopeID, int scopeSlot) {
 }
 
 void GunPreview::RunScopeUpgradeAnim(int scopeID, int scopeSlot) {
-    StopAll();
-    if (oldScope) oldScope->Owner().Destroy();
+    EndUpgradeAnim();
     oldScope = std::exchange(scope, nullptr);
     SetScope(scopeID, scopeSlot);
     if (oldScope && scope) Start(ExchangeScopes());
@@ -32,30 +31,38 @@ Sequence GunPreview::ExchangeScopes() {
     const auto lift = [](Object& model, float part) {
         model.at = model.turn * Vec3{0, height * EaseBlend(0, 1, part), 0};
     };
+    isExchanging = true;
     scope->Owner().SetActive(false);
-    for (float part = 0; part < 1 && oldScope; part += FrameTime() / time) {
+    for (float part = 0; part < 1; part += FrameTime() / time) {
         lift(oldScope->Owner(), part);
         const float size = std::min(2 - 2 * part, 1.0f);
         oldScope->Owner().scale = {size, size, size};
         co_await NextFrame();
     }
-    if (oldScope) oldScope->Owner().Destroy();
+    oldScope->Owner().Destroy();
     scope->Owner().SetActive(true);
     for (float part = 1; part > 0; part -= FrameTime() / time) {
         lift(scope->Owner(), part);
         co_await NextFrame();
     }
     scope->Owner().at = {};
+    isExchanging = false;
     if (const Ref<Object> original = global<Scenes>().FindTemplate("ScopeInEffects"))
         Copy(original, scope->effectsHolder)->SetLayerOfAll(Owner().layer);
 }
 
+// Cut short, it leaves the new scope in its place.
+void GunPreview::EndUpgradeAnim() {
+    if (!std::exchange(isExchanging, false)) return;
+    StopAll();
+    if (oldScope) oldScope->Owner().Destroy();
+    scope->Owner().at = {};
+    ShowScope(true);
+}
+
 void GunPreview::Disabled() {
     StopKillCamParticles();
-    if (!oldScope) return;
-    StopAll();
-    oldScope->Owner().Destroy();
-    ShowScope(true);
+    EndUpgradeAnim();
 }
 
 void GunPreview::ShowScope(bool isShown) {

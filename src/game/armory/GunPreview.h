@@ -38,12 +38,14 @@ protected:
 
 private:
     Sequence ExchangeScopes();
+    void EndUpgradeAnim();
     void ShowScope(bool isShown);
 
     std::vector<Ref<Object>> scopeSlots;   // by slot
     std::vector<Ref<Renderer>> renderers;  // of the gun itself
     Ref<Scope> scope, oldScope;
     int currentScopeID = -1;
+    bool isExchanging = false;
     Ref<ClipPlayer> killCamMuzzle;
     Ref<Particles> closeCombatParticles;
     DESCRIBED(GunPreview)
