@@ -11,7 +11,7 @@ bool Price::IsCovered() const { return PlayerData::GetItem(itemID) >= amount; }
 
 std::string Price::Text() const {
     return amount == 0 ? StringManager::Get("other_free")
-                       : StringManager::GetSpriteFormat(itemID) + " " + GlobalHelper::ToStringCurrency(amount);
+                       : StringManager::GetSpriteFormat(itemID) + "\u00A0" + GlobalHelper::ToStringCurrency(amount);
 }
 
 bool Deal::CanBePaid() const {
