@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/TemporaryData.h"
@@ -22,6 +23,23 @@ namespace game {
 DESCRIBE(MenuControl, Component) {
     FIELDS(panes);
     OPERATIONS(GoBack, ShowShopPane, ShowWeaponUpgrades, ShowStagePane, ShowCharacterPane, UnlockTopPane);
+}
+
+namespace {
+
+Global::MenuPages PageOf(PaneType pane) {
+    switch (pane) {
+    case PaneType::Shop: return Global::MenuPages::Shop;
+    case PaneType::WeaponUpgrades: return Global::MenuPages::Gun;
+    case PaneType::Character: return Global::MenuPages::Items;
+    case PaneType::Stage:
+    case PaneType::SurvivalStage:
+    case PaneType::ExterminationStage:
+    case PaneType::PvPArena: return Global::MenuPages::Map;
+    default: return Global::MenuPages::Main;
+    }
+}
+
 }
 
 void MenuControl::Created() {
@@ -144,6 +162,7 @@ void MenuControl::PaneHidden(Pane& pane) {
 }
 
 void MenuControl::PaneShown(Pane& pane) {
+    global<Global>().SetActivePage(PageOf(pane.type));
     global<Events>().PaneShownEvent.Raise(pane.type);
     hold.reset();
     global<Input>().ScreenChanged();

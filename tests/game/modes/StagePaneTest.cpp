@@ -1,5 +1,6 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
+#include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
 #include "game/player/TierProgress.h"
@@ -46,6 +47,8 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     PressHunt()->ButtonAction(1);
     Frames(10);
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
+    Frames(60);
+    EXPECT_EQ(global<Global>().GetActivePage(), Global::MenuPages::Gun);
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Body))
         << "the part that steadies the rifle";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
