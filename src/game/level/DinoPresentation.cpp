@@ -7,7 +7,6 @@
 #include "game/level/MissionInitializer.h"
 
 #include "engine/core/Describe.h"
-#include "engine/physics/Physics.h"
 
 #include <cmath>
 
@@ -15,22 +14,19 @@ namespace game {
 
 namespace {
 
-// From hunt to hunt the camera looks another way, where nothing stands before it.
-Quat ViewOfHunt(Vec3 at, Quat usual, float distance) {
+// From hunt to hunt another of the map's places.
+Ref<Object> PlaceOfHunt() {
+    const Ref<Object> all = FindObject("dinoSpawnPos");
+    const std::vector<Ref<Object>> places = all ? all->Children() : std::vector<Ref<Object>>();
     const GameMissionData* mission = MissionInitializer::Mission();
-    constexpr float angles[] = {0, 65, -65};
-    const Quat turn = usual * Quat::About({0, 1, 0}, angles[mission ? mission->id % 3 : 0]);
-    const Vec3 eye = at + Vec3{0, 1, 0};
-    for (const float side : {-0.25f, 0.65f, 1.5f})
-        if (CastRay({eye, turn * Normalized(Vec3{side, 0.1f, 0.75f})}, distance * 1.3f, sceneLayers)) return usual;
-    return turn;
+    return places.empty() ? all : places[std::size_t(mission ? mission->id : 0) % places.size()];
 }
 
 }
 
 void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     if (!enemyTemplate || !camera) return;
-    const Ref<Object> place = FindObject("dinoSpawnPos");
+    const Ref<Object> place = PlaceOfHunt();
     shown = Copy(enemyTemplate);
     if (const auto enemy = shown->Get<NavPointEnemyController>()) {
         enemy->isShowcase = true;
@@ -47,7 +43,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     shown->SetActive(true);
     // The place looks at the camera, low, so that the animal stands against the sky. It looks to the right, past the
     // mission's text.
-    const Quat turn = ViewOfHunt(at, place ? place->Rotation() : Quat(), distance);
+    const Quat turn = place ? place->Rotation() : Quat();
     const Vec3 toCamera = turn * Normalized(Vec3{0.65f, 0, 0.75f});
     const Vec3 aside{-toCamera.z, 0, toCamera.x};
     shown->LookAt(at + toCamera * 0.45f + aside * 0.9f + Vec3{0, swimsAt, 0});
