@@ -328,8 +328,14 @@ Sequence Times(Words) {
 }
 
 Sequence Picture(Words words) {
-    SaveJourneyPicture(Only(words));
-    co_return;
+    const float end = TakeSeconds(words, "for", 0), step = TakeSeconds(words, "each", 0);
+    const std::string& name = Only(words);
+    if (step == 0) co_return SaveJourneyPicture(name);
+    const int count = int(end / step + 0.5f);
+    for (int i = 0; i < count; ++i) {
+        SaveJourneyPicture(name + "-" + std::to_string(i));
+        co_await Seconds(step);
+    }
 }
 
 }
@@ -379,7 +385,7 @@ const std::vector<JourneyWord>& EngineWords() {
         {"set", "set OBJECT.TYPE.FIELD = VALUE", &words::Set},
         {"assets", "assets FOLDER: things of the journey's own; found before all others", &words::AddAssets},
         {"scene", "scene NAME: in place of those that are there", &words::LoadScene},
-        {"picture", "picture NAME", &words::Picture},
+        {"picture", "picture NAME [each SECONDS for SECONDS]", &words::Picture},
         {"times", "times: those that --times tells begin here", &words::Times},
     };
     return all;

@@ -42,11 +42,18 @@ void EnemyMovement::BecameInvisible() {
 
 bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Right && Rotation; }
 
-// Where there is no ground below, it stands as high as this object.
+// Where there is no ground below, it stands as high as this object. A body lies over cracks and joints: for it the middle
+// one of three places counts.
 Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
     const Vec3 from = probe.Position();
-    const auto ground = FindGround(from, 300);
-    return ground ? ground->point : Vec3{from.x, Owner().Position().y, from.z};
+    const auto heightAt = [&](float aside) {
+        const auto ground = FindGround(from + Vec3{aside, 0, aside}, 300);
+        return ground ? ground->point.y : Owner().Position().y;
+    };
+    const float here = heightAt(0);
+    if (!GC || !GC->IsDead()) return {from.x, here, from.z};
+    const auto [low, high] = std::minmax({heightAt(-0.2f), heightAt(0.2f)});
+    return {from.x, std::clamp(here, low, high), from.z};
 }
 
 Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Left), GroundBelow(*Right), 0.5f); }
