@@ -66,7 +66,6 @@ void StagePane::Refresh() {
     const bool isNewDay = !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
     if (isNewDay && !loadingPrizes.IsRunning()) loadingPrizes = Start(LoadPrizes());
     SelectDefault();
-    global<Events>().onMapShown.Raise(tier.tier);
     auto& lesson = global<TutorialManager>().mapUnlockedStep;
     if (lesson == MapUnlockedTutorialStep::ShowArrowGlow && tier.tier == 2)
         lesson.Change(MapUnlockedTutorialStep::TutorialCompleted);
@@ -101,7 +100,6 @@ void StagePane::SelectMode(MissionModes mode) {
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const Ref<MissionModePin> before = std::exchange(currentSelectedPin, pin == pins.end() ? nullptr : *pin);
     if (currentSelectedPin && currentSelectedPin != before) currentSelectedPin->Select();
-    global<Events>().onSelected.Raise(mode);
 
     if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
     if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);

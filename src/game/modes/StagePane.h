@@ -20,11 +20,6 @@ struct TierProgress;
 
 class StagePane : public Pane, public DragListener {
 public:
-    struct Events {                    // global<StagePane::Events>()
-        Event<MissionModes> onSelected;  // a kind of hunt, by the player or by the map itself
-        Event<int> onMapShown;
-    };
-
     static int GetCurrentTierNo();  // 1 to 5
     static TierProgress& GetCurrentTier();
 
