@@ -112,10 +112,7 @@ Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
 
 Sequence Rename(Answer<Outcome> answer, std::string name) {
     const Outcome outcome = co_await PlayFabAuthentication::SetDisplayName(name);
-    if (outcome.IsGood()) {
-        Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
-        PlayerPrefsController::SavePrefs();
-    }
+    if (outcome.IsGood()) Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
     answer.Give(outcome);
 }
 

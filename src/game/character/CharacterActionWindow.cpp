@@ -128,7 +128,6 @@ void CharacterActionWindow::EquipButtonAction() {
     if (!viewed) return;
     character.Equip(*character.GetCharacterEquipment(viewed->partType, viewed->order));
     PlayerData::UpdateEquipment();
-    PlayerData::Save();
     SoundManager::Play("AddItem");
     onChanged.Raise();
 }

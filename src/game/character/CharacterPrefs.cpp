@@ -91,7 +91,6 @@ void CharacterPrefs::UpdateEquipmentRating() {
     }
     if (best <= maxEquipmentRating) return;
     maxEquipmentRating = best;
-    PlayerData::Save();
 }
 
 void CharacterPrefs::UpdateDecalEqRating() {
@@ -130,7 +129,6 @@ void CharacterPrefs::CheckEquipmentParts() {
     }
     if (!isGiven && initialized) return;
     initialized = true;
-    PlayerData::Save();
 }
 
 void CharacterPrefs::CheckImports() {

@@ -33,10 +33,7 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
     for (int i = 0; i < slots.Count(); ++i) {
         PerkSlotPrefs& slot = character.GetPerkSlotPrefs(i);
         const int needed = rows.Find(i + 1)->equipmentRatingRequired;
-        if (!slot.Unlocked && character.maxEquipmentRating >= needed) {
-            slot.Unlocked = true;
-            PlayerData::Save();
-        }
+        if (!slot.Unlocked && character.maxEquipmentRating >= needed) slot.Unlocked = true;
         GenericListItem& place = slots.Item(i);
         if (!slot.Unlocked) {
             ShowLockedSlot(place, GlobalHelper::ToStringCurrency(needed));

@@ -32,7 +32,6 @@ void PerkSlotPrefs::EquipPerk(const OwnedPerk& card) {
         endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + temporary->TemporaryDuration).seconds);
     CheckTemporaryTimer();
     PlayerData::Prefs().itemsBackPack.PerkUsed(card, slotId);
-    PlayerData::Save();
     global<CharacterEvents>().onPerkStateChanged.Raise(GetPerkType(), perkId, slotId);
 }
 
@@ -46,7 +45,6 @@ void PerkSlotPrefs::OnPerkRemoval() {
     PlayerData::Prefs().itemsBackPack.RemovePerkFromSlot(category, perkId);
     const PerkTypes type = GetPerkType();
     const int id = std::exchange(perkId, -1);
-    PlayerData::Save();
     global<CharacterEvents>().onPerkStateChanged.Raise(type, id, slotId);
 }
 

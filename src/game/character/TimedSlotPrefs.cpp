@@ -28,7 +28,6 @@ template<class Timer> void TimedSlotPrefs<Timer>::Put(int id, double seconds) {
     itemId = id;
     endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + seconds).seconds);
     RunTimer();
-    PlayerData::Save();
     Changed(static_cast<Timer*>(nullptr), itemId, slotId);
 }
 
@@ -40,7 +39,6 @@ template<class Timer> void TimedSlotPrefs<Timer>::Remove() {
 
 template<class Timer> void TimedSlotPrefs<Timer>::OnTimerEnded() {
     const int id = std::exchange(itemId, -1);
-    PlayerData::Save();
     Changed(static_cast<Timer*>(nullptr), id, slotId);
 }
 

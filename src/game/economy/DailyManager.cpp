@@ -23,7 +23,6 @@ Date DailyManager::LastTime() {
     if (!last) return now - Date::oneDay;
     if (*last > now) {  // the clock was wrong: kept, the date would block the rewards until it is reached
         last = now;
-        PlayerData::Save();
     }
     return *last;
 }

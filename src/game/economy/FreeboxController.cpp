@@ -34,7 +34,6 @@ void FreeboxController::Init() {
     changed.Remove(&Continue);
     changed.Add(&Continue);
     Continue();
-    PlayerData::Save();
 }
 
 const Freebox* FreeboxController::GetFreebox() { return Freebox::Get(PlayerData::Prefs().latestTier - 1); }

@@ -38,13 +38,11 @@ void LootboxSlot::PutInSlot(int newLootboxId) {
     lootboxId = newLootboxId;
     SetEnd(GetUnlockSeconds());
     SetState(SlotState::Full);
-    PlayerData::Save();
 }
 
 void LootboxSlot::StartUnlocking() {
     SetEnd(GetUnlockSeconds());
     RestartTimer();
-    PlayerData::Save();
 }
 
 void LootboxSlot::RestartTimer() {
@@ -58,7 +56,6 @@ void LootboxSlot::RestartTimer() {
 void LootboxSlot::EndUnlocking() {
     GameTimers::Remove<PvPLootboxTimer>(slotId);
     SetState(SlotState::ReadyToOpen);
-    PlayerData::Save();
 }
 
 void LootboxSlot::OnTimeVideoWatched() {
@@ -66,14 +63,12 @@ void LootboxSlot::OnTimeVideoWatched() {
     if (GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME) return EndUnlocking();
     SetEnd(GetSecondsLeft() - GetVideoReductionSeconds());
     RestartTimer();
-    PlayerData::Save();
 }
 
 void LootboxSlot::OpenLootbox() {
     endEpochDate = 0;
     lootboxId = -1;
     SetState(SlotState::Empty);
-    PlayerData::Save();
 }
 
 DESCRIBE(LootboxSlot) { FIELDS(lootboxId, endEpochDate, state); }

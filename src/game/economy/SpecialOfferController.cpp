@@ -29,7 +29,6 @@ std::optional<Date> GetEnd() { return Date::Parse(Prefs().currentOfferTimeStr); 
 
 void EndWith(Date date) {
     Prefs().currentOfferTimeStr = date.Text();
-    PlayerData::Save();
 }
 
 void OfferEnded() { EndWith(PlayFabConnection::ServerTime()); }
@@ -87,7 +86,6 @@ Ref<Popup> SpecialOfferController::ShowCurrentOffer() {
     const SpecialOffer* offer = GetCurrentOffer();
     if (!offer) return nullptr;
     ++PlayerData::Prefs().specialOfferOpenCount;
-    PlayerData::Save();
     return OpenOfferPopup(*offer, GetSecondsLeft());
 }
 

@@ -158,7 +158,6 @@ void HitBoxes::RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot) 
     case HitBoxType::LungShot: ++saved.lungShotsCount; break;
     default: break;
     }
-    PlayerData::Save();
     if (const auto progress = MissionProgressController::Instance())
         progress->AddShotBonus(hitType, bonusAmount, isKillShot);
 }

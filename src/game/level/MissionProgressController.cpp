@@ -106,7 +106,6 @@ void MissionProgressController::ReportKill(int enemyID) {
     ++(enemyID == EnemyStats::zombieID ? prefs.totalZombieKilled : prefs.totalDinoKilled);
     const Enemy* enemy = global<GameDataHolder>().enemies.Find(enemyID);
     ++(enemy && enemy->IsHunter() ? prefs.totalHunterKilled : prefs.totalPreyKilled);
-    PlayerData::Save();
 }
 
 void MissionProgressController::TargetEscaped(const Ref<NavPointEnemyController>& enemy) {

@@ -9,6 +9,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupFactory.h"
@@ -28,6 +29,7 @@ public:
         char accuracy[16];
         std::snprintf(accuracy, sizeof accuracy, "%.2f%%", PlayerData::GetAccuracy() * 100.0f);
         shootAccuracyTMP->RefreshText(accuracy);
+        PlaytimeTimer::Keep();
         timePlayedTMP->RefreshText(GlobalHelper::ShortFormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {
             {totalDinoKilledTMP, prefs.totalDinoKilled}, {totalZombieKilledTMP, prefs.totalZombieKilled},

@@ -109,7 +109,6 @@ private:
     void ChangeDifficulty(int by) {
         Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
         chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
-        PlayerData::Save();
         SoundManager::Play("ButtonSwitch");
         Refresh();
     }

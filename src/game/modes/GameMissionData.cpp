@@ -203,7 +203,6 @@ void GameMissionData::OnMissionComplete() const {
     case MissionModes::Wanted: PlayerData::GetTierProgress(mapGroupID).wantedMissionID = -1; break;
     default: break;
     }
-    PlayerData::Save();
 }
 
 }

@@ -100,7 +100,6 @@ private:
     void ChangeDifficulty(int by) {
         Difficulty& chosen = StagePane::GetCurrentTier().lastSelectedSurvivalDifficulty;
         chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
-        PlayerData::Save();
         SoundManager::Play("ButtonSwitch");
         Refresh();
     }

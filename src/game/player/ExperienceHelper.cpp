@@ -32,7 +32,6 @@ bool ExperienceHelper::IsLevelUpDue() { return !IsTopLevel() && GetExperienceOfL
 void ExperienceHelper::LevelUp() {
     if (!IsLevelUpDue()) return;
     ++PlayerData::Prefs().rank;
-    PlayerData::Save();
 }
 
 int ExperienceHelper::GetExperienceOfLevel() {

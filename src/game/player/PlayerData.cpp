@@ -26,13 +26,11 @@ bool IsWeapon(WeaponType type) {
 }
 
 PrefsContainer& PlayerData::Prefs() { return PlayerPrefsController::Prefs(); }
-void PlayerData::Save() { PlayerPrefsController::SavePrefs(); }
 
 int PlayerData::GetItem(int id) { return Prefs().GetItem(id); }
 
 void PlayerData::SetItem(int id, int value) {
     Prefs().SetItem(id, value);
-    Save();
 }
 
 void PlayerData::AddItem(int rewardID, int amount) {
@@ -42,7 +40,7 @@ void PlayerData::AddItem(int rewardID, int amount) {
     case Constants::ENERGY_ID: return SetEnergy(GlobalHelper::Sum(GetEnergy(), amount));
     case Constants::EXTERMINATION_ENERGY_ID:
         return SetExterminationEnergy(GlobalHelper::Sum(GetExterminationEnergy(), amount));
-    default: Prefs().AddItem(rewardID, amount); Save();
+    default: Prefs().AddItem(rewardID, amount);
     }
 }
 
@@ -137,7 +135,6 @@ void PlayerData::UseBlueprints(WeaponType type, int amount) {
 
 void PlayerData::SetSurvivalPoints(int tierIndex, int amount) {
     Prefs().survivalTierPoints.at(std::size_t(tierIndex)) = amount;
-    Save();
 }
 int PlayerData::GetSurvivalPoints(int tierIndex) {
     const auto& points = Prefs().survivalTierPoints;

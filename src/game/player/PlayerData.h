@@ -3,7 +3,6 @@
 //
 //     if (PlayerData::GetGold() >= price) PlayerData::SpendGold(price);
 //     PlayerData::Prefs().totalShots += 1;
-//     PlayerData::Save();
 #pragma once
 
 #include "engine/core/Date.h"
@@ -47,7 +46,6 @@ struct PlayerData {
     Event<std::string> onBountyProgress;  // its key
 
     static PrefsContainer& Prefs();
-    static void Save();  // it has changed
 
     // Items by id. Currencies and energy keep their own rules, whichever way they come.
     static int GetItem(int id);

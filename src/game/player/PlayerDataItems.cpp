@@ -24,7 +24,6 @@ void PlayerData::EquipWeapon(WeaponType type, const OwnedGunData* ownedGun) {
     if (!ownedGun || !Prefs().GetGuns(type)) return;
     Prefs().equipedWeapons[std::size_t(type) - 1] = ownedGun->gunID;
     global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(*ownedGun));
-    Save();
 }
 
 void PlayerData::LoadEquippedGun(WeaponType type) {
@@ -45,18 +44,15 @@ void PlayerData::BuyWeapon(WeaponType type, int gunID) {
     const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().specialOfferPrefs.currentOfferId);
     const OwnedGunData* offered = offer ? GetOwnedWeaponData(WeaponType::SniperRifle, offer->GetGun()) : nullptr;
     if (offered && offered->IsOwned()) GameTimers::End<SpecialOfferTimer>();
-    Save();
 }
 
 void PlayerData::ImportWeaponLevelEnded(WeaponType type, int gunID) {
     if (OwnedGunData* gun = GetOwnedWeaponData(type, gunID)) gun->ImportWeaponLevelEnded();
-    Save();
     global<PlayerData>().onWeaponLevelImported.Raise(type, gunID);
 }
 
 void PlayerData::ImportPartEnded(WeaponType type, int gunID, UpgradableParts part) {
     if (OwnedGunData* gun = GetOwnedWeaponData(type, gunID)) gun->UpgradePart(part);
-    Save();
     global<PlayerData>().onPartImported.Raise(type, gunID, part);
 }
 
@@ -71,33 +67,26 @@ void PlayerData::ResetOwnedGuns() {
 
 void PlayerData::PutAddonInSlot(WeaponType type, int gunID, int slotID, int addonID) {
     if (OwnedGunData* gun = GetOwnedWeaponData(type, gunID)) gun->PutAddonInSlot(slotID, addonID);
-    Save();
 }
 void PlayerData::RemoveAddonFromSlot(WeaponType type, int gunID, int slotID) {
     if (OwnedGunData* gun = GetOwnedWeaponData(type, gunID)) gun->RemoveAddonFromSlot(slotID);
-    Save();
 }
 void PlayerData::AddonUsed(int addonID) {
     Prefs().itemsBackPack.UseAddon(addonID);
-    Save();
 }
 void PlayerData::AddAddon(int addonID, int amount) {
     Prefs().itemsBackPack.AddAddon(addonID, amount);
-    Save();
 }
 void PlayerData::AddPermamentPerk(int perkId) {
     Prefs().itemsBackPack.AddPermanentPerk(perkId);
-    Save();
 }
 void PlayerData::AddTemporaryPerk(int perkId, int amount) {
     Prefs().itemsBackPack.AddTemporaryPerk(perkId, amount);
-    Save();
 }
 
 void PlayerData::CharacterPartImportEnded(CharacterEqPart type, int orderId) {
     if (auto* element = Prefs().characterPrefs.GetCharacterEquipment(type, orderId)) element->Upgrade();
     UpdateEquipment();
-    Save();
     global<PlayerData>().onCharacterPartImported.Raise(type, orderId);
 }
 

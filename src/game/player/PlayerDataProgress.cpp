@@ -42,7 +42,6 @@ void AddProgress(int dailyNo, int delta) {
 void PlayerData::SetLatestTier(int tier) {
     PrefsContainer& prefs = Prefs();
     prefs.latestTier = std::max(prefs.latestTier, std::clamp(tier, 1, Constants::TIERS_COUNT));
-    Save();
 }
 
 TierProgress& PlayerData::GetTierProgress(int tier) { return Prefs().tierProgress.at(std::size_t(tier) - 1); }
@@ -55,7 +54,7 @@ int PlayerData::GetLastMissionsCompletedGlobal() {
 }
 
 void PlayerData::AddMissionProgress(int tier, int missionID) {
-    if (GetTierProgress(tier).TryAddMissionProgress(missionID)) Save();
+    GetTierProgress(tier).TryAddMissionProgress(missionID);
 }
 
 void PlayerData::AddLastBossUnlocked(int tier, int bossMissionNo) {
@@ -65,7 +64,6 @@ void PlayerData::AddLastBossUnlocked(int tier, int bossMissionNo) {
         if (!TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap))
             TutorialManager::TutorialEventCompleted(TutorialCompleteEvent::UnlockedNewMap);
     }
-    Save();
 }
 
 void PlayerData::TryUnlockTier(int tier) {
@@ -81,7 +79,6 @@ void PlayerData::SurvivalPlayed(int tier) {
 
 void PlayerData::ResetTier(int tier) {
     GetTierProgress(tier) = TierProgress(tier);
-    Save();
 }
 
 void PlayerData::ResetSurvival() {
@@ -89,14 +86,12 @@ void PlayerData::ResetSurvival() {
     Prefs().survivalResetTime = PlayFabConnection::GetResetDate(1);
     GameTimers::Remove<SurvivalResetTimer>();
     GameTimers::Start(std::make_shared<SurvivalResetTimer>(Prefs().survivalResetTime));
-    Save();
 }
 
 void PlayerData::ResetDailyMission() {
     Prefs().dailyMissionResetDate = PlayFabConnection::GetResetDate(1);
     Prefs().dailyMissionProgress.clear();
     Prefs().dailyMissionCompleted.clear();
-    Save();
 }
 
 void PlayerData::RenewDay() {
@@ -113,7 +108,6 @@ void PlayerData::RenewDay() {
     if (!isDue(prefs.dailyHuntResetDate)) return;
     prefs.dailyHuntResetDate = next;
     prefs.dailyHuntCompleted = false;
-    Save();
 }
 
 ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {
@@ -124,7 +118,6 @@ ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {
 void PlayerData::AddDailyMissionProgress(int dailyNo, int delta) {
     AddProgress(dailyNo, delta);
     if (dailyNo != allMissionsOfTheDay && IsDailyMissionReady(dailyNo)) ReportDailyMissionCompleted(dailyNo);
-    Save();
 }
 
 bool PlayerData::IsDailyMissionReady(int dailyNo) {
@@ -137,7 +130,6 @@ void PlayerData::SetDailyMissionClaimed(int dailyNo) {
     ProgressData* progress = FindProgress(dailyNo);
     if (!progress) return;
     progress->claimed = true;
-    Save();
 }
 
 void PlayerData::ReportDailyMissionCompleted(int missionNo) {
@@ -145,7 +137,6 @@ void PlayerData::ReportDailyMissionCompleted(int missionNo) {
     if (std::ranges::find(completed, missionNo) != completed.end()) return;
     AddProgress(allMissionsOfTheDay, 1);
     completed.push_back(missionNo);
-    Save();
 }
 
 int PlayerData::GetDailyHuntUnlockSecondsLeft() {
@@ -155,7 +146,6 @@ int PlayerData::GetDailyHuntUnlockSecondsLeft() {
 void PlayerData::SetCurrentDailyHuntingMission(int id) {
     Prefs().currentDailyHuntingMission = id;
     Prefs().lastDailyHuntDate = PlayFabConnection::ServerTime();
-    Save();
 }
 
 int PlayerData::GetAchievementProgress(const std::string& key) {
@@ -185,7 +175,6 @@ void PlayerData::AddBountyProgress(const std::string& key, int delta) {
 
 void PlayerData::SetBountyProgress(const std::string& key, int value) {
     Prefs().bountiesData[key].progress = value;
-    Save();
     global<PlayerData>().onBountyProgress.Raise(key);
 }
 
@@ -195,7 +184,6 @@ void PlayerData::SaveAchievmentClaim(const std::string& key) {
     if (!state) return;
     const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
     state->maxed = ++state->level >= (bounty ? bounty->GetMaxLevel() : 0);
-    Save();
 }
 
 void PlayerData::SaveLastMissionResult(bool isCompleted) {

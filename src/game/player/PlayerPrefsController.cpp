@@ -24,9 +24,9 @@ constexpr std::string_view fullPrefsName = "FullSnapShot";  // of earlier versio
 struct SavedState {
     std::unique_ptr<PrefsContainer> current = std::make_unique<PrefsContainer>();
     std::vector<std::unique_ptr<PrefsContainer>> earlier;  // screens may still look at them
-    bool prefsDirty = false;
+    std::string kept;  // the text of the state that was written last
     bool forceSave = false;
-    double lastSaveTime = 0;
+    double lastLook = 0;
     Date lastGame;
 };
 
@@ -55,6 +55,10 @@ void GiveFirstRifle() {
     PlayerData::EquipWeapon(WeaponType::SniperRifle,
                             PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, firstRifle));
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+}
+
+bool HasChanged() {
+    return global<Global>().prefsLoaded && PlayerPrefsController::GetPrefsText() != global<SavedState>().kept;
 }
 
 bool IsInPlay() { return global<GameStatusHolder>().gameStatus == GameStatus::Ingame; }
@@ -96,7 +100,6 @@ void PlayerPrefsController::LoadPrefsLate() {
     else CreateNewPrefs();
     global<SavedState>().lastGame = Date{double(Prefs().timestamp)};
     global<Global>().prefsLoaded = true;
-    SavePrefs();
     if (isOldForm) {
         settings.Remove(fullPrefsName);  // both reach the disk together
         QuickSavePrefs();
@@ -129,17 +132,14 @@ std::unique_ptr<PrefsContainer> PlayerPrefsController::ReadPrefs(std::string_vie
     return prefs->rank > 0 ? std::move(prefs) : nullptr;  // every player has a level
 }
 
-void PlayerPrefsController::SavePrefs() { global<SavedState>().prefsDirty = true; }
-
-void PlayerPrefsController::ForceSavePrefs() {
-    global<SavedState>().forceSave = true;
-    SavePrefs();
-}
+void PlayerPrefsController::ForceSavePrefs() { global<SavedState>().forceSave = true; }
 
 void PlayerPrefsController::SaveIfDue() {
-    const auto& state = global<SavedState>();
-    const bool isDue = state.prefsDirty && !IsInPlay() && global<Clock>().realTime - state.lastSaveTime > 1;
-    if (isDue && global<Global>().dataLoaded) QuickSavePrefs();
+    double& last = global<SavedState>().lastLook;
+    const double now = global<Clock>().realTime;
+    if (IsInPlay() || now - last <= 1 || !global<Global>().dataLoaded) return;
+    last = now;
+    if (HasChanged()) QuickSavePrefs();
 }
 
 void PlayerPrefsController::LateFrame() {
@@ -147,13 +147,12 @@ void PlayerPrefsController::LateFrame() {
 }
 
 void PlayerPrefsController::PauseChanged(bool isPaused) {
-    if (isPaused && global<SavedState>().prefsDirty && !IsInPlay()) QuickSavePrefs();
+    if (isPaused && !IsInPlay() && HasChanged()) QuickSavePrefs();
 }
 
 // The last hook of all: quit handlers may still have changed the state.
 void PlayerPrefsController::Destroyed() {
-    const auto& state = global<SavedState>();
-    if (state.forceSave || (state.prefsDirty && !IsInPlay())) QuickSavePrefs();
+    if (global<SavedState>().forceSave || (!IsInPlay() && HasChanged())) QuickSavePrefs();
 }
 
 void PlayerPrefsController::QuickSavePrefs() {
@@ -161,11 +160,11 @@ void PlayerPrefsController::QuickSavePrefs() {
     TutorialManager::Init();
     auto& state = global<SavedState>();
     state.forceSave = false;
-    state.lastSaveTime = global<Clock>().realTime;
+    PlaytimeTimer::Keep();
     global<Settings>().SetText(saveKey, GetPrefsText());
     global<Settings>().Flush();
-    state.prefsDirty = false;
     Prefs().timestamp = static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds);  // for the next text
+    state.kept = GetPrefsText();
 }
 
 std::string PlayerPrefsController::GetPrefsText() {

@@ -7,11 +7,18 @@
 
 namespace game {
 
-// Small frames would be lost in a large sum. It reaches the disk with the next save that has another cause.
-void PlaytimeTimer::Frame() {
-    constexpr float together = 5;
-    time += TimeManager::GetDeltaTime(Timelines::Global);
-    if (time >= together) PlayerData::Prefs().timeSpentInGame += std::exchange(time, 0.0f);
+namespace {
+
+struct PlayedTime {
+    float seconds = 0;  // since it was kept last
+};
+
+}
+
+void PlaytimeTimer::Frame() { global<PlayedTime>().seconds += TimeManager::GetDeltaTime(Timelines::Global); }
+
+void PlaytimeTimer::Keep() {
+    PlayerData::Prefs().timeSpentInGame += std::exchange(global<PlayedTime>().seconds, 0.f);
 }
 
 DESCRIBE(PlaytimeTimer, Component) {}

@@ -6,11 +6,13 @@
 namespace game {
 
 class PlaytimeTimer : public PersistentComponent<PlaytimeTimer> {
+public:
+    static void Keep();  // makes it a part of the saved state
+
 protected:
     void Frame() override;
 
 private:
-    float time = 0;  // not yet part of the saved state
     DESCRIBED(PlaytimeTimer)
 };
 

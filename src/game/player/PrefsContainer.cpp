@@ -85,7 +85,6 @@ void PrefsContainer::CheckAppVersion() {
         SwitchModsToPerks();
         appVersion = Constants::appVersion;
     }
-    PlayerData::Save();
 }
 
 void PrefsContainer::SwitchModsToPerks() {

@@ -138,7 +138,6 @@ void CountAttempt(MissionModes mode) {
         break;
     default: break;
     }
-    PlayerData::Save();
 }
 
 }
@@ -228,7 +227,6 @@ void ModeAnalytics::SendDailyReset() {
                            {{"attempt_amount", prefs.wantedAmount}, {"wins_amount", prefs.wantedDailyWins}});
     AnalyticsHelper::Event("daily_hunt_reset", {{"attempt_amount", prefs.dailyAttemptAmount}});
     prefs.wantedAmount = prefs.wantedDailyWins = prefs.dailyAttemptAmount = 0;
-    PlayerData::Save();
 }
 
 void ModeAnalytics::CountTutorialRestart(const GameMissionData& mission) {

@@ -116,7 +116,6 @@ Sequence MainLoader::Load() {
     const bool stands = isNew || MissionLaunch::StartWanted() || co_await global<Scenes>().Load("MenuCanvas");
     ++PlayerData::Prefs().sessionCnt;
     ++PlayerData::Prefs().sessionCntRater;
-    PlayerData::Save();
     RequireFiles(stands);
     co_await AdManager::FinishStart();
     CoroutineManager::LaunchCoroutine(WarnOfLoss());

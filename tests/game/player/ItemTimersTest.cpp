@@ -36,7 +36,6 @@ TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
 
     EXPECT_TRUE(Rifle().SkipImport(UpgradableParts::Grip));
     EXPECT_FALSE(Rifle().SkipImport(UpgradableParts::Grip)) << "paid once";
-    PlayerData::Save();
 
     StartAgainAfter(600);
     EXPECT_TRUE(Runs(UpgradableParts::Scope));
@@ -90,7 +89,6 @@ TEST_F(ItemTimersTest, DamagedDeliveriesAreDueAtOnce) {
     Rifle().levelDelivery.state = ImportState::Importing;
     EXPECT_TRUE(Rifle().SkipLevelImport()) << "paid for, though no timer runs";
     EXPECT_EQ(Rifle().weaponLevel, 1);
-    PlayerData::Save();
     StartAgain();
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Magazine), 1);
 }

@@ -11,6 +11,7 @@
 #include "game/modes/AchievementData.h"
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/ExperienceHelper.h"
+#include "game/player/PlaytimeTimer.h"
 #include "game/weapons/WeaponStats.h"
 
 #include <limits>
@@ -229,6 +230,7 @@ TEST_F(PlayerDataTest, PlayTimeCountsWhileTheGameIsNotPaused) {
     Frames(105);
     TimeManager::FreezeTime();
     Frames(200);
+    PlaytimeTimer::Keep();
     EXPECT_NEAR(Prefs().timeSpentInGame, 1'000'010, 1);
 }
 

@@ -25,7 +25,6 @@ TEST_F(TutorialManagerTest, EachExchangeBeginsAnewAfterAStart) {
                                                                               {300, 300},
                                                                               {590, 590}}) {
         Tutorial().step = TutorialStep(closedAt);
-        PlayerData::Save();
         StartAgain();
         EXPECT_EQ(int(Tutorial().step), resumedAt) << closedAt;
     }
@@ -57,7 +56,6 @@ TEST_F(TutorialManagerTest, SideTutorialsCountOnceAndKeepWhatMayGoOn) {
     Tutorial().levelUpTutStep.Change(LevelupTutStep::ShowInfoClaim);
     EXPECT_EQ(Tutorial().completedEvents,
               (std::vector{TutorialCompleteEvent::BoostTutorial, TutorialCompleteEvent::LeveulUpTutorial}));
-    PlayerData::Save();
     StartAgain();
     EXPECT_EQ(Tutorial().energyTutStep, EnergyTutStep::Triggered);
     EXPECT_EQ(Tutorial().boostTutStep, BoostTutStep::TutorialCompleted);
@@ -86,7 +84,6 @@ TEST_F(TutorialManagerTest, AnewStartOfTheLessonKeepsThePlayersSettings) {
     Prefs().acceptedPolicy = true;
     Prefs().totalShots = 4;
     Tutorial().step = TutorialStep::Shoot;
-    PlayerData::Save();
     StartAgain();
     EXPECT_EQ(Tutorial().step, TutorialStep::TutorialStarted);
     EXPECT_EQ(Prefs().totalShots, 0);
