@@ -45,8 +45,8 @@ struct Sight {
     bool isZoomed, isOpening;
     double limit;  // in yardsticks
 };
-constexpr std::array sights{Sight{"beside the scope", false, false, 6}, Sight{"as it opens", false, true, 9},
-                            Sight{"through it", true, false, 5.5}};
+constexpr std::array sights{Sight{"beside the scope", false, false, 5}, Sight{"as it opens", false, true, 6},
+                            Sight{"through it", true, false, 4.5}};
 
 void Look(const Ref<Camera>& camera, const Sight& sight) {
     camera->fieldOfView = sight.isZoomed ? 10 : 50;
@@ -71,7 +71,7 @@ BENCH(HarbourFrames) {
     for (int i = 0; i < 10; ++i) engine.Frame();
 
     const auto eyepiece = NewObject("Eyepiece")->Add<Camera>();
-    eyepiece->target = Texture::MakeTarget(height / 2, height / 2);
+    eyepiece->target = Texture::MakeTarget(height / 2, height / 2, true, global<Screen>().Samples());
     eyepiece->SetEnabled(false);
     const Resource<Texture> filled = Texture::MakeTarget(width, height, false);
     Material blur = {.shader = "blur"};

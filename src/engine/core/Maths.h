@@ -81,6 +81,7 @@ struct Box {  // along the axes
     Vec3 Size() const { return high - low; }
     void Include(Vec3 point);
     bool Holds(Vec3 point) const;
+    bool operator==(const Box&) const = default;
 };
 
 Quat operator*(Quat first, Quat inner);  // turns by inner, then by first

@@ -55,7 +55,9 @@ void DrawList::PutMesh(Item item, Vec3 centre, float reach) {
     item.distance = Dot(centre - view.eye, view.ahead) + (isSolid ? reach : 0);
     if (!view.isShadow) return (isSolid ? solids : seeThrough).push_back(item);
     if (!item.material->castsShadow || !isSolid) return;
-    if (item.material->values.Get<float>("wind") == 0) item.material = &global<Material>();
+    const bool sways = item.material->values.Get<float>("wind") != 0;
+    if (casters == (sways ? Casters::Still : Casters::Swaying)) return;
+    if (!sways) item.material = &global<Material>();
     if (!solids.empty()) {
         Item& last = solids.back();
         if (last.renderer == item.renderer && last.arrays == item.arrays && last.material == item.material &&

@@ -30,6 +30,7 @@ public:
     void DrawSeeThrough();
 
     const View view;
+    enum class Casters { All, Still, Swaying } casters = Casters::All;  // whose shadows are added next
 
 private:
     struct Item {

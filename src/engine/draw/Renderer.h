@@ -33,8 +33,11 @@ protected:
 private:
     bool isVisible = false, isListed = false;
     unsigned lastSeen = 0;    // frame
+    Box lastBounds;           // of its shadow
+    unsigned lastMoved = 0;   // frame
     std::vector<bool> isOwn;  // of the materials
     friend struct Visibility;
+    friend struct ShadowMap;
     DESCRIBED(Renderer)
 };
 

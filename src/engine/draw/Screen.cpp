@@ -27,10 +27,11 @@ const Resource<Texture>& Screen::Picture() {
     return picture;
 }
 
-// Without a graphics card, the processor draws: a picture with one sample a pixel takes half the time.
+int Screen::Samples() const { return global<Window>().IsDrawnByProcessor() || detail < 1 ? 1 : 4; }
+
 const Resource<Texture>& Screen::View() {
     const Resource<Texture>& whole = Picture();
-    if (!global<Window>().IsDrawnByProcessor() && detail >= 1) return whole;
+    if (Samples() > 1) return whole;
     const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail)), 1); };
     const int width = smaller(whole->Width()), height = smaller(whole->Height());
     if (!view || view->Width() != width || view->Height() != height) view = Texture::MakeTarget(width, height, true, 1);

@@ -17,6 +17,9 @@ public:
     // shadows. What is painted over it stays sharp.
     float detail = 1;
 
+    // For each pixel of what is drawn every frame: one where the processor draws, since more would take twice the time.
+    int Samples() const;
+
     int drawCalls = 0, triangles = 0;  // of the last frame's cameras, shadows included
 
     const Resource<Texture>& Picture();  // in the device's size

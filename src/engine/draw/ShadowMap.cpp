@@ -51,13 +51,10 @@ Vec3 UpOfMap(const Camera& camera) {
 
 }
 
-// In a window the far half, which holds most, is drawn every other frame while the view stays within it.
-bool ShadowMap::IsFarHalfKept(const Camera& camera, Quat turn, const Box& area) {
-    const Box& kept = farHalf.area;
-    const bool holdsIt = kept.low.x <= area.low.x && kept.low.y <= area.low.y && kept.low.z <= area.low.z &&
-                         kept.high.x >= area.high.x && kept.high.y >= area.high.y && kept.high.z >= area.high.z;
-    return std::exchange(farHalf.isNew, false) && holdsIt && farHalf.camera == &camera && farHalf.turn == turn &&
-           global<Window>().IsOpen();
+bool ShadowMap::Kept::Holds(Quat newTurn, const Box& newArea) const {
+    return isDrawn && turn == newTurn && area.low.x <= newArea.low.x && area.low.y <= newArea.low.y &&
+           area.low.z <= newArea.low.z && area.high.x >= newArea.high.x && area.high.y >= newArea.high.y &&
+           area.high.z >= newArea.high.z;
 }
 
 int ShadowMap::Width() { return global<Screen>().detail < 1 ? 1024 : 2048; }
@@ -72,7 +69,6 @@ bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
 void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, global<Clock>().frame};
     Show(0);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
     glDepthMask(GL_TRUE);
     glEnable(GL_DEPTH_CLAMP);
     const float reach = std::min(sun.shadowReach, camera.farPlane), near = std::min(camera.nearPlane, reach / 2);
@@ -84,58 +80,89 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     glDisable(GL_DEPTH_CLAMP);
 }
 
-void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to) {
-    const Quat turn = Quat::Looking(sun.Owner().Forward(), UpOfMap(camera));  // not the object's own roll
-    const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
-    Box area = ReachIn(toSun, camera, from, to);
-    if (number == 1) {
-        if (IsFarHalfKept(camera, turn, area)) {
-            halves[1] = farHalf.half;
-            return;
-        }
-        const Vec3 margin{0, 0, area.Size().z * 0.05f};
-        area = {area.low - margin, area.high + margin};
-    }
+void ShadowMap::Kept::LieOver(const Box& newArea) {
+    const Vec3 margin{0, 0, newArea.Size().z * 0.1f};
+    area = {newArea.low - margin, newArea.high + margin};
     Vec2 pixel;
     Steady(area.low.x, area.high.x, pixel.x);
     Steady(area.low.y, area.high.y, pixel.y);
-
-    const int width = Width();
     // What stands nearer to the sun than the area lies flat on its front: it casts shadows all the same.
     const Vec3 size = area.Size(), middle = area.Centre();
-    const float deep = std::max(size.z, 1.0f);
-    const Vec3 half{2 / size.x, 2 / size.y, 2 / deep};
-    const Matrix toScreen =
-        Matrix::Placed({-middle.x * half.x, -middle.y * half.y, -middle.z * half.z}, {}, half) * toSun;
-    halves[std::size_t(number)] = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toScreen,
-                                   {std::max(1.3f / float(width), 0.02f / size.x),
-                                    std::max(1.3f / float(width), 0.02f / size.y),
-                                    std::max(pixel.x, pixel.y) * 2.4f, 0}};
-
-    if (number == 1) farHalf = {&camera, turn, area, halves[1], true};
-
-    glViewport(number * width, 0, width, width);
-    glScissor(number * width, 0, width, width);
-    glEnable(GL_SCISSOR_TEST);
-    glClear(GL_DEPTH_BUFFER_BIT);
-    glDisable(GL_SCISSOR_TEST);
-    DrawList list({.toScreen = toScreen, .eye = middle, .ahead = turn * Vec3{0, 0, 1}, .isShadow = true});
-    for (Renderer* renderer : global<Drawn>().renderers) {
-        if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
-        const Box box = Moved(renderer->WorldBounds(), toSun);
-        const bool isSeen = box.high.x > area.low.x && box.low.x < area.high.x && box.high.y > area.low.y &&
-                            box.low.y < area.high.y && box.low.z < area.high.z;
-        if (isSeen) renderer->Draw(list);
-    }
-    list.DrawSolids();
+    const float deep = std::max(size.z, 1.0f), least = 1.3f / float(Width());
+    const Vec3 scale{2 / size.x, 2 / size.y, 2 / deep};
+    toScreen = Matrix::Placed({-middle.x * scale.x, -middle.y * scale.y, -middle.z * scale.z}, {}, scale) * toSun;
+    half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toScreen,
+            {std::max(least, 0.02f / size.x), std::max(least, 0.02f / size.y), std::max(pixel.x, pixel.y) * 2.4f, 0}};
 }
 
-void ShadowMap::Show(int unit) {
-    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
-    const int width = Width();
-    if (madeWidth == width) return glBindTexture(GL_TEXTURE_2D, depth.Id());
-    madeWidth = width;
-    farHalf.isNew = false;
+// For so long that it will hardly move in the next frames.
+bool ShadowMap::HasStoodStill(Renderer& renderer, const Box& bounds) {
+    constexpr unsigned longEnough = 30;
+    const unsigned now = global<Clock>().frame;
+    if (std::exchange(renderer.lastBounds, bounds) != bounds) renderer.lastMoved = now;
+    return now - renderer.lastMoved >= longEnough && !renderer.As<SkinnedRenderer>();
+}
+
+void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to) {
+    Kept& kept = this->kept[std::size_t(number)];
+    const Quat turn = Quat::Looking(sun.Owner().Forward(), UpOfMap(camera));  // not the object's own roll
+    const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
+    const Box needed = ReachIn(toSun, camera, from, to);
+    if (!kept.Holds(turn, needed)) {
+        kept.isDrawn = false;
+        kept.turn = turn;
+        kept.toSun = toSun;
+        kept.LieOver(needed);
+    }
+    halves[std::size_t(number)] = kept.half;
+
+    std::vector<Renderer*> still, moving;
+    for (Renderer* renderer : global<Drawn>().renderers) {
+        if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
+        const Box bounds = renderer->WorldBounds();
+        const bool stands = HasStoodStill(*renderer, bounds);
+        const Box box = Moved(bounds, toSun), &area = kept.area;
+        if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
+            box.low.y >= area.high.y || box.low.z >= area.high.z)
+            continue;
+        (stands ? still : moving).push_back(renderer);
+    }
+
+    const int width = Width(), left = number * width;
+    const auto draw = [&](const Layer& layer, const auto& add) {
+        glBindFramebuffer(GL_FRAMEBUFFER, layer.frame.Id());
+        glViewport(left, 0, width, width);
+        DrawList list({.toScreen = kept.toScreen,
+                       .eye = kept.area.Centre(),
+                       .ahead = turn * Vec3{0, 0, 1},
+                       .isShadow = true});
+        add(list);
+        list.DrawSolids();
+    };
+    if (!kept.isDrawn || kept.still != still) {
+        kept.isDrawn = true;
+        kept.still = still;
+        glBindFramebuffer(GL_FRAMEBUFFER, this->still.frame.Id());
+        glScissor(left, 0, width, width);
+        glEnable(GL_SCISSOR_TEST);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+        draw(this->still, [&](DrawList& list) {
+            list.casters = DrawList::Casters::Still;
+            for (Renderer* renderer : still) renderer->Draw(list);
+        });
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, this->still.frame.Id());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, shown.frame.Id());
+    glBlitFramebuffer(left, 0, left + width, width, left, 0, left + width, width, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    draw(shown, [&](DrawList& list) {
+        for (Renderer* renderer : moving) renderer->Draw(list);
+        list.casters = DrawList::Casters::Swaying;
+        for (Renderer* renderer : still) renderer->Draw(list);
+    });
+}
+
+void ShadowMap::Layer::Make(int width) {
     depth = OnCard(OnCard::Texture);
     glBindTexture(GL_TEXTURE_2D, depth.Id());
     for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
@@ -147,13 +174,24 @@ void ShadowMap::Show(int unit) {
         glTexParameteri(GL_TEXTURE_2D, GLenum(name), value);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, 2 * width, width, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                  nullptr);
-    GLint before = 0;
-    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
     frame = OnCard(OnCard::Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth.Id(), 0);
     glDrawBuffer(GL_NONE);
-    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+}
+
+void ShadowMap::Show(int unit) {
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    const int width = Width();
+    if (std::exchange(madeWidth, width) != width) {
+        GLint before = 0;
+        glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
+        still.Make(width);
+        shown.Make(width);
+        for (Kept& half : kept) half.isDrawn = false;
+        glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+    }
+    glBindTexture(GL_TEXTURE_2D, shown.depth.Id());
 }
 
 }

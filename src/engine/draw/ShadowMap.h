@@ -6,12 +6,15 @@
 #include "engine/draw/Card.h"
 
 #include <array>
+#include <vector>
 
 namespace engine {
 
+class Renderer;
+
 struct ShadowMap {
-    static int Width();                // of each half
-    static constexpr float close = 4;    // metres: what lies nearer needs one half
+    static int Width();  // of each half
+    static constexpr float close = 4;  // metres: what lies nearer needs one half
 
     struct Half {
         Matrix toMap;  // from the world to 0..1
@@ -28,8 +31,24 @@ struct ShadowMap {
     void Show(int unit);  // as picture of a shader
 
 private:
+    // A half without what moves. It is drawn anew only when the view leaves it, or when something in it has changed.
+    struct Kept {
+        Quat turn;
+        Matrix toSun, toScreen;
+        Box area;
+        Half half;
+        std::vector<Renderer*> still;
+        bool isDrawn = false;
+
+        bool Holds(Quat newTurn, const Box& newArea) const;
+        void LieOver(const Box& newArea);
+    };
+    struct Layer {
+        OnCard depth, frame;
+        void Make(int width);
+    };
+    static bool HasStoodStill(Renderer& renderer, const Box& bounds);
     void DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to);
-    bool IsFarHalfKept(const Camera& camera, Quat turn, const Box& area);
 
     struct {
         const Camera* camera = nullptr;
@@ -38,15 +57,9 @@ private:
         int mask = 0;
         unsigned frame = 0;
     } drawnFor;
-    struct {
-        const Camera* camera = nullptr;
-        Quat turn;
-        Box area;  // that it holds
-        Half half;
-        bool isNew = false;
-    } farHalf;
+    std::array<Kept, 2> kept;
     int madeWidth = 0;
-    OnCard depth, frame;
+    Layer shown, still;
 };
 
 }

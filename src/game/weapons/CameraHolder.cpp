@@ -1,5 +1,6 @@
 #include "game/weapons/CameraHolder.h"
 
+#include "engine/draw/Screen.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
@@ -46,7 +47,7 @@ void CameraHolder::Disabled() { ResetHandler::Unregister(*this); }
 void CameraHolder::Init() {
     const int height = global<Device>().height;
     const int side = height > 2048 ? 1024 : height / 2;
-    fakeScopeRT = Texture::MakeTarget(side, side);
+    fakeScopeRT = Texture::MakeTarget(side, side, true, global<Screen>().Samples());
     if (fakeFPSCam) fakeFPSCam->target = fakeScopeRT;
 }
 

@@ -170,6 +170,14 @@ TEST_F(CameraTest, TheSunCastsShadows) {
     const auto roof = Square(red, {0, 5, -3}, 2, {90, 0, 0});  // on the way from the sun to the ground's middle
     const int shaded = brightness(TakePicture());
     EXPECT_GT(lit, shaded + 40);
+    Frames(40);  // long enough to be taken for something that never moves
+    EXPECT_EQ(brightness(TakePicture()), shaded);
+    roof->Owner().at.z += 8;
+    EXPECT_EQ(brightness(TakePicture()), lit);
+    roof->Owner().at.z -= 8;
+    EXPECT_EQ(brightness(TakePicture()), shaded);
+    Frames(40);
+    EXPECT_EQ(brightness(TakePicture()), shaded);
     roof->castsShadow = false;
     EXPECT_EQ(brightness(TakePicture()), lit);
 }
