@@ -144,8 +144,7 @@ def ground_colour(p, level):
     scree = smooth(0.985, 0.93, level + 0.02 * w) * smooth(4, 7, y)
     c = mixed(c, mixed(col(PAL['scree']), col('#C9794C'), smooth(-0.3, 0.5, wobble(p, 9, 7))), scree * 0.85)
     steep = smooth(0.86, 0.74, level)[:, None]
-    c = c * (1 - steep) + layer_colours(p) * steep
-    return c * (1 + rng.uniform(-0.045, 0.045, (len(p), 1)))
+    return c * (1 - steep) + layer_colours(p) * steep
 
 
 def land():

@@ -74,8 +74,7 @@ def ground_colour(p, level):
     c = mixed(c, col(PAL['growth']), smooth(-0.3, 0.3, w + 0.55) * smooth(QUAY + 0.2, QUAY + 2.5, y))
     c = mixed(c, col(PAL['deep']), smooth(0.1, 0.8, w) * smooth(5, 12, y))
     c = mixed(c, col(PAL['stone']), smooth(0.88, 0.72, level))
-    c = mixed(c, col(PAL['sand']), smooth(2.0, 0.6, y) * (y > -1))
-    return c * (1 + rng.uniform(-0.05, 0.05, (len(p), 1)))
+    return mixed(c, col(PAL['sand']), smooth(2.0, 0.6, y) * (y > -1))
 
 
 def land():
@@ -420,7 +419,7 @@ def look_outs():
 
 
 def hill_tops():
-    return surface([part for place in PLACES for part in hill_top(ground, *place['at'], TURF, BLADES)])
+    return [hill_top(ground, *place['at'], TURF, BLADES).open_up(0.5, rays=16, floor=0.4) for place in PLACES]
 
 
 def palm(at, high):
@@ -629,10 +628,12 @@ def build(model):
     trunks, leaves, bushes = apart(4, growth)
     store = dict(at=(-77, QUAY - 0.3, 88))
     built = apart(5, edge) + boxes + [put(hull, **FREIGHTER), put(house, **store)]
-    built += [put(crane(62), (4, QUAY + 0.15, 128)), put(crane(-38, PAL['straw'], '#7B5E4C'), (4, QUAY + 0.15, 166))]
+    built += [put(crane(62), (4, QUAY + 0.07, 128)), put(crane(-38, PAL['straw'], '#7B5E4C'), (4, QUAY + 0.07, 166))]
     built += [put(trawler(), (57, height(57, 214) - 0.5, 214), 64, 3, 17)]
     built += apart(6, clutter) + apart(7, boats) + apart(8, rocks) + trunks + apart(9, lighthouse)
-    floor, solid = surface([apart(10, land), *apart(11, slabs)]), surface(built)
+    earth = apart(10, land)
+    floor, solid = surface([earth, *apart(11, slabs)]), surface(built)
+    soften(floor, len(earth[1]), ground_colour)
     litter = surface(apart(12, driftwood))
     bushes = surface(bushes + ivy + [put(moss, **FREIGHTER), put(creeper, **store)])
     leaves = surface(leaves, 'leaf')
@@ -645,7 +646,7 @@ def build(model):
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(14, look_outs))}
     parts = dict(
         Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea),
-        HillTops=apart(16, hill_tops).open_up(0.5, rays=16, floor=0.4)
+        HillTops=Surface.of(apart(16, hill_tops))
     )
     for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')

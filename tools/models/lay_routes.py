@@ -14,6 +14,7 @@ from pack import Glb
 MAPS = dict(Map1Harbor=harbour, Rev2Edid=valley, Map3Desert=canyon, Map4Temple=temple, Map5Base=outpost)
 CELL = 1.0  # metres
 WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thing; free metres above the ground
+STEP = 0.75  # metres, from one cell to the next
 EYE = 1.7
 IN_VIEW, TURN = 70, 66  # of a hunter's run the last metres are seen, within so many degrees to either side
 
@@ -72,7 +73,8 @@ class Land:
                 )
         self.keep_off(meshes['Solid'], free)
         rise = np.maximum(*(abs(np.gradient(self.high, CELL, axis=k)) for k in (0, 1)))
-        free &= rise < WALK_SLOPE
+        steps = [abs(self.high - np.roll(self.high, by, axis)) for by in (-1, 1) for axis in (0, 1)]
+        free &= (rise < WALK_SLOPE) & (np.maximum.reduce(steps) < STEP)
         self.free = self.shrunk(free, ROOM)  # also what stands in a closed house, but no way leads there
         self.wide_open = self.shrunk(free, 2 * ROOM)
 

@@ -104,6 +104,11 @@ def meadow(p):
     return smooth(0.12, 0.5, wobble(p, 38, 31)) * smooth(2.2, 2.8, p[:, 1])
 
 
+def from_vein(p):
+    """How far from where thin lava ran, long ago: 0 is its middle."""
+    return abs(wobble(p, 70, 21) + 0.25 * wobble(p, 17, 8))
+
+
 def ground_colour(p, level):
     """Pale ash where animals walk, black lava and young green around it."""
     x, y, z = p.T
@@ -132,8 +137,7 @@ def ground_colour(p, level):
         col(PAL['lava']),
         smooth(13, 8, away_from(RIVER, x, z) + 2 * v) * smooth(7, 13, np.hypot(x - FORD[0], z - FORD[1]) + 2 * v),
     )
-    vein = abs(wobble(p, 70, 21) + 0.25 * v)  # where thin lava ran, long ago
-    c = mixed(c, col(PAL['lava']), smooth(0.20, 0.05, vein) * (1 - 0.6 * drift) * (y > 2) * 0.75)
+    c = mixed(c, col(PAL['lava']), smooth(0.20, 0.05, from_vein(p)) * (1 - 0.6 * drift) * (y > 2) * 0.75)
     c = mixed(c, col('#77804A'), meadow(p) * smooth(0.8, 0.93, level) * 0.8)
     for a, b in VENTS:
         c = mixed(c, col('#A79C4E'), smooth(7.5, 2.5, np.hypot(x - a, z - b) + 2.2 * v) * 0.6)
@@ -883,6 +887,29 @@ def roads():
     return out
 
 
+def old_lava():
+    """What thin streams left on the plain: dark sheets, cracked into plates, flush with the ash."""
+    out, step, wide, long = [], 2.5, 150, 150
+    i, j = np.meshgrid(np.arange(wide), np.arange(long), indexing='ij')
+    middles = np.stack([-190 + step * (i + j / 2), 20 + step * 0.87 * j], 2) + rng.uniform(-0.55, 0.55, (wide, long, 2))
+    around = [(1, 0), (0, 1), (-1, 1), (-1, 0), (0, -1), (1, -1)]
+    for i in range(1, wide - 1):
+        for j in range(1, long - 1):
+            x, z = middles[i, j]
+            if from_vein(np.array([[x, 3.0, z]]))[0] > 0.046 or rnd(0, 1) < 0.28 or abs(x - 40) > 150:
+                continue
+            if not is_open(x, z) or is_paved(x, z) or height(x, z) < 2.2:
+                continue
+            beside = [middles[i + a, j + b] for a, b in around]
+            rim = [(middles[i, j] + p + q) / 3 for p, q in zip(beside, beside[1:] + beside[:1])]
+            tone = tint(mixed(col(PAL['rock']), col(PAL['dust']), rnd(0, 0.45))[0], 0.1)
+            v, f, c = plate(np.array(rim) * 0.92 + middles[i, j] * 0.08, 0, rnd(0.03, 0.07), tone)
+            v[:, 1] += ground(v[:, 0], v[:, 2])
+            out.append((v, f[1:2], c[1:2]))  # nobody sees more of it
+    print(len(out), 'plates')
+    return out
+
+
 TRACKS = [
     (-58, 186),
     (-40, 184),
@@ -1307,10 +1334,10 @@ def build(model):
         stood(mess(), -56, 124, 0), stood(carcass(), -32, 176, 64), put(boat(), (-101, -0.2, 134), 62, 0, 2), put(pier(), (-78, 0, 118), -76),
     ])  # fmt: skip
     earth = apart(10, land)
-    floor = surface([earth, *apart(11, runway), *apart(12, pool), *apart(20, aprons)])
+    floor = surface([earth, *apart(11, runway), *apart(12, pool), *apart(20, aprons), *apart(23, roads)])
     soften(floor, len(earth[1]), ground_colour)
     solid = surface(built + apart(13, things))
-    litter, leaves = surface(stones + torn + apart(14, crusts) + apart(21, tracks) + apart(23, roads)), surface(leaves + apart(22, pasture), 'leaf')
+    litter, leaves = surface(stones + torn + apart(14, crusts) + apart(21, tracks) + apart(24, old_lava)), surface(leaves + apart(22, pasture), 'leaf')
     floor.open_up(7, [solid], 0.2, 20)
     solid.open_up(4.5, [floor], 0.2, 20)
     litter.open_up(0.5, [floor], 0.4, 12)

@@ -119,8 +119,7 @@ def ground_colour(p, level):
     bare = level + 0.10 * wobble(p, 31, 6) + 0.12 * smooth(25, 60, y)
     c = mixed(c, col(PAL['rock']), smooth(0.73, 0.66, bare))
     c = mixed(c, col(PAL['cliff']), smooth(0.55, 0.40, bare))
-    c = mixed(c, col('#B4C0DC'), 0.5 * smooth(22, 60, y))  # calm behind the animals
-    return c * (1 + rng.uniform(-0.03, 0.03, (len(p), 1)))
+    return mixed(c, col('#B4C0DC'), 0.5 * smooth(22, 60, y))  # calm behind the animals
 
 
 def lines(*parts):
@@ -954,15 +953,15 @@ def look_outs():
 
 
 def hill_tops():
-    """The ground around each place once more, with finer facets: it is seen from very near."""
-    out = []
+    """The ground around each place once more, with finer facets: it is seen from very near. A surface."""
+    drifts, out = [], []
+
+    def colour(p, level):
+        return mixed(col(PAL['snow']), col(PAL['packed']), smooth(-0.3, 0.8, wobble(p, 3.1, 4)))
+
     for place, paved in zip(PLACES, (True, True, False)):
         x, z = place['at']
         way, top, *_ = place['slope']
-
-        def colour(p, level):
-            c = mixed(col(PAL['snow']), col(PAL['packed']), smooth(-0.3, 0.8, wobble(p, 3.1, 4)))
-            return c * (1 + rng.uniform(-0.025, 0.025, (len(p), 1)))
 
         def drift(a, b):
             """In the slope's own axes."""
@@ -973,8 +972,9 @@ def hill_tops():
             return 0.07 + wave + down - 0.5 * smooth(10, 13, np.hypot(a, b))
 
         reach = 3.2 if paved else 13
-        sheeted = sheet(np.arange(-12, 12.1, 0.8), np.arange(-9, reach, 0.8), drift, colour)
-        parts = [sheeted]
+        snow = sheet(np.arange(-12, 12.1, 0.8), np.arange(-9, reach, 0.8), drift, colour)
+        drifts.append(put([snow], (x, top, z), way))
+        parts = []
         if paved:
             parts += [
                 box(
@@ -1003,7 +1003,9 @@ def hill_tops():
                         else tuft(at, rnd(0.15, 0.4), rng.choice(['#B5A37C', '#9C8C6E']), 6)
                     )
         out.append(put(parts, (x, top, z), way))
-    return surface(out, 'cold')
+    tops = surface(drifts + out, 'cold')
+    soften(tops, sum(len(snow[1]) for snow in drifts), colour)
+    return tops
 
 
 def build(model):
@@ -1021,7 +1023,9 @@ def build(model):
     wreck = put([apart(6, plane)], (PLANE[0], height(*PLANE) - 0.3, PLANE[1]), 128)
     trunks, crowns = apart(11, forest)
     built = [*trunks, palace, pillars, posts, *steps, *walls, wreck, apart(7, statues), apart(8, camp), apart(9, rocks)]
-    floor, solid = surface([apart(10, land), *deck], 'cold'), surface(built, 'cold')
+    earth = apart(10, land)
+    floor, solid = surface([earth, *deck], 'cold'), surface(built, 'cold')
+    soften(floor, len(earth[1]), ground_colour)
     trees, frozen = surface(crowns, 'cold'), surface([*apart(12, waterfall), apart(13, ice)], 'ice')
     floor.open_up(7, [solid], 0.25, 20)
     solid.open_up(4.5, [floor], 0.2, 20)

@@ -321,8 +321,16 @@ def near(x, z, at, reach):
     return math.hypot(x - at[0], z - at[1]) < reach
 
 
-def forest():
+def forest(rock):
+    """On the meadow, the slopes and the cliffs."""
     trunks, crowns, leaves, bushes = [], [], [], []
+    cliff = tree(rock[0], rock[1])
+
+    def on_rock(x, z, above):
+        """The fir's foot below the highest edge under it."""
+        hits = [cliff.ray_cast(Vector((x + a, above, z + b)), Vector((0, -1, 0)))[0] for a, b in ((-1, 0), (1, 0), (0, -1), (0, 1))]
+        return x, min([hit.y for hit in hits if hit] or [above]) - 0.3, z
+
     wx, wz, bx, bz, high = wall_line()
     for _ in range(3600):  # on the slopes below the cliffs, thinning out towards the meadow
         x, z = rnd(-172, 172), rnd(-150, 312)
@@ -360,7 +368,7 @@ def forest():
                 continue
             crowns.append(
                 fir(
-                    (wx[i] + to_x[i] * off + rnd(-3, 3), high[i] * share, wz[i] + to_z[i] * off + rnd(-3, 3)),
+                    on_rock(wx[i] + to_x[i] * off + rnd(-3, 3), wz[i] + to_z[i] * off + rnd(-3, 3), high[i] * share + 20),
                     rnd(7, 13),
                     PAL['fir'],
                 )
@@ -910,7 +918,7 @@ def look_outs():
         s = surface([put(built + green, (x, height(x, z), z), place['yaw'])], 'weathered' if built is steel else 'wild')
         n, first = s.n[0], surface(built).count()
         n[first:] = np.where(n[first:, :, 2:] < 0, -n[first:], n[first:])  # leaves let light through
-        more = [surface(hill_top(ground, x, z, TURF, BLADES), 'wild')]
+        more = [hill_top(ground, x, z, TURF, BLADES, material='wild')]
         if built is rope:
             flame = drum((LANTERN[0], LANTERN[2]), 0.06, LANTERN[1] - 0.27, LANTERN[1] - 0.09, '#FFC870', seg=8)
             more.append(surface([put([flame], (x, height(x, z), z), place['yaw'])], 'glow'))
@@ -920,7 +928,7 @@ def look_outs():
 
 def build(model):
     rock, curtains = apart(1, cliffs)
-    trunks, crowns, leaves, bushes = apart(2, forest)
+    trunks, crowns, leaves, bushes = apart(2, lambda: forest(rock))
     fruit_trunks, fruit = apart(3, orchard)
     built = (
         apart(4, fallen_tower)

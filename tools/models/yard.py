@@ -144,7 +144,7 @@ def surface(parts, material='weathered'):
 
 
 def soften(floor, n, colour):
-    """The colours of its first triangles run into each other."""
+    """The colours of its first triangles run into each other: colour(corners, how level)."""
     p = floor.p[0][:n]
     face = np.cross(p[:, 1] - p[:, 0], p[:, 2] - p[:, 0])
     level = np.repeat(abs(face[:, 2]) / np.linalg.norm(face, axis=1), 3)
@@ -172,8 +172,8 @@ def hanging_leaves(x, y, z, n, greens):
     return out
 
 
-def hill_top(ground, x, z, tones, blades, reach=13):
-    """The ground around a place once more, with finer facets and grass: it is seen from very near."""
+def hill_top(ground, x, z, tones, blades, reach=13, material='weathered'):
+    """The ground around a place once more, with finer facets and grass: it is seen from very near. A surface."""
 
     def high(a, b):
         bumps = 0.05 * np.sin(a * 2.3 + b) * np.cos(b * 1.7 - a * 0.6)
@@ -182,8 +182,7 @@ def hill_top(ground, x, z, tones, blades, reach=13):
     def colour(p, level):
         w = wobble(p, 5, 3) + 0.5 * wobble(p, 1.8, 4)
         c = mixed(col(tones[0]), col(tones[1]), smooth(-0.2, 0.7, w))
-        c = mixed(c, col(tones[2]), smooth(0.25, 0.9, wobble(p, 4, 9)) * 0.6)
-        return c * (1 + rng.uniform(-0.04, 0.04, (len(p), 1)))
+        return mixed(c, col(tones[2]), smooth(0.25, 0.9, wobble(p, 4, 9)) * 0.6)
 
     steps = np.arange(-reach, reach + 0.1, 0.95)
     out = [sheet(x + steps, z + steps, high, colour)]
@@ -192,7 +191,9 @@ def hill_top(ground, x, z, tones, blades, reach=13):
         if math.hypot(a, b) > 1.8:
             at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
             out.append(tuft(at, rnd(0.16, 0.52), rng.choice(blades), 6))
-    return out
+    top = surface(out, material)
+    soften(top, len(out[0][1]), colour)
+    return top
 
 
 def bush(at, size, greens):
