@@ -486,7 +486,7 @@ def jacket(t, i):
     )
     thumb = pipe([(0.040, 0.985, 0.500, 0.016), (0.072, 0.950, 0.512, 0.014), (0.082, 0.915, 0.525, 0.010)], 7, 3)
     for shape, side in ((joined(glove, thumb), 'left'), (mirrored(joined(glove, thumb)), 'right')):
-        solid(out, [shape], '#2F251D', 'plain', carve=(0.0038, 340), weights=f'hand_{side}', crease=80)
+        solid(out, [shape], '#2F251D', 'plain', carve=(0.0038, int(340 * t.detail)), weights=f'hand_{side}', crease=80)
     pocket = lambda u, s, h=0.035, w=0.040, d=0.020: block(0.110, 0.110 + d + thick, u - h, u + h, s - w, s + w)
     if i == 0:
         t.hard(out, [pocket(1.33, 0.070, w=0.036), pocket(1.07, 0.095, 0.045, 0.05)], trim, None, 0.005, both=True)

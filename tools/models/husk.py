@@ -180,14 +180,117 @@ def clips(p):
     return out
 
 
+SIDE = dict(left=1, right=-1)
+MOULD, BONE, KELP, BARK, HAIR = '#D9B98A', '#CFC6A8', '#5E7A3E', '#4A3B2E', '#23241F'
+
+
+def is_torn_off(at, arm, leg):
+    """Where the sleeve of one arm and one trouser leg are gone, and the gloves: corners (left, backward, up)."""
+    side, up = at[..., 0], at[..., 2]
+    jag = 0.03 * np.sin(at[..., 1] * 90 + side * 40)
+    hands = np.abs(side) + 0.4 * (1.04 - up) > 0.475
+    lower = np.where(up > 0.9, side * SIDE[arm] + jag > 0.35, (side * SIDE[leg] > 0) & (up + jag < 0.55))
+    return hands & (up > 0.8) | lower
+
+
+def tatters(rng, arm, leg, hem, tails):
+    """Strips that hang where cloth ended: the hem, the torn sleeve, the torn leg. (shape, bone) each."""
+    out = []
+
+    def strip(at, way, outward, long, bone):
+        out.append((blade(at, way, Vector(outward).cross(Vector(way)), long, rng.uniform(0.035, 0.065), 0.06), bone))
+
+    for a in np.arange(15) * TAU / 15 + rng.uniform(-0.15, 0.15, 15):
+        outward = P(math.cos(a), math.sin(a), 0)
+        at = P(0.128 * math.cos(a) - 0.004, 0.186 * math.sin(a), hem)
+        long = rng.uniform(0.08, 0.17) + tails * max(0, -math.cos(a)) ** 0.5 * rng.uniform(0.7, 1)
+        strip(at, P(0.05 * math.cos(a), 0.12 * math.sin(a), -1), outward, long, 'hips')
+    for joint, way, wide, bone in (
+        (P(-0.014, 0.335 * SIDE[arm], 1.225), P(0.034, 0.14 * SIDE[arm], -0.205), 0.058, f'arm_{arm}'),
+        (P(0.012, 0.112 * SIDE[leg], 0.57), P(-0.03, 0.01 * SIDE[leg], -0.3), 0.070, f'thigh_{leg}'),
+    ):
+        along = way.normalized()
+        across = along.orthogonal().normalized()
+        for a in np.arange(7) * TAU / 7 + rng.uniform(-0.2, 0.2, 7):
+            outward = across * math.cos(a) + along.cross(across) * math.sin(a)
+            strip(joint + outward * wide, along + outward * 0.25, outward, rng.uniform(0.06, 0.16), bone)
+    return out
+
+
+def hair(rng):
+    """What is left of it: thin strands to the shoulders, with gaps."""
+    out = []
+    for a in np.linspace(0.9, TAU - 0.9, 17):
+        if rng.uniform() < 0.8:
+            outward = P(math.cos(a), math.sin(a), 0)
+            at = P((0.095 if abs(a - math.pi) > 1.6 else 0.105) * math.cos(a), 0.084 * math.sin(a), 1.762)
+            long = rng.uniform(0.13, 0.30)
+            out.append((blade(at, P(0.12 * math.cos(a), 0.10 * math.sin(a), -1), outward.cross(P(0, 0, 1)), long, 0.030, 0.1), 'head'))
+    return out
+
+
+def shelves(rng, spots):
+    """Fungi that grow on it, one above the other: (forward, left, up, size, bone)."""
+    return [(ball(P(f, s, u), size, (1.2, 1, 0.32), 1), bone) for f, s, u, size, bone in spots]
+
+
+def branches(rng):
+    """A dead shrub has taken root in its back."""
+    out = []
+    for side, high, lean in ((1, 0.52, 0.30), (-1, 0.36, 0.34), (1, 0.24, 0.05), (-1, 0.60, 0.10)):
+        foot = P(-0.10, 0.05 * side, 1.36)
+        tip = foot + P(-0.14, lean * side, high)
+        out.append((cone(foot, tip, 0.020, 5), 'spine3'))
+        for k in (0.4, 0.6, 0.78):
+            at = foot.lerp(tip, k)
+            out.append((cone(at, at + P(rng.uniform(-0.12, 0.05), rng.uniform(-0.16, 0.16), 0.13), 0.009, 4), 'spine3'))
+    return out
+
+
+def kelp(rng):
+    """Weed from the sea floor, over neck and arms."""
+    out = []
+    for side, sign in SIDE.items():
+        for k in np.linspace(0.05, 0.95, 7):  # down the arm, which will hang
+            at = P(-0.012 + rng.uniform(-0.05, 0.05), sign * (0.20 + 0.25 * k), 1.47 - 0.36 * k)
+            out.append((blade(at, P(0, 0.6 * sign, -0.8), P(1, 0, 0), rng.uniform(0.18, 0.42), 0.06, 0.05), f'arm_{side}'))
+    for a in np.arange(9) * TAU / 9:
+        at = P(0.10 * math.cos(a), 0.13 * math.sin(a), 1.50)
+        out.append((blade(at, P(0.5 * math.cos(a), 0.5 * math.sin(a), -1), P(-math.sin(a), math.cos(a), 0), rng.uniform(0.15, 0.3), 0.07, 0.05), 'spine3'))
+    return out
+
+
+def axe():
+    """Of a climber: it is still in his back."""
+    head, foot = P(-0.13, 0.06, 1.40), P(-0.42, -0.24, 1.62)
+    return [(cone(foot, head, 0.022, 6), 'spine3'), (cone(head + P(0.02, 0, 0), head + P(-0.06, 0.20, 0.10), 0.028, 4), 'spine3')]
+
+
+def grown_on(form):
+    """What sets each form's outline apart: (colour, shapes with their bones)."""
+    rng = np.random.RandomState(len(form) * 7 + ord(form[-1]))
+    if form == 'Husk':
+        spots = [(-0.02, 0.20, 1.50, 0.085, 'spine3'), (-0.05, 0.26, 1.45, 0.065, 'arm_left'), (-0.13, 0.10, 1.42, 0.10, 'spine3'), (-0.14, 0.02, 1.30, 0.08, 'spine2'), (-0.05, 0.055, 1.79, 0.045, 'head')]
+        return [(HAIR, hair(rng)), (MOULD, shelves(rng, spots))]
+    if form == 'Husk2':
+        return [(BARK, branches(rng))]
+    if form == 'Husk3':
+        return [(KELP, kelp(rng)), (HAIR, hair(rng))]
+    if form == 'Husk5':
+        return [(BONE, axe()), (HAIR, hair(rng))]
+    return [(MOULD, shelves(rng, [(-0.11, -0.10, 1.40, 0.11, 'spine3'), (-0.13, -0.04, 1.27, 0.09, 'spine2'), (-0.04, -0.22, 1.50, 0.08, 'spine3')]))]
+
+
 def skin_of(rig, form='Husk'):
     """What is left of his clothes, and of him."""
-    tailor = Tailor(rig)
+    tailor = Tailor(rig, 0.62)
     pieces, cloth = FORMS[form]
+    arm, leg = ('left', 'right')[len(form) % 2], ('right', 'left')[ord(form[-1]) % 2]
     worn = [MAKE[part](tailor, i) for part, i in pieces.items()]
+    worn[0].drop_small(0.03)  # his own eyes
     for k, surface in enumerate(worn):
         surface.open_up(0.35, [x for x in worn if x is not surface], floor=0.12)
-        tone, share = (col(PALE), 0.82) if k == 0 else (col(cloth), 0.72)
+        tone, share = (col(PALE), 0.82) if k == 0 else (col(cloth) * (1, 1, 0.62, 0.45, 0.8, 0.8)[k], 0.62)
         for i, colour in enumerate(surface.c):
             grey, at = colour.mean(-1, keepdims=True), surface.p[i]
             c = colour * (1 - share) + tone * (0.42 + 2.1 * grey) * share
@@ -198,11 +301,20 @@ def skin_of(rig, form='Husk'):
                 c = c + (col(DARK) - c) * (0.85 * sunk)[..., None]
             else:  # mud and worse
                 c = c * (1 - 0.35 * smooth(0.1, 0.7, wobble(at.reshape(-1, 3), 0.13, 9)).reshape(at.shape[:2]))[..., None]
+                if k in (1, 2):  # jacket and trousers
+                    veins = 1 - 0.45 * smooth(0.5, 0.9, wobble(at.reshape(-1, 3), 0.05, 4)).reshape(at.shape[:2])
+                    c = np.where(is_torn_off(at.mean(1), arm, leg)[:, None, None], col(PALE) * 0.62 * veins[..., None], c)
             surface.c[i] = c
     eyes = Surface()
     for side in (1, -1):
         eyes.part(ball(P(0.0845, side * 0.031, 1.698), 0.0085), col(EYES) * 1.4, True, weights='head')
-    body = Surface.of([*worn, eyes.open_up(0.01)])
+    rags = Surface()
+    hem = (0.95, 0.87, 0.95, 0.92)[pieces['jacket']]
+    torn = tatters(np.random.RandomState(ord(form[-1])), arm, leg, hem, 0.42 if form in ('Husk', 'Husk4') else 0.12)
+    for tone, shapes in [(cloth, torn), *grown_on(form)]:
+        for n, (shape, bone) in enumerate(shapes):
+            rags.part(shape, col(tone) * (0.62, 0.8, 0.5)[n % 3], weights=bone)
+    body = Surface.of([*worn, eyes.open_up(0.01), rags.open_up(0.15, worn, floor=0.35, rays=24)])
     p, _, _, w, _, _ = body.arrays(rig.names)
     head = w[..., [rig.names.index(n) for n in ('neck2', 'head')]].sum((1, 2)) / 3 > 0.5
     body.m = ['rags'] * len(p)

@@ -74,8 +74,8 @@ def wider(rows, by, longer=0.0):
 class Tailor:
     """Sews garments: soft ones take their weights from the bones around them, hard ones follow one bone or what they lie on."""
 
-    def __init__(self, rig):
-        self.rig, self.jackets = rig, []
+    def __init__(self, rig, detail=1.0):
+        self.rig, self.detail, self.jackets = rig, detail, []
 
     def soft(self, out, tubes, colour, count, paint=None, voxel=0.0085, material='plain', bone=None, smooth_by=5):
         full = make('full', *outwards(tubes))
@@ -84,7 +84,7 @@ class Tailor:
         low = full.copy()
         low.data = full.data.copy()
         bpy.context.scene.collection.objects.link(low)
-        apply(low, 'DECIMATE', ratio=count / (2 * len(full.data.polygons)), use_symmetry=True, symmetry_axis='X')
+        apply(low, 'DECIMATE', ratio=self.detail * count / (2 * len(full.data.polygons)), use_symmetry=True, symmetry_axis='X')
         p, t = points(low), triangles(low)
         n = borrowed_normals(full, low, p)
         rgb = np.broadcast_to(col(colour), p.shape).copy()
