@@ -11,7 +11,7 @@ vec3 worn(vec3 colour) {
     vec3 near = texture(wear, at * 0.37).rgb, wide = texture(wear, at * (isWall ? vec2(0.31, 0.021) : vec2(0.053))).rgb;
 #ifdef WILD
     vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * at;
-    float far = smoothstep(0.010, 0.040, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
+    float far = smoothstep(0.030, 0.090, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
     near = mix(0.5 * (near + texture(wear, turned * 0.23).rgb), vec3(0.5), far);
     wide = 0.5 * (wide + texture(wear, turned * 0.017).rgb);
 #endif
@@ -27,7 +27,7 @@ vec3 worn(vec3 colour) {
     float shade = 1.0 + 0.42 * (wide.r - 0.5) + mix(0.30, 0.65, green) * (near.r - 0.5) + mix(0.28, 0.75, green) * (near.g - 0.5);
     colour *= shade * (1.0 - (isWall ? 0.1 : 0.3) * hard * (1.0 - near.b));
 #ifdef WILD
-    return colour;
+    return colour * (1.0 + green * (near.g + wide.g - 1.0) * vec3(0.9, 0.3, 0.1));  // grass dries in patches
 #endif
     if (!isWall) return colour;
     float rust = 0.65 * clamp(4.0 * wide.r - 2.25, 0.0, 1.0) * (1.0 - green);  // rain draws it down

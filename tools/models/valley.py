@@ -334,6 +334,8 @@ def forest(rock):
     wx, wz, bx, bz, high = wall_line()
     for _ in range(3600):  # on the slopes below the cliffs, thinning out towards the meadow
         x, z = rnd(-172, 172), rnd(-150, 312)
+        if z < -62:  # behind the first place's hill
+            continue
         away = float(from_line(x, z, WALL))
         inside = abs(x) < 130 or away < 40
         thick = smooth(50, 14, away + 10 * math.sin(x * 0.06 + z * 0.045))
@@ -443,6 +445,21 @@ def reeds():
         y = height(x, z)
         if 1.2 < y < 9:
             out.append(tuft((x, y - 0.05, z), rnd(0.3, 0.7), rng.choice([PAL['growth'], PAL['meadow'], '#C4CC86']), 4))
+    return out
+
+
+def pasture():
+    """Grass in clumps where animals graze: scopes rest on it."""
+    out = []
+    for place in PLACES:
+        for _ in range(3000):
+            a, far = math.radians(place['yaw'] - 6 + rnd(-24, 24)), rnd(48, 190)
+            x, z = place['at'][0] + math.sin(a) * far, place['at'][1] + math.cos(a) * far
+            at = np.array([[x, height(x, z), z]])
+            if 0.9 < at[0][1] < 14 and wobble(at, 9, 21)[0] > 0.42 and not is_behind(x, z, -4):
+                tone = rng.choice([PAL['growth'], PAL['tip'], '#B9B65E', '#D2C87E'])
+                out.append(tuft(at[0] - (0, 0.05, 0), rnd(0.45, 1.1), tone, 4))
+    print(len(out), 'tufts')
     return out
 
 
@@ -943,7 +960,7 @@ def build(model):
     floor, solid, wall = surface([earth], 'wild'), surface(built), surface([rock], 'wild')
     soften(floor, len(earth[1]), ground_colour)
     litter, green = surface(apart(13, pebbles)), surface(crowns + bushes + fruit)
-    leaves, hanging = surface(leaves + apart(14, reeds) + apart(19, heather), 'leaf'), surface(curtains)
+    leaves, hanging = surface(leaves + apart(14, reeds) + apart(19, heather) + apart(20, pasture), 'leaf'), surface(curtains)
     floor.open_up(7, [solid, green], 0.25, 16)
     solid.open_up(4.5, [floor], 0.25, 16)
     wall.open_up(16, [], 0.35, 24)

@@ -202,11 +202,11 @@ void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
     Start(DeathMove());
 }
 
-// Whether both ends of its body are clear of the sea floor.
+// Whether both ends of its body will be clear of the sea floor where it is going.
 bool UnderwaterNavPointEnemyController::DinstanceToTerrain() const {
     const auto skin = Owner().GetBelow<SkinnedRenderer>();
     const float half = skin ? skin->WorldBounds().Size().x * 2 / 3 : length / 2;
-    const Vec3 middle = dinoCenter ? dinoCenter->Position() : Owner().Position();
+    const Vec3 middle = desiredPosition + (dinoCenter ? dinoCenter->Position() - Owner().Position() : Vec3());
     for (const float end : {half, -half}) {
         const auto ground = CastRay({middle + Vec3{end, 0, 0}, {0, -1, 0}}, 300, floorMask);
         if (ground && ground->distance <= 0.5f) return false;
