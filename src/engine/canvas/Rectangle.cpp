@@ -135,6 +135,12 @@ void Group::SetAlpha(float changed) {
     Changed();
 }
 
+void Group::Show(bool isShown) {
+    blocksTouches = isInteractive = isShown;
+    alpha = isShown ? 1 : 0;
+    Changed();
+}
+
 DESCRIBE(Area) { FIELDS(low, high); }
 DESCRIBE(Rectangle, Component) { FIELDS(anchorMin, anchorMax, pivot, at, size); }
 DESCRIBE(CanvasPart, Component) {}

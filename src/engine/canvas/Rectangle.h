@@ -119,6 +119,7 @@ public:
     float alpha = 1;
     bool isInteractive = true, blocksTouches = true, ignoresParents = false;
     void SetAlpha(float changed);
+    void Show(bool isShown);  // wholly, with its touches; or not at all
     DESCRIBED(Group)
 };
 

@@ -106,7 +106,6 @@ void GameController::Disabled() {
 void GameController::Init() {
     if (postGameController) postGameController->Init();
     if (const auto killCam = KillCamManager::Instance()) killCam->Init();
-    global<Events>().onGameStart.Clear();
 }
 
 void GameController::ResetToDefault() {

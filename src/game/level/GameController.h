@@ -17,7 +17,7 @@ class PostGameController;
 class GameController : public SceneComponent<GameController>, public IReset, public IEscapeBackable {
 public:
     struct Events {  // global<GameController::Events>()
-        Event<> onGameStart;  // play begins; emptied at every set-up and restart
+        Event<> onGameStart;  // play begins
         Event<> onKillCam;
         Event<> PostGame;
         Event<> RestartGame;

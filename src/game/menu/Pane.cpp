@@ -14,24 +14,18 @@ DESCRIBE(Pane, Component) {
 
 void Pane::Created() {
     canvasGroup = Owner().Get<Group>();
-    SetVisible(false);
+    canvasGroup->Show(false);
 }
 
 void Pane::InitOnce() {
     if (!std::exchange(isInitialized, true)) Init();
 }
 
-void Pane::SetVisible(bool visible) {
-    canvasGroup->blocksTouches = canvasGroup->isInteractive = visible;
-    canvasGroup->SetAlpha(visible ? 1 : 0);
-    canvasGroup->Changed();
-}
-
 bool Pane::IsVisible() const { return canvasGroup->alpha > 0; }
 
 void Pane::WillShow() {
     InitOnce();
-    SetVisible(true);
+    canvasGroup->Show(true);
     global<MenuControl::Events>().PaneWillShowEvent.Raise(type);
 }
 
@@ -61,7 +55,7 @@ void Pane::ShowFinished() {
 void Pane::WillHide() {
     StopAll();
     CancelCalls("ShowFinished");
-    SetVisible(false);
+    canvasGroup->Show(false);
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneWillHide(*this);
 }
 

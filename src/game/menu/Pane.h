@@ -38,7 +38,6 @@ protected:
     void Created() override;
 
 private:
-    void SetVisible(bool visible);
     Sequence SlideIn();
     Ref<Group> canvasGroup;
     bool isInitialized = false;

@@ -19,19 +19,11 @@ void HideableCanvas::Created() { TakeGroup(); }
 void HideableCanvas::Destroyed() { CoroutineManager::StopC(fading); }
 
 void HideableCanvas::ShowCanvasGroup() {
-    Group& group = TakeGroup();
-    group.blocksTouches = true;
-    group.SetAlpha(1);
-    group.Changed();
-    group.Owner().SetActive(true);
+    TakeGroup().Show(true);
+    canvasGroup->Owner().SetActive(true);
 }
 
-void HideableCanvas::HideCanvasGroup() {
-    Group& group = TakeGroup();
-    group.blocksTouches = false;
-    group.SetAlpha(0);
-    group.Changed();
-}
+void HideableCanvas::HideCanvasGroup() { TakeGroup().Show(false); }
 
 void HideableCanvas::FadeIn(float alpha) {
     CoroutineManager::StopC(fading);

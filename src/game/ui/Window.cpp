@@ -17,11 +17,7 @@ void Window::Created() {
 bool Window::IsActive() const { return canvasGroup ? canvasGroup->blocksTouches : Owner().IsActiveInScene(); }
 
 void Window::SetShown(bool shown) {
-    if (canvasGroup) {
-        canvasGroup->blocksTouches = canvasGroup->isInteractive = shown;
-        canvasGroup->SetAlpha(shown ? 1 : 0);
-        canvasGroup->Changed();
-    }
+    if (canvasGroup) canvasGroup->Show(shown);
     if (shown || !canvasGroup) Owner().SetActive(shown);
 }
 

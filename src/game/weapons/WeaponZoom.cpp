@@ -229,7 +229,8 @@ void Weapon::Reload() {
     weaponAnimator->Trigger("Reload");
     SetState(WeaponState::Reload);
     if (wasZoomed) QueueZoom();
-    GameGUI::DisableGUIElements({0, 1, 2, 5, 9});
+    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom,
+                                 GameGUI::Pause});
     WaitForIdle();
 }
 

@@ -283,6 +283,7 @@ TEST_F(ObjectTest, ScenesNameEveryFault) {
          "scenes/S.yaml:2: 'A': Probe.pressed: no component of '.' has an operation 'Spaek'"},
         {"- name: A\n  Probe: {pressed: '.:Scold(1)'}", "scenes/S.yaml:2: 'A': Probe.pressed: 'Scold' takes 2 values"},
         {"- name: A\n  from: Nothing", "scenes/S.yaml:2: 'A': no template 'Nothing'"},
+        {"- name: A\n  children: [{name: B}]\n  change: {B: {from: C}}", "scenes/S.yaml:3: 'A/B': 'from' can't be changed"},
         {"- name: A\n  Probe:\n    palette: Cold", "scenes/S.yaml:3: 'A': Probe.palette: no data 'Cold'"},
         {"- name: A\n  Probe: {}\n  Probe: {}", "scenes/S.yaml: line 3: 'Probe' stands twice"},
         {"- name: A\n  at: [1, 2", "scenes/S.yaml: line 3: did not find expected ',' or ']'"},
