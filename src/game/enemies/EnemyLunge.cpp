@@ -81,7 +81,7 @@ void EnemyLunge::Bend() {
     if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x * (1 - 0.25f * knock), 0, 0}), share);
 
     const float up = goal->Position().y - MouthPlace().y;
-    bend = Clamp(bend - up * quickness * FrameTime(), 0, farthest);
+    bend = Clamp(bend - up * quickness * share * FrameTime(), 0, farthest);
     hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, 1.2f) * share, 0});
 }
 

@@ -5,6 +5,7 @@
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Ground.h"
 #include "game/hud/KeyHint.h"
 #include "game/hud/KeySign.h"
 #include "game/level/BaseLoader.h"
@@ -129,15 +130,18 @@ Sequence Attack(std::vector<std::string> words) {
     std::ranges::sort(nearest, {}, [](const auto& enemy) { return enemy->GetDistanceToPlayer(); });
     if (int(nearest.size()) < count) throw std::runtime_error("there are not so many hunters");
     nearest.resize(std::size_t(count));
-    for (const auto& enemy : nearest)
-        if (enemy->navPointRoute && !enemy->navPointRoute->attackPoints.empty())
-            enemy->PutBeforePlayer(enemy->navPointRoute->attackPoints.front()->Owner().Position());
+    for (const auto& enemy : nearest) {
+        if (!enemy->navPointRoute || enemy->navPointRoute->attackPoints.empty()) continue;
+        Vec3 place = enemy->navPointRoute->attackPoints.back()->Owner().Position();
+        if (const auto ground = FindGround(place + Vec3{0, 30, 0}, 60)) place.y = ground->point.y;
+        enemy->PutBeforePlayer(place);
+    }
     const double end = global<Clock>().time + 20;
     while (!QTEManager::IsActive()) {
         if (global<Clock>().time > end) throw std::runtime_error("they don't arrive");
         for (const auto& enemy : nearest)
             if (enemy->moveType != NavPointEnemyController::MoveType::ToPlayer)  // it looked around until now
-                enemy->ResetMoveToPlayer(enemy->GetDistanceToPlayer(), 0);
+                enemy->ResetMoveToPlayer(Distance(enemy->Owner().Position(), PlayerMoveController::PlayerPosition()), 0);
         co_await NextFrame();
     }
     for (const auto& enemy : nearest) enemy->StartAttacking();

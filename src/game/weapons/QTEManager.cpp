@@ -8,12 +8,14 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyLunge.h"
+#include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -180,10 +182,20 @@ void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
     other.PutBeforePlayer(place);
 }
 
+// So far that way, or nearer; on the ground, unless that lies far below him.
+void QTEManager::PutBeforePlayer(Vec3 way) const {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    if (!currentQTEEnemy->isUnderwater) way.y = 0;
+    Vec3 place = player + Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length);
+    const auto ground = currentQTEEnemy->isUnderwater ? std::nullopt : FindGround(place + Vec3{0, 4, 0}, 12);
+    if (ground) place.y = ground->point.y;
+    currentQTEEnemy->PutBeforePlayer(place);
+    if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before
+}
+
 Sequence QTEManager::Approach(std::string wayIn, float length) {
-    const float farthest = 5 + 0.6f * currentQTEEnemy->length;
-    const Vec3 player = PlayerMoveController::PlayerPosition(), way = currentQTEEnemy->Owner().Position() - player;
-    if (Length(way) > farthest) currentQTEEnemy->PutBeforePlayer(player + Normalized(way) * farthest);
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    PutBeforePlayer(wayIn == "FightNext" ? view->Owner().Forward() * 100 : currentQTEEnemy->Owner().Position() - player);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     lunge->Begin(view->mouth, throat);
     view->Enable(lunge->HeadLength());

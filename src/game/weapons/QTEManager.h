@@ -54,6 +54,7 @@ private:
     Sequence Fight(bool fromScope);
     Sequence TurnToAttacker();
     Sequence Approach(std::string wayIn, float length);
+    void PutBeforePlayer(Vec3 way) const;
     void StepAside(NavPointEnemyController& other, float angle = -70) const;
     Sequence TapPhase();
     Sequence Success();
