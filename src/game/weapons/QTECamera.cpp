@@ -42,7 +42,9 @@ void QTECamera::Darken() {
 void QTECamera::Enable(float headLength) {
     if (!air && !MissionInitializer::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
     Owner().SetActive(true);
-    muzzle->scale = Vec3{1, 1, 1} * Clamp(0.62f * headLength, 0.8f, 2.2f);
+    const float size = 0.45f + 0.45f * headLength;
+    muzzle->scale = {size, size, size};
+    muzzle->GetBelow<Lamp>()->reach = 7 * size;
     for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!MissionInitializer::IsUnderwater());
     lookShare = 0.65f;
     lens->SetEnabled(true);
