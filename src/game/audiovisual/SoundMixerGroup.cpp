@@ -1,5 +1,5 @@
 // While the player looks through the scope and after a shot, music and the place step back; after the hunt the place
-// does. In a close fight all of them are silent for a moment. This lies under the player's own volumes and leaves them alone.
+// does. In a close fight all falls silent for a moment. This lies under the player's own volumes and leaves them alone.
 #include "engine/audio/Mixer.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -21,9 +21,15 @@ class SoundMixerGroup : public Component {
         global<Weapon::Events>().onScopeDisabled.Add(this, &SoundMixerGroup::ScopeOff);
         global<GameController::Events>().onKillCam.Add(this, &SoundMixerGroup::ScopeOff);
         global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) { shot = std::min(loud, 1.0f); });
-        global<SoundQTEManager::Events>().onSilence.Add(this, [this](float seconds) { silence = seconds; });
+        global<SoundQTEManager::Events>().onSilence.Add(this, [this](float delay, float seconds) {
+            silenceIn = delay;
+            silence = seconds;
+        });
     }
-    void Destroyed() override { SetValues(0, 0); }
+    void Destroyed() override {
+        SetValues(0, 0);
+        global<Mixer>().Set("VolumeWorld", 0);
+    }
 
     void Frame() override {
         if (!TimeManager::IsGlobalTimeActive()) return;
@@ -31,9 +37,10 @@ class SoundMixerGroup : public Component {
         scope = MoveTowards(scope, isScopeOn && !isOver ? 1 : 0, 2 * FrameTime());
         end = MoveTowards(end, isOver ? 1 : 0, FrameTime() / 1.5f);
         shot = MoveTowards(shot, 0, FrameTime() / 1.5f);
-        silence = MoveTowards(silence, 0, FrameTime());
-        if (silence == 0) return SetValues(std::max(scope, shot), std::max({scope, end, shot}));
-        for (const char* value : {"DuckMusic", "VolumeEnemies", "VolumeBg"}) global<Mixer>().Set(value, -80);
+        SetValues(std::max(scope, shot), std::max({scope, end, shot}));
+        global<Mixer>().Set("VolumeWorld", silenceIn == 0 && silence > 0 ? -80 : 0);
+        float& next = silenceIn > 0 ? silenceIn : silence;
+        next = MoveTowards(next, 0, FrameTime());
     }
 
     static void SetValues(float duck, float placeDuck) {
@@ -49,7 +56,7 @@ class SoundMixerGroup : public Component {
 
     bool isScopeOn = false;
     float scope = 0, end = 0, shot = 0;  // how far each has come: 0 to 1
-    float silence = 0;                   // seconds left
+    float silenceIn = 0, silence = 0;    // seconds left until it comes, and of it
     DESCRIBED(SoundMixerGroup)
 };
 DESCRIBE(SoundMixerGroup, Component) {}

@@ -285,7 +285,7 @@ void QTEManager::Fire(bool hits) {
     status.SetMissionQTEOccurence(status.GetMissionQTEOccurence() + 1);
     status.thisMissionQTEResult = 1;
     ++PlayerData::Prefs().totalQteWon;
-    global<SoundQTEManager::Events>().onSilence.Raise(0.3f);
+    global<SoundQTEManager::Events>().onSilence.Raise(0.12f, 0.3f);  // the shot has deafened him
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
     currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
@@ -356,14 +356,14 @@ Sequence QTEManager::Death() {
     constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
     constexpr float fallen = 0.45f;       // until he hears nothing more of it
     currentQTEEnemy->enemySounds->PlayQteAttackSound();
-    bool isBeside = true, isHeard = true;
+    global<SoundQTEManager::Events>().onSilence.Raise(fallen, 2);
+    bool isBeside = true;
     for (float time = 0; time < qteConfig.deathTime; time += Passed()) {
         if (isBeside && time >= overwhelmed) {
             isBeside = false;
             HeroAim::Instance()->HideHero();
             view->SeeWithOwnEyes();
         }
-        if (time > fallen && std::exchange(isHeard, false)) global<SoundQTEManager::Events>().onSilence.Raise(3);
         view->Show("FightLost", time);
         if (!isBeside && colours) colours->SetBlendTime(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
         view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());

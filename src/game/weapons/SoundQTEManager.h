@@ -16,7 +16,7 @@ public:
         SharedEvent<> OnQTEStarted;
         SharedEvent<> OnPart1Started, Part1Ended;  // of the tapping
         SharedEvent<> StartDeathQTEEvent;          // it is lost
-        SharedEvent<float> onSilence;              // for so many seconds no animal is heard, nor the place
+        SharedEvent<float, float> onSilence;       // after so many seconds, for so many: only his own head is heard
     };
 
 protected:
