@@ -3,6 +3,9 @@
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/Advertisement.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/LevelUpReward.h"
+#include "game/economy/LootboxWindow.h"
+#include "game/economy/ShopItem.h"
 #include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Global.h"
 #include "game/level/TemporaryData.h"
@@ -28,7 +31,9 @@ void AdManager::Init() {
     };
     AdManagerBase::Instance()->Init(global<AdManager>().usesMock);
     for (WatchVideoEvent* offer :
-         {&global<TopBar::Events>().WatchVideoAction, &global<PostGameNormalRewards::Events>().WatchVideoAction})
+         {&global<TopBar::Events>().WatchVideoAction, &global<PostGameNormalRewards::Events>().WatchVideoAction,
+          &global<ShopItem::Events>().WatchVideoAction, &global<LootboxWindow::Events>().WatchVideoAction,
+          &global<LevelUpReward::Events>().WatchVideoAction})
         offer->Add(&AdManager::TryPlayVideoAd);
 
     auto& network = global<AdsListener>();

@@ -1,6 +1,7 @@
 // A reward of the level-up popup: an amount of an item, or a sniper rifle.
 #pragma once
 
+#include "game/ads/AdManager.h"
 #include "game/content/TSVData.h"
 #include "game/economy/RewardedItem.h"
 
@@ -23,6 +24,9 @@ struct LevelUpReward {
     void AddReward(bool adReward) const;
     std::string GetRewardAmountText() const;
 
+    struct Events {
+        WatchVideoEvent WatchVideoAction;
+    };
     static const LevelUpReward* Draw(const std::vector<int>& ids);  // none when there are no such rows
 };
 

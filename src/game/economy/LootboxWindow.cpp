@@ -109,7 +109,7 @@ public:
     void WatchVideo() {
         std::string pays;
         for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "+" : ", +") + reward.GetText();
-        AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
+        global<LootboxWindow::Events>().WatchVideoAction.Raise({this, &LootboxShow::OnVideoWatched}, pays);
     }
     void EscapeButtonAction() override {
         if (claimButton->Owner().IsActive()) Close();

@@ -2,7 +2,7 @@
 // any time.
 #pragma once
 
-#include "engine/core/Event.h"
+#include "game/ads/AdManager.h"
 
 namespace game {
 
@@ -17,6 +17,7 @@ struct LootboxWindow {
     struct Events {
         Event<int> onOpened;  // the crate's id; -1: the free one
         Event<> onClosed;
+        WatchVideoEvent WatchVideoAction;
     };
 };
 

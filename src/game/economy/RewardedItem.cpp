@@ -47,6 +47,12 @@ ClaimRewardedItem RewardedItem::ClaimReward() const {
     return claimed;
 }
 
+void RewardedItem::ClaimWithoutAnim() const {
+    if (type != RewardType::Item) return void(ClaimReward());
+    PlayerData::AddRewardWithoutAnim(rewardId, amount);
+    PlayerPrefsController::ForceSavePrefs();
+}
+
 void RewardedItem::ClaimForVideo() const {
     ClaimReward();
     PrefsContainer& prefs = PlayerData::Prefs();

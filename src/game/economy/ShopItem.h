@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "game/ads/AdManager.h"
 #include "game/ui/BaseItem.h"
 
 namespace game {
@@ -23,6 +24,9 @@ public:
 
     static bool IsOnSale(const ShopItemData& row);  // rows for real money need a store
 
+    struct Events {
+        WatchVideoEvent WatchVideoAction;
+    };
     Event<> onBought;
     Ref<Object> best;  // its mark
     DESCRIBED(ShopItem)

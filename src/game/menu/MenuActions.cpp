@@ -65,7 +65,7 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
 }
 
 void TutorialLootBox() {
-    PlayerData::AddItem(Constants::RARE_LOOT_BOX, 1);
+    RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX, 1}.ClaimReward();
     Lesson::Tell(Happened::GiftTaken);
 }
 

@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/economy/LootboxWindow.h"
 #include "game/economy/RewardLook.h"
+#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationLeaderboard.h"
@@ -13,7 +14,6 @@
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/modes/SurvivalMission.h"
 #include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/PopupFactory.h"
@@ -37,8 +37,8 @@ void SetText(const Ref<Object>& top, const char* part, const StringData& text) {
 // The server has given the prize out: now or never.
 void Credit(const PlayerPrize& prize) {
     SoundManager::Play("AchievementClaim");
-    for (const auto& [key, amount] : prize.prizes) PlayerData::AddItem(PlayFabConnection::ParseReward(key), amount);
-    PlayerPrefsController::ForceSavePrefs();
+    for (const auto& [key, amount] : prize.prizes)
+        RewardedItem{RewardType::Item, PlayFabConnection::ParseReward(key), amount}.ClaimReward();
 }
 
 std::vector<int> CratesOf(const PlayerPrize& prize) {

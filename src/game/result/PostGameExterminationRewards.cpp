@@ -2,6 +2,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/RewardLook.h"
+#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/MissionInitializer.h"
@@ -43,11 +44,12 @@ public:
     void Credit() override {
         const GameMissionData& mission = *MissionInitializer::Mission();
         ModeAnalytics::SendPoints(mission.type, totalCollected, 0);
-        PlayerData::AddRewardWithoutAnim(mission.rewardID, totalCollected);
+        RewardedItem{RewardType::Item, mission.rewardID, totalCollected}.ClaimWithoutAnim();
         if (totalCollected > 0) RankedScores::Changed(GetBoard());
         for (const int level : PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected))
             if (const auto* rewards = FindLevel(level))
-                for (const auto& [item, amount] : RewardsOf(*rewards)) PlayerData::AddRewardWithoutAnim(item, amount);
+                for (const auto& [item, amount] : RewardsOf(*rewards))
+                    RewardedItem{RewardType::Item, item, amount}.ClaimWithoutAnim();
     }
 
     // The bar runs through every level that these badges complete, a second for each.

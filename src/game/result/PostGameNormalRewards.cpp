@@ -1,6 +1,7 @@
 #include "game/result/PostGameNormalRewards.h"
 
 #include "game/character/CharacterStats.h"
+#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameStatusHolder.h"
@@ -43,7 +44,7 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
 
 void PostGameNormalRewards::Credit() {
     const GameMissionData& mission = *MissionInitializer::Mission();
-    PlayerData::AddRewardWithoutAnim(mission.rewardID, totalCollected);
+    RewardedItem{RewardType::Item, mission.rewardID, totalCollected}.ClaimWithoutAnim();
     if (mission.rewardID == Constants::GOLD_ID) ModeAnalytics::ResetVariables(mission.type, totalCollected);
 }
 
@@ -73,12 +74,7 @@ void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);
     const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
-    const int item = MissionInitializer::Mission()->rewardID;
-    // Crediting it counts it as earned without advertisements; so it ends up among those with them.
-    PrefsContainer& prefs = PlayerData::Prefs();
-    if (item == Constants::GOLD_ID) prefs.softEarnedOnlyAds += amount, prefs.softEarnedNoAds -= amount;
-    if (item == Constants::DIAMOND_ID) prefs.hardEarnedOnlyAds += amount, prefs.hardEarnedNoAds -= amount;
-    PlayerData::AddItem(item, amount);
+    RewardedItem{RewardType::Item, MissionInitializer::Mission()->rewardID, amount}.ClaimForVideo();
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
     window.CountTotal(totalCollected, totalCollected + amount);
     totalCollected += amount;

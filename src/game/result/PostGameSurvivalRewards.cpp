@@ -1,5 +1,6 @@
 // The points of a survival, and the gold that they are worth.
 #include "game/character/CharacterStats.h"
+#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameStatusHolder.h"
@@ -54,7 +55,7 @@ public:
         const GameMissionData& mission = *MissionInitializer::Mission();
         const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
         ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
-        PlayerData::AddRewardWithoutAnim(Constants::GOLD_ID, goldReward);
+        RewardedItem{RewardType::Item, Constants::GOLD_ID, goldReward}.ClaimWithoutAnim();
         if (PlayerData::GetSurvivalPoints(GetTierIndex()) < totalCollected) KeepScore();
     }
 

@@ -4,11 +4,10 @@
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
 #include "engine/web/Web.h"
+#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/VantorRater.h"
 #include "game/ui/StringLabelTMP.h"
@@ -31,9 +30,8 @@ public:
     }
     void TryClaim() {
         if (!std::exchange(isClaimAction, false)) return;
-        PlayerData::AddRewardWithoutAnim(Constants::GOLD_ID, VantorRater::GetSoft());
-        PlayerData::AddRewardWithoutAnim(Constants::DIAMOND_ID, VantorRater::GetHard());
-        PlayerPrefsController::ForceSavePrefs();
+        RewardedItem{RewardType::Item, Constants::GOLD_ID, VantorRater::GetSoft()}.ClaimWithoutAnim();
+        RewardedItem{RewardType::Item, Constants::DIAMOND_ID, VantorRater::GetHard()}.ClaimWithoutAnim();
         ShowStage(thanks);
     }
     void Claim() {

@@ -1,12 +1,12 @@
 #include "game/tutorial/LevelTutorials.h"
 
+#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
-#include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/FPSController.h"
@@ -27,7 +27,7 @@ Sequence TellInPlay(void (*tell)()) {
 void GiveCrystalBullet() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowPopup);
     PopupFactory::ShowBoostTutorialInfoPopup("", "tutorial_21", "button_continue", {nullptr, [] {
-        PlayerData::AddItem(Constants::CRYSTAL_BULLET_ITEM_ID, 1);
+        RewardedItem{RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1}.ClaimReward();
         global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowIndicator);
         GameController::OnIngamePopupClose();
     }});
@@ -87,7 +87,7 @@ void LevelTutorials::LifeDetectionRanOut() {
     if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
     GameController::OnInGamePopupShow();
     PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue", {nullptr, [&lesson] {
-        PlayerData::AddItem(Constants::RECHARGER_ITEM_ID, 1);
+        RewardedItem{RewardType::Item, Constants::RECHARGER_ITEM_ID, 1}.ClaimReward();
         lesson.Change(PowerRechargerTutorialStep::ShowArrow);
         TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
         GameController::OnIngamePopupClose();
