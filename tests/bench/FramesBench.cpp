@@ -119,4 +119,42 @@ BENCH(HarbourFrames) {
     }
 }
 
+// Each hunt's map with ten animals from its three places, drawn as above. None may cost more than the harbour.
+BENCH(Maps) {
+    constexpr std::array maps{"Harbour", "Valley", "Canyon", "Temple", "Outpost"};
+    double harbour = 0;
+    for (const char* map : maps) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        Engine engine(Engine::Setup{.assets = {"assets", "build/assets"}});
+        StartAreas(engine);
+        global<Window>().Open("", width, height);
+        global<Window>().Card();
+        const double loading = MillisecondsOf(
+            [&] {
+                global<Scenes>().Load("Tour" + std::string(map));
+                for (int i = 0; i < 3; ++i) engine.Frame();
+            },
+            1);
+        double all = 0;
+        int calls = 0, triangles = 0;
+        const auto places = FindAll<Camera>();
+        for (const auto& place : places) {
+            for (const auto& other : places) other->SetEnabled(other == place);
+            for (int i = 0; i < 35; ++i) engine.Frame(1 / 60.0);  // shaders, sizes, and shadows that stay
+            std::vector<double> times;
+            for (int i = 0; i < 15; ++i) times.push_back(ProcessorTimeOf([&] { engine.Frame(1 / 60.0); }));
+            all += PartOf(times, 0.5);
+            calls = std::max(calls, global<Screen>().drawCalls);
+            triangles = std::max(triangles, global<Screen>().triangles);
+        }
+        const double frame = all / double(places.size());
+        if (harbour == 0) harbour = frame;
+        const std::string name = std::string(map) + ": ";
+        Report(name + "a frame", frame, "ms of processor", 1.1 * harbour, harbour);
+        Report(name + "calls", calls, "", 150);
+        Report(name + "triangles", triangles / 1000.0, "thousand", 600);
+        Report(name + "loaded and drawn", loading / 1000, "s", 3);
+    }
+}
+
 }
