@@ -1,6 +1,7 @@
 #include "game/enemies/EnemyEventReceiver.h"
 
 #include "engine/core/Describe.h"
+#include "engine/draw/Particles.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
@@ -30,7 +31,11 @@ void EnemyEventReceiver::ShakeDeath() {
     const auto dust = ground ? GamePrefabHolder::GetPoolableObject(PoolableObject::BodyDust, ground->point) : nullptr;
     if (!dust) return;
     dust->Owner().SetRotation(Quat::Looking(ground->normal));
-    dust->Owner().scale = Vec3{1, 1, 1} * std::max(animal->length / 4, 0.7f);
+    const auto cloud = dust->Owner().Get<Particles>();
+    const float weight = std::max(animal->length / 4, 0.7f);
+    cloud->radius = animal->length * 0.24f;  // it comes out all round the body
+    cloud->speed = {1.5f * weight, 4.5f * weight};
+    cloud->size = {0.3f * weight, 0.8f * weight};
 }
 
 void EnemyEventReceiver::qteattackevent() { global<Events>().QteAttackEvent.Raise(); }

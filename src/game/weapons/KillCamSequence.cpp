@@ -88,7 +88,7 @@ void KillCamSequence::ShowDinoCamera() {
     const Vec3 place = Blend(target->Position(), body, 0.6f), along = Normalized(animal->Forward());
     Vec3 toPlayer = PlayerMoveController::PlayerPosition() - place;
     toPlayer.y = 0;
-    const float reach = Clamp(animalLength * 1.35f, 4, 13);
+    const float reach = Clamp(animalLength * 1.35f, 4, 22);
     float best = -100, length = reach;
     Vec3 direction;
     for (const float angle : {-60.f, -45.f, -30.f, 30.f, 45.f, 60.f}) {
