@@ -6,6 +6,7 @@ degrees a bone, when which knees give (fore, hind), and how deep the body drops 
 """
 from kit import *
 from mathutils import Quaternion
+from manners import last_breath
 from moves import NO_TURN, Puppet, ease, held, keys, mirror, ring, still, turn
 
 
@@ -170,7 +171,7 @@ def struck(p):
 
 def fallen(p):
     """All that a shot does."""
-    out = dict(HitLeft=struck(p), DieLeft=fall(p), DieFront=fall(p, True))
+    out = dict(HitLeft=struck(p), DieLeft=last_breath(fall(p), p), DieFront=last_breath(fall(p, True), p))
     out['HitRight'] = mirror(out['HitLeft'])
     out['DieRight'] = mirror(out['DieLeft'])
     return dict(out, **{'Lie' + way: held(out['Die' + way]) for way in ('Left', 'Right', 'Front')})
