@@ -23,13 +23,16 @@ float reticle(vec2 at) {
     return min(drawn, 1.0);
 }
 
-// What is left to see beside the scope: only the glass is drawn, so its picture goes on there, mirrored at the ring.
+// What is left to see beside the scope: only the glass is drawn, so its picture goes on there, mirrored at the ring. That
+// stretches it by the same in all directions, and each pixel looks around in another one: no shape is left.
 vec3 beside(vec2 fromMiddle, float radius) {
-    float mirrored = max(1.7 * edge - radius, -0.75) / radius;
+    vec2 mirrored = lag + fromMiddle * (0.9 * edge / (radius * radius));
+    float start = 6.283 * cell(gl_FragCoord.xy);
+    mat2 turned = mat2(cos(start), sin(start), -sin(start), cos(start));
     vec3 colour = vec3(0);
     for (int i = 0; i < 8; i++) {
         float turn = float(i) * 2.4, way = 0.03 + 0.011 * float(i);
-        vec2 near = lag + fromMiddle * mirrored + vec2(cos(turn), sin(turn)) * way * size;
+        vec2 near = mirrored + turned * vec2(cos(turn), sin(turn)) * way * size;
         colour += texture(picture, near / vec2(aspect, 1.0) * 0.5 + 0.5).rgb;
     }
     return colour * (0.13 / 8.0);
