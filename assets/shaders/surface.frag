@@ -73,7 +73,11 @@ void main() {
     if (glow > 0.0) {
         colour *= glow;
     } else {
+#ifdef DISTANT
+        float lit = 1.0, open = vertexColour.a;
+#else
         float lit = sunlit(worldPosition, normal), open = vertexColour.a;
+#endif
 #ifdef CAUSTICS
         lit *= gathered(worldPosition);
 #endif

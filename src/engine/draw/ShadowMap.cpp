@@ -128,6 +128,7 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
         (stands ? still : moving).push_back(renderer);
     }
 
+    const bool showsWind = number == 0;  // far away nobody sees the shadow of a leaf sway
     const int width = Width(), left = number * width;
     const auto draw = [&](const Layer& layer, const auto& add) {
         glBindFramebuffer(GL_FRAMEBUFFER, layer.frame.Id());
@@ -148,7 +149,7 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
         glClear(GL_DEPTH_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
         draw(this->still, [&](DrawList& list) {
-            list.casters = DrawList::Casters::Still;
+            if (showsWind) list.casters = DrawList::Casters::Still;
             for (Renderer* renderer : still) renderer->Draw(list);
         });
     }
@@ -157,6 +158,7 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     glBlitFramebuffer(left, 0, left + width, width, left, 0, left + width, width, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
     draw(shown, [&](DrawList& list) {
         for (Renderer* renderer : moving) renderer->Draw(list);
+        if (!showsWind) return;
         list.casters = DrawList::Casters::Swaying;
         for (Renderer* renderer : still) renderer->Draw(list);
     });
