@@ -10,7 +10,7 @@
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMoveController.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 
 #include <cmath>
 
@@ -45,8 +45,7 @@ void GroundNavPointEnemyController::StartGame() {
         initializedMove = true;
         SetSpeed(stats.actionSpeed);
         StartMove();
-    } else if (TutorialManager::StepIsDone(TutorialStep::WaitForQTE) &&
-               TutorialManager::StepIsDone(TutorialStep::InfraTurnOn)) {
+    } else if (Lesson::AnimalsRoam()) {
         startDelay = RandomReal(enemyStartMinTime, enemyStartMaxTime);
     }
 }

@@ -15,7 +15,7 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/modes/Mode.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
@@ -111,8 +111,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     enemy->enemySpawner = this;
     enemy->OnCreated();
     enemy->Owner().scale = MissionInitializer::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
-    enemy->tutorialCanMove =
-        !TutorialManager::IsBetween(TutorialStep::ShowMissionObjective, TutorialStep::ShowLifeDetectionPopup);
+    enemy->tutorialCanMove = !Lesson::AnimalsStand();
     enemy->ReInitialize();
     return enemy;
 }

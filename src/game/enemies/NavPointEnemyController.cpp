@@ -26,7 +26,7 @@
 #include "game/meshcast/DRCM.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
@@ -57,8 +57,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.qtePart1SuccsessAngleMod = row->qtePart1SuccsessAngleMod;
     stats.qtePart2SuccsessRadiusMod = row->qtePart2SuccsessRadiusMod;
     stats.qtePart2DropSpeedMod = row->qtePart2DropSpeedMod;
-    const bool knowsFight = TutorialManager::StepIsDone(TutorialStep::WaitForQTE);
-    stats.alertCooldown = knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
+    stats.alertCooldown = Lesson::KnowsFight() ? row->reactionDelay + reactionDelayAdd : 0.5f;
     stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
     if (properties) properties->Init();

@@ -7,7 +7,7 @@
 #include "game/enemies/RouteHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 
 namespace game {
 
@@ -27,8 +27,7 @@ void SpawnController::PrepareMissionSpawners(const GameMissionData& thisMission)
     if (!spawner) return;
     if (const auto progress = MissionProgressController::Instance()) progress->SetMissionSpawner(spawner);
     GameMissionData mission = thisMission;
-    const bool isFirstHunt = !TutorialManager::StepIsDone(TutorialStep::Shoot);
-    if (isFirstHunt && !mission.spawns.singleSpawn.empty()) mission.spawns.singleSpawn[0].routeID = 20;
+    if (Lesson::IsFirstHunt() && !mission.spawns.singleSpawn.empty()) mission.spawns.singleSpawn[0].routeID = 20;
     DestroyEnemies();
     spawner->GetCrossPointsMission(mission);
     spawner->PrepareSpawner(mission);

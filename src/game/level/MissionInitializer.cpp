@@ -19,7 +19,7 @@
 #include "game/modes/SurvivalCombo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
@@ -81,7 +81,7 @@ Sequence MissionInitializer::InitScene() {
     thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
     // The first hunt's lesson ends in a close fight. Without the lesson any good shot will do.
     if (thisMission->type == MissionModes::Mission && thisMission->id == 1 &&
-        TutorialManager::StepIsDone(TutorialStep::Shoot)) {
+        !Lesson::IsFirstHunt()) {
         thisMission->killType = HitBoxType::Any;
         thisMission->bonusHP = 0;
     }

@@ -6,7 +6,7 @@
 #include "game/menu/OptionsPopup.h"
 #include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -23,11 +23,7 @@ protected:
     void Enabled() override {
         OptionsPopup::Enabled();
         SetObjective();
-        using enum TutorialStep;
-        const bool isTaught = global<TutorialManager>().step < QTEWellDone ||
-                              TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
-                              TutorialManager::CurrentStep(ShowIngameBossInfo);
-        isTaught ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
+        Lesson::LocksWayOut() ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
     }
 
 private:

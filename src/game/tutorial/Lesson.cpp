@@ -48,6 +48,7 @@ constexpr Move moves[] = {
     {ScopeLeft, TouchZoomKnob, TouchZoomBtn},
     {ScopeLeft, ZoomIn, TouchZoomBtn},
     {ScopeLeft, ZoomOut, TouchZoomBtn},
+    {KnobTurned, TouchZoomKnob, ZoomIn},
     {SeenByHeat, InfraTurnOn, InfraAimAtLung},
     {Shot, Shoot, WaitForQTE},
     {Attacked, WaitForQTE, ShowQTEInfoPopup},
@@ -96,9 +97,29 @@ bool Lesson::Tell(Happened what) {
         moves, [&](const Move& move) { return move.what == what && TutorialManager::CurrentStep(move.at); });
     if (move == std::end(moves)) return false;
     Send(*move);
-    if (move->next != move->at) TutorialManager::ChangeStep(move->next);
+    const bool isZoomedIn = move->next == ZoomIn && global<TutorialManager>().zoomInCompleted;
+    if (move->next != move->at) TutorialManager::ChangeStep(isZoomedIn ? ZoomOut : move->next);
     else if (!IsReported(*move)) TutorialManager::RefreshStep();
     return true;
+}
+
+bool Lesson::IsFirstHunt() { return !TutorialManager::StepIsDone(Shoot); }
+bool Lesson::KnowsFight() { return TutorialManager::StepIsDone(WaitForQTE); }
+bool Lesson::AnimalsRoam() { return TutorialManager::StepIsDone(InfraTurnOn); }
+bool Lesson::AnimalsStand() { return TutorialManager::IsBetween(ShowMissionObjective, ShowLifeDetectionPopup); }
+bool Lesson::LocksScope() { return TutorialManager::IsBetween(TouchToAim, Shoot); }
+bool Lesson::NeedsScope() { return TutorialManager::CurrentStep(InfraZoomIn); }
+bool Lesson::LocksZoom() {
+    return !TutorialManager::StepIsDone(TouchZoomKnob) || TutorialManager::IsBetween(TouchToAim, GoToMainMenu);
+}
+float Lesson::LimitZoom(float change) {
+    if (TutorialManager::CurrentStep(ZoomIn)) return std::max(change, 0.f);
+    return TutorialManager::CurrentStep(ZoomOut) ? std::min(change, 0.f) : change;
+}
+bool Lesson::LocksRifle() { return !TutorialManager::StepIsDone(GoToMainMenu) && !TutorialManager::CurrentStep(Shoot); }
+bool Lesson::LocksWayOut() {
+    return !TutorialManager::StepIsDone(QTETapPhase) || TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
+           TutorialManager::CurrentStep(ShowIngameBossInfo);
 }
 
 }

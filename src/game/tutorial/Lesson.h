@@ -15,6 +15,7 @@ enum class Happened {
     ControlGiven,
     ScopeOpened,
     ScopeLeft,
+    KnobTurned,  // the zoom's
     SeenByHeat,
     Shot,
     Attacked,  // and can win the fight
@@ -35,6 +36,18 @@ enum class Happened {
 
 struct Lesson {
     static bool Tell(Happened what);  // whether it counted at the present step
+
+    // What it gives and forbids meanwhile.
+    static bool IsFirstHunt();   // with a rifle of its own, a steady hand, and an animal that finds the player
+    static bool KnowsFight();    // before, a hunter comes as soon as it is startled
+    static bool AnimalsRoam();   // else they stay where they are
+    static bool AnimalsStand();  // in mid-stride
+    static bool LocksScope();
+    static bool NeedsScope();  // though time stands still
+    static bool LocksZoom();
+    static float LimitZoom(float change);  // only in, or only out
+    static bool LocksRifle();
+    static bool LocksWayOut();  // of the hunt
 };
 
 }

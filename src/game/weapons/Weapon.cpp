@@ -9,7 +9,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/Lesson.h"
 #include "game/weapons/CamSway.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -76,7 +76,7 @@ void Weapon::LoadGunData(const WeaponStats& gun) {
     if (fpsController && fpsController->swayController)
         fpsController->swayController->baseSwayAmount =
             (100 - GetStability()) / ModificatorsManager::GetFloat("swayAmount", 100);
-    if (!TutorialManager::StepIsDone(TutorialStep::Shoot)) {  // the rifle of the first lesson, and a steady hand
+    if (Lesson::IsFirstHunt()) {
         if (fpsController && fpsController->swayController) fpsController->swayController->baseSwayAmount = 0;
         equippedGun.gunStats.damage = 60;
         equippedGun.gunStats.magazineSize = 1;

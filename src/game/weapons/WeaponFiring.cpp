@@ -13,7 +13,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
@@ -36,8 +35,7 @@ float TimeToSee() {
 }
 
 bool Weapon::IsLocked() const {
-    return !GameController::InGameControlActive() || !(TutorialManager::StepIsDone(TutorialStep::GoToMainMenu) ||
-                                                       TutorialManager::CurrentStep(TutorialStep::Shoot));
+    return !GameController::InGameControlActive() || Lesson::LocksRifle();
 }
 
 bool Weapon::CanShoot() const {
@@ -113,7 +111,7 @@ void Weapon::ShootAnim() {
         ZoomOut(TimeToSee());
     }
     weaponAnimator->Trigger("Shoot");
-    if (wasZoomed && !TutorialManager::CurrentStep(TutorialStep::WaitForQTE)) QueueZoom();  // then he sees it come
+    if (wasZoomed && Lesson::KnowsFight()) QueueZoom();  // else he sees it come
 }
 
 void Weapon::KillCamShot() {

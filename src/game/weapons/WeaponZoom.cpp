@@ -39,8 +39,7 @@ void Weapon::SetCurrentZoom(float zoom) {
 }
 
 bool Weapon::CanZoom() const {
-    return (GameController::InGameControlActive() || TutorialManager::CurrentStep(TutorialStep::InfraZoomIn)) &&
-           !TutorialManager::IsBetween(TutorialStep::TouchToAim, TutorialStep::Shoot);
+    return (GameController::InGameControlActive() || Lesson::NeedsScope()) && !Lesson::LocksScope();
 }
 
 void Weapon::Zoom() {
@@ -201,18 +200,13 @@ void Weapon::ForceZoomFov() {
 }
 
 bool Weapon::ZoomChangeSupressed() const {
-    return !GameController::InGameControlActive() || !TutorialManager::StepIsDone(TutorialStep::TouchZoomKnob) ||
-           TutorialManager::IsBetween(TutorialStep::TouchToAim, TutorialStep::GoToMainMenu);
+    return !GameController::InGameControlActive() || Lesson::LocksZoom();
 }
 
 bool Weapon::ZoomWithJoystick(float value) {
-    if (TutorialManager::CurrentStep(TutorialStep::TouchZoomKnob))
-        TutorialManager::ChangeStep(global<TutorialManager>().zoomInCompleted ? TutorialStep::ZoomOut
-                                                                              : TutorialStep::ZoomIn);
+    Lesson::Tell(Happened::KnobTurned);
     if (ZoomChangeSupressed()) return true;
-    if (TutorialManager::CurrentStep(TutorialStep::ZoomIn)) value = std::max(value, 0.f);
-    if (TutorialManager::CurrentStep(TutorialStep::ZoomOut)) value = std::min(value, 0.f);
-    const float wanted = currentZoom + value;
+    const float wanted = currentZoom + Lesson::LimitZoom(value);
     SetCurrentZoom(Clamp(wanted, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
     return currentZoom != wanted;
 }
