@@ -36,6 +36,7 @@
 #include "game/weapons/Weapon.h"
 
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 
 namespace game {
 
@@ -73,6 +74,7 @@ bool GameController::Enter(LevelPhase next) {
     if (!level || !PhaseRules::Of(level->phase).MayLeadTo(next)) return false;
     level->phase = next;
     level->isControlHeld = false;
+    global<Input>().ScreenChanged();
     const PhaseRules& rules = PhaseRules::Of(next);
     global<GameStatusHolder>().gameStatus = rules.status;
     ShowDisplay(rules.display);

@@ -1,6 +1,7 @@
 #include "game/level/MissionProgressController.h"
 
 #include "WholeEngine.h"
+#include "engine/input/Input.h"
 #include "game/content/GameDataHolder.h"
 #include "game/hud/MissionTimer.h"
 #include "game/level/GameController.h"
@@ -125,6 +126,15 @@ TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
     EXPECT_EQ(GetEnd(), Open);
     Frames(10, 0.02);
     EXPECT_EQ(GetEnd(), Lost);
+}
+
+TEST_F(MissionProgressTest, AShotThatWasMeantForTheHuntIsNoBlowInTheCloseFight) {
+    Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
+    auto& input = global<Input>();
+    input.Tell({.kind = Input::Report::KeyDown, .name = "space"});
+    GameController::Enter(LevelPhase::CloseFight);
+    Frames(1);
+    EXPECT_FALSE(input.WentDown("space"));
 }
 
 TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {
