@@ -334,8 +334,6 @@ def forest(rock):
     wx, wz, bx, bz, high = wall_line()
     for _ in range(3600):  # on the slopes below the cliffs, thinning out towards the meadow
         x, z = rnd(-172, 172), rnd(-150, 312)
-        if z < -62:  # behind the first place's hill
-            continue
         away = float(from_line(x, z, WALL))
         inside = abs(x) < 130 or away < 40
         thick = smooth(50, 14, away + 10 * math.sin(x * 0.06 + z * 0.045))
@@ -355,13 +353,14 @@ def forest(rock):
         tall = rnd(7, 14.5)
         if rnd(0, 1) < 0.10:
             stem, crown = umbrella((x, y, z), tall * 1.25)
-            trunks += stem
-            crowns += crown
         else:
-            trunks.append(trunk((x, y, z), tall * 0.3, 0.2 + tall * 0.012))
+            stem = [trunk((x, y, z), tall * 0.3, 0.2 + tall * 0.012)]
             tone = rng.choice([PAL['fir'], PAL['fir'], PAL['deep']])
             is_larch = wobble(np.array([[x, 0, z]]), 31, 17)[0] > 0.3  # they stand together
-            crowns.append(fir((x, y, z), tall, LARCH if is_larch else tone))
+            crown = [fir((x, y, z), tall, LARCH if is_larch else tone)]
+        if z > -62:  # behind the first place's hill nobody sees them
+            trunks += stem
+            crowns += crown
     to_x, to_z = inland(bx, bz)
     for i in range(1, len(wx) - 1):  # on top of the cliffs and on their steps
         for k in range(2):

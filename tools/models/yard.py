@@ -144,9 +144,17 @@ def surface(parts, material='weathered'):
 
 
 def soften(floor, n, colour):
-    """The colours of its first triangles run into each other: colour(corners, how level)."""
+    """The colours and the light of its first triangles run into each other: colour(corners, how level)."""
     p = floor.p[0][:n]
     face = np.cross(p[:, 1] - p[:, 0], p[:, 2] - p[:, 0])
+    place = np.unique(np.round(p.reshape(-1, 3), 3), axis=0, return_inverse=True)[1].ravel()
+    around = np.zeros((place.max() + 1, 3))
+    np.add.at(around, place, np.repeat(face, 3, 0))
+    mean = (around / np.linalg.norm(around, axis=1, keepdims=True))[place].reshape(-1, 3, 3)
+    flat = floor.n[0][:n]
+    share = 0.7 * smooth(0.80, 0.95, (mean * flat).sum(2, keepdims=True))  # sharp edges stay
+    normal = flat * (1 - share) + mean * share
+    floor.n[0][:n] = normal / np.linalg.norm(normal, axis=2, keepdims=True)
     level = np.repeat(abs(face[:, 2]) / np.linalg.norm(face, axis=1), 3)
     corners = colour(p.reshape(-1, 3)[:, (0, 2, 1)] * (-1, 1, -1), level).reshape(-1, 3, 3)
     floor.c[0][:n] = corners * (1 + rng.uniform(-0.05, 0.05, (n, 1, 1)))
