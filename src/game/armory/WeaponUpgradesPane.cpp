@@ -9,6 +9,7 @@
 #include "game/armory/WeaponPart.h"
 #include "game/armory/WeaponStatsWindow.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/economy/AskToPay.h"
@@ -254,8 +255,6 @@ void WeaponUpgradesPane::ShowWeapons() {
 }
 
 void WeaponUpgradesPane::ShowParts() {
-    static constexpr const char* icons[] = {"part-scope", "part-ammo",   "part-body",
-                                            "part-grip",  "part-barrel", "part-magazine"};
     parts->SetActive(Owned().IsOwned());
     partList->RefreshList(Constants::PARTS_UPGRADE_COUNT, {this, &WeaponUpgradesPane::SelectPart});
     for (int i = 0; i < partList->Count(); ++i) {
@@ -263,7 +262,7 @@ void WeaponUpgradesPane::ShowParts() {
         const PartState& state = *Owned().GetPartState(part);
         const bool isOnItsWay = state.delivery.IsOnItsWay();
         GenericListItem& row = partList->Item(i);
-        row.SetImage(0, Resource<Sprite>(std::string("icons/") + icons[i]));
+        row.SetImage(0, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
         row.SetLabel(0, PartState::GetName(part));
         row.SetLabel(1, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
                                    : StringManager::GetData("other_level", {state.GetLevel() + 1}));

@@ -12,6 +12,7 @@
 #include "game/character/EquipmentWindow.h"
 #include "game/character/PatternContent.h"
 #include "game/character/PerksPopup.h"
+#include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -32,12 +33,8 @@ DESCRIBE(CharacterPane, Pane) {
 
 namespace {
 
-constexpr struct {
-    const char *text, *icon;
-} parts[] = {{"equipment_skin", "icons/wear-face"},       {"equipment_helmet", "icons/wear-helmet"},
-             {"equipment_mask", "icons/wear-mask"},       {"equipment_backpack", "icons/wear-backpack"},
-             {"equipment_jacket", "icons/wear-jacket"},   {"equipment_pants", "icons/wear-pants"},
-             {"equipment_shoes", "icons/wear-shoes"}};
+constexpr const char* parts[] = {"equipment_skin",   "equipment_helmet", "equipment_mask", "equipment_backpack",
+                                 "equipment_jacket", "equipment_pants",  "equipment_shoes"};
 
 OwnedCharacterEquipment& Owned(const CharacterEquipmentContent& garment) {
     return *PlayerData::Prefs().characterPrefs.GetCharacterEquipment(garment.partType, garment.order);
@@ -155,9 +152,9 @@ void CharacterPane::ShowBodyParts() {
     bodyPartList->RefreshList(int(std::size(parts)), {this, &CharacterPane::OnEquipmentChanged});
     for (int i = 0; i < bodyPartList->Count(); ++i) {
         GenericListItem& row = bodyPartList->Item(i);
-        row.SetLabel(0, StringManager::GetData(parts[i].text));
+        row.SetLabel(0, StringManager::GetData(parts[i]));
         row.SetLabel(1, character.GetEquippedPartRating(CharacterEqPart(i + 1)));
-        row.SetImage(0, Resource<Sprite>(parts[i].icon));
+        row.SetImage(0, Catalogue<SpriteReferencerSO>("BodyPartIcons").GetSprite(NameOf(CharacterEqPart(i + 1))));
         row.SetImageColor(1, NamedColour(i % 2 == 0 ? "rowLine" : "clear"));
     }
     bodyPartList->SelectItem(int(SelectedEquipmentPart) - 1);

@@ -1,6 +1,7 @@
 #include "game/economy/LootboxData.h"
 
 #include "engine/core/Log.h"
+#include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
@@ -132,9 +133,9 @@ std::vector<RewardedItem> LootboxData::GetRewards() const {
 
 StringData LootboxData::GetLooboxName() const { return StringManager::GetData(lootboxNameId); }
 
-std::string LootboxData::GetPicture() const {
-    static constexpr const char* pictures[] = {"silver", "gold", "platinum", "diamond", "free"};
-    return std::string("goods/crate-") + pictures[std::clamp(lootboxSpriteId, 0, 4)];
+Resource<Sprite> LootboxData::GetPicture(bool isOpen) const {
+    const std::string key = std::to_string(lootboxSpriteId) + (isOpen ? "_Open" : "");
+    return Catalogue<SpriteReferencerSO>("CrateSprites").GetSprite(key);
 }
 
 Quality LootboxData::GetQuality() const {

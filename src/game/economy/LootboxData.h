@@ -2,6 +2,7 @@
 // makes better.
 #pragma once
 
+#include "engine/canvas/Graphics.h"
 #include "game/content/TSVData.h"
 #include "game/economy/DropRandom.h"
 #include "game/economy/RewardedItem.h"
@@ -42,8 +43,8 @@ struct LootboxData {
 
     std::vector<RewardedItem> GetRewards() const;  // of one opening
     StringData GetLooboxName() const;
-    std::string GetPicture() const;  // a sprite's name; with "-open" it is open
-    Quality GetQuality() const;      // Quality::All for the free crate
+    Resource<Sprite> GetPicture(bool isOpen = false) const;
+    Quality GetQuality() const;  // Quality::All for the free crate
     int GetOpenTimeSeconds() const { return lootboxTime * 3600; }
 };
 

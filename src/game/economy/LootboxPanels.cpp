@@ -24,7 +24,7 @@ public:
     void ShowBox(const LootboxData& box) {
         SetHeader(box.GetLooboxName());
         glow->SetColour(QualityColour(box.GetQuality(), 0.63f));
-        picture->SetSprite(Resource<Sprite>(box.GetPicture()));
+        picture->SetSprite(box.GetPicture());
         ShowPips(*pips, box.GetQuality());
         ShowSure(box);
         ShowRandom(box);

@@ -84,8 +84,8 @@ public:
         quality = box.GetQuality();
         cards = std::move(won);
         videoRewards = std::move(forVideo);
-        closedCrate->SetSprite(Resource<Sprite>(box.GetPicture()));
-        openCrate->SetSprite(Resource<Sprite>(box.GetPicture() + "-open"));
+        closedCrate->SetSprite(box.GetPicture());
+        openCrate->SetSprite(box.GetPicture(true));
         name->RefreshText(crateName);
         rowTitle->RefreshText(crateName);
         ShowPips(*pips, quality);

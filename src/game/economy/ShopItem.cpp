@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Catalogue.h"
 #include "game/economy/AskToPay.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
@@ -31,16 +32,11 @@ DESCRIBE(ShopItem, BaseItem) {
 
 namespace {
 
-std::string PictureOf(const ShopItemData& row) {
-    switch (row.type) {
-    case ShopItemTypes::Crates: return row.GetLootbox()->GetPicture();
-    case ShopItemTypes::Gold: return row.IsForVideo() ? "goods/gold-video" : "goods/gold-" + std::to_string(row.order + 1);
-    case ShopItemTypes::Diamonds:
-        return row.IsForVideo() ? "goods/diamond-video" : "goods/diamond-" + std::to_string(row.order + 1);
-    case ShopItemTypes::PvPCurrency: return "goods/tag-" + std::to_string(row.order + 1);
-    case ShopItemTypes::Energy: return row.IsForVideo() ? "goods/energy-video" : row.GetReward().GetPicture();
-    default: return row.GetReward().GetPicture();
-    }
+Resource<Sprite> PictureOf(const ShopItemData& row) {
+    if (row.type == ShopItemTypes::Crates) return row.GetLootbox()->GetPicture();
+    const std::string key = NameOf(row.type) + "_" + (row.IsForVideo() ? "Video" : std::to_string(row.order));
+    const Resource<Sprite> own = Catalogue<SpriteReferencerSO>("ShopSprites").GetSprite(key);
+    return own ? own : Resource<Sprite>(row.GetReward().GetPicture());
 }
 
 }
@@ -75,7 +71,7 @@ void ShopItem::Refresh() {
     const bool isCrate = row->type == ShopItemTypes::Crates, isBoost = row->type == ShopItemTypes::Boosts;
     const Quality quality = isCrate ? row->GetLootbox()->GetQuality() : Quality::All;
     name->RefreshWithId(row->nameTextID);
-    picture->SetSprite(Resource<Sprite>(PictureOf(*row)));
+    picture->SetSprite(PictureOf(*row));
     const RewardedItem reward = row->GetReward();
     amount->Owner().SetActive(!isCrate && !isBoost);
     amount->RefreshText("+" + GlobalHelper::ToStringCurrency(reward.amount) +
@@ -179,7 +175,7 @@ void ShopItem::ClickAction() {
     if (row->type == ShopItemTypes::Crates) return ShowDescription();
     AskToPay(row->GetDeal(), {.header = "buy_confirmation",
                               .what = StringManager::Get(row->nameTextID),
-                              .picture = Resource<Sprite>(PictureOf(*row)),
+                              .picture = PictureOf(*row),
                               .onBought = {this, [this] {
                                                ReportPurchase();
                                                SoundManager::Play("AddItem");

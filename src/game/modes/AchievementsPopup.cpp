@@ -17,7 +17,7 @@ protected:
         for (const auto& [key, bounty] : global<GameDataHolder>().achievements) {
             const int level = PlayerData::GetAchievementLevel(key), target = bounty.GetRequiredAmount(level);
             goals.push_back({.id = int(goals.size()),
-                             .icon = FindIcon(key),
+                             .key = key,
                              .text = StringManager::GetData("achievDesc_" + bounty.descriptionID, {target}),
                              .progress = PlayerData::GetAchievementProgress(key),
                              .target = target,
@@ -44,26 +44,6 @@ private:
         const int map = key.starts_with(ofMap) ? std::atoi(key.c_str() + ofMap.size()) : 0;
         if (map < 2 || PlayerData::GetTierProgress(map).unlocked) return {};
         return StringManager::GetData("tier_locked", {StringManager::Get("mapName_" + std::to_string(map - 2))});
-    }
-    static std::string FindIcon(const std::string& key) {
-        static constexpr std::pair<std::string_view, const char*> icons[] = {
-            {"kill_head", "organ-head"},
-            {"kill_brain", "organ-brain"},
-            {"kill_heart", "organ-heart"},
-            {"kill_lung", "organ-lung"},
-            {"kill_enemy_hunt", "predator"},
-            {"kill_enemy_prey", "prey"},
-            {"use_power_recharger", "power-recharger"},
-            {"use_crystal_bullet", "crystal-bullet"},
-            {"use_time_warp", "stun-grenade"},
-            {"play_row", "calendar"},
-            {"equip_mod", "upgrade"},
-            {"upgrade_sniper_rifles", "armory"},
-            {"open_freebox", "crate"},
-        };
-        for (const auto& [name, icon] : icons)
-            if (name == key) return icon;
-        return key.starts_with("complete_map") ? "map" : "medal";
     }
     DESCRIBED(AchievementsPopup)
 };

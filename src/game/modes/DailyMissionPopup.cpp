@@ -23,8 +23,6 @@ protected:
     }
 
     std::vector<Goal> GetGoals() const override {
-        static constexpr const char* icons[] = {"missions",   "mode-story",         "organ-head",
-                                                "mode-daily", "mode-extermination", "crate"};
         std::vector<Goal> goals;
         for (const auto& [id, mission] : global<GameDataHolder>().dailyMissions) {
             const ProgressData progress = PlayerData::GetDailyMissionProgress(id);
@@ -32,7 +30,7 @@ protected:
             const int tier = std::clamp(PlayerData::Prefs().latestTier, 1, int(mission.rewardsAmount.size()));
             goals.push_back(
                 {.id = id,
-                 .icon = id >= 1 && id <= int(std::size(icons)) ? icons[id - 1] : "missions",
+                 .key = std::to_string(id),
                  .text = StringManager::GetData("dailyMissionDescription_" + std::to_string(mission.descriptionID),
                                                 {mission.targetQuantity}),
                  .progress = progress.progress,

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Catalogue.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
@@ -44,7 +45,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
     item.SetLabel(3, isClosed ? goal.closed
                               : StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
-    item.SetImage(0, Resource<Sprite>("icons/" + goal.icon));
+    item.SetImage(0, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(1, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images[1]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
     item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});

@@ -13,7 +13,7 @@ class GoalsPopup : public Popup {
 public:
     struct Goal {
         int id = 0;
-        std::string icon;
+        std::string key;  // of its picture in GoalIcons
         StringData text;
         int progress = 0, target = 0;
         RewardedItem reward;
