@@ -188,6 +188,9 @@ def cliffs():
     corner = v[np.array(f)]
     normal = np.cross(corner[:, 1] - corner[:, 0], corner[:, 2] - corner[:, 0])
     level = normal[:, 1] / np.linalg.norm(normal, axis=1)
+    plateau = len(f) - 4 * (n - 1)  # where it folds at the wall's corners, it is meadow all the same
+    f[plateau:] = [x if up > 0 else x[::-1] for x, up in zip(f[plateau:], level[plateau:])]
+    level[plateau:] = 1
     middle = corner.mean(1)
     c = mixed(col(PAL['stone']), col(PAL['pale']), smooth(-0.6, 0.8, wobble(middle * (1, 2.2, 1), 38, 5)))
     c = mixed(c, col('#4C6A68'), smooth(18, 2, middle[:, 1]) * 0.7)
