@@ -82,7 +82,10 @@ void EnemyLunge::Bend() {
 
     const float up = goal->Position().y - MouthPlace().y;
     bend = Clamp(bend - up * quickness * share * FrameTime(), 0, farthest);
-    hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, 1.2f) * share, 0});
+    Vec3 way = goal->Position() - MouthPlace();
+    way.y = 0;
+    const float highest = Blend(2.5f, 0.6f, Length(way) / 3);  // it leaps once it is near
+    hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, highest) * share, 0});
 }
 
 }

@@ -173,7 +173,6 @@ void MissionInitializer::SwitchToPreGame() { Restart(false); }
 void MissionInitializer::SwitchToPreGameRestart() { Restart(true); }
 
 DESCRIBE(MissionInitializer, Component) {
-    FIELDS(scopeUpgrade);
     OPERATIONS(SwitchToPreGame);
 }
 

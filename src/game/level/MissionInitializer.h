@@ -19,7 +19,6 @@ public:
     };
 
     std::shared_ptr<GameMissionData> thisMission;
-    int scopeUpgrade = 1;  // of the daily hunt's loaned rifle
 
     // Safe to ask where no level is: then there is no mission, and every answer is no.
     static const GameMissionData* Mission();

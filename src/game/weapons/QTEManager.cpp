@@ -289,6 +289,7 @@ void QTEManager::Fire(bool hits) {
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
     currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
+    qteGUI->UpdateHP(0);
 }
 
 bool QTEManager::MoveToNextQTE() {

@@ -3,6 +3,8 @@
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/Constants.h"
 #include "game/hud/MissionTimer.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -135,6 +137,22 @@ TEST_F(MissionProgressTest, AShotThatWasMeantForTheHuntIsNoBlowInTheCloseFight) 
     GameController::Enter(LevelPhase::CloseFight);
     Frames(1);
     EXPECT_FALSE(input.WentDown("space"));
+}
+
+TEST_F(MissionProgressTest, ASecondTryCostsMoreWithEachKillAndIsRefusedToWhoCannotPay) {
+    level->thisMission->restartCost = 10;
+    const int more = ModificatorsManager::GetInt("AdditionalCostPerDino");
+    Begin(MissionModes::Mission, HitBoxType::Any, 5, 5);
+    EXPECT_EQ(GameController::GetRespawnPrice(), 10);
+    for (const int price : {10, 10 + more, 10 + 2 * more}) {
+        progress->UpdateMissionProgress(target, HitBoxType::BodyShot);
+        EXPECT_EQ(GameController::GetRespawnPrice(), price);
+    }
+    GameController::Instance()->EndHunt();
+    PlayerData::AddItem(Constants::DIAMOND_ID, 9 - PlayerData::GetDiamonds());
+    GameController::Instance()->UseRespawnItem();
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(PlayerData::GetDiamonds(), 9);
 }
 
 TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {
