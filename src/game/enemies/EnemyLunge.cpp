@@ -75,7 +75,10 @@ void EnemyLunge::Bend() {
     if (!goal || !prey) return;
     const Vec3 mouth = goal->turn.ToEuler();
     knock = std::max(0.f, knock - 7 * FrameTime());
-    const Quat bite = Quat::Looking(prey->Position() - head->Position()) *
+    Vec3 towards = Normalized(prey->Position() - head->Position());
+    const bool raisesHead = prey->Position().y > goal->Position().y + 1;
+    if (!raisesHead) towards.y = std::min(towards.y, 0.1f);  // from below it leaps
+    const Quat bite = Quat::Looking(towards) *
                       Quat::FromEuler(Vec3{-mouth.x / 6, 0, mouth.z} + Vec3{-7, 9, 8} * knock);
     head->SetRotation(Blend(head->Rotation(), bite, share));
     if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x * (1 - 0.25f * knock), 0, 0}), share);
@@ -84,7 +87,7 @@ void EnemyLunge::Bend() {
     bend = Clamp(bend - up * quickness * share * FrameTime(), 0, farthest);
     Vec3 way = goal->Position() - MouthPlace();
     way.y = 0;
-    const float highest = Blend(2.5f, 0.6f, Length(way) / 3);  // it leaps once it is near
+    const float highest = Blend(5, 0.6f, Length(way) / 4);  // it leaps once it is near
     hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, highest) * share, 0});
 }
 
