@@ -44,13 +44,13 @@ protected:
         kinds.assign(found.begin(), found.end());
     }
 
-    // One on each of the place's calm routes.
+    // One on each of the place's routes: calm ones, a leader's, and those that hunters come from.
     void Release(int place, int firstKind) {
         for (const auto& stand : FindAll<PlayerMove>())
             if (stand->Index == place) FindObject("Player")->SetPosition(stand->Owner().Position());
         mission.spawnGroupID = place;
         mission.spawns.singleSpawn.clear();
-        for (int route = 1; route <= 7; ++route)
+        for (const int route : {1, 2, 3, 4, 5, 6, 7, 8, 11, 12, 13, 14, 15, 16})
             mission.spawns.singleSpawn.push_back(
                 {route, false, {{kinds[std::size_t(route + firstKind) % kinds.size()]}}});
         ResetHandler::ResetAll();
