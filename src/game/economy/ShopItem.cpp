@@ -1,6 +1,7 @@
 #include "game/economy/ShopItem.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
@@ -84,7 +85,7 @@ void ShopItem::Refresh() {
     details->SetActive(isCrate);
     pips->SetActive(quality != Quality::All);
     ShowPips(*pips, quality);
-    ground->SetColour(isCrate ? QualityColour(quality, 0.44f) : Colour{0.24f, 0.31f, 0.36f, 0.69f});
+    ground->SetColour(isCrate ? QualityColour(quality, 0.44f) : NamedColour("cardGround"));
     noAds->SetActive(row->noAds);
     marketing->SetActive(row->marketingLabelID != 0);
     if (row->marketingLabelID != 0)

@@ -73,7 +73,7 @@ Sequence BossBar::FillProgressBar(Callback<> onComplete) {
 void BossBar::PassBoss(Object& group, bool isCurrent) const {
     SoundManager::Tick("Notch");
     if (!isCurrent) return group.FindChild("Tick")->SetActive(true);
-    group.Get<Image>()->SetColour({0.29f, 0.21f, 0.09f, 1});
+    group.Get<Image>()->SetColour(NamedColour("accentWell"));
     const auto rim = group.FindChild("Rim")->Get<Image>();
     rim->SetSprite(Resource<Sprite>("parts/rim-chosen"));
     rim->SetColour(NamedColour("accent"));

@@ -88,7 +88,7 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
             ShowBand(*row, band);
             if (!IsOwnBand(board, band)) continue;
             row->FindChild("Edge")->SetActive(true);
-            row->Get<Image>()->SetColour({0.95f, 0.66f, 0.23f, 0.16f});
+            row->Get<Image>()->SetColour(NamedColour("chosenRow"));
         }
     }
     DESCRIBED(RankRewardsPopup)

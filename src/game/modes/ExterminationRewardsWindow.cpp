@@ -56,7 +56,7 @@ private:
         card->FindChild("Level/Tick")->SetActive(isReached);
         card->FindChild("Level/Number")->SetActive(!isReached);
         if (isReached || isNow) card->FindChild("Level")->Get<Image>()->SetColour(NamedColour(isNow ? "accent" : "done"));
-        if (isNow) card->Get<Image>()->SetColour({0.95f, 0.66f, 0.23f, 0.12f});
+        if (isNow) card->Get<Image>()->SetColour(NamedColour("chosenRow"));
         if (isNow) card->FindChild("Level/Number")->Get<StringLabelTMP>()->SetColor(NamedColour("textOnAccent"));
         card->Get<Group>()->SetAlpha(isReached ? 0.55f : 1);
         text("Level/Number", std::to_string(level.id));

@@ -48,7 +48,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetImage(0, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(1, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images[1]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
-    item.SetImageColor(2, Colour{1, 1, 1, row % 2 == 0 ? 0.045f : 0.015f});
+    item.SetImageColor(2, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
     item.labels[3]->Owner().SetActive(!goal.isReady);
     item.button->Owner().SetActive(goal.isReady);
     item.button->SetButtonName(row == 0 ? GetLessonButton() : "");

@@ -111,9 +111,8 @@ void LeaderboardBaseWindow::ShowPlayers(const PlayersOutcome& outcome) {
         row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
         row.SetLabelColor(0, player.position == 0 ? NamedColour("accentText") : NamedColour("text"));
         row.Owner().FindChild("Edge")->SetActive(isOwn);
-        row.Owner().Get<Image>()->SetColour(isOwn                 ? Colour{0.95f, 0.66f, 0.23f, 0.16f}
-                                            : player.position % 2 ? Colour{1, 1, 1, 0.016f}
-                                                                  : Colour{1, 1, 1, 0.043f});
+        row.Owner().Get<Image>()->SetColour(
+            NamedColour(isOwn ? "chosenRow" : player.position % 2 ? "oddRow" : "rowLine"));
     };
     const auto own = outcome.player.value_or(
         PlayerPrizeLeaderboard{.position = -1, .name = PlayFabConnection::GetPlayerName()});

@@ -1,5 +1,6 @@
 #include "game/result/BasePostGameRewards.h"
 
+#include "game/content/Catalogue.h"
 #include "game/enemies/HitBoxType.h"
 #include "game/level/MissionProgressController.h"
 #include "game/result/PostGameWindow.h"
@@ -11,16 +12,16 @@ namespace game {
 int BasePostGameRewards::AddOrgans(PostGameWindow& window) {
     constexpr struct {
         HitBoxType organ;
-        const char* icon;
         const char* textID;
-    } rows[] = {{HitBoxType::HeartShot, "organ-heart", "stats_heart_shots"},
-                {HitBoxType::BrainShot, "organ-brain", "stats_brain_shots"},
-                {HitBoxType::LungShot, "organ-lung", "stats_lung_shots"},
-                {HitBoxType::HeadShot, "organ-head", "stats_head_shots"}};
+    } rows[] = {{HitBoxType::HeartShot, "stats_heart_shots"},
+                {HitBoxType::BrainShot, "stats_brain_shots"},
+                {HitBoxType::LungShot, "stats_lung_shots"},
+                {HitBoxType::HeadShot, "stats_head_shots"}};
+    const auto& organs = Catalogue<SpriteReferencerSO>("OrganIcons");
     int sum = 0;
     for (const auto& row : rows) {
         const int bonus = MissionProgressController::Instance()->GetShotBonus(row.organ);
-        if (bonus > 0) window.AddItem(row.icon, row.textID, bonus);
+        if (bonus > 0) window.AddItem(organs.GetSprite(NameOf(row.organ)), row.textID, bonus);
         sum += bonus;
     }
     return sum;

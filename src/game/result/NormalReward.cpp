@@ -8,9 +8,9 @@
 
 namespace game {
 
-void NormalReward::Set(const std::string& icon, const std::string& name, int amount, int itemID) {
+void NormalReward::Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID) {
     reward = amount;
-    if (iconImage) iconImage->SetSprite(Resource<Sprite>("icons/" + icon));
+    if (iconImage) iconImage->SetSprite(icon);
     if (currencyImage) currencyImage->SetSprite(ItemIcon(itemID));
     if (nameTMP) nameTMP->SetText(name);
     ShowAmount(0);

@@ -1,4 +1,5 @@
 // One kind of reward in the list after a level.
+#include "engine/canvas/Graphics.h"
 #pragma once
 
 #include "game/Precompiled.h"
@@ -15,7 +16,7 @@ class NormalReward : public Component {
 public:
     int reward = 0;
 
-    void Set(const std::string& icon, const std::string& name, int amount, int itemID);
+    void Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID);
     void SetBackground(const Colour& colour);
     void SetAlpha(float alpha);
     void ShowAmount(int amount);

@@ -32,10 +32,11 @@ class PostGameExterminationRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *MissionProgressController::Instance();
-        window.AddItem("shoot", "mode_extermination_kills", progress.GetShotBonus(HitBoxType::BodyShot));
+        window.AddItem(Resource<Sprite>("icons/shoot"), "mode_extermination_kills",
+                       progress.GetShotBonus(HitBoxType::BodyShot));
         AddOrgans(window);
         if (const int bonus = progress.GetExterminationBadgesBonus(); bonus > 0)
-            window.AddItem("perk", "bonus_badges", bonus);
+            window.AddItem(Resource<Sprite>("icons/perk"), "bonus_badges", bonus);
         totalCollected = progress.GetExterminationTotal();
         before = PlayerData::Prefs().exterminationLeaderboard;
         ShowCounted(0);

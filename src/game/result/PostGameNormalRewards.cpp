@@ -31,14 +31,15 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
     const GameMissionData& mission = *MissionInitializer::Mission();
     SetSpecialButtons();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    window.AddItem("flag", "postgame_objective", isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
+    window.AddItem(Resource<Sprite>("icons/flag"), "postgame_objective",
+                   isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
     AddOrgans(window);
     totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
     const auto& character = global<PlayerData>().characterStats;
     const float perk = character && mission.rewardID == Constants::GOLD_ID ? character->earnedGold : 0;
     if (perk <= 0) return;
     const int bonus = int(float(totalCollected) * perk / 100);
-    window.AddItem("perk", "survive_gold_earned", bonus);
+    window.AddItem(Resource<Sprite>("icons/perk"), "survive_gold_earned", bonus);
     totalCollected += bonus;
 }
 

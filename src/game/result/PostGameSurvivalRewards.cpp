@@ -27,12 +27,12 @@ class PostGameSurvivalRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *MissionProgressController::Instance();
-        window.AddItem("shoot", "mode_extermination_kills", progress.GetSurvivalKills());
+        window.AddItem(Resource<Sprite>("icons/shoot"), "mode_extermination_kills", progress.GetSurvivalKills());
         AddOrgans(window);
         if (const int bonus = progress.GetSurvivalComboStrikeBonus(); bonus > 0)
-            window.AddItem("star", "survive_streaks", bonus);
+            window.AddItem(Resource<Sprite>("icons/star"), "survive_streaks", bonus);
         if (const int bonus = progress.GetSurvivalPointsBonus(); bonus > 0)
-            window.AddItem("perk", "bonus_points", bonus);
+            window.AddItem(Resource<Sprite>("icons/perk"), "bonus_points", bonus);
         totalCollected = progress.GetSurvivalTotal();
 
         const auto& character = global<PlayerData>().characterStats;

@@ -71,7 +71,7 @@ void PostGameWindow::FitHeight() {
     window->SetSize(Axis::Down, std::min(room, aroundRows + rowHeight * float(rewards.size())));
 }
 
-void PostGameWindow::AddItem(const std::string& icon, const std::string& textID, int amount) {
+void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount) {
     const Ref<NormalReward> row = Copy(rowTemplate, contentHolder);
     row->Owner().SetActive(true);
     row->Set(icon, StringManager::Get(textID), amount, rewardID);

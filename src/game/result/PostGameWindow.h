@@ -1,4 +1,5 @@
 // What a level has brought: a list whose rows appear one after the other while the total counts up, for every mode.
+#include "engine/canvas/Graphics.h"
 // All has been credited before; nothing here changes what the player owns.
 #pragma once
 
@@ -20,7 +21,7 @@ struct GameMissionData;
 class PostGameWindow : public Component {
 public:
     void PrepareItems(const GameMissionData& mission);
-    void AddItem(const std::string& icon, const std::string& textID, int amount);
+    void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount);
     void Credit();  // what the rows tell
     bool IsRanked() const;  // a board is told first
     void UpdateMissionStatus(bool isCompleted);

@@ -87,7 +87,7 @@ void CameraHolder::EnableGUICam() { SwitchGUI(true); }
 void CameraHolder::DisableGUICam() { SwitchGUI(false); }
 
 void CameraHolder::ShowPostgameMapCamera() {
-    Switch(postgameMapCamera, true);
+    if (postgameMapCamera) postgameMapCamera->SetActive(true);
     HideGameCameras();
 }
 
@@ -107,7 +107,7 @@ void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress
 
 void CameraHolder::ResetToDefault() {
     Switch(killCamCamera, false);
-    Switch(postgameMapCamera, false);
+    if (postgameMapCamera) postgameMapCamera->SetActive(false);
     DisableReplacementShader();
 }
 

@@ -45,7 +45,8 @@ protected:
     void Disabled() override;
 
 private:
-    Ref<Camera> fakeFPSCam, postgameMapCamera;
+    Ref<Camera> fakeFPSCam;
+    Ref<Object> postgameMapCamera;
     float minfovFix = 0.9f, maxfovFix = 0.9f;
     Vec3 minPosFix, maxPosFix;
     Curve posCurve, fovCurve;  // of the scope's camera, over the range of zooms

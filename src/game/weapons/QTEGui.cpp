@@ -21,7 +21,6 @@ DESCRIBE(QTEGui, Component) {
 
 namespace {
 
-constexpr Colour successColour{0.42f, 0.78f, 0.42f, 1}, failColour{0.91f, 0.34f, 0.25f, 1};
 
 void Fill(const Ref<RawImage>& ring, float part) {
     ring->material->values.Set("_Angle", part);
@@ -61,7 +60,7 @@ void QTEGui::FadeGUI(bool isLost) {
     isFading = true;
     fade = 0;
     fadedSize = isLost ? 1.7f : 0.4f;
-    if (isLost) rimProgress->SetColour(failColour);
+    if (isLost) rimProgress->SetColour(NamedColour("alarm"));
 }
 
 void QTEGui::ShowTapButtonGUI() { tapButton->Owner().SetActive(true); }
@@ -80,7 +79,7 @@ void QTEGui::SetProgress(float itsProgress, float passProgress) {
     progress = itsProgress;
     Fill(rimProgress, progress);
     Fill(successZone, 1 - passProgress);
-    rimProgress->SetColour(progress >= passProgress ? successColour : NamedColour("accent"));
+    rimProgress->SetColour(NamedColour(progress >= passProgress ? "done" : "accent"));
 }
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
