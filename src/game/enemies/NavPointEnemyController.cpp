@@ -219,8 +219,10 @@ void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
     moveType = MoveType::Death;
     if (enemyAnimator) enemyAnimator->SetBool("Dead", true);
     Die(hitType);
-    returning = Start(DelayedReturn(5));
+    LeaveTheWay();
 }
+
+void NavPointEnemyController::LeaveTheWay() { returning = Start(SinkAway()); }
 
 void NavPointEnemyController::Die(HitBoxType hitType) {
     if (isShowcase) desiredPosition = Owner().Position();
@@ -239,16 +241,27 @@ void NavPointEnemyController::Lie() {
 }
 
 void NavPointEnemyController::DestroyDino() {
-    if (moveType != MoveType::Death || returning.IsRunning()) return;
+    if (moveType != MoveType::Death) return;
     const auto level = GameController::Instance();
-    if (!GameController::IsEndPending())
+    if (GameController::IsEndPending() && level) level->GoToPostGame();
+    else if (!returning.IsRunning())
         returning = Start(DelayedReturn(GameController::InGameControlActive() ? 1 : 3));
-    else if (level) level->GoToPostGame();
 }
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
     co_await TimeWait(Timelines::Global, seconds);
     co_await Until([this] { return !IsVisible(); });
+    ReturnToPool();
+}
+
+Sequence NavPointEnemyController::SinkAway() {
+    constexpr float lies = 2.5f, sinks = 2.5f;  // seconds
+    co_await TimeWait(Timelines::Global, lies);
+    for (float time = 0; time < sinks; co_await NextFrame()) {
+        if (!TimeManager::IsGlobalTimeActive()) continue;
+        time += FrameTime();
+        if (em) em->Owner().at.y -= length * 0.35f * FrameTime() / sinks;
+    }
     ReturnToPool();
 }
 

@@ -290,6 +290,7 @@ void QTEManager::Fire(bool hits) {
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
     currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
     qteGUI->UpdateHP(0);
+    if (currentQTEEnemy->IsDead()) currentQTEEnemy->LeaveTheWay();
 }
 
 bool QTEManager::MoveToNextQTE() {

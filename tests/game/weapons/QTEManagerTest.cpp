@@ -85,6 +85,8 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
             << fromScope;
         EXPECT_TRUE(GameController::InGameControlActive());
         EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, 1);
+        Frames(300, frame);
+        EXPECT_FALSE(enemy->Owner().IsActive()) << "its body hides who comes next";
     }
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
