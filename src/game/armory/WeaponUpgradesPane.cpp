@@ -51,8 +51,6 @@ bool IsLocked(const Gun& gun) {
 
 void WeaponUpgradesPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &WeaponUpgradesPane::Refresh);
-    global<PlayerData>().onPartImported.Add(this, [this](WeaponType, int, UpgradableParts) { Refresh(); });
-    global<PlayerData>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { Refresh(); });
     levelEntry->SetOnClickAction({this, [this](int) { SelectLevel(); }});
 }
 

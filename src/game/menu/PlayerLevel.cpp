@@ -77,9 +77,11 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
         });
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LevelUp);
         popup->SetCloseableViaEscape(false).Finish();
+        UpdateRankText();
+        UpdateExperienceLabel();
+        SetXPBar(ExperienceHelper::PercentToLevelUp());
         co_await Until([popup] { return !popup; });
         if (!IsAlive()) co_return;
-        UpdateRankText();
         SetXPBar(0);
         speed = 2;
     }

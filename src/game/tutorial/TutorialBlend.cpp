@@ -28,16 +28,16 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
 
-Area TutorialBlend::HoleOf(const Rectangle& part) const {
+Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
     const Area seen = part.OnScreen();
-    const Vec2 wider{margin, margin};
+    const Vec2 wider{widerBy, widerBy};
     return {Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider};
 }
 
 void TutorialBlend::LateFrame() {
     std::vector<Area> now;
     for (const Ref<Rectangle>& part : shown)
-        if (part) now.push_back(HoleOf(*part));
+        if (part) now.push_back(HoleOf(*part, now.empty() ? margin : 0));  // the ring has room
     ring->Owner().SetActive(!now.empty());
     if (!now.empty()) {
         ring->SetSize(now.front().Size());

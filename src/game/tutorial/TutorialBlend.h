@@ -19,7 +19,7 @@ protected:
     void LateFrame() override;
 
 private:
-    Area HoleOf(const Rectangle& part) const;
+    Area HoleOf(const Rectangle& part, float widerBy) const;
 
     std::vector<Ref<Rectangle>> shown;
     std::vector<Area> holes;  // from left to right

@@ -3,6 +3,7 @@
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
+#include "game/modes/GameModeStatsWindow.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupManager.h"
@@ -52,6 +53,20 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Body))
         << "the part that steadies the rifle";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+}
+
+TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    MenuControl::Instance()->ShowPane(PaneType::Stage);
+    Frames(10);
+    const Ref<GameModeStatsWindow> window = FindObject("Mission")->Get<GameModeStatsWindow>();
+    ASSERT_FALSE(window->IsRequirementsFullfilled());
+    for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
+        for (int level = 0; level < 4; ++level)
+            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
+    EXPECT_TRUE(window->IsRequirementsFullfilled());
 }
 
 TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
