@@ -51,10 +51,12 @@ Vec3 UpOfMap(const Camera& camera) {
 
 }
 
+// A view that has become much narrower wants finer shadows.
 bool ShadowMap::Kept::Holds(Quat newTurn, const Box& newArea) const {
-    return isDrawn && turn == newTurn && area.low.x <= newArea.low.x && area.low.y <= newArea.low.y &&
-           area.low.z <= newArea.low.z && area.high.x >= newArea.high.x && area.high.y >= newArea.high.y &&
-           area.high.z >= newArea.high.z;
+    constexpr float tooWide = 1.6f, least = 1.25f;  // metres: no half is smaller
+    const Vec3 size = area.Size(), needed = newArea.Size();
+    return isDrawn && turn == newTurn && area.Holds(newArea.low) && area.Holds(newArea.high) &&
+           size.x <= std::max(tooWide * needed.x, least) && size.y <= std::max(tooWide * needed.y, least);
 }
 
 int ShadowMap::Width() { return global<Screen>().detail < 1 ? 1024 : 2048; }

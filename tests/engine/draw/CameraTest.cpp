@@ -182,4 +182,22 @@ TEST_F(CameraTest, TheSunCastsShadows) {
     EXPECT_EQ(brightness(TakePicture()), lit);
 }
 
+TEST_F(CameraTest, ANarrowerViewShowsFinerShadows) {
+    const auto camera = MakeCamera({0, 30, -30});
+    camera->Owner().LookAt({});
+    Square({1, 1, 1, 1}, {}, 90, {90, 0, 0})->materials[0] = Resource<Material>("plain");
+    Square(red, {0, 1, 0}, 1, {90, 20, 0});
+    const Ref<Object> sun = NewObject("sun");
+    sun->SetEuler({80, 0, 0});
+    sun->Add<Sun>();
+    camera->fieldOfView = 28;
+    TakePicture();
+    camera->fieldOfView = 4;
+    const Pixels zoomed = TakePicture();
+    sun->SetEuler({70, 0, 0});
+    TakePicture();
+    sun->SetEuler({80, 0, 0});
+    EXPECT_EQ(zoomed.bytes, TakePicture().bytes);  // now the shadows are drawn anew
+}
+
 }
