@@ -1,4 +1,5 @@
 #include "Bench.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
@@ -119,41 +120,50 @@ BENCH(HarbourFrames) {
     }
 }
 
-// Each hunt's map with ten animals from its three places, drawn as above. None may cost more than the harbour.
+// Each hunt's map with ten animals from its three places, drawn as above. None may cost more than the harbour; they take
+// turns, so that a busy computer slows all of them.
 BENCH(Maps) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
     constexpr std::array maps{"Harbour", "Valley", "Canyon", "Temple", "Outpost"};
-    double harbour = 0;
-    for (const char* map : maps) {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        Engine engine(Engine::Setup{.assets = {"assets", "build/assets"}});
-        StartAreas(engine);
-        global<Window>().Open("", width, height);
-        global<Window>().Card();
-        const double loading = MillisecondsOf(
-            [&] {
+    struct Figures {
+        std::vector<double> frames, loads;  // milliseconds
+        int calls = 0, triangles = 0;
+    };
+    std::map<std::string, Figures> figures;
+    for (int round = 0; round < 3; ++round)
+        for (const char* map : maps) {
+            Figures& all = figures[map];
+            Engine engine(Engine::Setup{.assets = {"assets", "build/assets"}});
+            StartAreas(engine);
+            global<Window>().Open("", width, height);
+            global<Window>().Card();
+            const auto load = [&] {
                 global<Scenes>().Load("Tour" + std::string(map));
                 for (int i = 0; i < 3; ++i) engine.Frame();
-            },
-            1);
-        double all = 0;
-        int calls = 0, triangles = 0;
-        const auto places = FindAll<Camera>();
-        for (const auto& place : places) {
-            for (const auto& other : places) other->SetEnabled(other == place);
-            for (int i = 0; i < 35; ++i) engine.Frame(1 / 60.0);  // shaders, sizes, and shadows that stay
-            std::vector<double> times;
-            for (int i = 0; i < 15; ++i) times.push_back(ProcessorTimeOf([&] { engine.Frame(1 / 60.0); }));
-            all += PartOf(times, 0.5);
-            calls = std::max(calls, global<Screen>().drawCalls);
-            triangles = std::max(triangles, global<Screen>().triangles);
+            };
+            all.loads.push_back(MillisecondsOf(load, 1));
+            global<Clock>().frame += 100;  // what stands still has done so for long, and keeps its shadow
+            double sum = 0;
+            const auto places = FindAll<Camera>();
+            for (const auto& place : places) {
+                for (const auto& other : places) other->SetEnabled(other == place);
+                for (int i = 0; i < 2; ++i) engine.Frame(1 / 60.0);  // new shaders
+                std::vector<double> times;
+                for (int i = 0; i < 3; ++i) times.push_back(ProcessorTimeOf([&] { engine.Frame(1 / 60.0); }));
+                sum += PartOf(times, 0.5);
+                all.calls = std::max(all.calls, global<Screen>().drawCalls);
+                all.triangles = std::max(all.triangles, global<Screen>().triangles);
+            }
+            all.frames.push_back(sum / double(places.size()));
         }
-        const double frame = all / double(places.size());
-        if (harbour == 0) harbour = frame;
+    const double harbour = PartOf(figures["Harbour"].frames, 0.5);
+    for (const char* map : maps) {
+        const Figures& all = figures[map];
         const std::string name = std::string(map) + ": ";
-        Report(name + "a frame", frame, "ms of processor", 1.1 * harbour, harbour);
-        Report(name + "calls", calls, "", 150);
-        Report(name + "triangles", triangles / 1000.0, "thousand", 600);
-        Report(name + "loaded and drawn", loading / 1000, "s", 3);
+        Report(name + "a frame", PartOf(all.frames, 0.5), "ms of processor", 1.1 * harbour, harbour);
+        Report(name + "calls", all.calls, "", 150);
+        Report(name + "triangles", all.triangles / 1000.0, "thousand", 600);
+        Report(name + "loaded and drawn", PartOf(all.loads, 0) / 1000, "s", 3);
     }
 }
 
