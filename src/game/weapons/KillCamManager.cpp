@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
+#include "game/enemies/AlertManager.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -81,6 +82,7 @@ void KillCamManager::KillDino() {
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
     HitBoxes::Hit(*shot.bestHit, &*enemy, true, false, shot.firstHit.value_or(*shot.bestHit));
+    if (!global<GameStatusHolder>().silentShotActive) AlertManager::Instance()->Alert();  // the others flee
     if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
     else CallLater("ShowFppEnd", 2);  // play goes on
 }
