@@ -99,9 +99,8 @@ void GameModeStatsWindow::SetRequirements() {
 void GameModeStatsWindow::SetWeapon() {
     const auto& gun = global<PlayerData>().equippedGun;
     SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
-    for (const char* part : {"Weapon/Picture", "Weapon/Note"}) SetShown(part, gun != nullptr);
-    if (!gun) return;
-    Part<Image>("Weapon/Picture")->SetSprite(GunStage::TakePicture(gun->gunID));
+    SetShown("Weapon/Note", gun != nullptr);
+    Part<Image>("Weapon/Picture")->SetSprite(gun ? GunStage::TakePicture(gun->gunID) : Resource<Sprite>("icons/armory"));
 }
 
 void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, double seconds) {

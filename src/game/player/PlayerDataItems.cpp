@@ -27,6 +27,7 @@ void PlayerData::EquipWeapon(WeaponType type, const OwnedGunData* ownedGun) {
 }
 
 void PlayerData::LoadEquippedGun(WeaponType type) {
+    global<PlayerData>().equippedGun.reset();  // perhaps one that was lent
     EquipWeapon(type, GetOwnedWeaponData(type, GetEquipedWeapon(type)));
 }
 
