@@ -3,6 +3,7 @@
 #include "game/debug/DebugMenu.h"
 #include "game/journeys/BackendWords.h"
 #include "game/journeys/HuntWords.h"
+#include "game/journeys/LessonWords.h"
 #include "game/modes/MissionLaunch.h"
 #include "online/backend/Backend.h"
 #include "online/realtime/Realtime.h"
@@ -31,7 +32,7 @@ int main(int argumentCount, char** arguments) {
         "--debug-menu", "", "F12 opens a panel that begins any hunt and fills the purse",
         [](const std::string&) { engine::global<game::DebugMenu::Wanted>().isWanted = true; }};
     std::vector<engine::JourneyWord> words = game::HuntWords();
-    for (const engine::JourneyWord& word : game::BackendWords()) words.push_back(word);
+    for (const auto& more : {game::LessonWords(), game::BackendWords()}) words.insert(words.end(), more.begin(), more.end());
     return engine::RunProgram(argumentCount, arguments,
                               {.title = "Vantor",
                                .version = "1.0",

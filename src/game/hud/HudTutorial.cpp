@@ -124,6 +124,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
     case TutorialStep::InfraTurnOn:
         AnalyticsHelper::StepEvent("tutorial_mission2_zoom");
         GameGUI::TutorialDisableButton(GameGUI::Zoom);
+        GameGUI::SetEnableForTutorial(GameGUI::Zoom, false);  // else he could leave the scope again
         GameGUI::TutorialEnableButton(GameGUI::Infravision);
         GameGUI::SetEnableForTutorial(GameGUI::Infravision);
         break;

@@ -100,27 +100,33 @@ Sequence ShootAt(std::vector<std::string> words) {
 
 bool IsHuntOver() { return GameController::IsGameEnded() || GameController::Phase() == LevelPhase::Result; }
 
+}
+
 // Who comes near is beaten in the close fight.
-Sequence HuntToTheEnd(std::vector<std::string> words) {
-    const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
-    const auto progress = MissionProgressController::Instance();
-    if (!progress) throw std::runtime_error("there is no hunt");
-    if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
-    while (!IsHuntOver()) {
-        bool hasShot = false;
-        if (!QTEManager::IsActive()) {
-            const auto weapon = Weapon::Instance();
-            const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
-            if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
-            if (weapon->IsZoomed()) co_await TryToShoot(progress->missionKillType, &hasShot, chance);
-            else co_await NextFrame();
-            continue;
-        }
+Sequence HuntOn(float chance) {
+    if (QTEManager::IsActive()) {
         for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
             global<Input>().Tell({.kind = kind, .name = "space"});
             co_await NextFrame();
         }
+        co_return;
     }
+    bool hasShot = false;
+    const auto weapon = Weapon::Instance();
+    const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
+    if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
+    if (weapon->IsZoomed())
+        co_await TryToShoot(MissionProgressController::Instance()->missionKillType, &hasShot, chance);
+    else co_await NextFrame();
+}
+
+namespace {
+
+Sequence HuntToTheEnd(std::vector<std::string> words) {
+    const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
+    if (!MissionProgressController::Instance()) throw std::runtime_error("there is no hunt");
+    if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
+    while (!IsHuntOver()) co_await HuntOn(chance);
 }
 
 // The nearest ones stand where their way to the player ends, and run at him.

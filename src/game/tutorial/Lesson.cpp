@@ -31,6 +31,7 @@ constexpr Move moves[] = {
 
     {HuntOrdered, PlayMainContract, WaitForMissionLoad, "tutorial_menu1_hunt", whole},
     {HuntOrdered, BossHunt1, WaitForBossLoad, "tutorial_menu2_hunt_upgraded", whole, isBossTold},
+    {HuntOrdered, BossWeaponInfo, WaitForBossLoad, "tutorial_menu2_hunt_upgraded", whole, isBossTold},
     {HuntOrdered, BossHunt2, WaitForBossLoad, "tutorial_menu2_hunt_upgraded", whole, isBossTold},
     {HuntPrepared, TutorialStarted, MissionInfo, "", restarts},
     {HuntPrepared, WaitForMissionLoad, ShowMissionObjective},
