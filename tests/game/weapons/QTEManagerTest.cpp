@@ -109,6 +109,22 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
 }
 
+TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
+    Mission().killType = HitBoxType::Any;
+    const auto enemy = Attacker({0, 0, 12});
+    const float brain = HitBoxes::CalculateDamage(*enemy, HitBoxType::BrainShot);
+    ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot));
+    const auto canBeWon = [&](float life) {
+        enemy->stats.hp = life;
+        GameController::LaunchQTE(enemy);
+        const bool can = QTEManager::Instance()->QtePossibleToWin();
+        QTEManager::Instance()->ResetToDefault();
+        return can;
+    };
+    for (int i = 0; i < 10; ++i) EXPECT_TRUE(canBeWon(brain));
+    EXPECT_FALSE(canBeWon(brain + 1));
+}
+
 TEST_F(QTEManagerTest, AnAttackerHoldsThePlayerUntilItDiesOrLeavesAndInItsNextLifeAgain) {
     const auto canStep = [] {
         const auto player = PlayerMoveController::Instance();
