@@ -9,6 +9,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/EnemyTypeIcon.h"
 
 #include <algorithm>
 
@@ -45,7 +46,7 @@ void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
     isFading = false;
     all->SetAlpha(1);
     enemyName->SetText(enemy.stats.name);
-    typeIcon->SetSprite(Resource<Sprite>("icons/hunter"));
+    EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
     hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
     hopeless->SetActive(!canBeWon);
     tapButton->Owner().SetActive(false);
