@@ -281,7 +281,8 @@ void PostGameController::SendFinish() {
 Sequence PostGameController::LoadMenu() {
     isLeaving = true;
     co_await Seconds(0.1f);
-    if (Lesson::Tell(Happened::ResultLeft)) {
+    Lesson::Tell(Happened::ResultLeft);
+    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward)) {  // after the first hunt
         AnalyticsHelper::RestartTimer(TimeType::Complete);
         global<MenuFlowTrigger>().forcePane = PaneType::Main;
     }
