@@ -5,7 +5,6 @@
 #include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
@@ -26,7 +25,6 @@ struct SavedState {
     std::vector<std::unique_ptr<PrefsContainer>> earlier;  // screens may still look at them
     std::string kept;  // the text of the state that was written last
     bool forceSave = false;
-    double lastLook = 0;
     Date lastGame;
 };
 
@@ -57,11 +55,10 @@ void GiveFirstRifle() {
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
 }
 
-bool HasChanged() {
-    return global<Global>().prefsLoaded && PlayerPrefsController::GetPrefsText() != global<SavedState>().kept;
+bool IsSaveDue() {
+    return global<Global>().prefsLoaded && global<GameStatusHolder>().gameStatus != GameStatus::Ingame &&
+           PlayerPrefsController::GetPrefsText() != global<SavedState>().kept;
 }
-
-bool IsInPlay() { return global<GameStatusHolder>().gameStatus == GameStatus::Ingame; }
 
 // The first of these texts that can be read becomes the state. One that can't be is put aside for whoever can mend it.
 bool TryLoad(std::string_view key) {
@@ -89,7 +86,7 @@ Date PlayerPrefsController::GetLastGame() { return global<SavedState>().lastGame
 
 void PlayerPrefsController::Init() {
     const Ref<PlayerPrefsController> controller = Instance();
-    if (!controller->IsCallPending("SaveIfDue")) controller->CallLater("SaveIfDue", 0.2f, 0.2f);
+    if (!controller->IsCallPending("SaveIfDue")) controller->CallLater("SaveIfDue", 1, 1);
 }
 
 void PlayerPrefsController::LoadPrefsLate() {
@@ -135,11 +132,7 @@ std::unique_ptr<PrefsContainer> PlayerPrefsController::ReadPrefs(std::string_vie
 void PlayerPrefsController::ForceSavePrefs() { global<SavedState>().forceSave = true; }
 
 void PlayerPrefsController::SaveIfDue() {
-    double& last = global<SavedState>().lastLook;
-    const double now = global<Clock>().realTime;
-    if (IsInPlay() || now - last <= 1 || !global<Global>().dataLoaded) return;
-    last = now;
-    if (HasChanged()) QuickSavePrefs();
+    if (global<Global>().dataLoaded && IsSaveDue()) QuickSavePrefs();
 }
 
 void PlayerPrefsController::LateFrame() {
@@ -147,12 +140,12 @@ void PlayerPrefsController::LateFrame() {
 }
 
 void PlayerPrefsController::PauseChanged(bool isPaused) {
-    if (isPaused && !IsInPlay() && HasChanged()) QuickSavePrefs();
+    if (isPaused && IsSaveDue()) QuickSavePrefs();
 }
 
 // The last hook of all: quit handlers may still have changed the state.
 void PlayerPrefsController::Destroyed() {
-    if (global<SavedState>().forceSave || (!IsInPlay() && HasChanged())) QuickSavePrefs();
+    if (global<SavedState>().forceSave || IsSaveDue()) QuickSavePrefs();
 }
 
 void PlayerPrefsController::QuickSavePrefs() {
