@@ -10,7 +10,6 @@ PAL = dict(
     wood='#6E5748', rope='#B39B74', metal='#B9C4C6', stripe='#2F6E78', canvas='#C9B58C',
 )  # fmt: skip
 BASE, DEPTH = 3.0, -46  # the plateau and the gorge's floor, below the clouds
-CLOUDS = -15
 
 # Where the player stands and which way he looks (degrees from north to the right); the slope before him: which way it
 # falls, from and to which height, how long, half its width above and below.

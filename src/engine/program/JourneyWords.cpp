@@ -134,7 +134,8 @@ struct IsReady {
 };
 Sequence MouseTo(std::string target) {
     co_await WaitUntilNone(IsReady{target}, 5);
-    if (global<JourneyState>().hand == Input::Desk) Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
+    if (global<JourneyState>().hand == Input::Desk)
+        Tell({.kind = Input::Report::MouseMove, .at = PlaceOnScreen(target)});
     co_await NextFrame();
 }
 
@@ -263,7 +264,8 @@ Sequence Set(Words words) {
 
 Sequence SetDevice(Words words) {
     Device& device = global<Device>();
-    if (words.size() != 2) throw std::runtime_error("expected: device language de, network none, frames 10 or size 640x360");
+    if (words.size() != 2)
+        throw std::runtime_error("expected: device language de, network none, frames 10 or size 640x360");
     if (words[0] == "language") {
         device.language = words[1];
     } else if (words[0] == "network") {
@@ -274,7 +276,7 @@ Sequence SetDevice(Words words) {
         device.height = std::max(int(size.y), 16);
         global<Window>().SetSize(device.width, device.height);
     } else if (words[0] == "frames") {
-        device.frameRate = std::max(int(PlaceOnScreen(words[1] + ",0").x), 1);
+        device.frameRate = std::max(std::atoi(words[1].c_str()), 1);
     } else {
         throw std::runtime_error("a journey can't set the device's " + words[0]);
     }

@@ -182,10 +182,11 @@ std::shared_ptr<Font> Font::Load(const std::string& name) {
             const Value* catalogue = value.kind == Value::Text ? FindNamedValue(value.text, "sprites") : &value;
             if (catalogue) ReadValue(font->pictures, *catalogue, reader);
             else reader.Fail(value, "there is no catalogue '" + value.text + "'");
-        }
-        else if (key.size() != 2) readStyle("", key, value);
-        else
+        } else if (key.size() != 2) {
+            readStyle("", key, value);
+        } else {
             for (std::size_t k = 0; k < value.names.size(); ++k) readStyle(key + " ", value.names[k], value.items[k]);
+        }
     }
     if (!font->styles.Find("regular")) reader.Fail(*text, "a font needs files in 'regular'");
     reader.ThrowProblems();

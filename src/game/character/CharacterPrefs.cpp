@@ -4,7 +4,6 @@
 #include "game/character/CharacterEquipmentContent.h"
 #include "game/character/PatternContent.h"
 #include "game/content/GameDataHolder.h"
-#include "game/player/PlayerData.h"
 
 namespace game {
 
@@ -89,8 +88,7 @@ void CharacterPrefs::UpdateEquipmentRating() {
             if (element.IsOwned()) bestOfPart = std::max(bestOfPart, element.GetCurrentRating());
         best += bestOfPart;
     }
-    if (best <= maxEquipmentRating) return;
-    maxEquipmentRating = best;
+    maxEquipmentRating = std::max(maxEquipmentRating, best);
 }
 
 void CharacterPrefs::UpdateDecalEqRating() {
@@ -115,7 +113,6 @@ void CharacterPrefs::OnTemporaryPerkEnded(int perkId, int slotId) {
 
 void CharacterPrefs::CheckEquipmentParts() {
     if (!global<GameDataHolder>().initialized) return;
-    bool isGiven = false;
     for (const CharacterEqPart part : allParts) {
         const auto* content = global<GameDataHolder>().characterEquipment.Find(part);
         if (!content || std::ranges::any_of(*GetEquipmentList(part), &OwnedCharacterEquipment::IsOwned)) continue;
@@ -124,10 +121,8 @@ void CharacterPrefs::CheckEquipmentParts() {
             OwnedCharacterEquipment& free = *GetCharacterEquipment(part, order);
             free.Buy();
             if (!GetEquipedElement(part)) free.equipped = true;
-            isGiven = true;
         }
     }
-    if (!isGiven && initialized) return;
     initialized = true;
 }
 

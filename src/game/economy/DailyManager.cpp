@@ -21,9 +21,7 @@ Date DailyManager::LastTime() {
     const Date now = PlayFabConnection::ServerTime();
     auto& last = PlayerData::Prefs().lastDailyDate;
     if (!last) return now - Date::oneDay;
-    if (*last > now) {  // the clock was wrong: kept, the date would block the rewards until it is reached
-        last = now;
-    }
+    last = std::min(*last, now);  // if the clock was wrong, the date would block the rewards until it is reached
     return *last;
 }
 

@@ -4,7 +4,6 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/LootboxData.h"
 #include "game/player/GameTimers.h"
-#include "game/player/PlayerData.h"
 #include "game/pvp/PvPPrefsLootboxes.h"
 
 namespace game {

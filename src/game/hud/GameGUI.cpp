@@ -236,8 +236,8 @@ void GameGUI::CreateHitCloud(Vec3 hitPos, HitBoxType hitType, int bonusGold) {
 }
 
 DESCRIBE(GameGUI, Component) {
-    FIELDS(elements, zoomBtn, crossHair, rechargerFake, crystalBulletFake, scopeBlendFollow, scope, scopeGUI, shownInScope, hiddenInScope, scopeScaleInCurve,
-           scopeScaleOutCurve, animTime);
+    FIELDS(elements, zoomBtn, crossHair, rechargerFake, crystalBulletFake, scopeBlendFollow, scope, scopeGUI,
+           shownInScope, hiddenInScope, scopeScaleInCurve, scopeScaleOutCurve, animTime);
     UNSAVED(isScopeActive);
 }
 

@@ -12,7 +12,6 @@
 #include "game/level/GameController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/Lesson.h"

@@ -14,7 +14,6 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
-
 namespace game {
 
 class MissionStatsWindow : public GameModeStatsWindow {

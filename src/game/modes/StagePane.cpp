@@ -137,6 +137,8 @@ void StagePane::MoveTo(int tier) {
     Start(FadePins());
 }
 
+bool StagePane::WantsDrag(Vec2 way) const { return std::abs(way.x) > std::abs(way.y); }
+
 void StagePane::DragEnded(const Touch& touch) {
     const float way = (touch.at.x - touch.start.x) / float(global<Device>().width);
     if (std::abs(way) > 0.08f) MoveTo(GetCurrentTierNo() + (way < 0 ? 1 : -1));

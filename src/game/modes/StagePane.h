@@ -8,8 +8,6 @@
 #include "game/menu/Pane.h"
 #include "game/modes/MissionModes.h"
 
-#include <cmath>
-
 namespace game {
 
 class GameModeStatsWindow;
@@ -32,7 +30,7 @@ public:
     void WillShow() override;
     void WillHide() override;
     void Refresh() override;
-    bool WantsDrag(Vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
+    bool WantsDrag(Vec2 way) const override;
     void Dragged(const Touch&) override {}
     void DragEnded(const Touch& touch) override;  // across the sea, to the next island or the last one
     DESCRIBED(StagePane)

@@ -1,8 +1,8 @@
 #include "game/weapons/CameraHolder.h"
 
-#include "engine/draw/Screen.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
+#include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 #include "game/hud/GameGUI.h"
 #include "game/weapons/Weapon.h"
