@@ -106,7 +106,7 @@ bool ShadowMap::HasStoodStill(Renderer& renderer, const Box& bounds) {
 }
 
 void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to) {
-    Kept& kept = this->kept[std::size_t(number)];
+    Kept& kept = keptHalves[std::size_t(number)];
     const Quat turn = Quat::Looking(sun.Owner().Forward(), UpOfMap(camera));  // not the object's own roll
     const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
     const Box needed = ReachIn(toSun, camera, from, to);
@@ -145,17 +145,17 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     if (!kept.isDrawn || kept.still != still) {
         kept.isDrawn = true;
         kept.still = still;
-        glBindFramebuffer(GL_FRAMEBUFFER, this->still.frame.Id());
+        glBindFramebuffer(GL_FRAMEBUFFER, standing.frame.Id());
         glScissor(left, 0, width, width);
         glEnable(GL_SCISSOR_TEST);
         glClear(GL_DEPTH_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
-        draw(this->still, [&](DrawList& list) {
+        draw(standing, [&](DrawList& list) {
             if (showsWind) list.casters = DrawList::Casters::Still;
             for (Renderer* renderer : still) renderer->Draw(list);
         });
     }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, this->still.frame.Id());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, standing.frame.Id());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, shown.frame.Id());
     glBlitFramebuffer(left, 0, left + width, width, left, 0, left + width, width, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
     draw(shown, [&](DrawList& list) {
@@ -190,9 +190,9 @@ void ShadowMap::Show(int unit) {
     if (std::exchange(madeWidth, width) != width) {
         GLint before = 0;
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
-        still.Make(width);
+        standing.Make(width);
         shown.Make(width);
-        for (Kept& half : kept) half.isDrawn = false;
+        for (Kept& half : keptHalves) half.isDrawn = false;
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
     }
     glBindTexture(GL_TEXTURE_2D, shown.depth.Id());

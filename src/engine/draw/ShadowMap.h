@@ -57,9 +57,9 @@ private:
         int mask = 0;
         unsigned frame = 0;
     } drawnFor;
-    std::array<Kept, 2> kept;
+    std::array<Kept, 2> keptHalves;
     int madeWidth = 0;
-    Layer shown, still;
+    Layer shown, standing;
 };
 
 }
