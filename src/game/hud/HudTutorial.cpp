@@ -12,6 +12,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
+#include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
@@ -31,6 +32,11 @@ void Explain(const std::string& header, const std::string& text, TutorialStep ne
                             }});
 }
 
+Ref<NavPointEnemyController> FindAnimal() {
+    const auto animals = SpawnController::Instance();
+    return animals && !animals->GetTargetEnemies().empty() ? animals->GetTargetEnemies().front() : nullptr;
+}
+
 void TooFewTaps() {
     if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase))
         Explain("tutorial_57", "tutorial_36", TutorialStep::QTETapPhase);
@@ -48,6 +54,7 @@ private:
     void AnimalSeen();
     void PracticeZoom(TutorialStep step);
     void LookAround();
+    void BringNearer();
     void KeepTarget();
     void WatchItCome();
     void LetShoot();
@@ -146,6 +153,7 @@ void HudTutorial::Frame() {
     const TutorialStep step = global<TutorialManager>().step;
     if (step == TutorialStep::ZoomIn || step == TutorialStep::ZoomOut) PracticeZoom(step);
     if (step == TutorialStep::TouchToAim) LookAround();
+    if (step == TutorialStep::AimAtTarget || step == TutorialStep::Shoot) BringNearer();
     if (step == TutorialStep::Shoot) KeepTarget();
     if (step == TutorialStep::WaitForQTE) WatchItCome();
     drag->SetActive(step == TutorialStep::TouchToAim && global<Input>().inUse == Input::Fingers);
@@ -173,21 +181,31 @@ void HudTutorial::LookAround() {
     if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
 }
 
-// The scope brings it nearer by itself. Who drifts off for a moment may shoot all the same.
-void HudTutorial::KeepTarget() {
-    constexpr float near = 4.5f, speed = 4, patience = 1;
+// By the scope, as soon as it stands near the cross.
+void HudTutorial::BringNearer() {
+    constexpr float near = 4.5f, speed = 4;
+    constexpr float beside = 0.15f;  // of the picture's height
     const auto weapon = Weapon::Instance();
-    const float time = TimeManager::GetDeltaTime(Timelines::Global), zoom = weapon->GetCurrentZoom();
-    if (zoom < near) weapon->SetCurrentZoom(std::min(zoom + speed * time, near));
-    passed = EnemyDetect::Instance()->IsDetected() ? 0 : passed + time;
+    const float zoom = weapon->GetCurrentZoom();
+    const auto animal = FindAnimal();
+    if (!animal || zoom >= near) return;
+    const Camera& eye = *CameraHolder::Instance()->GetFPSCam();
+    const Vec3 place = eye.ToScreen(animal->dinoCenter->Position());
+    if (place.z <= 0 || Distance(Vec2{place.x, place.y}, eye.Size() * 0.5f) > beside * eye.Size().y) return;
+    weapon->SetCurrentZoom(std::min(zoom + speed * TimeManager::GetDeltaTime(Timelines::Global), near));
+}
+
+// Who drifts off for a moment may shoot all the same.
+void HudTutorial::KeepTarget() {
+    constexpr float patience = 1;
+    passed = EnemyDetect::Instance()->IsDetected() ? 0 : passed + TimeManager::GetDeltaTime(Timelines::Global);
     if (passed > patience) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
 }
 
 void HudTutorial::WatchItCome() {
-    const auto animals = SpawnController::Instance();
-    if (!animals || animals->GetTargetEnemies().empty() || Weapon::Instance()->IsZoomed() || QTEManager::IsActive()) return;
-    const Vec3 animal = animals->GetTargetEnemies().front()->dinoCenter->Position();
-    FPSController::Instance()->LookTowards(animal, 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global)));
+    const auto animal = FindAnimal();
+    if (!animal || Weapon::Instance()->IsZoomed() || QTEManager::IsActive()) return;
+    FPSController::Instance()->LookTowards(animal->dinoCenter->Position(), 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global)));
 }
 
 // It is told again whenever the scope opens.

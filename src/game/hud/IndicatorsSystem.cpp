@@ -1,4 +1,5 @@
-// Arrows at the edge of the screen that point at targets out of sight, and at all that come for the player.
+// Arrows at the edge of the screen, or of the open scope, that point at targets out of sight, and at all that come for
+// the player.
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -8,6 +9,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,6 +20,8 @@ namespace game {
 class IndicatorsSystem : public Component {
     void LateFrame() override {
         std::size_t shown = 0;
+        const auto weapon = Weapon::Instance();
+        isThroughScope = weapon && weapon->IsZoomed();
         const Ref<SpawnController> enemies = SpawnController::Instance();
         const Ref<CameraHolder> cameras = CameraHolder::Instance();
         if (enemies && cameras && GameController::InGameControlActive())
@@ -43,7 +47,8 @@ class IndicatorsSystem : public Component {
         return found;
     }
 
-    static bool IsOutOfSight(const NavPointEnemyController& target) {
+    bool IsOutOfSight(const NavPointEnemyController& target) const {
+        if (isThroughScope) return !target.IsDead();
         constexpr double patience = 0.2;  // seconds
         const double since = target.GetTimeVisible();
         const bool isVisible = target.IsVisible() && since > 0;  // who has never been seen has not been told either
@@ -52,7 +57,7 @@ class IndicatorsSystem : public Component {
 
     // From the middle of the screen, in pixels; none for what is on the screen. Who has to turn far is led to the side,
     // and down when he looks up: there it comes into view.
-    static std::optional<Vec2> FindWay(const Camera& camera, Vec3 place) {
+    std::optional<Vec2> FindWay(const Camera& camera, Vec3 place) const {
         constexpr float farAside = 0.4f;  // the cosine of the angle between view and target
         constexpr float pitchRange = 60;  // degrees
         constexpr float farAway = 5000;
@@ -62,7 +67,9 @@ class IndicatorsSystem : public Component {
         const Vec2 way = Vec2{seen.x, seen.y} - half;
         const float ahead = Dot(eye.Forward(), Normalized(place - eye.Position()));
         if (ahead > farAside) {
-            if (std::abs(way.x) <= half.x && std::abs(way.y) <= half.y) return {};
+            const bool isSeen = isThroughScope ? Length(way) < glass * half.y
+                                               : std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
+            if (isSeen) return {};
             return way;
         }
         const float side = GlobalHelper::AngleDir(eye, place) < 0 ? -1 : 1;
@@ -73,7 +80,9 @@ class IndicatorsSystem : public Component {
 
     void Show(Rectangle& indicator, Vec2 half, Vec2 way) const {
         const float margin = edgebuffer * half.y;
-        const float part = std::min((half.x - margin) / std::abs(way.x), (half.y - margin) / std::abs(way.y));
+        const float part = isThroughScope
+                               ? (glass + edgebuffer) * half.y / Length(way)
+                               : std::min((half.x - margin) / std::abs(way.x), (half.y - margin) / std::abs(way.y));
         const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
         indicator.Owner().SetActive(true);
         indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
@@ -81,6 +90,8 @@ class IndicatorsSystem : public Component {
     }
 
     std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right
+    static constexpr float glass = 0.86f;    // the scope's, in half heights of the screen
+    bool isThroughScope = false;
     float edgebuffer = 0.1f;                 // from the edge, in half heights of the screen
     DESCRIBED(IndicatorsSystem)
 };

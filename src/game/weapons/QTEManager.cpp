@@ -226,6 +226,7 @@ Sequence QTEManager::TapPhase() {
     if (canBeWon) qteGUI->ShowTapButtonGUI();
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
     const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
+    const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
     for (float time = 0; time < length; time += Passed()) {
         const float part = time / length;
         view->Show("FightTaps", part * qteConfig.part1Time);
@@ -233,7 +234,7 @@ Sequence QTEManager::TapPhase() {
         lunge->Close(0);
         FollowTarget();
         if (Passed() > 0)
-            for (int taps = qteGUI->TakeTaps(); taps > 0; --taps) {
+            for (int taps = worth * qteGUI->TakeTaps(); taps > 0; --taps) {
                 aimController.AddProgress();
                 view->Jolt();
                 lunge->Knock();
