@@ -38,7 +38,8 @@ float noise(vec2 p) {
 
 // The sky without clouds: also what water mirrors and what fog fades to.
 vec3 skyColour(vec3 view) {
-    vec3 colour = mix(horizon, skyTop, pow(vec3(clamp(view.y, 0.0, 1.0)), vec3(0.40, 0.50, 0.44)));  // red goes first
+    float up = sqrt(clamp(view.y, 0.0, 1.0)), soon = sqrt(up * sqrt(up));  // to the power of 0.5 and 0.375
+    vec3 colour = mix(horizon, skyTop, vec3(mix(soon, up, 0.2), up, sqrt(soon * up)));  // red goes first
     float near = max(0.0, dot(view, towardsSun));
     float near2 = near * near, near4 = near2 * near2, near8 = near4 * near4, near16 = near8 * near8;
     float haze = near4 * near2 * near, halo = near16 * near16 * near16 * near8 * near4;

@@ -8,17 +8,22 @@ vec3 worn(vec3 colour) {
     vec3 facing = abs(ownNormal);
     bool isWall = facing.y < 0.6;
     vec2 at = !isWall ? ownPlace.xz : facing.x > facing.z ? ownPlace.zy : ownPlace.xy;
-    vec3 near = texture(wear, at * 0.37).rgb, wide = texture(wear, at * (isWall ? vec2(0.31, 0.021) : vec2(0.053))).rgb;
+    vec2 wideAt = at * (isWall ? vec2(0.31, 0.021) : vec2(0.053));
+#ifdef COLD  // where it never rains: what is bluish is snow or bare rock, and only grains and drifts show on it
+    bool isFrozen = colour.b > colour.r * 1.04;
+    if (isFrozen) wideAt = ownPlace.xz * vec2(0.034, 0.13);
+#endif
+    vec3 near = texture(wear, at * 0.37).rgb, wide = texture(wear, wideAt).rgb;
 #ifdef WILD
     vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * at;
     float far = smoothstep(0.030, 0.090, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
     near = mix(0.5 * (near + texture(wear, turned * 0.23).rgb), vec3(0.5), far);
-    wide = 0.5 * (wide + texture(wear, turned * 0.017).rgb);
+    wide = 0.5 * (wide + textureLod(wear, turned * 0.017, 3.0).rgb);  // so wide that it needs no fine corners
 #endif
-#ifdef COLD  // where it never rains: what is bluish is snow or bare rock, and only grains show on it
-    if (colour.b > colour.r * 1.04) {
-        float white = clamp(5.0 * colour.g - 1.9, 0.0, 1.0), drift = texture(wear, ownPlace.xz * vec2(0.034, 0.13)).r;
-        return colour * (1.0 + mix(0.22, 0.12, white) * (near.r + near.g - 1.0) + 0.16 * (drift - 0.5));
+#ifdef COLD
+    if (isFrozen) {
+        float white = clamp(5.0 * colour.g - 1.9, 0.0, 1.0);
+        return colour * (1.0 + mix(0.22, 0.12, white) * (near.r + near.g - 1.0) + 0.16 * (wide.r - 0.5));
     }
 #endif
     float low = min(colour.r, colour.b), high = max(colour.r, colour.g);
