@@ -87,15 +87,19 @@ Sequence MissionModePin::Grow(float size) {
 
 void MissionModePin::Draw() {
     const bool isOpen = modeStatus == Status::Available;
-    const Colour panel = NamedColour("panel");
-    Part<Image>("Head")->SetColour(selected ? NamedColour("accent") : Colour{panel.r, panel.g, panel.b, isOpen ? 0.95f : 0.7f});
-    Part<Image>("Head/Rim")->SetColour(selected ? NamedColour("accentText") : isOpen ? NamedColour("text") : NamedColour("quietFrame"));
+    const auto pick = [&](const char* ofChosen, const char* ofOpen, const char* ofOthers) {
+        return NamedColour(selected ? ofChosen : isOpen ? ofOpen : ofOthers);
+    };
+    Colour ground = pick("accent", "panel", "panel");
+    if (!selected) ground.a = isOpen ? 0.95f : 0.7f;
+    Part<Image>("Head")->SetColour(ground);
+    Part<Image>("Head/Rim")->SetColour(pick("accentText", "text", "quietFrame"));
     const Ref<Image> icon = Part<Image>("Head/Icon");
     icon->SetSprite(Resource<Sprite>(isOpen                            ? Mode::Of(mode).icon
                                      : modeStatus == Status::Disabled ? "icons/lock"
                                                                       : "icons/check"));
-    icon->SetColour(selected ? NamedColour("textOnAccent") : isOpen ? NamedColour("text") : NamedColour("quietText"));
-    Part<StringLabelTMP>("Plate/Name")->SetColor(selected ? NamedColour("accent") : isOpen ? NamedColour("text") : NamedColour("quietText"));
+    icon->SetColour(pick("textOnAccent", "text", "quietText"));
+    Part<StringLabelTMP>("Plate/Name")->SetColor(pick("accent", "text", "quietText"));
     Owner().FindChild("Glow")->SetActive(selected);
 }
 
