@@ -190,8 +190,6 @@ void UnderwaterNavPointEnemyController::Attack() {
     GameController::LaunchQTE(this);
 }
 
-// Its end.
-
 void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {
     NavPointEnemyController::Death(hitType);
     Start(DeathMove());
