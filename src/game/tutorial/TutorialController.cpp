@@ -43,17 +43,21 @@ Ref<Popup> FindTopPopup() {
     return popups ? popups->GetTopPopup() : nullptr;
 }
 
-// A popup hides what it covers, not what stands in it; one that only waits for a press hides nothing. A button is meant
-// once it can be pressed.
-Ref<Rectangle> FindPlace(std::string_view name, bool evenUnderPopups = false) {
+bool StandsBefore(const Popup& popup, const Rectangle& place) {
+    const Ref<Object> window = popup.Owner().FindChild("Window");
+    return !window || !window->Get<Rectangle>()->OnScreen().Common(place.OnScreen()).IsEmpty();
+}
+
+// A popup hides all but what stands in it; where told so, what stands in its shade is meant too. One that only waits for
+// a press hides nothing. A button is meant once it can be pressed.
+Ref<Rectangle> FindPlace(std::string_view name, bool evenInShade = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
     const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
     const bool takesPresses = global<Global>().InputEnabled();  // not while a page opens
     if (button && (!takesPresses || !button->isInteractive || !button->IsEnabled())) return nullptr;
-    const Ref<Popup> top = place && !evenUnderPopups ? FindTopPopup() : nullptr;
-    const bool isCovered =
-        top && top->type != PopupType::TapToContinuePopup && place->Owner().GetAbove<Popup>() != top;
-    return isCovered ? nullptr : place;
+    const Ref<Popup> top = place ? FindTopPopup() : nullptr;
+    if (!top || top->type == PopupType::TapToContinuePopup || place->Owner().GetAbove<Popup>() == top) return place;
+    return evenInShade && !StandsBefore(*top, *place) ? place : nullptr;
 }
 
 // What asks for a press anywhere.
