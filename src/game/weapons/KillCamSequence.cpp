@@ -8,10 +8,12 @@
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/LookAt.h"
 #include "game/audiovisual/SceneLUT.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/PlayerMoveController.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -35,6 +37,15 @@ Vec3 LightDirection() {  // of the map, whose part the colours are
 float FreeWay(Vec3 from, Vec3 way, float reach) {
     const auto wall = CastRay({from, way}, reach + 1, sceneLayers);
     return wall ? std::max(wall->distance - 1, 1.f) : reach;
+}
+
+// 0 to 1: how much of the picture is filled by another animal that lies there since the shots before.
+float FilledByAnother(Vec3 camera, const Object& own) {
+    float most = 0;
+    for (const auto& one : FindAll<NavPointEnemyController>())
+        if (&one->Owner() != &own && one->dinoCenter)
+            most = std::max(most, 1 - Distance(one->dinoCenter->Position(), camera) / one->length);
+    return most;
 }
 
 }
@@ -91,17 +102,18 @@ void KillCamSequence::ShowDinoCamera() {
     const float reach = Clamp(animalLength * 1.35f, 4, 22);
     float best = -100, length = reach;
     Vec3 direction;
-    for (const float angle : {-60.f, -45.f, -30.f, 30.f, 45.f, 60.f}) {
-        const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, 0.16f, 0});
-        const float free = FreeWay(place, way, reach);
-        const float value = 4 * free / reach - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
-                            0.5f * Dot(way, LightDirection());
-        if (value <= best) continue;
-        best = value;
-        length = free;
-        direction = way;
-        turnDirection = angle > 0 ? 1 : -1;
-    }
+    for (const float height : {0.16f, 0.8f})  // over what stands or lies around it, if need be
+        for (const float angle : {-90.f, -60.f, -45.f, -30.f, 30.f, 45.f, 60.f, 90.f}) {
+            const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, height, 0});
+            const float free = FreeWay(place, way, reach);
+            const float value = 4 * free / reach - height - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
+                                0.5f * Dot(way, LightDirection()) - 5 * FilledByAnother(place + way * free, *animal);
+            if (value <= best) continue;
+            best = value;
+            length = free;
+            direction = way;
+            turnDirection = angle > 0 ? 1 : -1;
+        }
     dinoCamera->SetActive(true);
     dinoCamera->SetPosition(place);
     dinoCamera->turn = {};
