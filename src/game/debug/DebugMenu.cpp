@@ -26,6 +26,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
@@ -219,6 +220,10 @@ void DebugMenu::Menu() {
     add("-1", EXTERMINATION_ENERGY_ID, -1);
     add("+1", EXTERMINATION_ENERGY_ID, 1);
     AddButton("Freebox", {this, &FreeboxController::SetFreeboxAvailable});
+    AddInput("Lesson Step", {this, [](std::string text) {
+                                 TutorialManager::DebugSetStep(TutorialStep(ReadNumber(text).value_or(300)));
+                             }});
+    AddButton("Small Lessons", {this, &TutorialManager::ResetTriggerProgress});
     NewRow();
     const auto& content = global<GameDataHolder>();
     AddInput("Add Mod", {this, [&content](std::string text) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/QTEManager.h"
@@ -166,6 +167,25 @@ void TutorialManager::SkipTriggeredTutorials() {
         tutorial.completedEvents.push_back(TutorialCompleteEvent(event));
     TutorialProgress unused;
     ForEachSideTutorial(unused, [](auto& side, auto) { side.SetCompleted(); });
+}
+
+void TutorialManager::ResetTriggerProgress() {
+    global<TutorialManager>().completedEvents.clear();
+    TutorialProgress unused;
+    ForEachSideTutorial(unused, [](auto& side, auto saved) { side.Set(decltype(saved){}); });
+}
+
+void TutorialManager::DebugSetStep(TutorialStep newStep) {
+    constexpr WeaponType rifles = WeaponType::SniperRifle;
+    constexpr int firstRifle = 2;
+    global<TutorialManager>().step = newStep;
+    if (newStep >= TutorialStep::GoBackToStage) {
+        for (OwnedGunData& gun : *PlayerPrefsController::Prefs().GetGuns(rifles)) gun = OwnedGunData(rifles, gun.gunID);
+        PlayerData::BuyWeapon(rifles, firstRifle);
+        PlayerData::EquipWeapon(rifles, PlayerData::GetOwnedWeaponData(rifles, firstRifle));
+    }
+    if (newStep == TutorialStep::InfraCompleted) ChangeStep(TutorialStep::BossUnlocked, 0.3f);
+    if (newStep == TutorialStep::BossCompleted) ChangeStep(TutorialStep::LootBoxRewardPopup, 0.3f);
 }
 
 void TutorialManager::Init() {

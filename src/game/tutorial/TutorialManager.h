@@ -56,6 +56,8 @@ struct TutorialManager {
     static TutorialStep GetSavedStep();  // at which a later start goes on
 
     static void SkipTriggeredTutorials();  // all side tutorials, for who plays against others
+    static void ResetTriggerProgress();    // all of them begin anew
+    static void DebugSetStep(TutorialStep newStep);  // with the armory that belongs to it
 
     static void Save(TutorialProgress& progress);
 

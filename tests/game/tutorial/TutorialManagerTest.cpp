@@ -77,6 +77,20 @@ TEST_F(TutorialManagerTest, WhatALevelTeachesIsDoneWhenTheLevelEnds) {
     EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::ExterminationIngameTutorial));
 }
 
+TEST_F(TutorialManagerTest, AJumpOfTheDevelopersBringsTheRifleThatBelongsToTheStep) {
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
+    TutorialManager::DebugSetStep(TutorialStep::BuyFirstGun);
+    EXPECT_TRUE(PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->IsOwned());
+    TutorialManager::DebugSetStep(TutorialStep::PlayMainContract);
+    EXPECT_FALSE(PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->IsOwned());
+    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
+
+    Tutorial().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
+    TutorialManager::ResetTriggerProgress();
+    EXPECT_EQ(Tutorial().wantedStep, WantedTutorialStep::NotTrigerred);
+    EXPECT_TRUE(Tutorial().completedEvents.empty());
+}
+
 TEST_F(TutorialManagerTest, AnewStartOfTheLessonKeepsThePlayersSettings) {
     Prefs().musicEnabled = false;
     Prefs().soundVolume = 12;
