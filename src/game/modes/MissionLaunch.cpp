@@ -36,14 +36,14 @@ void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
 }
 
-// Whose next level brings the rifle closest to what this hunt asks for.
+// Whose next level helps most, for its price, towards what this hunt asks for. One that is on its way already comes last.
 std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
     const auto share = [](float missing, float gain) {
         return missing > 0 ? std::min(gain / missing, 1.0f) : 0;
     };
     const BaseGunStats& has = gun.gunStats;
     std::optional<UpgradableParts> best;
-    float most = 0;
+    std::pair<bool, float> most;
     for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
         const UpgradableParts part = UpgradableParts(i);
         const PartState& state = *PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(part);
@@ -56,8 +56,9 @@ std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const M
                            share(float(needs.magazine) - has.magazineSize, next->magazineSizeUpgrade) +
                            share(needs.reload > 0 ? has.reloadTime - needs.reload : 0, -next->reloadTimeUpgrade) +
                            share(needs.lifeDetection - has.lifeDetectionTime, next->lifeDetectionUpgrade);
-        if (help <= most) continue;
-        most = help;
+        const std::pair value{!state.delivery.IsOnItsWay(), help / float(std::max(next->GetSoftUpgradeCost(), 1))};
+        if (help <= 0 || value <= most) continue;
+        most = value;
         best = part;
     }
     return best;

@@ -50,9 +50,30 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
     Frames(60);
     EXPECT_EQ(global<Global>().GetActivePage(), Global::MenuPages::Gun);
-    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Body))
-        << "the part that steadies the rifle";
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Grip))
+        << "steadies the rifle for the least gold";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+}
+
+TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 14;
+    OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    for (int level = 0; level < 4; ++level) PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Ammo);
+    PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Scope);
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    const auto chosen = [this] {
+        MenuControl::Instance()->ShowPane(PaneType::Stage);
+        Frames(30);
+        PressHunt()->ButtonAction(1);
+        Frames(60);
+        return UpgradableParts(FindObject("Parts")->Get<GenericItemList>()->currentSelected);
+    };
+    EXPECT_EQ(chosen(), UpgradableParts::Barrel);
+    MenuControl::Instance()->GoBack();
+    Frames(60);
+    gun.GetPartState(UpgradableParts::Barrel)->delivery.state = ImportState::Importing;
+    EXPECT_EQ(chosen(), UpgradableParts::Body) << "the barrel is on its way";
 }
 
 TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
