@@ -32,7 +32,8 @@ int main(int argumentCount, char** arguments) {
         "--debug-menu", "", "F12 opens a panel that begins any hunt and fills the purse",
         [](const std::string&) { engine::global<game::DebugMenu::Wanted>().isWanted = true; }};
     std::vector<engine::JourneyWord> words = game::HuntWords();
-    for (const auto& more : {game::LessonWords(), game::BackendWords()}) words.insert(words.end(), more.begin(), more.end());
+    for (const auto& more : {game::LessonWords(), game::BackendWords()})
+        words.insert(words.end(), more.begin(), more.end());
     return engine::RunProgram(argumentCount, arguments,
                               {.title = "Vantor",
                                .version = "1.0",

@@ -74,7 +74,9 @@ DESCRIBE(LevelUpRewardsSlider, Component) { FIELDS(prefab); }
 
 class LevelUpPopup : public Popup {
 public:
-    void TryPlayVideo() { global<LevelUpReward::Events>().WatchVideoAction.Raise({this, &LevelUpPopup::OnVideoWatched}, ""); }
+    void TryPlayVideo() {
+        global<LevelUpReward::Events>().WatchVideoAction.Raise({this, &LevelUpPopup::OnVideoWatched}, "");
+    }
 
 protected:
     void Disabled() override {

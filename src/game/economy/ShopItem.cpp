@@ -167,7 +167,8 @@ void ShopItem::ClickAction() {
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
-        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched}, "+" + row->GetReward().GetText());
+        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched},
+                                                       "+" + row->GetReward().GetText());
     case Take: return LootboxWindow::OpenFreebox();
     case Wait: return ShowDescription();
     case Open: return LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);

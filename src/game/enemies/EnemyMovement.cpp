@@ -42,8 +42,8 @@ void EnemyMovement::BecameInvisible() {
 
 bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Right && Rotation; }
 
-// Where there is no ground below, it stands as high as this object. A body lies over cracks and joints: for it the middle
-// one of three places counts.
+// Where there is no ground below, it stands as high as this object. A body lies over cracks and joints: for it the
+// middle one of three places counts.
 Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
     const Vec3 from = probe.Position();
     const auto heightAt = [&](float aside) {

@@ -36,7 +36,8 @@ std::string NameOf(HitBoxType type) {
     return names[std::size_t(type)];
 }
 
-// The one that the mission asks for, when this one doesn't count. In his first hunt nobody has told the player of organs.
+// The one that the mission asks for, when this one doesn't count. In his first hunt nobody has told the player of
+// organs.
 HitBoxType FindWanted(HitBoxType type) {
     if (!TutorialManager::StepIsDone(TutorialStep::QTEWellDone)) return HitBoxType::Any;
     const auto progress = MissionProgressController::Instance();

@@ -205,7 +205,8 @@ void HudTutorial::KeepTarget() {
 void HudTutorial::WatchItCome() {
     const auto animal = FindAnimal();
     if (!animal || Weapon::Instance()->IsZoomed() || QTEManager::IsActive()) return;
-    FPSController::Instance()->LookTowards(animal->dinoCenter->Position(), 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global)));
+    const float part = 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global));
+    FPSController::Instance()->LookTowards(animal->dinoCenter->Position(), part);
 }
 
 // It is told again whenever the scope opens.

@@ -84,7 +84,8 @@ void MapLoader::OutAnimEnded() {
     curtain->SetActive(false);
     huntButton->Owner().SetActive(true);
     huntButton->Select();
-    if (!TutorialManager::StepIsDone(TutorialStep::WaitForMissionLoad)) hint->Owner().SetActive(false);  // one voice at a time
+    const bool isTaught = !TutorialManager::StepIsDone(TutorialStep::WaitForMissionLoad);
+    if (isTaught) hint->Owner().SetActive(false);  // one voice at a time
     if (Lesson::Tell(Happened::HuntPrepared)) AskForConsent();
 }
 

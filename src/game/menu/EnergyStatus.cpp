@@ -46,7 +46,8 @@ void EnergyStatus::RefreshEnergyVisibility() {
     const bool isNormal = currentEnergy == EnergyType::Normal;
     const int energy = isNormal ? PlayerData::GetEnergy() : PlayerData::GetExterminationEnergy();
     const int most = isNormal ? Global::MaximumEnergy() : Global::MaximumExterminationEnergy();
-    if (energyIcon) energyIcon->SetSprite(ItemIcon(isNormal ? Constants::ENERGY_ID : Constants::EXTERMINATION_ENERGY_ID));
+    const int item = isNormal ? Constants::ENERGY_ID : Constants::EXTERMINATION_ENERGY_ID;
+    if (energyIcon) energyIcon->SetSprite(ItemIcon(item));
     if (energyTMP) energyTMP->RefreshText(std::to_string(energy) + "/" + std::to_string(most));
     if (timeTMP) timeTMP->Owner().SetActive(energy < most);
     ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());

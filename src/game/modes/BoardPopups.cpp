@@ -140,7 +140,7 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         const PlayerPrize* waiting = PlayFabConnection::GetLeaderboardPlayerPrize(board);
         if (!waiting) return Close();
         prize = *waiting;
-        background->Owner().FindChild("Title")->Get<StringLabelTMP>()->RefreshText(GlobalHelper::ToOrdinal(prize.pos + 1));
+        SetText(background->Owner(), "Title", GlobalHelper::ToOrdinal(prize.pos + 1));
         ColourRays(*Owner().FindChild("Rays"), NamedColour("accent"));
         std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)

@@ -55,7 +55,8 @@ private:
         card->FindChild("Rim")->SetActive(isNow);
         card->FindChild("Level/Tick")->SetActive(isReached);
         card->FindChild("Level/Number")->SetActive(!isReached);
-        if (isReached || isNow) card->FindChild("Level")->Get<Image>()->SetColour(NamedColour(isNow ? "accent" : "done"));
+        if (isReached || isNow)
+            card->FindChild("Level")->Get<Image>()->SetColour(NamedColour(isNow ? "accent" : "done"));
         if (isNow) card->Get<Image>()->SetColour(NamedColour("chosenRow"));
         if (isNow) card->FindChild("Level/Number")->Get<StringLabelTMP>()->SetColor(NamedColour("textOnAccent"));
         card->Get<Group>()->SetAlpha(isReached ? 0.55f : 1);

@@ -107,7 +107,8 @@ void LeaderboardBaseWindow::ShowPlayers(const PlayersOutcome& outcome) {
         const PrizeData* band = PlayFabConnection::GetPrizes(GetBoard(), player.position);
         row.SetLabel(0, player.position < 0 ? "-" : std::to_string(player.position + 1));
         row.SetLabel(1, player.name.empty() ? "-" : player.name);
-        row.SetLabel(2, GlobalHelper::ToStringCurrency(player.score) + " " + StringManager::GetSpriteFormat(GetPointsItem()));
+        row.SetLabel(2, GlobalHelper::ToStringCurrency(player.score) + " " +
+                            StringManager::GetSpriteFormat(GetPointsItem()));
         row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
         row.SetLabelColor(0, player.position == 0 ? NamedColour("accentText") : NamedColour("text"));
         row.Owner().FindChild("Edge")->SetActive(isOwn);

@@ -81,9 +81,8 @@ void MapSelection::BuildIsland(int map) {
 
 void MapSelection::RefreshMap() {
     mapName->RefreshWithId("mapName_" + std::to_string(currentMapNo - 1));
-    const auto setArrow = [this](const char* name, bool leadsOn) { Owner().FindChild(name)->Get<UIButton>()->SetState(leadsOn); };
-    setArrow("Back", currentMapNo > 1);
-    setArrow("Forward", currentMapNo < Constants::TIERS_COUNT);
+    Owner().FindChild("Back")->Get<UIButton>()->SetState(currentMapNo > 1);
+    Owner().FindChild("Forward")->Get<UIButton>()->SetState(currentMapNo < Constants::TIERS_COUNT);
     const auto& dots = tierDots->Children();
     for (int map = 1; map <= int(dots.size()); ++map) {
         const bool isSeen = map == currentMapNo, isOpen = PlayerData::GetTierProgress(map).unlocked;

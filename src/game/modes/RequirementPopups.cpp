@@ -73,7 +73,8 @@ void RequirementPopups::BuyBetterWeapon(int gunID, Callback<> armory, Callback<>
     ShowGun(body, gun);
     const bool isForGold = gun.GetSoftPrice() > 0;
     SetText(body, "Gun/Price/Number", GlobalHelper::ToStringCurrency(isForGold ? gun.GetSoftPrice() : gun.GetHardPrice()));
-    body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(ItemIcon(isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID));
+    const Ref<Image> currency = body->FindChild("Gun/Price/Icon")->Get<Image>();
+    currency->SetSprite(ItemIcon(isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID));
     const BaseGunStats stats = gun.GetStats();
     const std::pair<const char*, std::string> all[] = {
         {"Stats/Damage/Number", stats.GetDamageString()},         {"Stats/Stability/Number", stats.GetStabilityString()},

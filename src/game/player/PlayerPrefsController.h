@@ -23,7 +23,8 @@ public:
     static void LoadPrefsLate();  // later calls do nothing
     static void LoadGameData();   // once the content is there
 
-    // What has changed is written by itself within about a second, but not during play. Purchases and rewards don't wait.
+    // What has changed is written by itself within about a second, but not during play. Purchases and rewards don't
+    // wait.
     static void ForceSavePrefs();  // written at the end of this frame, also during play
     static void QuickSavePrefs();  // written now
 

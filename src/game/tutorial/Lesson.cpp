@@ -119,7 +119,8 @@ float Lesson::LimitZoom(float change) {
 }
 bool Lesson::LocksRifle() { return !TutorialManager::StepIsDone(GoToMainMenu) && !TutorialManager::CurrentStep(Shoot); }
 bool Lesson::LocksWayOut() {
-    return !TutorialManager::StepIsDone(QTETapPhase) || TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
+    return !TutorialManager::StepIsDone(QTETapPhase) ||
+           TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
            TutorialManager::CurrentStep(ShowIngameBossInfo);
 }
 

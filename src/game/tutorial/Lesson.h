@@ -1,5 +1,6 @@
-// The game tells the first-run lesson what has happened, and knows none of its steps: Lesson::Tell(Happened::ScopeOpened).
-// One table says at which step that counts, which step follows, and what is reported of it.
+// The game tells the first-run lesson what has happened, and knows none of its steps:
+// Lesson::Tell(Happened::ScopeOpened). One table says at which step that counts, which step follows, and what is
+// reported of it.
 #pragma once
 
 namespace game {

@@ -40,8 +40,8 @@ void HelpAfterLoss() {
 
 bool NeedsHelp() {
     const BoostTutStep step = global<TutorialManager>().boostTutStep;
-    return step == BoostTutStep::TutorialStarted || (step == BoostTutStep::NotTrigerred &&
-                                                     TutorialManager::IsMainDone() && global<SessionInfo>().WasGameLost);
+    const bool hasLost = TutorialManager::IsMainDone() && global<SessionInfo>().WasGameLost;
+    return step == BoostTutStep::TutorialStarted || (step == BoostTutStep::NotTrigerred && hasLost);
 }
 
 void TellOfWanted() {

@@ -5,7 +5,8 @@
 namespace game {
 
 engine::Colour QualityColour(Quality quality, float alpha) {
-    engine::Colour colour = Catalogue<QualityColorsSO>("QualityColors").GetColor(Quality(std::clamp(int(quality), 1, 5)));
+    const auto& colours = Catalogue<QualityColorsSO>("QualityColors");
+    engine::Colour colour = colours.GetColor(Quality(std::clamp(int(quality), 1, 5)));
     colour.a *= alpha;
     return colour;
 }

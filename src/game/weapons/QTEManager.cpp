@@ -195,11 +195,12 @@ void QTEManager::PutBeforePlayer(Vec3 way) const {
 
 Sequence QTEManager::Approach(std::string wayIn, float length) {
     const Vec3 player = PlayerMoveController::PlayerPosition();
-    PutBeforePlayer(wayIn == "FightNext" ? view->Owner().Forward() * 100 : currentQTEEnemy->Owner().Position() - player);
+    const bool isNext = wayIn == "FightNext";
+    PutBeforePlayer(isNext ? view->Owner().Forward() * 100 : currentQTEEnemy->Owner().Position() - player);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     lunge->Begin(view->mouth, throat);
     view->Enable(lunge->HeadLength());
-    view->Face(currentQTEEnemy->Owner().Position(), wayIn == "FightNext" ? 0 : 1);
+    view->Face(currentQTEEnemy->Owner().Position(), isNext ? 0 : 1);
     SwitchCamera(true);
     for (const auto& waiting : queuedEnemies)
         if (waiting && waiting != currentQTEEnemy) StepAside(*waiting);
