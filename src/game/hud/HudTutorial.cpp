@@ -37,6 +37,20 @@ Ref<NavPointEnemyController> FindAnimal() {
     return animals && !animals->GetTargetEnemies().empty() ? animals->GetTargetEnemies().front() : nullptr;
 }
 
+// Of the nearest target, from the middle of the picture; in the picture's heights.
+float DistanceFromCross() {
+    const auto animals = SpawnController::Instance();
+    const auto cameras = CameraHolder::Instance();
+    float nearest = 1;
+    if (!animals || !cameras) return nearest;
+    const Camera& eye = *cameras->GetFPSCam();
+    for (const auto& animal : animals->GetTargetEnemies()) {
+        const Vec3 place = eye.ToScreen(animal->dinoCenter->Position());
+        if (place.z > 0) nearest = std::min(nearest, Distance(Vec2{place.x, place.y}, eye.Size() * 0.5f) / eye.Size().y);
+    }
+    return nearest;
+}
+
 void TooFewTaps() {
     if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase))
         Explain("tutorial_57", "tutorial_36", TutorialStep::QTETapPhase);
@@ -155,6 +169,9 @@ void HudTutorial::Frame() {
     if (step == TutorialStep::TouchToAim) LookAround();
     if (step == TutorialStep::AimAtTarget || step == TutorialStep::Shoot) BringNearer();
     if (step == TutorialStep::Shoot) KeepTarget();
+    constexpr float nearly = 0.04f;  // without the scope an animal is small
+    if (step == TutorialStep::InfraAimAtTarget && GameController::InGameControlActive() && DistanceFromCross() < nearly)
+        TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
     if (step == TutorialStep::WaitForQTE) WatchItCome();
     drag->SetActive(step == TutorialStep::TouchToAim && global<Input>().inUse == Input::Fingers);
 }
@@ -183,15 +200,10 @@ void HudTutorial::LookAround() {
 
 // By the scope, as soon as it stands near the cross.
 void HudTutorial::BringNearer() {
-    constexpr float near = 4.5f, speed = 4;
-    constexpr float beside = 0.15f;  // of the picture's height
+    constexpr float near = 4.5f, speed = 4, beside = 0.15f;
     const auto weapon = Weapon::Instance();
     const float zoom = weapon->GetCurrentZoom();
-    const auto animal = FindAnimal();
-    if (!animal || zoom >= near) return;
-    const Camera& eye = *CameraHolder::Instance()->GetFPSCam();
-    const Vec3 place = eye.ToScreen(animal->dinoCenter->Position());
-    if (place.z <= 0 || Distance(Vec2{place.x, place.y}, eye.Size() * 0.5f) > beside * eye.Size().y) return;
+    if (zoom >= near || DistanceFromCross() > beside) return;
     weapon->SetCurrentZoom(std::min(zoom + speed * TimeManager::GetDeltaTime(Timelines::Global), near));
 }
 
