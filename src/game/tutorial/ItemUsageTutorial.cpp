@@ -1,7 +1,6 @@
 #include "game/tutorial/ItemUsageTutorial.h"
 
 #include "engine/core/Describe.h"
-#include "game/foundation/TimeManager.h"
 
 namespace game {
 
@@ -19,7 +18,7 @@ void ItemUsageTutorial::Restart() {
 
 void ItemUsageTutorial::Frame() {
     if (delay <= 0) return;
-    delay -= TimeManager::GetDeltaTime(Timelines::Global);
+    delay -= FrameTime();  // the game's time may wait until the item is used
     if (delay <= 0) Enable();
 }
 

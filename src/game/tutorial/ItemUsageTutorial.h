@@ -17,7 +17,7 @@ protected:
 
 private:
     Ref<Object> sign;
-    float delay = 0;  // seconds of play
+    float delay = 0;  // seconds
 };
 
 }
