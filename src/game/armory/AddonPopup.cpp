@@ -11,7 +11,6 @@
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
-#include "game/menu/MenuFlowTrigger.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -193,10 +192,6 @@ void AddonPopup::RemoveAddon() {
         .Finish();
 }
 
-void AddonPopup::OpenCrateShop() {
-    global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
-    PopupManager::Instance()->CloseAllPopups();
-    MenuControl::Instance()->ShowShopPane();
-}
+void AddonPopup::OpenCrateShop() { MenuControl::Instance()->ShowCrateShop(); }
 
 }

@@ -8,6 +8,7 @@
 #include "game/character/PerkSlotsContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuControl.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/PopupFactory.h"
@@ -19,8 +20,8 @@
 namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
-    FIELDS(slots, perkList, equippedPerk, selectedPerk, removeButton, actionButton);
-    OPERATIONS(Refresh, EquipPerk, RemovePerkFromSlot);
+    FIELDS(slots, perkList, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
+    OPERATIONS(Refresh, EquipPerk, RemovePerkFromSlot, OpenCrateShop);
 }
 
 namespace {
@@ -99,6 +100,7 @@ void PerksPopup::Refresh() {
             selected = i;
     }
     perkList->SelectItem(selected);
+    noPerks->SetActive(cards.empty());
     actionButton->Owner().SetActive(selected >= 0);
     actionButton->RefreshWithId(Slot().IsEmpty() ? "button_equip" : "button_replace");
     if (selected < 0) ShowNoThing(*selectedPerk);
@@ -143,5 +145,7 @@ void PerksPopup::RemovePerkFromSlot() {
                      {.action = {this, [this] { Slot().RemovePerk(); }}, .labelId = "unequip_id"}})
         .Finish();
 }
+
+void PerksPopup::OpenCrateShop() { MenuControl::Instance()->ShowCrateShop(); }
 
 }

@@ -16,6 +16,7 @@ public:
     // Of its buttons.
     void EquipPerk();
     void RemovePerkFromSlot();
+    void OpenCrateShop();
     DESCRIBED(PerksPopup)
 
 protected:
@@ -32,6 +33,7 @@ private:
     OwnedPerk selectedBackpackPerk;  // not valid: none
     Ref<GenericItemList> slots, perkList;
     Ref<Object> equippedPerk, selectedPerk;
+    Ref<Object> noPerks;  // where there are more
     Ref<UIButton> removeButton, actionButton;
 };
 

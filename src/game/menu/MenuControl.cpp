@@ -143,6 +143,11 @@ void MenuControl::ForceCharacterPane() {
 }
 
 void MenuControl::ShowShopPane() { ShowPane(PaneType::Shop); }
+void MenuControl::ShowCrateShop() {
+    global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
+    PopupManager::Instance()->CloseAllPopups();
+    ShowShopPane();
+}
 void MenuControl::ShowWeaponUpgrades() { ShowPane(PaneType::WeaponUpgrades); }
 void MenuControl::ShowStagePane() { ShowPane(PaneType::Stage); }
 void MenuControl::ShowCharacterPane() { ShowPane(PaneType::Character); }

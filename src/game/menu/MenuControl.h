@@ -31,6 +31,7 @@ public:
 
     // Of the menu's buttons.
     void ShowShopPane();
+    void ShowCrateShop();  // in place of the popups
     void ShowWeaponUpgrades();
     void ShowStagePane();
     void ShowCharacterPane();
