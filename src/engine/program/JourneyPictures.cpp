@@ -1,4 +1,5 @@
 // Pictures that journeys save and compare.
+#include "engine/canvas/Canvases.h"
 #include "engine/core/Assets.h"
 #include "engine/draw/Screen.h"
 #include "engine/program/JourneyWords.h"
@@ -39,6 +40,12 @@ double Difference(const Pixels& a, const Pixels& b) {
     return different / double(a.width * a.height);
 }
 
+// A step is played before the frame's menus are laid out and drawn.
+Pixels Look() {
+    global<Canvases>().Frame();
+    return TakePicture();
+}
+
 void Save(const Pixels& pixels, const std::string& name) {
     const std::string& folder = global<JourneyState>().picturesFolder;
     if (folder.empty()) return;
@@ -49,12 +56,12 @@ void Save(const Pixels& pixels, const std::string& name) {
 }
 
 void SaveJourneyPicture(const std::string& name) {
-    if (!global<JourneyState>().picturesFolder.empty()) Save(TakePicture(), name + ".png");
+    if (!global<JourneyState>().picturesFolder.empty()) Save(Look(), name + ".png");
 }
 
 std::string ComparePicture(const std::string& file) {
     constexpr double tolerance = 0.005;
-    const Pixels now = Halved(TakePicture());
+    const Pixels now = Halved(Look());
     Save(now, files::path(file).filename().string());
     std::ifstream stream(file, std::ios::binary);
     if (!stream) return "there is no kept picture " + file;

@@ -1,6 +1,7 @@
 // Pictures are looked at where a fault shows: at single pixels.
 #include "engine/canvas/CanvasTest.h"
 #include "engine/draw/Screen.h"
+#include "engine/program/JourneyWords.h"
 
 namespace tests {
 
@@ -134,6 +135,19 @@ TEST_F(GraphicsTest, ACameraSeesTheMasksAmongAMenuAlone) {
     EXPECT_EQ(Colour(screen, 320, 540) + Colour(screen, 420, 540), "FF0000000000");
     EXPECT_EQ(Colour(masks, 80, 135) + Colour(masks, 105, 135), "00000000FF00");
     EXPECT_EQ(masks.At(80, 44)[3], 0) << "what is open lets through";
+}
+
+TEST_F(GraphicsTest, AJourneysPictureHoldsWhatAppearsInItsOwnFrame) {
+    Show("  - {name: Old, Rectangle: {at: [-300, 0]}, Image: {colour: FF0000}}\n"
+         "  - {name: New, active: false, Rectangle: {at: [300, 0]}, Image: {colour: 00FF00}}\n");
+    At("New").SetActive(true);
+    Get<Rectangle>("New").OnScreen();  // as a step does that waits for it
+    global<JourneyState>().picturesFolder = folder;
+    SaveJourneyPicture("now");
+    std::ostringstream bytes;
+    bytes << std::ifstream(folder / "now.png", std::ios::binary).rdbuf();
+    const Pixels picture = ReadPicture(bytes.str());
+    EXPECT_EQ(Colour(picture, 340, 360) + Colour(picture, 940, 360), "FF000000FF00");
 }
 
 }
