@@ -29,7 +29,13 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
 }
 
 Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
-    const Area seen = part.OnScreen();
+    Area seen = part.OnScreen();
+    const Ref<Object> badge = part.Owner().FindChild("Badge");
+    if (badge && badge->IsActive()) {  // it stands out of the corner
+        const Area beyond = badge->Get<Rectangle>()->OnScreen();
+        seen.Include(beyond.low);
+        seen.Include(beyond.high);
+    }
     const Vec2 wider{widerBy, widerBy};
     return {Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider};
 }
