@@ -382,7 +382,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
         GetDeal(itemID),
              {.header = !next ? "buy_confirmation" : isSkip ? "skip_import" : "upgrade_confirmation",
               .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
-              .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : Resource<Sprite>("icons/armory"),
+              .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : stage->TakePicture(viewedGun),
               .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
                                                           {GlobalHelper::FormatLength(next->GetImportTime())})
                                  : StringData(),
