@@ -39,6 +39,16 @@ float FreeWay(Vec3 from, Vec3 way, float reach) {
     return wall ? std::max(wall->distance - 1, 1.f) : reach;
 }
 
+// 0 to 1: how much of the body something stands before.
+float HiddenPart(Vec3 camera, Vec3 middle, Vec3 half) {
+    int hidden = 0;
+    for (const float share : {-1.f, -0.5f, 0.5f, 1.f}) {
+        const Vec3 way = middle + half * share - camera;
+        hidden += CastRay({camera, Normalized(way)}, Length(way) - 0.5f, sceneLayers) ? 1 : 0;
+    }
+    return float(hidden) / 4;
+}
+
 // 0 to 1: how much of the picture is filled by another animal that lies there since the shots before.
 float FilledByAnother(Vec3 camera, const Object& own) {
     float most = 0;
@@ -107,7 +117,9 @@ void KillCamSequence::ShowDinoCamera() {
             const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, height, 0});
             const float free = FreeWay(place, way, reach);
             const float value = 4 * free / reach - height - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
-                                0.5f * Dot(way, LightDirection()) - 5 * FilledByAnother(place + way * free, *animal);
+                                0.5f * Dot(way, LightDirection()) -
+                                5 * FilledByAnother(place + way * free, *animal) -
+                                3 * HiddenPart(place + way * free, place, along * (0.4f * animalLength));
             if (value <= best) continue;
             best = value;
             length = free;
