@@ -190,7 +190,7 @@ std::string PlayFabConnection::GetPlayerName() {
     std::string& nick = Prefs().leaderboardNick;
     const auto& player = global<PlayFabAuthentication>();
     const bool isNamed = !player.displayName.empty() || !player.userName.empty();
-    if (IsLogged() && (isNamed || nick.empty())) return PlayFabAuthentication::Name();
+    if (IsLogged() && isNamed) return PlayFabAuthentication::Name();
     if (nick.empty()) nick = NewName();  // a new account gets it in a moment
     return nick;
 }
