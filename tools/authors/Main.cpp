@@ -19,6 +19,7 @@
 #include <filesystem>
 #include <iostream>
 #include <thread>
+#include <unistd.h>
 
 using namespace authors;
 
@@ -26,8 +27,15 @@ namespace {
 
 using Words = std::vector<std::string>;
 
+struct Outcome {
+    bool hasFailed = false;
+};
+
 void Say(const std::string& line) { std::cout << line << std::endl; }
-void Fail(const std::string& line) { global<Log>().Fault(line); }  // the program ends with status 1
+void Fail(const std::string& line) {
+    global<Outcome>().hasFailed = true;
+    std::cerr << line << std::endl;
+}
 
 Sequence ListTables(Words) {
     const TSVManager& manager = global<TSVManager>();
@@ -104,23 +112,27 @@ Sequence ListBundles(Words) {
             HumanReadableByteCount(info.sizeInKB * 1024ll, true) + (manager.IsCached(id) ? "\there" : ""));
 }
 
-// Follows one after another in a line of the terminal.
+// In a terminal, a line follows each of them.
 Sequence DownloadBundles(Words words) {
     AssetBundleManager& manager = global<AssetBundleManager>();
     if (!co_await manager.DownloadConfigFile()) Fail("the newest list of bundles can't be fetched");
     const auto panel = NewObject("Download")->Add<DownloadAssistantInitial>();
     const Words ids = words.empty() ? manager.GetBundleIdsByTag("initial") : words;
+    const bool isTerminal = isatty(STDOUT_FILENO);
     panel->SetBundleToDownloadCount(int(ids.size()));
     for (const std::string& id : ids) {
-        if (!manager.GetBundleInfo(id)) Fail("there is no bundle '" + id + "' on the list");
+        if (!manager.GetBundleInfo(id)) {
+            Fail("there is no bundle '" + id + "' on the list");
+            continue;
+        }
         panel->SetDownloadBundle(id);
         panel->StartDownloading();
         const Answer<std::string> end = manager.LoadAssetBundle(id);
         while (!end.IsGiven()) {
-            std::cout << "\r" << panel->GetText() << std::flush;
+            if (isTerminal) std::cout << "\r" << panel->GetText() << std::flush;
             co_await NextFrame();
         }
-        std::cout << "\r\33[K";
+        if (isTerminal) std::cout << "\r\33[K";
         if (end.Get().empty()) Say(id);
         else Fail(id + ": " + end.Get());
     }
@@ -174,7 +186,7 @@ int RunCommand(const Command& command, const Words& words, const std::string& fo
         engine.Frame(frame);
         std::this_thread::sleep_for(std::chrono::duration<double>(frame));
     }
-    return global<Log>().faults.empty() ? 0 : 1;
+    return global<Outcome>().hasFailed || !global<Log>().faults.empty();
 }
 
 int ShowWindow(Words words, const std::string& folder) {

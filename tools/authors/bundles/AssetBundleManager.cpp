@@ -150,38 +150,32 @@ std::uintmax_t AssetBundleManager::GetFreeSpaceBytes() {
 }
 
 Answer<std::string> AssetBundleManager::LoadAssetBundle(const std::string& id) {
-    const Answer<std::string> end;
-    game::CoroutineManager::LaunchCoroutine(LoadAll(end, GetDependenciesFor(id)));
-    return end;
-}
-
-Sequence AssetBundleManager::LoadAll(Answer<std::string> end, std::vector<std::string> ids) {
-    std::string problem;
-    for (std::size_t i = 0; i < ids.size() && problem.empty(); ++i) problem = co_await LoadOne(ids[i]);
-    end.Give(problem);
+    return Load(id, GetDependenciesFor(id));
 }
 
 // Who asks for one that is on its way waits for it.
-Answer<std::string> AssetBundleManager::LoadOne(const std::string& id) {
+Answer<std::string> AssetBundleManager::Load(const std::string& id, std::vector<std::string> needed) {
     if (const Download* running = downloads.Find(id)) return running->end;
     const Download download = {std::make_shared<WebProgress>(), {}};
     const AssetBundleInfo* info = GetBundleInfo(id);
     if (!info || loaded.Has(id)) download.end.Give("");
-    else game::CoroutineManager::LaunchCoroutine(Fetch(*info, download));
+    else game::CoroutineManager::LaunchCoroutine(Fetch(*info, std::move(needed), download));
     return download.end;
 }
 
-Sequence AssetBundleManager::Fetch(AssetBundleInfo info, Download download) {
-    const std::size_t line = history.size();
-    std::string problem, file;
-    history.push_back(info.id);
+Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string> needed, Download download) {
     downloads[info.id] = download;
+    std::string problem, file;
+    for (const std::string& other : needed)
+        if (other != info.id && problem.empty()) problem = co_await Load(other, {});
+    const std::size_t line = history.size();
+    history.push_back(info.id);
     BundleDownloadRequestedEvent.Raise(info.id);
     try {
         file = info.isLocal
                    ? global<Assets>().Find("AssetBundles/LocalBundles/" + BundleCache::NameOf(info.id) + ".yaml")
                    : BundleCache::PathOf(info.id, info.version);
-        if (!IsCached(info.id)) {
+        if (problem.empty() && !IsCached(info.id)) {
             const std::string part = file + ".part";
             std::filesystem::create_directories(std::filesystem::path(part).parent_path());
             const Answer<WebAnswer> coming =

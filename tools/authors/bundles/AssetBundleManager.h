@@ -71,9 +71,8 @@ private:
     };
     void SaveNewConfig(AssetBundleConfig newConfig);
     Sequence FetchConfig(Answer<bool> isGood);
-    Sequence LoadAll(Answer<std::string> end, std::vector<std::string> ids);
-    Answer<std::string> LoadOne(const std::string& id);
-    Sequence Fetch(AssetBundleInfo info, Download download);
+    Answer<std::string> Load(const std::string& id, std::vector<std::string> needed);
+    Sequence Fetch(AssetBundleInfo info, std::vector<std::string> needed, Download download);
     void AddDownloadedFile(const std::string& id, int version, const std::string& url);
     void DeleteVersions(const std::function<bool(const std::string& id, int version)>& isUnwanted);
     void SaveDownloadedFiles() const;

@@ -36,7 +36,7 @@ protected:
 
 private:
     std::string status;
-    gui::Place place = {20, 20, 420, 130};
+    gui::Place place = {8, 48, 560, 100};
 };
 
 // For one bundle. Whoever shows it does what its button asks for.

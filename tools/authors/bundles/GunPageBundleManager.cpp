@@ -57,7 +57,10 @@ void GunPageBundleManager::UserDownload(std::string id) {
 }
 
 void GunPageBundleManager::CancelDownload(std::string id) {
-    if (const auto element = Find(id)) element->UserCancel();
+    const auto element = Find(id);
+    if (!element) return;
+    element->UserCancel();
+    element->CheckStatus(true, downloadAssistant);  // offers it again
 }
 
 void GunPageBundleManager::OnComplete(AssetBundleLoader::LoadingStatus status) {

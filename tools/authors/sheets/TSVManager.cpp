@@ -44,11 +44,8 @@ void TSVManager::Load() {
     if (text) {
         files = TSVFileList::FromJson(*text);
     } else {
-        files = {};
-        files.Add({.displayName = "testfile",
-                   .internalName = "testfile",
-                   .id = AuthorSettings::Get().defaultDocument,
-                   .gid = "0"});
+        files = {.spreadsheetId = AuthorSettings::Get().defaultDocument};
+        files.Add({.displayName = "testfile", .internalName = "testfile", .gid = "0"});
         Save();
     }
     RefreshFileTimes();
