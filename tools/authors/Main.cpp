@@ -98,7 +98,7 @@ Sequence DownloadTuning(Words words) {
         co_await global<TSVLoader>().LoadFromWWW(settings.tuningAddress, settings.tuningSheet, "modificators-and.tsv");
     if (!answer.IsGood()) Fail("the tuning values: " + answer.Failure());
     else if (!game::ModificatorsManager::TryLoadLocalConfig())
-        Fail("these tuning values are not newer than the game's");
+        Fail("these tuning values are damaged, or not newer than the game's");
     else if (!words.empty())
         std::filesystem::copy_file(InFolder("modificators-and.txt"), words[0] + "/modificators-and.txt",
                                    std::filesystem::copy_options::overwrite_existing);

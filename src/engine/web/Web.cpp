@@ -199,8 +199,8 @@ private:
                 curl_multi_remove_handle(transfers, transfer.key());
                 transfer.mapped()->End(code);
             }
-            const int patience = running.empty() ? 60'000 : 500;  // a download may stand still
-            curl_multi_poll(transfers, nullptr, 0, patience, nullptr);  // until something comes or is asked
+            // Until something comes or is asked, or a download may have stood still for too long.
+            curl_multi_poll(transfers, nullptr, 0, running.empty() ? 60'000 : 500, nullptr);
         }
     }
 

@@ -19,7 +19,8 @@
 
 namespace engine {
 
-struct WebProgress {  // of one request; another thread writes it
+// Of one request. Another thread writes it.
+struct WebProgress {
     std::atomic<long long> received = 0, size = 0;  // bytes; the size is 0 as long as the server has not told it
     std::atomic<bool> isCancelled = false;
     void Cancel();  // the answer comes soon, with the problem "cancelled"

@@ -50,8 +50,8 @@ TEST_F(TSVDataTest, MarkersAndShortLines) {
 }
 
 TEST_F(TSVDataTest, ASheetIsReadAsItsAuthorTypedIt) {
-    const TSVData table = TSVData::GetDataFromTSVText(" id \t#IGNORE\t\tid\n7\ta\\nb\t8\t9\n", 0, 1, "sheet",
-                                                      TSVData::Dialect::Sheet);
+    const TSVData table =
+        TSVData::GetDataFromTSVText(" id \t#IGNORE\t\tid\n7\ta\\nb\t8\t9\n", 0, 1, "sheet", TSVData::Dialect::Sheet);
     EXPECT_EQ(table.Keys(), (std::vector<std::string>{"id", "#IGNORE"}));
     EXPECT_EQ(table[0].GetText("#IGNORE"), "a\\nb");
 }
