@@ -3,7 +3,7 @@
 
 #include "LocalServer.h"
 #include "WholeEngine.h"
-#include "authors/AuthorSettings.h"
+#include "authors/FileHelper.h"
 #include "engine/program/Device.h"
 
 namespace tests {

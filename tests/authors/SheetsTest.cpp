@@ -1,5 +1,6 @@
 #include "AuthorsTest.h"
 
+#include "authors/AuthorSettings.h"
 #include "authors/sheets/AuthManager.h"
 #include "authors/sheets/AutoDownloader.h"
 #include "authors/sheets/TSVLoader.h"
@@ -112,6 +113,7 @@ TEST_F(SheetsTest, WhatCanNotBeBroughtIsAFailure) {
     const Case cases[] = {
         {"no network", "No net", [] { global<Device>().network = Device::Network::None; }},
         {"no such sheet", "the server answers 404", [&] { pages.erase(sheet); }},
+        {"a page to log in", "the server sent a page, not a table", [&] { pages[sheet] = "<!DOCTYPE html>"; }},
         {"a refused token", "the server answers 401", [&] { pages[sheet] = "401"; }},
         {"no token", "Timed out authing: No token returned:\n{}", [&] { pages["/oauth2/v3/token"] = "{}"; }, 12},
         {"another key", "Timed out authing: the key file is damaged, or has another password",

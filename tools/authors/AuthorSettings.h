@@ -1,10 +1,7 @@
-// Where the authors' tools find their servers, and files of theirs. All paths lie in the folder that the program works
-// in, where authors.json holds the settings.
+// Where the authors' tools find their servers: what stands in authors.json, in the folder that the program works in.
 #pragma once
 
 #include "engine/core/Type.h"
-
-#include <optional>
 
 namespace authors {
 
@@ -21,11 +18,5 @@ struct AuthorSettings {
     static const AuthorSettings& Get();  // read once
     DESCRIBED(AuthorSettings)
 };
-
-std::string InFolder(const std::string& file);  // as seen from the program's folder
-
-std::optional<std::string> ReadAllText(const std::string& path);      // none when there is no such file
-void WriteAllText(const std::string& path, const std::string& text);  // with the folders that it needs; throws
-void RequireFileName(const std::string& name);  // throws for one that would lead elsewhere: it came from outside
 
 }

@@ -1,5 +1,6 @@
 // Brings tables and bundles from their servers: vantor-authors --help
 #include "authors/AuthorSettings.h"
+#include "authors/FileHelper.h"
 #include "authors/bundles/AssetBundleManager.h"
 #include "authors/bundles/BundleDownloader.h"
 #include "authors/bundles/DownloadAssistant.h"
@@ -15,11 +16,14 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/CoroutineManager.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <thread>
-#include <unistd.h>
 
 using namespace authors;
 
@@ -175,6 +179,9 @@ void Prepare(Engine&) {
 
 int RunCommand(const Command& command, const Words& words, const std::string& folder) {
     std::filesystem::create_directories(folder);
+    const int held = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // until the program ends
+    if (flock(held, LOCK_EX | LOCK_NB) != 0)
+        throw std::runtime_error("it is already running, with the files in " + folder);
     Engine engine(
         {.assets = {Project() + "/assets", Project() + "/build/assets"}, .folder = folder, .isSimulated = false});
     global<Device>().folder = folder;

@@ -31,7 +31,7 @@ public:
     CURL* Begin();
     void End(CURLcode code);
     const char* WhyToStop() const {  // none while it may go on
-        if (request.progress->isCancelled) return "cancelled";
+        if (request.progress->isCancelled) return WebProgress::cancelled;
         const bool standsStill = IsDownload() && Now() - lastByte > std::chrono::duration<float>(request.timeLimit);
         return standsStill ? "timed out: no more bytes came" : nullptr;
     }

@@ -42,7 +42,8 @@ Sequence AssetBundleLoader::LoadAssetBundle(std::string name) {
         onDownloadStarted.Raise();
     }
     const std::string problem = co_await manager.LoadAssetBundle(name);
-    if (problem != "cancelled") Complete(problem.empty() ? LoadingStatus::Downloaded : LoadingStatus::DownloadError);
+    if (problem == WebProgress::cancelled) co_return;  // that was told at once
+    Complete(problem.empty() ? LoadingStatus::Downloaded : LoadingStatus::DownloadError);
 }
 
 Sequence AssetBundleElement::AutoDownload() {

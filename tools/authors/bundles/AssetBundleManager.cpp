@@ -1,6 +1,7 @@
 #include "authors/bundles/AssetBundleManager.h"
 
 #include "authors/AuthorSettings.h"
+#include "authors/FileHelper.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"

@@ -1,6 +1,6 @@
 #include "authors/bundles/BundleCache.h"
 
-#include "authors/AuthorSettings.h"
+#include "authors/FileHelper.h"
 #include "engine/core/Scenes.h"
 
 #include <zlib.h>

@@ -1,6 +1,6 @@
 #include "authors/sheets/TSVLoader.h"
 
-#include "authors/AuthorSettings.h"
+#include "authors/FileHelper.h"
 #include "engine/core/Assets.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/CoroutineManager.h"

@@ -1,6 +1,7 @@
 #include "authors/sheets/TSVManager.h"
 
 #include "authors/AuthorSettings.h"
+#include "authors/FileHelper.h"
 #include "authors/sheets/Requester.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
@@ -106,6 +107,7 @@ Sequence TSVManager::Download(Answer<WebAnswer> answer, std::string internalName
     file->status = FileUpdateStatus::Working;
     const std::string url = GetUrlForTSV(file->id.empty() ? files.spreadsheetId : file->id, file->gid);
     WebAnswer got = co_await global<Requester>().StartRequest(url, Requester::Access::Authorized, std::move(progress));
+    if (got.IsGood() && got.body.starts_with("<!")) got = {.problem = "the server sent a page, not a table"};
     try {
         if (got.IsGood()) SaveTSV(internalName, got.body);
     } catch (const std::exception& error) {
