@@ -141,7 +141,9 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
 
 TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     setup.isSimulated = false;  // simulated time waits for each answer
+    bool isFirst = true;
     LocalServer slow([&](const std::string&, const LocalServer::Send& send) {
+        if (!std::exchange(isFirst, false)) return send(LocalServer::Good("metal: {name: Metal}"));
         send("HTTP/1.1 200 OK\r\nContent-Length: 20\r\n\r\nmetal: {na");
         slow.Wait();
     });
@@ -168,10 +170,12 @@ TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     Frames(110);
     EXPECT_EQ(hangs, 1);
     manager.CancelDownload("guns/common");
-    wait([&] { return end.IsGiven(); });
+    const auto again = manager.LoadAssetBundle("guns/common");
+    wait([&] { return again.IsGiven(); });
     EXPECT_EQ(end.Get(), "cancelled");
+    EXPECT_EQ(again.Get(), "");
     Frames(1);
-    EXPECT_NE(panel->GetText().find(" 0%"), std::string::npos) << "it is offered again";
+    EXPECT_FALSE(panel->Owner().IsActive());
 }
 
 TEST_F(BundlesTest, SizesAreWrittenForPeople) {

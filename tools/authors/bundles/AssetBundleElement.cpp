@@ -111,11 +111,12 @@ void GunBundleElement::CheckStatus(bool isSelected, Ref<DownloadAssistant> downl
     case BundleStatus::NotAvailable:
     case BundleStatus::DownloadFailed:
     case BundleStatus::UserDownloading: {
+        if (downloadAssistant) {
+            downloadAssistant->SetDownloadBundle(bundleName);
+            downloadAssistant->StartDownloading();
+        }
         const bool byUser = status == BundleStatus::UserDownloading;
         CoroutineManager::LaunchCoroutine(byUser ? UserDownload() : AutoDownload());
-        if (!downloadAssistant) break;
-        downloadAssistant->SetDownloadBundle(bundleName);
-        downloadAssistant->StartDownloading();
         break;
     }
     case BundleStatus::CachedBundle:

@@ -156,19 +156,33 @@ Answer<std::string> AssetBundleManager::LoadAssetBundle(const std::string& id) {
 
 // Who asks for one that is on its way waits for it.
 Answer<std::string> AssetBundleManager::Load(const std::string& id, std::vector<std::string> needed) {
-    if (const Download* running = downloads.Find(id)) return running->end;
+    const Download* running = downloads.Find(id);
+    if (running && !running->progress->isCancelled) return running->end;
     const Download download = {std::make_shared<WebProgress>(), {}};
+    if (running) {
+        game::CoroutineManager::LaunchCoroutine(LoadAgain(download.end, id, std::move(needed)));
+        return download.end;
+    }
     const AssetBundleInfo* info = GetBundleInfo(id);
     if (!info || loaded.Has(id)) download.end.Give("");
     else game::CoroutineManager::LaunchCoroutine(Fetch(*info, std::move(needed), download));
     return download.end;
 }
 
+// Once a cancelled download has let go of its file.
+Sequence AssetBundleManager::LoadAgain(Answer<std::string> end, std::string id, std::vector<std::string> needed) {
+    while (downloads.Has(id)) co_await NextFrame();
+    end.Give(co_await Load(id, std::move(needed)));
+}
+
 Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string> needed, Download download) {
     downloads[info.id] = download;
     std::string problem, file;
-    for (const std::string& other : needed)
-        if (other != info.id && problem.empty()) problem = co_await Load(other, {});
+    for (const std::string& other : needed) {
+        if (other == info.id || !problem.empty()) continue;
+        do problem = co_await Load(other, {});
+        while (problem == WebProgress::cancelled && !download.progress->isCancelled);  // somebody else did
+    }
     const std::size_t line = history.size();
     history.push_back(info.id);
     BundleDownloadRequestedEvent.Raise(info.id);

@@ -72,6 +72,7 @@ private:
     void SaveNewConfig(AssetBundleConfig newConfig);
     Sequence FetchConfig(Answer<bool> isGood);
     Answer<std::string> Load(const std::string& id, std::vector<std::string> needed);
+    Sequence LoadAgain(Answer<std::string> end, std::string id, std::vector<std::string> needed);
     Sequence Fetch(AssetBundleInfo info, std::vector<std::string> needed, Download download);
     void AddDownloadedFile(const std::string& id, int version, const std::string& url);
     void DeleteVersions(const std::function<bool(const std::string& id, int version)>& isUnwanted);
