@@ -124,15 +124,24 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     Write("scenes/Page.yaml",
           "- {name: Download, active: no, DownloadAssistant: {}}\n- name: Stand\n"
           "- {name: Page, GunPageBundleManager: {stand: ../Stand, downloadAssistant: ../Download}}\n");
+    global<Device>().network = Device::Network::None;
     global<Scenes>().Load("Page");
-    Frames(10);
+    Frames(3);
     const auto shown = [] {
         std::string names;
         for (const auto& model : FindObject("Stand")->Children())
             if (model->IsActive()) names += model->name;
         return names;
     };
+    const auto panel = Find<DownloadAssistant>();
+    ASSERT_TRUE(panel);
+    EXPECT_TRUE(panel->GetText().starts_with("NoInternet ")) << panel->GetText();
+    EXPECT_EQ(shown(), "");
+    global<Device>().network = Device::Network::Local;
+    panel->UserDownload();
+    Frames(15);
     EXPECT_EQ(shown(), "Fetched");
+    EXPECT_FALSE(panel->Owner().IsActive());
     Find<GunPageBundleManager>()->CheckStatus(2);
     Frames(5);
     EXPECT_EQ(shown(), "Own");
