@@ -163,6 +163,13 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     std::string results;
     for (const auto& [name, result] : downloader.finishedFiles) results += name + ": " + result + "\n";
     EXPECT_EQ(results, "a: Success\nb: Error - the server answers 404\nc: Success\n");
+
+    downloader.QueueFile("a");
+    downloader.QueueFile("c");
+    downloader.CancelFile("a");
+    Frames(30);
+    EXPECT_FALSE(downloader.IsActive());
+    EXPECT_TRUE(downloader.ContainsFile("c"));
 }
 
 TEST_F(SheetsTest, ListsAndNamesLeadNowhereElse) {

@@ -34,7 +34,8 @@ Sequence AutoDownloader::DownloadQueue() {
         isDownloadingFile = true;
         const WebAnswer answer = co_await global<TSVManager>().DownloadTSV(currentFile);
         isDownloadingFile = false;
-        const bool isTooSoon = answer.status == tooManyRequests;  // then the same file again
+        if (answer.IsGood() && !ContainsFile(currentFile)) co_return;  // cancelled: nobody wants the next one either
+        const bool isTooSoon = answer.status == tooManyRequests;       // then the same file again
         if (!isTooSoon) {
             finishedFiles.push_back({currentFile, answer.IsGood() ? "Success" : "Error - " + answer.Failure()});
             CancelFile(currentFile);

@@ -15,9 +15,10 @@ public:
 
     void QueueFile(const std::string& id);  // begins when nothing is under way
     void QueueAll();
-    void CancelFile(const std::string& id) { std::erase(downloadQueue, id); }  // not the one that is coming
+    // One that is under way still comes; the queue stops after it.
+    void CancelFile(const std::string& id) { std::erase(downloadQueue, id); }
     void StopDownloadingAll() { downloadQueue.clear(); }
-    void Resume();  // after a failure, which stops the queue
+    void Resume();  // also after a failure, which stops the queue
     void ForceSkipDelay() { nextFileDelay = 0; }
 
     int QueuedFileCount() const { return int(downloadQueue.size()); }
