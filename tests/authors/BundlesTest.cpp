@@ -119,6 +119,51 @@ TEST_F(BundlesTest, TheNewestListHoldsAndTheOneBeforeIsKept) {
     EXPECT_EQ(manager.GetConfig().configVersion, 0) << "the program's own";
 }
 
+TEST_F(BundlesTest, ABundlesNewerEntryHolds) {
+    AssetBundleConfig other;
+    other.mainUrl = "https://other";
+    other.configVersion = 9;
+    other.bundleInfos["guns/common"] = {.id = "guns/common", .version = 0, .crc = 7};
+    other.bundleInfos["guns/gun1asset"] = {.id = "guns/gun1asset", .version = 2, .crc = 7};
+    other.bundleInfos["new"] = {.id = "new", .url = "https://elsewhere/new"};
+    config.MergeWith(other);
+    EXPECT_EQ(config.configVersion, 9);
+    EXPECT_NE(config.bundleInfos["guns/common"].crc, 7u);
+    EXPECT_EQ(config.bundleInfos["guns/gun1asset"].crc, 7u);
+    EXPECT_EQ(config.GetUrl("guns/common"), "https://other/guns/common");
+    EXPECT_EQ(config.GetUrl("new"), "https://elsewhere/new");
+}
+
+TEST_F(BundlesTest, WhatIsNeededFromTheBeginningComesWithTheNewestList) {
+    Write("templates/Weapon1Prefab.yaml", "name: Gun");
+    Write("templates/cube.yaml", "name: Cube");
+    const auto downloader = NewObject("Downloader")->Add<BundleDownloader>();
+    AssetBundleManager& manager = global<AssetBundleManager>();
+    const auto comes = [&] {
+        bool isThere = false;
+        downloader->Start(downloader->LoadBundles(true, {nullptr, [&] { isThere = true; }}));
+        Frames(20);
+        return isThere;
+    };
+    EXPECT_TRUE(comes());
+    EXPECT_TRUE(manager.GetBundleInfo("guns/gun1asset") && manager.IsCached("guns/gun1asset"));
+    manager.ClearCache();
+    EXPECT_FALSE(manager.IsCached("guns/gun1asset"));
+    global<Device>().network = Device::Network::Carrier;
+    EXPECT_FALSE(comes()) << "not by a network that is paid for";
+    downloader->allowedDownloadViaCarrier = true;
+    EXPECT_TRUE(comes());
+
+    downloader->LoadSomeAssetFromBundleAction();
+    Frames(20);
+    EXPECT_TRUE(FindObject("Gun"));
+    EXPECT_EQ(FindObject("Cube")->scale.x, 100);
+    EXPECT_FALSE(manager.GetAssetBundle("guns/gun1asset")) << "it is unloaded";
+    manager.DeleteAssetBundle("guns/common");
+    EXPECT_FALSE(manager.IsCached("guns/common"));
+    EXPECT_TRUE(manager.IsCached("guns/gun1asset"));
+}
+
 TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     Start();
     Write("scenes/Page.yaml",
@@ -178,7 +223,7 @@ TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     EXPECT_NE(panel->GetText().find("50%"), std::string::npos) << panel->GetText();
     Frames(110);
     EXPECT_EQ(hangs, 1);
-    manager.CancelDownload("guns/common");
+    manager.CancelAllDownloads();
     const auto again = manager.LoadAssetBundle("guns/common");
     wait([&] { return again.IsGiven(); });
     EXPECT_EQ(end.Get(), "cancelled");
@@ -187,12 +232,24 @@ TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     EXPECT_FALSE(panel->Owner().IsActive());
 }
 
-TEST_F(BundlesTest, SizesAreWrittenForPeople) {
+TEST_F(BundlesTest, PanelsTellHowMuchIsToCome) {
     const std::tuple<long long, bool, std::string> cases[] = {
-        {512, false, "512 B"},   {1000, true, "1.00kB"},      {1000, false, "1000 B"},
-        {1536, false, "1.50KB"}, {2'097'152, true, "2.10MB"}, {5'000'000'000, true, "5.00GB"},
+        {512, false, "512 B"},   {1000, true, "1.00kB"},          {1000, false, "1000 B"},
+        {1536, false, "1.50KB"}, {5'000'000'000, true, "5.00GB"},
     };
     for (const auto& [bytes, si, text] : cases) EXPECT_EQ(HumanReadableByteCount(bytes, si), text);
+
+    Start();
+    const auto one = NewObject("One")->Add<DownloadAssistant>();
+    one->Enable("guns/common");
+    EXPECT_TRUE(one->GetText().starts_with("Download 2.10MB ")) << one->GetText();
+    const auto tier = NewObject("Tier")->Add<DownloadAssistantTier>();
+    tier->Show("initial", false);
+    EXPECT_TRUE(tier->GetText().starts_with("Download 4.19MB ")) << tier->GetText();
+    const auto series = NewObject("Series")->Add<DownloadAssistantInitial>();
+    series->SetBundleToDownloadCount(3);
+    series->SetDownloadBundle("guns/common");
+    EXPECT_TRUE(series->GetText().starts_with("Downloading 1/3 ")) << series->GetText();
 }
 
 TEST_F(BundlesTest, ChangesOfAFieldAreNotedOnce) {

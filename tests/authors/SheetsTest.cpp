@@ -3,6 +3,7 @@
 #include "authors/AuthorSettings.h"
 #include "authors/sheets/AuthManager.h"
 #include "authors/sheets/AutoDownloader.h"
+#include "authors/sheets/Requester.h"
 #include "authors/sheets/TSVLoader.h"
 #include "authors/sheets/TSVManager.h"
 #include "engine/core/Settings.h"
@@ -131,6 +132,7 @@ TEST_F(SheetsTest, WhatCanNotBeBroughtIsAFailure) {
         EXPECT_NEAR(global<Clock>().realTime - start, it.seconds, 1) << it.what;
         EXPECT_EQ(global<TSVManager>().files.tsvs.Find("testfile")->status, FileUpdateStatus::Error) << it.what;
         EXPECT_EQ(Read("TSV/testfile.txt"), "none") << it.what;
+        EXPECT_EQ(global<Requester>().ActiveRequestCount(), 0) << it.what;
         global<Device>().network = Device::Network::Local;
     }
 }
@@ -152,10 +154,15 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     EXPECT_EQ(downloader.QueuedFileCount(), 3);
     Frames(50);
     EXPECT_EQ(Read("TSV/a.txt"), "a");
-    EXPECT_TRUE(downloader.IsActive() && downloader.IsDelayActive());
+    EXPECT_TRUE(downloader.IsActive());
+    EXPECT_GT(downloader.DownloadCooldownTime(), 1);
     EXPECT_EQ(downloader.GetQueuePosition("b"), 0);
+    EXPECT_TRUE(downloader.GetDebugInfo().ends_with("Queue: [b,\n, c,\n]\n\n"
+                                                    "Finished files: [[FinishedFile: name=a, result=Success],\n]"))
+        << downloader.GetDebugInfo();
     pages[second] = "404";
-    Frames(100);
+    downloader.ForceSkipDelay();
+    Frames(5);
     EXPECT_FALSE(downloader.IsActive()) << "another failure stops the queue";
     EXPECT_TRUE(downloader.ContainsFile("c"));
     downloader.Resume();
@@ -170,6 +177,8 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     Frames(30);
     EXPECT_FALSE(downloader.IsActive());
     EXPECT_TRUE(downloader.ContainsFile("c"));
+    downloader.StopDownloadingAll();
+    EXPECT_FALSE(downloader.HasFilesToDownload());
 }
 
 TEST_F(SheetsTest, ListsAndNamesLeadNowhereElse) {

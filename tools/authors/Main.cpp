@@ -35,8 +35,16 @@ struct Outcome {
     bool hasFailed = false;
 };
 
-void Say(const std::string& line) { std::cout << line << std::endl; }
+// What goes on, in the terminal's last line, until something else is said.
+void Show(const std::string& line) {
+    if (isatty(STDOUT_FILENO)) std::cout << "\r\33[K" << line << std::flush;
+}
+void Say(const std::string& line) {
+    Show("");
+    std::cout << line << std::endl;
+}
 void Fail(const std::string& line) {
+    Show("");
     global<Outcome>().hasFailed = true;
     std::cerr << line << std::endl;
 }
@@ -54,8 +62,15 @@ Sequence ListTables(Words) {
 }
 
 Sequence AddTable(Words words) {
+    if (global<TSVManager>().files.tsvs.Has(words[0])) Fail("there is a table '" + words[0] + "' already");
     global<TSVManager>().AddTSVDefinition(
         {.displayName = words[0], .internalName = words[0], .id = words.size() > 2 ? words[2] : "", .gid = words[1]});
+    co_return;
+}
+
+Sequence RemoveTable(Words words) {
+    if (!global<TSVManager>().files.tsvs.Has(words[0])) Fail("there is no table '" + words[0] + "' on the list");
+    global<TSVManager>().RemoveTSVDefinition(words[0]);
     co_return;
 }
 
@@ -72,8 +87,12 @@ Sequence DownloadTables(Words words) {
             if (result == "Success") Say(name);
             else Fail(name + ": " + result);
         }
+        if (downloader.IsDelayActive())
+            Show("the next one in " + std::to_string(int(downloader.DownloadCooldownTime()) + 1) + " s");
+        else Show(downloader.CurrentFile() + "  " + HumanReadableByteCount(downloader.BytesReceived(), true));
         co_await NextFrame();
     }
+    Show("");
     if (const int left = downloader.QueuedFileCount()) Fail(std::to_string(left) + " more have not been asked for");
 }
 
@@ -116,13 +135,11 @@ Sequence ListBundles(Words) {
             HumanReadableByteCount(info.sizeInKB * 1024ll, true) + (manager.IsCached(id) ? "\there" : ""));
 }
 
-// In a terminal, a line follows each of them.
 Sequence DownloadBundles(Words words) {
     AssetBundleManager& manager = global<AssetBundleManager>();
     if (!co_await manager.DownloadConfigFile()) Fail("the newest list of bundles can't be fetched");
     const auto panel = NewObject("Download")->Add<DownloadAssistantInitial>();
     const Words ids = words.empty() ? manager.GetBundleIdsByTag("initial") : words;
-    const bool isTerminal = isatty(STDOUT_FILENO);
     panel->SetBundleToDownloadCount(int(ids.size()));
     for (const std::string& id : ids) {
         if (!manager.GetBundleInfo(id)) {
@@ -133,10 +150,9 @@ Sequence DownloadBundles(Words words) {
         panel->StartDownloading();
         const Answer<std::string> end = manager.LoadAssetBundle(id);
         while (!end.IsGiven()) {
-            if (isTerminal) std::cout << "\r" << panel->GetText() << std::flush;
+            Show(panel->GetText());
             co_await NextFrame();
         }
-        if (isTerminal) std::cout << "\r\33[K";
         if (end.Get().empty()) Say(id);
         else Fail(id + ": " + end.Get());
     }
@@ -151,6 +167,7 @@ struct Command {
 constexpr Command commands[] = {
     {"tables", "", "lists the sheets, and when each was brought", 0, &ListTables},
     {"add-table", "NAME SHEET [DOCUMENT]", "puts a sheet on the list, by the numbers in its address", 2, &AddTable},
+    {"remove-table", "NAME", "takes it off the list", 1, &RemoveTable},
     {"download-tables", "[NAME...]", "brings these sheets, or all", 0, &DownloadTables},
     {"show-table", "NAME", "prints one", 1, &ShowTable},
     {"tuning", "[FOLDER]", "brings the tuning values, also into a game's folder", 0, &DownloadTuning},

@@ -32,7 +32,8 @@ Sequence AutoDownloader::DownloadQueue() {
     while (!downloadQueue.empty()) {
         currentFile = downloadQueue.front();
         isDownloadingFile = true;
-        const WebAnswer answer = co_await global<TSVManager>().DownloadTSV(currentFile);
+        progress = std::make_shared<WebProgress>();
+        const WebAnswer answer = co_await global<TSVManager>().DownloadTSV(currentFile, progress);
         isDownloadingFile = false;
         if (answer.IsGood() && !ContainsFile(currentFile)) co_return;  // cancelled: nobody wants the next one either
         const bool isTooSoon = answer.status == tooManyRequests;       // then the same file again

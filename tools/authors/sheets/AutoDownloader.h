@@ -1,7 +1,7 @@
 // Brings one sheet after another, at a pace that the service allows.
 #pragma once
 
-#include "engine/core/Sequence.h"
+#include "engine/web/Web.h"
 
 namespace authors {
 
@@ -28,6 +28,8 @@ public:
     bool IsActive() const { return queue.IsRunning(); }
     bool IsDelayActive() const { return nextFileDelay > 0; }
     float DownloadCooldownTime() const { return nextFileDelay; }
+    const std::string& CurrentFile() const { return currentFile; }
+    long long BytesReceived() const { return progress->received; }  // of the current file
     std::string GetDebugInfo() const;
 
     std::vector<FinishedFile> finishedFiles;
@@ -38,6 +40,7 @@ private:
     std::vector<std::string> downloadQueue;  // names; the first is under way
     std::string currentFile;
     bool isDownloadingFile = false;
+    std::shared_ptr<WebProgress> progress = std::make_shared<WebProgress>();
     float nextFileDelay = 0;  // seconds
     Run queue;
 };

@@ -1,6 +1,7 @@
 #include "authors/sheets/TSVLoader.h"
 
 #include "authors/FileHelper.h"
+#include "authors/sheets/Requester.h"
 #include "engine/core/Assets.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/CoroutineManager.h"
@@ -113,7 +114,7 @@ Sequence TSVLoader::LoadURL(Answer<WebAnswer> answer, std::string url, std::stri
         got.problem = "another table is on its way";
     } else {
         isLoading = true;
-        got = co_await Ask({.address = url});
+        got = co_await global<Requester>().StartRequest(url, Requester::Access::Open);
         isLoading = false;
         if (got.IsGood() && got.body.empty()) got = {.problem = "the table is empty"};
     }
