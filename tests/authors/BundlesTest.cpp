@@ -3,6 +3,7 @@
 #include "authors/PropertyData.h"
 #include "authors/bundles/AssetBundleManager.h"
 #include "authors/bundles/BundleDownloader.h"
+#include "authors/bundles/DebugBundleItemList.h"
 #include "authors/bundles/DownloadAssistant.h"
 #include "authors/bundles/GunPageBundleManager.h"
 #include "engine/core/Settings.h"
@@ -190,6 +191,12 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     Find<GunPageBundleManager>()->CheckStatus(2);
     Frames(5);
     EXPECT_EQ(shown(), "Own");
+
+    global<AssetBundleManager>().DebugListToggle(true);
+    Frames(2);
+    EXPECT_EQ(Find<DebugBundleItemList>()->items, (std::vector<std::string>{"guns/common", "guns/gun1asset"}));
+    global<AssetBundleManager>().ClearCache();
+    EXPECT_TRUE(Find<DebugBundleItemList>()->items.empty());
     EXPECT_TRUE(Faults().empty());
 }
 

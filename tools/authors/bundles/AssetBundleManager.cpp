@@ -2,6 +2,7 @@
 
 #include "authors/AuthorSettings.h"
 #include "authors/FileHelper.h"
+#include "authors/bundles/DebugBundleItemList.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
@@ -242,6 +243,14 @@ std::string AssetBundleManager::GetHistoryString() const {
     return text;
 }
 
+void AssetBundleManager::DebugListToggle(bool on) {
+    if (on && !debugList) {
+        debugList = NewObject("Bundles");
+        debugList->Add<DebugBundleItemList>();
+    }
+    if (debugList) debugList->SetActive(on);
+}
+
 Ref<Object> AssetBundleManager::GetAssetFromBundle(const std::string& bundleName, const std::string& assetName) const {
     const AssetBundle* bundle = GetAssetBundle(bundleName);
     const Ref<Object> asset = bundle ? bundle->LoadAsset(assetName) : nullptr;
@@ -298,6 +307,7 @@ void AssetBundleManager::DeleteAssetBundle(const std::string& id) {
 }
 
 void AssetBundleManager::ClearCache() {
+    CancelAllDownloads();
     UnloadAll();
     DeleteVersions([](const std::string&, int) { return true; });
     BundleCache::Clear();

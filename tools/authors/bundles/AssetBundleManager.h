@@ -51,6 +51,7 @@ public:
     void CancelDownload(const std::string& id);           // what has come is kept: the next one goes on from there
     void CancelAllDownloads();
     std::string GetHistoryString() const;  // a line for each download
+    void DebugListToggle(bool on);         // a panel that shows them
 
     const AssetBundle* GetAssetBundle(const std::string& id) const { return loaded.Find(id); }
     Ref<Object> GetAssetFromBundle(const std::string& bundleName, const std::string& assetName) const;
@@ -83,6 +84,7 @@ private:
     Dictionary<std::string, AssetBundle> loaded;
     std::vector<DownloadedBundleInfo> downloadedFiles;
     std::vector<std::string> history;
+    Ref<Object> debugList;
 };
 
 }

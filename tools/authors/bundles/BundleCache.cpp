@@ -41,6 +41,14 @@ void BundleCache::Remove(const std::string& id, int version) { paths::remove(Pat
 
 void BundleCache::Clear() { paths::remove_all(InFolder("bundles")); }
 
+std::uintmax_t BundleCache::Size() {
+    std::uintmax_t size = 0;
+    std::error_code ignored;
+    for (const auto& file : paths::recursive_directory_iterator(InFolder("bundles"), ignored))
+        if (file.is_regular_file(ignored)) size += file.file_size(ignored);
+    return size;
+}
+
 std::string BundleCache::Keep(const AssetBundleInfo& info, const std::string& downloaded) {
     const std::string text = ReadAllText(downloaded).value_or("");
     if (info.crc != 0 && crc32_z(0, reinterpret_cast<const Bytef*>(text.data()), text.size()) != info.crc) {

@@ -12,6 +12,7 @@ DESCRIBE(GunPageBundleManager, Component) {
 }
 
 void GunPageBundleManager::Created() {
+    for (const bool on : {true, false}) global<AssetBundleManager>().DebugListToggle(on);  // it notes all from here on
     constexpr int gunCount = 15;
     models.resize(gunCount);
     for (int i = 0; i < gunCount; ++i) {
@@ -82,6 +83,8 @@ void GunPageBundleManager::Gui() {
     gui::Text("Rifle " + std::to_string(shownGun) + " of " + std::to_string(gunBundles.size()));
     gui::Beside();
     if (gui::Button("Next")) CheckStatus(shownGun + 1);
+    gui::Beside();
+    if (gui::Toggle("Bundles", showsBundles)) global<AssetBundleManager>().DebugListToggle(showsBundles);
 }
 
 }

@@ -32,6 +32,7 @@ private:
     std::vector<std::shared_ptr<GunBundleElement>> gunBundles;  // by gun
     std::vector<Ref<Object>> models;
     int shownGun = 1;
+    bool showsBundles = false;
 };
 
 }
