@@ -81,6 +81,17 @@ TEST_F(BundlesTest, ABundleComesOnceWithAllThatItNeeds) {
     EXPECT_FALSE(BundleCache::Has("guns/gun1asset", 1));
 }
 
+TEST_F(BundlesTest, AServerOfOnesOwnTakesThePlaceOfTheLists) {
+    config.mainUrl = "http://127.0.0.1:1";
+    Publish(2);
+    EXPECT_NE(WaitFor(Start().LoadAssetBundle("guns/common")), "");
+    Write("AssetBundleServerURL.txt", " " + server.address + "\n");
+    EXPECT_EQ(WaitFor(Start().LoadAssetBundle("guns/common")), "");
+    Publish(3);
+    Start();
+    EXPECT_NE(Read("config-old.txt").find("127.0.0.1:1\""), std::string::npos) << "the list itself stays as it was";
+}
+
 TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
     config.bundleInfos["local"] = {.id = "local", .version = 1, .isLocal = true};
     config.bundleInfos["damaged"] = {.id = "damaged", .version = 1};

@@ -102,8 +102,8 @@ Sequence ShowTable(Words words) {
     if (!table) co_return;
     const auto line = [](const std::vector<std::string>& cells) {
         std::string text;
-        for (const std::string& cell : cells) text += (text.empty() ? "" : "\t") + cell;
-        Say(text);
+        for (const std::string& cell : cells) text += cell + "\t";
+        Say(text.substr(0, text.size() - 1));
     };
     const std::vector<std::string> keys = table->Keys();
     line(keys);
@@ -191,7 +191,6 @@ void Prepare(Engine&) {
     assets.insert(assets.begin(), {folder, Project() + "/tools/authors/assets"});
     global<TSVManager>().Load();
     global<AssetBundleManager>().LoadSavedConfig();
-    global<AssetBundleManager>().SetDevelopmentAssetBundleServer();
 }
 
 int RunCommand(const Command& command, const Words& words, const std::string& folder) {

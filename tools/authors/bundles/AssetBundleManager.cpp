@@ -49,16 +49,22 @@ std::vector<DownloadedBundleInfo> ReadDownloaded(const std::string& list) {
 
 void AssetBundleManager::LoadSavedConfig() {
     Settings& settings = global<Settings>();
-    config = BuiltinConfig();
+    AssetBundleConfig known = BuiltinConfig();
     auto saved = AssetBundleConfig::FromJson(settings.GetText(configKey));
-    if (saved && saved->configVersion >= config.configVersion) config = std::move(*saved);
-    else settings.SetText(configKey, config.ToJson());
+    if (saved && saved->configVersion >= known.configVersion) known = std::move(*saved);
+    else settings.SetText(configKey, known.ToJson());
+    SetConfig(std::move(known));
 
     downloadedFiles.clear();
     for (const std::string& list :
          {settings.GetText(downloadedKey), ReadAllText(InFolder(downloadedFile)).value_or("")})
         for (const DownloadedBundleInfo& file : ReadDownloaded(list))
             for (const int version : file.versionsArray) AddDownloadedFile(file.bundleName, version, file.url);
+}
+
+void AssetBundleManager::SetConfig(AssetBundleConfig newConfig) {
+    config = std::move(newConfig);
+    SetDevelopmentAssetBundleServer();
 }
 
 void AssetBundleManager::SetDevelopmentAssetBundleServer() {
@@ -69,10 +75,11 @@ void AssetBundleManager::SetDevelopmentAssetBundleServer() {
 
 void AssetBundleManager::SaveNewConfig(AssetBundleConfig newConfig) {
     Settings& settings = global<Settings>();
-    WriteAllText(InFolder(oldConfigFile), config.ToJson());
-    settings.SetText(oldConfigKey, config.ToJson());
-    config = std::move(newConfig);
-    settings.SetText(configKey, config.ToJson());
+    const std::string old = settings.GetText(configKey);
+    WriteAllText(InFolder(oldConfigFile), old);
+    settings.SetText(oldConfigKey, old);
+    settings.SetText(configKey, newConfig.ToJson());
+    SetConfig(std::move(newConfig));
 }
 
 Answer<bool> AssetBundleManager::DownloadConfigFile() {
@@ -100,7 +107,7 @@ bool AssetBundleManager::LoadOldConfig() {
     const std::string file = ReadAllText(InFolder(oldConfigFile)).value_or("");
     if (!kept.empty() && !file.empty() && kept != file) return false;
     auto old = AssetBundleConfig::FromJson(kept.empty() ? file : kept);
-    config = old ? std::move(*old) : BuiltinConfig();
+    SetConfig(old ? std::move(*old) : BuiltinConfig());
     return true;
 }
 

@@ -32,10 +32,8 @@ public:
     bool LoadOldConfig();               // false when its two copies differ
     bool IsBlockConfig() const;         // the old one must not be used any more
     void DeleteOldConfig();
-    void
-    SetDevelopmentAssetBundleServer();  // the one that AssetBundleServerURL.txt names takes the place of the list's
     const AssetBundleConfig& GetConfig() const { return config; }
-    void SetConfig(AssetBundleConfig newConfig) { config = std::move(newConfig); }
+    void SetConfig(AssetBundleConfig newConfig);
 
     const AssetBundleInfo* GetBundleInfo(const std::string& id) const { return config.bundleInfos.Find(id); }
     std::vector<std::string> GetBundleIdsByTag(const std::string& tag) const;
@@ -70,6 +68,7 @@ private:
         std::shared_ptr<WebProgress> progress;
         Answer<std::string> end;
     };
+    void SetDevelopmentAssetBundleServer();  // AssetBundleServerURL.txt takes the place of the list's address
     void SaveNewConfig(AssetBundleConfig newConfig);
     Sequence FetchConfig(Answer<bool> isGood);
     Answer<std::string> Load(const std::string& id, std::vector<std::string> needed);
