@@ -6,7 +6,6 @@
 #include "authors/bundles/DebugBundleItemList.h"
 #include "authors/bundles/DownloadAssistant.h"
 #include "authors/bundles/GunPageBundleManager.h"
-#include "engine/core/Settings.h"
 
 #include <zlib.h>
 

@@ -11,7 +11,7 @@ DESCRIBE(BundleDownloader, Component) { OPERATIONS(SetInit, LoadSomeAssetFromBun
 
 void BundleDownloader::SetInit() {
     global<AssetBundleManager>().DownloadHangedEvent.Add(this, &BundleDownloader::DownloadHanged);
-    Start(LoadBundles(true, {this, &BundleDownloader::AssetBundlesLoaded}));
+    Start(LoadBundles(true));
 }
 
 std::vector<std::string> BundleDownloader::GetBundlesToDownload() const {
@@ -31,7 +31,7 @@ Sequence BundleDownloader::LoadBundles(bool loadConfig, Callback<> OnSuccess) {
         (device.network == Device::Network::Carrier && std::exchange(allowedDownloadViaCarrier, false));
     if (isConfigGood && mayDownload)
         for (const std::string& id : GetBundlesToDownload()) co_await manager.LoadAssetBundle(id);
-    if (AreInitialBundlesCached()) OnSuccess();
+    if (AreInitialBundlesCached() && OnSuccess) OnSuccess();
 }
 
 void BundleDownloader::DownloadHanged(std::string id) {

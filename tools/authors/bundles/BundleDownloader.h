@@ -12,7 +12,7 @@ public:
     bool allowedDownloadViaCarrier = false;  // for the next download
 
     void SetInit();
-    Sequence LoadBundles(bool loadConfig, Callback<> OnSuccess);  // called when nothing is left to download
+    Sequence LoadBundles(bool loadConfig, Callback<> OnSuccess = {});  // called when nothing is left to download
     std::vector<std::string> GetBundlesToDownload() const;
     bool AreInitialBundlesCached() const { return GetBundlesToDownload().empty(); }
     void LoadSomeAssetFromBundleAction();
@@ -21,7 +21,6 @@ public:
 private:
     Sequence LoadSomeAsset();
     void DownloadHanged(std::string id);
-    void AssetBundlesLoaded() {}
 };
 
 }

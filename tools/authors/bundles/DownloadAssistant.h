@@ -32,10 +32,9 @@ protected:
     bool processing = false;
     bool isOffered = true;  // what the button does: begin, or cancel
 
-    float progress = 0;
-
 private:
     std::string status;
+    float progress = 0;
     gui::Place place = {8, 48, 560, 100};
 };
 
