@@ -5,6 +5,8 @@
 
 #include <curl/curl.h>
 
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -16,7 +18,9 @@ namespace {
 // One request on its way.
 class Transfer {
 public:
-    Transfer(WebRequest asked, const Answer<WebAnswer>& result) : request(std::move(asked)), result(result) {}
+    Transfer(WebRequest asked, const Answer<WebAnswer>& result) : request(std::move(asked)), result(result) {
+        if (!request.progress) request.progress = std::make_shared<WebProgress>();
+    }
     ~Transfer() {
         curl_easy_cleanup(handle);
         curl_slist_free_all(headers);
@@ -26,28 +30,40 @@ public:
 
     CURL* Begin();
     void End(CURLcode code);
+    const char* WhyToStop() const {  // none while it may go on
+        if (request.progress->isCancelled) return WebProgress::cancelled;
+        const bool standsStill = IsDownload() && Now() - lastByte > std::chrono::duration<float>(request.timeLimit);
+        return standsStill ? "timed out: no more bytes came" : nullptr;
+    }
+    bool IsDownload() const { return !request.file.empty(); }
     void Fail(std::string why) {
+        file.close();
         answer = {};
         answer.problem = std::move(why);
         Deliver();
     }
 
 private:
+    static std::chrono::steady_clock::time_point Now() { return std::chrono::steady_clock::now(); }
     static std::size_t Receive(char* bytes, std::size_t, std::size_t count, void* transfer) {
-        static_cast<Transfer*>(transfer)->answer.body.append(bytes, count);
-        return count;
+        return static_cast<Transfer*>(transfer)->Take({bytes, count}) ? count : 0;
     }
+    void StartBody();
+    bool Take(std::string_view bytes);
     void Deliver() {
         outside.Finish({nullptr, [result = result, answer = std::move(answer)] { result.Give(answer); }});
     }
 
-    const WebRequest request;
+    WebRequest request;
     const Answer<WebAnswer> result;
     const OutsideWork outside;
     WebAnswer answer;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
     char problem[CURL_ERROR_SIZE] = "";
+    long long start = 0;  // of what is asked for, in the file
+    std::ofstream file;
+    std::chrono::steady_clock::time_point lastByte = Now();
 };
 
 CURL* Transfer::Begin() {
@@ -57,8 +73,15 @@ CURL* Transfer::Begin() {
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(long(request.timeLimit * 1000), 1L));
-    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // all that the library can unpack
+    if (!IsDownload()) {
+        curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(long(request.timeLimit * 1000), 1L));
+        curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");  // all that the library can unpack
+    } else {
+        std::error_code isMissing;
+        const auto size = std::filesystem::file_size(request.file, isMissing);
+        start = isMissing || size == 0 ? 0 : (long long)(size)-1;  // a server refuses to send nothing at all
+        if (start > 0) headers = curl_slist_append(headers, ("Range: bytes=" + std::to_string(start) + "-").c_str());
+    }
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, problem);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
@@ -78,11 +101,40 @@ CURL* Transfer::Begin() {
     return handle;
 }
 
-void Transfer::End(CURLcode code) {
-    if (code != CURLE_OK) return Fail(*problem ? problem : curl_easy_strerror(code));
+// When its head has come.
+void Transfer::StartBody() {
     long status = 0;
+    curl_off_t size = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
     answer.status = int(status);
+    if (!IsDownload() || !answer.IsGood()) return;
+    constexpr int partOfIt = 206;
+    if (status != partOfIt) start = 0;  // some servers always begin anew
+    const auto beginning = start == 0 ? std::ios::trunc : std::ios::ate;
+    file.open(request.file, std::ios::binary | std::ios::in | std::ios::out | beginning);
+    file.seekp(start);
+    request.progress->received = start;
+    request.progress->size = size > 0 ? start + size : 0;
+}
+
+bool Transfer::Take(std::string_view bytes) {
+    if (answer.status == 0) StartBody();
+    lastByte = Now();
+    request.progress->received += (long long)(bytes.size());
+    if (IsDownload() && answer.IsGood()) file.write(bytes.data(), std::streamsize(bytes.size()));
+    else answer.body.append(bytes);
+    return file.good();
+}
+
+void Transfer::End(CURLcode code) {
+    if (code == CURLE_OK && answer.status == 0) StartBody();
+    file.close();
+    if (IsDownload() && answer.IsGood() && !file) return Fail("can't write " + request.file);
+    if (code != CURLE_OK) return Fail(*problem ? problem : curl_easy_strerror(code));
+    constexpr int noSuchPart = 416;
+    std::error_code ignored;
+    if (answer.status == noSuchPart) std::filesystem::remove(request.file, ignored);  // the next one begins anew
     Deliver();
 }
 
@@ -107,6 +159,7 @@ public:
     void Add(std::unique_ptr<Transfer> transfer) {
         Tell([&] { asked.push_back(std::move(transfer)); });
     }
+    void LookAround() { curl_multi_wakeup(transfers); }
 
 private:
     template<class Change> void Tell(const Change& change) {
@@ -124,8 +177,19 @@ private:
         asked.clear();
         return !isEnding;
     }
+    void StopSome() {
+        for (auto next = running.begin(); next != running.end();) {
+            const auto at = next++;
+            const char* why = at->second->WhyToStop();
+            if (!why) continue;
+            curl_multi_remove_handle(transfers, at->first);
+            at->second->Fail(why);
+            running.erase(at);
+        }
+    }
     void Run() {
         while (TakeAsked()) {
+            StopSome();
             int count = 0;
             curl_multi_perform(transfers, &count);
             while (const CURLMsg* message = curl_multi_info_read(transfers, &count)) {
@@ -135,7 +199,8 @@ private:
                 curl_multi_remove_handle(transfers, transfer.key());
                 transfer.mapped()->End(code);
             }
-            curl_multi_poll(transfers, nullptr, 0, 60'000, nullptr);  // until something comes or is asked
+            // Until something comes or is asked, or a download may have stood still for too long.
+            curl_multi_poll(transfers, nullptr, 0, running.empty() ? 60'000 : 500, nullptr);
         }
     }
 
@@ -149,6 +214,16 @@ private:
 
 bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
 
+}
+
+std::string WebAnswer::Failure() const {
+    if (IsGood()) return "";
+    return problem.empty() ? "the server answers " + std::to_string(status) : problem;
+}
+
+void WebProgress::Cancel() {
+    isCancelled = true;
+    global<WebWorker>().LookAround();
 }
 
 Answer<WebAnswer> Ask(WebRequest request) {

@@ -2,27 +2,47 @@
 //
 //     const WebAnswer answer = co_await Ask({.address = "https://example.com/news", .timeLimit = 5});
 //     if (answer.IsGood()) Show(answer.body);
+//
+// A download goes into a file and can be watched and cancelled. Asked again after it broke off, it goes on where the
+// file ends:
+//
+//     const auto progress = std::make_shared<WebProgress>();
+//     const Answer<WebAnswer> answer = Ask({.address = address, .file = "map.part", .progress = progress});
 #pragma once
 
 #include "engine/core/Sequence.h"
 
+#include <atomic>
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace engine {
+
+// Of one request. Another thread writes it.
+struct WebProgress {
+    static constexpr const char* cancelled = "cancelled";  // the problem of such an answer
+
+    std::atomic<long long> received = 0, size = 0;  // bytes; the size is 0 as long as the server has not told it
+    std::atomic<bool> isCancelled = false;
+    void Cancel();  // the answer comes soon
+};
 
 struct WebRequest {
     std::string address;  // https or http
     std::string method = "GET";
     std::vector<std::pair<std::string, std::string>> headers = {};
     std::string body = "";
-    float timeLimit = 10;  // seconds, from the first look-up to the last byte
+    std::string file = "";  // takes what a good answer brings, in place of its body
+    float timeLimit = 10;   // seconds, from the first look-up to the last byte; for a file those without a byte
+    std::shared_ptr<WebProgress> progress = nullptr;
 };
 
 struct WebAnswer {
     int status = 0;  // 0: no answer, and the problem says why
     std::string body, problem;
     bool IsGood() const { return status >= 200 && status < 300; }
+    std::string Failure() const;  // in words; empty when it is good
 };
 
 Answer<WebAnswer> Ask(WebRequest request);

@@ -19,12 +19,13 @@ std::vector<std::string_view> SplitLines(std::string_view text) {
     return lines;
 }
 
-std::vector<std::string> Cells(std::string_view line, std::size_t count) {
+std::vector<std::string> Cells(std::string_view line, std::size_t count, TSVData::Dialect dialect) {
     std::vector<std::string> cells;
     cells.reserve(count);
     for (const std::string_view piece : SplitCell(line, '\t')) {
         if (cells.size() == count) break;
         std::string& cell = cells.emplace_back(piece);
+        if (dialect == TSVData::Dialect::Sheet) continue;
         for (std::size_t at = 0; (at = cell.find("\\n", at)) != std::string::npos; ++at) cell.replace(at, 2, "\n");
     }
     cells.resize(count);
@@ -88,25 +89,36 @@ void TSVRow::Report(std::string_view column, std::string_view problem) const {
                         "': " + std::string(problem));
 }
 
-TSVData TSVData::GetDataFromTSVText(std::string_view text, int descriptorRowNo, int dataCount, std::string name) {
+TSVData TSVData::GetDataFromTSVText(std::string_view text, int descriptorRowNo, int dataCount, std::string name,
+                                    Dialect dialect) {
     TSVData table;
     const auto lines = SplitLines(text);
     if (std::max(descriptorRowNo, dataCount) >= int(lines.size())) return table;
 
     const std::size_t count = SplitCell(lines[0], '\t').size();
     const auto head =
-        std::make_shared<TSVRow::Head>(TSVRow::Head{std::move(name), Cells(lines[descriptorRowNo], count)});
+        std::make_shared<TSVRow::Head>(TSVRow::Head{std::move(name), Cells(lines[descriptorRowNo], count, dialect)});
+    table.head = head;
     auto& columns = head->columns;
-    for (auto column = columns.begin(); column != columns.end(); ++column)
-        if (*column == "#IGNORE" || std::find(columns.begin(), column, *column) != column) column->clear();
+    for (auto column = columns.begin(); column != columns.end(); ++column) {
+        if (dialect == Dialect::Sheet) *column = std::string(Trim(*column));
+        const bool isIgnored = dialect == Dialect::Game && *column == "#IGNORE";
+        if (isIgnored || std::find(columns.begin(), column, *column) != column) column->clear();
+    }
 
     for (int i = dataCount; i < int(lines.size()); ++i) {
         if (std::ranges::count(lines[i], '\t') + 1 < std::ptrdiff_t(count)) table.isWhole = false;
-        auto cells = Cells(lines[i], count);
+        auto cells = Cells(lines[i], count, dialect);
         if (cells[0] == "#EOF") break;
         if (cells[0] != "#IGNORE") table.rows.push_back(TSVRow(head, i + 1, std::move(cells)));
     }
     return table;
+}
+
+std::vector<std::string> TSVData::Keys() const {
+    std::vector<std::string> keys = head ? head->columns : std::vector<std::string>();
+    std::erase(keys, "");
+    return keys;
 }
 
 std::optional<TSVData> TSVData::GetDataFromTSVFile(std::string path, int descriptorRowNo, int dataCount) {

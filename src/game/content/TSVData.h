@@ -102,20 +102,26 @@ private:
 
 class TSVData {
 public:
+    enum class Dialect {
+        Game,
+        Sheet,  // as authors typed it: names without blanks around them, "#IGNORE" is a column, a backslash no sign
+    };
     // Line numbers count from 0: where the names stand, and where the data begin.
     static TSVData GetDataFromTSVText(std::string_view text, int descriptorRowNo = 1, int dataCount = 2,
-                                      std::string name = "table");
+                                      std::string name = "table", Dialect dialect = Dialect::Game);
     // "Raw/guns" and "Raw/guns.txt" are the same file of the game. None when there is no such file.
     static std::optional<TSVData> GetDataFromTSVFile(std::string path, int descriptorRowNo = 1, int dataCount = 2);
 
     bool isWhole = true;  // no line has fewer cells than line 0
 
+    std::vector<std::string> Keys() const;  // the names of its columns, in their order
     int Count() const { return int(rows.size()); }
     const TSVRow& operator[](int index) const { return rows.at(index); }
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
 
 private:
+    std::shared_ptr<const TSVRow::Head> head;
     std::vector<TSVRow> rows;
 };
 

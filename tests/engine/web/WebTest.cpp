@@ -1,105 +1,43 @@
 #include "engine/web/Web.h"
 
+#include "LocalServer.h"
 #include "WholeEngine.h"
-
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
-#include <condition_variable>
-#include <mutex>
-#include <thread>
 
 namespace tests {
 
 namespace {
 
-// Speaks with each caller on a thread of its own. The path says how it behaves.
-class Server {
-public:
-    Server() {
-        listener = socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-        socklen_t size = sizeof place;
-        if (bind(listener, reinterpret_cast<sockaddr*>(&place), size) != 0 || listen(listener, 8) != 0)
-            throw std::runtime_error("no server");
-        getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
-        address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
-        accepting = std::thread(&Server::Accept, this);
-    }
-    ~Server() {
-        shutdown(listener, SHUT_RDWR);
-        accepting.join();  // the list of the others grows until then
-        CountServed();
-        for (const int caller : callers) shutdown(caller, SHUT_RDWR);
-        for (std::thread& thread : threads) thread.join();
-        for (const int caller : callers) close(caller);
-        close(listener);
-    }
-    std::string address;
-
-private:
-    void Accept() {
-        for (int caller; (caller = accept(listener, nullptr, nullptr)) >= 0;) {
-            callers.push_back(caller);
-            threads.emplace_back(&Server::Serve, this, caller);
-        }
-    }
-    void Serve(int caller) {
-        std::string request;
-        char bytes[4096];
-        const auto isWhole = [&request] {
-            const auto head = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
-            if (head == std::string::npos) return false;
-            return length == std::string::npos ||
-                   request.size() >= head + 4 + std::stoul(request.substr(length + 16, 10));
-        };
-        while (!isWhole()) {
-            const auto count = recv(caller, bytes, sizeof bytes, 0);
-            if (count <= 0) return;
-            request.append(bytes, std::size_t(count));
-        }
-        const std::string answer = AnswerTo(request);
-        send(caller, answer.data(), answer.size(), MSG_NOSIGNAL);
-        if (!answer.empty()) shutdown(caller, SHUT_WR);
-    }
-    std::string AnswerTo(const std::string& request) {
-        const auto good = [](const std::string& body) {
-            return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
-        };
-        const auto first = request.find(' ') + 1;
-        const std::string path = request.substr(first, request.find(' ', first) - first);
-        if (path == "/late") {  // only when another has been served
-            std::unique_lock lock(mutex);
-            hasServed.wait(lock, [this] { return served > 0; });
-            return good("at last");
-        }
-        if (path == "/never") return "";
-        if (path == "/nonsense") return "good evening";
-        if (path == "/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nhalf";
-        if (path == "/file") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n";
-        if (path == "/missing") return "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\ngone";
-        CountServed();
-        return good(request);
-    }
-    void CountServed() {
-        const std::lock_guard lock(mutex);
-        ++served;
-        hasServed.notify_all();
-    }
-
-    int listener = -1;
-    std::vector<int> callers;
-    std::thread accepting;
-    std::vector<std::thread> threads;
-    std::mutex mutex;
-    std::condition_variable hasServed;
-    int served = 0;
-};
-
 class WebTest : public WholeEngine {
 protected:
-    Server server;
+    // The path says how the server behaves.
+    void Serve(const std::string& request, const LocalServer::Send& send) {
+        const std::string path = LocalServer::PathOf(request);
+        if (path == "/never") return;
+        if (path == "/late") {  // only when another has been served
+            server.Wait();
+            send(LocalServer::Good("at last"));
+        } else if (path == "/nonsense") {
+            send("good evening");
+        } else if (path == "/cut") {
+            send("HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nhalf");
+        } else if (path == "/file") {
+            send("HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\n\r\n");
+        } else if (path == "/missing") {
+            send(LocalServer::Good("gone", "404 Not Found"));
+        } else if (path == "/slow") {
+            send("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n01234");
+            server.Wait();
+        } else if (path == "/parts") {
+            const auto range = request.find("Range: bytes=");
+            const auto start = range == std::string::npos ? 0 : std::stoul(request.substr(range + 13, 5));
+            if (start > 9) send(LocalServer::Good("", "416 Range Not Satisfiable"));
+            else send(LocalServer::Good(std::string("0123456789").substr(start), start ? "206 Partial" : "200 OK"));
+        } else {
+            send(LocalServer::Good(request));
+            server.GoOn();
+        }
+    }
+    LocalServer server{[this](const std::string& request, const LocalServer::Send& send) { Serve(request, send); }};
 };
 
 TEST_F(WebTest, CarriesMethodHeadersAndBody) {
@@ -147,6 +85,63 @@ TEST_F(WebTest, FailuresSayWhatHappened) {
     const auto torn = Ask({.address = server.address, .headers = {{"Name", "Ann\r\nX-Ticket: 8"}}});
     Frames(1);
     EXPECT_EQ(torn.Get().problem, "a line break in a header");
+}
+
+TEST_F(WebTest, ADownloadGoesOnWhereItsFileEnds) {
+    const std::string file = (folder / "map.part").string();
+    struct Case {
+        std::string path, before, after;
+        int status;
+    };
+    const Case cases[] = {
+        {"/parts", "", "0123456789", 200},
+        {"/parts", "01234", "0123456789", 206},
+        {"/parts", "0123456789", "0123456789", 206},
+        {"/parts", "0123456789 and more", "", 416},  // of another file: the next one begins anew
+        {"/late", "0123", "at last", 200},           // this server knows no parts
+        {"/missing", "0123", "0123", 404},
+        {"/cut", "", "half", 0},
+    };
+    server.GoOn();
+    std::filesystem::create_directories(folder);
+    for (const Case& it : cases) {
+        std::ofstream(file) << it.before;
+        const auto progress = std::make_shared<WebProgress>();
+        const auto answer = Ask({.address = server.address + it.path, .file = file, .progress = progress});
+        Frames(1);
+        std::ostringstream now;
+        now << std::ifstream(file).rdbuf();
+        EXPECT_EQ(now.str(), it.after) << it.path << " after " << it.before;
+        EXPECT_EQ(answer.Get().status, it.status) << answer.Get().problem;
+        if (answer.Get().IsGood()) EXPECT_EQ(progress->received, progress->size);
+    }
+    const auto nowhere = Ask({.address = server.address + "/parts", .file = (folder / "none" / "map").string()});
+    Frames(1);
+    EXPECT_NE(nowhere.Get().problem.find("can't write"), std::string::npos) << nowhere.Get().problem;
+}
+
+TEST_F(WebTest, ADownloadEndsWhenItStandsStillOrIsCancelled) {
+    setup.isSimulated = false;  // simulated time waits for each answer
+    Restart();
+    std::filesystem::create_directories(folder);
+    const auto progress = std::make_shared<WebProgress>();
+    const auto still =
+        Ask({.address = server.address + "/slow", .file = (folder / "still").string(), .timeLimit = 0.3f});
+    const auto unwanted =
+        Ask({.address = server.address + "/slow", .file = (folder / "unwanted").string(), .progress = progress});
+    const auto wait = [this](const auto& isOver) {
+        for (int i = 0; i < 500 && !isOver(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Frames(1);
+        }
+    };
+    wait([&] { return progress->received == 5; });
+    EXPECT_EQ(progress->size, 10);
+    EXPECT_FALSE(unwanted.IsGiven());
+    progress->Cancel();
+    wait([&] { return unwanted.IsGiven() && still.IsGiven(); });
+    EXPECT_EQ(unwanted.Get().problem, "cancelled");
+    EXPECT_EQ(still.Get().problem, "timed out: no more bytes came");
 }
 
 TEST_F(WebTest, TheEngineEndsWhileAServerKeepsSilent) {

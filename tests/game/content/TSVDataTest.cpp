@@ -49,6 +49,13 @@ TEST_F(TSVDataTest, MarkersAndShortLines) {
     EXPECT_EQ(TSVData::GetDataFromTSVText("a\tb", 0, 2).Count(), 0);
 }
 
+TEST_F(TSVDataTest, ASheetIsReadAsItsAuthorTypedIt) {
+    const TSVData table =
+        TSVData::GetDataFromTSVText(" id \t#IGNORE\t\tid\n7\ta\\nb\t8\t9\n", 0, 1, "sheet", TSVData::Dialect::Sheet);
+    EXPECT_EQ(table.Keys(), (std::vector<std::string>{"id", "#IGNORE"}));
+    EXPECT_EQ(table[0].GetText("#IGNORE"), "a\\nb");
+}
+
 TEST_F(TSVDataTest, AFaultyCellKeepsTheFieldAndNamesItsPlace) {
     const TSVData table =
         TSVData::GetDataFromTSVText("\t\t\t\t\na\tb\tc\td\te\n1x\t1,5\tyes\t1;2\t99999\n", 1, 2, "Raw/guns");

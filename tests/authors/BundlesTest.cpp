@@ -1,0 +1,300 @@
+#include "AuthorsTest.h"
+
+#include "authors/PropertyData.h"
+#include "authors/bundles/AssetBundleManager.h"
+#include "authors/bundles/BundleDownloader.h"
+#include "authors/bundles/DebugBundleItemList.h"
+#include "authors/bundles/DownloadAssistant.h"
+#include "authors/bundles/GunPageBundleManager.h"
+
+#include <zlib.h>
+
+namespace tests {
+
+namespace {
+
+class BundlesTest : public AuthorsTest {
+protected:
+    BundlesTest() {
+        Write("authors.json", R"({"bundleConfig": ")" + server.address + R"(/list.json"})");
+        Write("templates/PostGameWeapon1.yaml", "name: Own");
+        Write("templates/PostGameWeapon2.yaml", "name: Own");
+        pages["/guns/common"] = "metal: {name: Metal}";
+        pages["/guns/gun1asset"] = "PostGameWeapon1: {name: Fetched}";
+        config.mainUrl = server.address;
+        Add("guns/common", {});
+        Add("guns/gun1asset", {"guns/common"});
+        Publish(1);
+    }
+    void Add(const std::string& id, const std::vector<std::string>& deps) {
+        const std::string& text = pages["/" + id];
+        const auto crc = crc32_z(0, reinterpret_cast<const Bytef*>(text.data()), text.size());
+        config.bundleInfos[id] = {
+            .id = id, .version = 1, .sizeInKB = 2048, .crc = unsigned(crc), .tags = {"initial"}, .deps = deps};
+    }
+    void Publish(int version) {
+        config.configVersion = version;
+        pages["/list.json"] = config.ToJson();
+    }
+    AssetBundleManager& Start() {
+        StartTools();
+        global<AssetBundleManager>().LoadSavedConfig();
+        EXPECT_TRUE(WaitFor(global<AssetBundleManager>().DownloadConfigFile()));
+        requests.clear();
+        return global<AssetBundleManager>();
+    }
+    std::string NameOfGun(int gunID) {
+        const std::string number = std::to_string(gunID);
+        return global<AssetBundleManager>()
+            .GetAssetFromBundle("guns/gun" + number + "asset", "PostGameWeapon" + number)
+            ->name;
+    }
+
+    AssetBundleConfig config;
+};
+
+TEST_F(BundlesTest, ABundleComesOnceWithAllThatItNeeds) {
+    AssetBundleManager* manager = &Start();
+    EXPECT_EQ(manager->GetTotalSizeInKBForBundles({"guns/gun1asset", "none"}, true), 2048);
+    EXPECT_FALSE(manager->IsCached("guns/gun1asset"));
+    EXPECT_TRUE(manager->IsCached("guns/gun2asset")) << "what the list doesn't name comes with the game";
+    EXPECT_EQ(NameOfGun(1), "Own");
+    EXPECT_EQ(WaitFor(manager->LoadAssetBundle("guns/gun1asset")), "");
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(LocalServer::PathOf(requests[0]), "/guns/common");
+    EXPECT_EQ(NameOfGun(1), "Fetched");
+    EXPECT_EQ(NameOfGun(2), "Own");
+
+    manager = &Start();
+    EXPECT_EQ(WaitFor(manager->LoadAssetBundle("guns/gun1asset")), "");
+    EXPECT_TRUE(requests.empty());
+
+    config.bundleInfos["guns/gun1asset"].version = 2;
+    Publish(2);
+    manager = &Start();
+    EXPECT_FALSE(manager->IsCached("guns/gun1asset"));
+    EXPECT_EQ(manager->GetDownloadedFiles().size(), 2u);
+    manager->DestroyOldAssets(true);
+    EXPECT_EQ(Read("downloaded_bundles.txt"),
+              R"([{"url":")" + server.address + R"(/guns/common","bundleName":"guns/common","versionsArray":[1]}])");
+    EXPECT_FALSE(BundleCache::Has("guns/gun1asset", 1));
+}
+
+TEST_F(BundlesTest, AServerOfOnesOwnTakesThePlaceOfTheLists) {
+    config.mainUrl = "http://127.0.0.1:1";
+    Publish(2);
+    EXPECT_NE(WaitFor(Start().LoadAssetBundle("guns/common")), "");
+    Write("AssetBundleServerURL.txt", " " + server.address + "\n");
+    EXPECT_EQ(WaitFor(Start().LoadAssetBundle("guns/common")), "");
+    Publish(3);
+    Start();
+    EXPECT_NE(Read("config-old.txt").find("127.0.0.1:1\""), std::string::npos) << "the list itself stays as it was";
+}
+
+TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
+    config.bundleInfos["local"] = {.id = "local", .version = 1, .isLocal = true};
+    config.bundleInfos["damaged"] = {.id = "damaged", .version = 1};
+    config.bundleInfos["circle"] = {.id = "circle", .version = 1, .deps = {"circle", "guns/common"}};
+    pages["/damaged"] = "a: [";
+    pages["/guns/gun1asset"] += " ";
+    Publish(2);
+    AssetBundleManager& manager = Start();
+    EXPECT_EQ(WaitFor(manager.LoadAssetBundle("guns/gun1asset")), "its checksum is wrong");
+    EXPECT_FALSE(manager.IsCached("guns/gun1asset"));
+    EXPECT_EQ(WaitFor(manager.LoadAssetBundle("local")), "No local bundle");
+    EXPECT_NE(WaitFor(manager.LoadAssetBundle("damaged")), "");
+    EXPECT_EQ(WaitFor(manager.LoadAssetBundle("circle")), "the server answers 404");
+    EXPECT_NE(manager.GetHistoryString().find("guns/common OK\nguns/gun1asset ERROR: its checksum is wrong\n"),
+              std::string::npos)
+        << manager.GetHistoryString();
+}
+
+TEST_F(BundlesTest, TheNewestListHoldsAndTheOneBeforeIsKept) {
+    Start();
+    for (const char* faulty : {"404", "<html>", "null", R"({"configVersion": 9, "bundleInfos": {"../x": {}}})"}) {
+        pages["/list.json"] = faulty;
+        EXPECT_FALSE(WaitFor(global<AssetBundleManager>().DownloadConfigFile())) << faulty;
+        EXPECT_EQ(global<AssetBundleManager>().GetConfig().configVersion, 1);
+    }
+    config.minimalConfigVersion = 2;
+    Publish(2);
+    AssetBundleManager& manager = Start();
+    EXPECT_EQ(manager.GetConfig().configVersion, 2);
+    EXPECT_TRUE(manager.IsBlockConfig());
+    EXPECT_TRUE(manager.LoadOldConfig());
+    EXPECT_EQ(manager.GetConfig().configVersion, 1);
+    Write("config-old.txt", "{}");
+    EXPECT_FALSE(manager.LoadOldConfig()) << "its two copies differ";
+    manager.DeleteOldConfig();
+    EXPECT_TRUE(manager.LoadOldConfig());
+    EXPECT_EQ(manager.GetConfig().configVersion, 0) << "the program's own";
+}
+
+TEST_F(BundlesTest, ABundlesNewerEntryHolds) {
+    AssetBundleConfig other;
+    other.mainUrl = "https://other";
+    other.configVersion = 9;
+    other.bundleInfos["guns/common"] = {.id = "guns/common", .version = 0, .crc = 7};
+    other.bundleInfos["guns/gun1asset"] = {.id = "guns/gun1asset", .version = 2, .crc = 7};
+    other.bundleInfos["new"] = {.id = "new", .url = "https://elsewhere/new"};
+    config.MergeWith(other);
+    EXPECT_EQ(config.configVersion, 9);
+    EXPECT_NE(config.bundleInfos["guns/common"].crc, 7u);
+    EXPECT_EQ(config.bundleInfos["guns/gun1asset"].crc, 7u);
+    EXPECT_EQ(config.GetUrl("guns/common"), "https://other/guns/common");
+    EXPECT_EQ(config.GetUrl("new"), "https://elsewhere/new");
+}
+
+TEST_F(BundlesTest, WhatIsNeededFromTheBeginningComesWithTheNewestList) {
+    Write("templates/Weapon1Prefab.yaml", "name: Gun");
+    Write("templates/cube.yaml", "name: Cube");
+    const auto downloader = NewObject("Downloader")->Add<BundleDownloader>();
+    AssetBundleManager& manager = global<AssetBundleManager>();
+    const auto comes = [&] {
+        bool isThere = false;
+        downloader->Start(downloader->LoadBundles(true, {nullptr, [&] { isThere = true; }}));
+        Frames(20);
+        return isThere;
+    };
+    EXPECT_TRUE(comes());
+    EXPECT_TRUE(manager.GetBundleInfo("guns/gun1asset") && manager.IsCached("guns/gun1asset"));
+    manager.ClearCache();
+    EXPECT_FALSE(manager.IsCached("guns/gun1asset"));
+    global<Device>().network = Device::Network::Carrier;
+    EXPECT_FALSE(comes()) << "not by a network that is paid for";
+    downloader->allowedDownloadViaCarrier = true;
+    EXPECT_TRUE(comes());
+
+    downloader->LoadSomeAssetFromBundleAction();
+    Frames(20);
+    EXPECT_TRUE(FindObject("Gun"));
+    EXPECT_EQ(FindObject("Cube")->scale.x, 100);
+    EXPECT_FALSE(manager.GetAssetBundle("guns/gun1asset")) << "it is unloaded";
+    manager.DeleteAssetBundle("guns/common");
+    EXPECT_FALSE(manager.IsCached("guns/common"));
+    EXPECT_TRUE(manager.IsCached("guns/gun1asset"));
+}
+
+TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
+    Start();
+    Write("scenes/Page.yaml",
+          "- {name: Download, active: no, DownloadAssistant: {}}\n- name: Stand\n"
+          "- {name: Page, GunPageBundleManager: {stand: ../Stand, downloadAssistant: ../Download}}\n");
+    global<Device>().network = Device::Network::None;
+    global<Scenes>().Load("Page");
+    Frames(3);
+    const auto shown = [] {
+        std::string names;
+        for (const auto& model : FindObject("Stand")->Children())
+            if (model->IsActive()) names += model->name;
+        return names;
+    };
+    const auto panel = Find<DownloadAssistant>();
+    ASSERT_TRUE(panel);
+    EXPECT_TRUE(panel->GetText().starts_with("NoInternet ")) << panel->GetText();
+    EXPECT_EQ(shown(), "");
+    global<Device>().network = Device::Network::Local;
+    panel->UserDownload();
+    Frames(15);
+    EXPECT_EQ(shown(), "Fetched");
+    EXPECT_FALSE(panel->Owner().IsActive());
+    Find<GunPageBundleManager>()->CheckStatus(2);
+    Frames(5);
+    EXPECT_EQ(shown(), "Own");
+
+    global<AssetBundleManager>().DebugListToggle(true);
+    Frames(2);
+    EXPECT_EQ(Find<DebugBundleItemList>()->items, (std::vector<std::string>{"guns/common", "guns/gun1asset"}));
+    global<AssetBundleManager>().ClearCache();
+    EXPECT_TRUE(Find<DebugBundleItemList>()->items.empty());
+    EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
+    setup.isSimulated = false;  // simulated time waits for each answer
+    bool isFirst = true;
+    LocalServer slow([&](const std::string&, const LocalServer::Send& send) {
+        if (!std::exchange(isFirst, false)) return send(LocalServer::Good("metal: {name: Metal}"));
+        send("HTTP/1.1 200 OK\r\nContent-Length: 20\r\n\r\nmetal: {na");
+        slow.Wait();
+    });
+    StartTools();
+    AssetBundleManager& manager = global<AssetBundleManager>();
+    config.mainUrl = slow.address;
+    config.bundleInfos["guns/common"].sizeInKB = 0;
+    manager.SetConfig(config);
+    int hangs = 0;
+    manager.DownloadHangedEvent.Add(nullptr, [&](std::string) { ++hangs; });
+    const auto panel = NewObject("Download")->Add<DownloadAssistant>();
+    panel->SetDownloadBundle("guns/common");
+    panel->StartDownloading();
+    const auto end = manager.LoadAssetBundle("guns/common");
+    const auto wait = [this](const auto& isOver) {
+        for (int i = 0; i < 500 && !isOver(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Frames(1);
+        }
+    };
+    wait([&] { return manager.DownloadProgress("guns/common") == 0.5f; });
+    Frames(1);
+    EXPECT_NE(panel->GetText().find("50%"), std::string::npos) << panel->GetText();
+    Frames(110);
+    EXPECT_EQ(hangs, 1);
+    manager.CancelAllDownloads();
+    const auto again = manager.LoadAssetBundle("guns/common");
+    wait([&] { return again.IsGiven(); });
+    EXPECT_EQ(end.Get(), "cancelled");
+    EXPECT_EQ(again.Get(), "");
+    Frames(1);
+    EXPECT_FALSE(panel->Owner().IsActive());
+}
+
+TEST_F(BundlesTest, PanelsTellHowMuchIsToCome) {
+    const std::tuple<long long, bool, std::string> cases[] = {
+        {512, false, "512 B"},   {1000, true, "1.00kB"},          {1000, false, "1000 B"},
+        {1536, false, "1.50KB"}, {5'000'000'000, true, "5.00GB"},
+    };
+    for (const auto& [bytes, si, text] : cases) EXPECT_EQ(HumanReadableByteCount(bytes, si), text);
+
+    Start();
+    const auto one = NewObject("One")->Add<DownloadAssistant>();
+    one->Enable("guns/common");
+    EXPECT_TRUE(one->GetText().starts_with("Download 2.10MB ")) << one->GetText();
+    const auto tier = NewObject("Tier")->Add<DownloadAssistantTier>();
+    tier->Show("initial", false);
+    EXPECT_TRUE(tier->GetText().starts_with("Download 4.19MB ")) << tier->GetText();
+    const auto series = NewObject("Series")->Add<DownloadAssistantInitial>();
+    series->SetBundleToDownloadCount(3);
+    series->SetDownloadBundle("guns/common");
+    EXPECT_TRUE(series->GetText().starts_with("Downloading 1/3 ")) << series->GetText();
+}
+
+TEST_F(BundlesTest, ChangesOfAFieldAreNotedOnce) {
+    const Ref<Component> first = NewObject("a")->Add<DownloadAssistant>(),
+                         second = NewObject("b")->Add<DownloadAssistant>();
+    const auto change = [](const Ref<Component>& component, const char* name, int value) {
+        const auto made = std::make_shared<PropertyData>();
+        made->serializedObject = component;
+        made->propertyName = name;
+        made->overrideInt = value;
+        return made;
+    };
+    StringPropertyDataDictionary changes;
+    const auto known = change(first, "size", 1), same = change(first, "size", 2), other = change(second, "size", 3);
+    for (const auto& item : {known, same, other}) changes.AddSafeItem("Door", item);
+    EXPECT_EQ(changes.all["Door"], (std::vector{known, other}));
+    changes.ChangePropertyName("Door", same, "width");
+    EXPECT_EQ(known->propertyName, "width");
+    EXPECT_EQ(same->propertyName, "size");
+    changes.ChangePropertyName("Door", same, "height");  // none matches any more
+    EXPECT_EQ(changes.all["Door"], (std::vector{known, other, same}));
+    changes.RemoveItem("Door", change(second, "size", 3));
+    EXPECT_EQ(changes.all["Door"].size(), 3u) << "only the very same goes";
+    second->Owner().Destroy();
+    EXPECT_FALSE(other->isValid());
+    EXPECT_TRUE(known->isValid());
+}
+
+}
+
+}

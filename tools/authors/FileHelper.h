@@ -1,0 +1,15 @@
+// Files that the authors' tools keep, as plain texts.
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace authors {
+
+std::string InFolder(const std::string& file);  // as seen from the folder that the program works in
+
+std::optional<std::string> ReadAllText(const std::string& path);      // none when there is no such file
+void WriteAllText(const std::string& path, const std::string& text);  // with the folders that it needs; throws
+void RequireFileName(const std::string& name);  // throws for one that would lead elsewhere: it came from outside
+
+}

@@ -1,0 +1,44 @@
+#include "authors/bundles/DebugBundleItemList.h"
+
+#include "authors/bundles/AssetBundleManager.h"
+#include "engine/core/Describe.h"
+
+#include <cmath>
+
+namespace authors {
+
+DESCRIBE(DebugBundleItemList, Component) { FIELDS(persistItemsThroughUnloading); }
+
+void DebugBundleItemList::Created() {
+    AssetBundleManager& manager = global<AssetBundleManager>();
+    manager.BundleDownloadRequestedEvent.Add(this, &DebugBundleItemList::BundleRequested);
+    manager.BundleUnloadedEvent.Add(this, &DebugBundleItemList::BundleUnloaded);
+    manager.CacheClearedEvent.Add(this, [this] { items.clear(); });
+}
+
+void DebugBundleItemList::BundleRequested(std::string id) {
+    if (std::ranges::find(items, id) == items.end()) items.push_back(id);
+}
+
+void DebugBundleItemList::BundleUnloaded(std::string id) {
+    if (!persistItemsThroughUnloading) std::erase(items, id);
+}
+
+void DebugBundleItemList::Gui() {
+    AssetBundleManager& manager = global<AssetBundleManager>();
+    const gui::Window window("Bundles", place);
+    const auto megabytes = [](std::uintmax_t bytes) { return std::to_string(bytes / 1'000'000) + "MB"; };
+    gui::Text(megabytes(BundleCache::Size()) + "/" + megabytes(manager.GetFreeSpaceBytes()));
+    for (const std::string& id : items) {
+        const AssetBundleInfo* info = manager.GetBundleInfo(id);
+        const char* state = info && info->isLocal ? "LOCAL " : manager.IsCached(id) ? "CACHED " : "";
+        const int percent = int(std::ceil(manager.DownloadProgress(id) * 100));
+        const gui::Look look = {.colour = manager.IsBeingDownloaded(id) ? Colour{0.7f, 1, 0.7f, 1} : Colour{}};
+        gui::Text(id + "  " + state + std::to_string(percent) + "%", {}, look);
+    }
+    if (gui::Button("Clear")) manager.ClearCache();
+    gui::Beside();
+    if (gui::Button("Cancel dl")) manager.CancelAllDownloads();
+}
+
+}

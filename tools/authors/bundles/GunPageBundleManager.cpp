@@ -1,0 +1,90 @@
+#include "authors/bundles/GunPageBundleManager.h"
+
+#include "authors/bundles/AssetBundleManager.h"
+#include "authors/bundles/DownloadAssistant.h"
+#include "engine/core/Describe.h"
+
+namespace authors {
+
+DESCRIBE(GunPageBundleManager, Component) {
+    FIELDS(stand, downloadAssistant, shownGun);
+    OPERATIONS(CheckStatus);
+}
+
+void GunPageBundleManager::Created() {
+    for (const bool on : {true, false}) global<AssetBundleManager>().DebugListToggle(on);  // it notes all from here on
+    constexpr int gunCount = 15;
+    models.resize(gunCount);
+    for (int i = 0; i < gunCount; ++i) {
+        const std::string gunID = std::to_string(i + 1);
+        const auto element = std::make_shared<GunBundleElement>();
+        element->Init(i, "guns/gun" + gunID + "asset", "PostGameWeapon" + gunID);
+        element->onComplete.Add(this, &GunPageBundleManager::OnComplete);
+        element->OnLoaded.Add(this, &GunPageBundleManager::OnLoadedAsset);
+        gunBundles.push_back(element);
+    }
+}
+
+void GunPageBundleManager::Enabled() {
+    downloadAssistant->userDL.Add(this, &GunPageBundleManager::UserDownload);
+    downloadAssistant->cancelDL.Add(this, &GunPageBundleManager::CancelDownload);
+}
+
+void GunPageBundleManager::Disabled() {
+    downloadAssistant->userDL.Remove(this, &GunPageBundleManager::UserDownload);
+    downloadAssistant->cancelDL.Remove(this, &GunPageBundleManager::CancelDownload);
+    for (const auto& element : gunBundles) element->CheckStatus(false, nullptr);
+}
+
+void GunPageBundleManager::CheckStatus(int gunID) {
+    shownGun = std::clamp(gunID, 1, int(gunBundles.size()));
+    for (const auto& element : gunBundles) element->CheckStatus(false, nullptr);
+    for (int i = 0; i < int(models.size()); ++i)
+        if (models[std::size_t(i)]) models[std::size_t(i)]->SetActive(i + 1 == shownGun);
+    gunBundles[std::size_t(shownGun - 1)]->CheckStatus(true, downloadAssistant);
+}
+
+std::shared_ptr<GunBundleElement> GunPageBundleManager::Find(const std::string& bundleName) const {
+    const auto found =
+        std::ranges::find(gunBundles, bundleName, [](const auto& element) { return element->bundleName; });
+    return found == gunBundles.end() ? nullptr : *found;
+}
+
+void GunPageBundleManager::UserDownload(std::string id) {
+    const auto element = Find(id);
+    if (!element) return;
+    element->status = AssetBundleElement::BundleStatus::UserDownloading;
+    element->CheckStatus(true, downloadAssistant);
+}
+
+void GunPageBundleManager::CancelDownload(std::string id) {
+    const auto element = Find(id);
+    if (!element) return;
+    element->UserCancel();
+    element->CheckStatus(true, downloadAssistant);  // offers it again
+}
+
+void GunPageBundleManager::OnComplete(AssetBundleLoader::LoadingStatus status) {
+    downloadAssistant->SetStatus(NameOf(status));
+}
+
+void GunPageBundleManager::OnLoadedAsset(int index, Ref<Object> model) {
+    Ref<Object>& place = models[std::size_t(index)];
+    if (place) place->Destroy();
+    place = model;
+    model->SetParent(stand, Object::Keep::Local);
+    model->SetLayerOfAll(stand->layer);
+    model->SetActive(index + 1 == shownGun);
+}
+
+void GunPageBundleManager::Gui() {
+    if (gui::Button("Previous")) CheckStatus(shownGun - 1);
+    gui::Beside();
+    gui::Text("Rifle " + std::to_string(shownGun) + " of " + std::to_string(gunBundles.size()));
+    gui::Beside();
+    if (gui::Button("Next")) CheckStatus(shownGun + 1);
+    gui::Beside();
+    if (gui::Toggle("Bundles", showsBundles)) global<AssetBundleManager>().DebugListToggle(showsBundles);
+}
+
+}

@@ -1,0 +1,38 @@
+// A page that shows the fifteen rifles, each from its bundle.
+#pragma once
+
+#include "authors/bundles/AssetBundleElement.h"
+
+namespace authors {
+
+class GunPageBundleManager : public Component {
+public:
+    struct Permissions {  // global<GunPageBundleManager::Permissions>()
+        bool isAllowedViaCarrier = false;
+    };
+    void CheckStatus(int gunID);  // shows this one
+    DESCRIBED(GunPageBundleManager)
+
+protected:
+    void Created() override;
+    void Enabled() override;
+    void Started() override { CheckStatus(shownGun); }
+    void Disabled() override;
+    void Gui() override;
+
+private:
+    std::shared_ptr<GunBundleElement> Find(const std::string& bundleName) const;
+    void UserDownload(std::string id);
+    void CancelDownload(std::string id);
+    void OnComplete(AssetBundleLoader::LoadingStatus status);
+    void OnLoadedAsset(int index, Ref<Object> model);
+
+    Ref<Object> stand;
+    Ref<DownloadAssistant> downloadAssistant;
+    std::vector<std::shared_ptr<GunBundleElement>> gunBundles;  // by gun
+    std::vector<Ref<Object>> models;
+    int shownGun = 1;
+    bool showsBundles = false;
+};
+
+}
