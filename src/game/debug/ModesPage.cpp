@@ -1,0 +1,124 @@
+// What the modes, the armory and the crates need to be tried: scores for the boards, progress that begins anew, a full
+// rifle, draws that give nothing.
+#include "game/armory/WeaponUpgradesPane.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/debug/DebugPages.h"
+#include "game/economy/BonusGiftController.h"
+#include "game/economy/ItemsBackpack.h"
+#include "game/economy/LootboxData.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/StagePane.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+#include <charconv>
+
+namespace game {
+
+namespace {
+
+void RefreshPane() {
+    if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
+}
+
+// What is no number sends nothing.
+void SendScore(const std::string& label, const std::string& board) {
+    const std::optional<std::string> text = DebugInput(label);
+    int score = 0;
+    if (!text || std::from_chars(text->data(), text->data() + text->size(), score).ptr != text->data() + text->size())
+        return;
+    if (!text->empty()) PlayFabConnection::SubmitScore(board, score);
+}
+
+void CompleteMission() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (!mission) return;
+    PlayerData::AddGold(mission->RewardAmountSuccess());
+    mission->OnMissionComplete();
+    if (mission->IsDaily()) PlayerData::Prefs().dailyHuntCompleted = false;
+    RefreshPane();
+}
+
+void ShowRifle() {  // the one that the armory shows
+    const auto armory = Find<WeaponUpgradesPane>();
+    if (!armory) return DebugLabel("The armory has commands for its rifle.");
+    OwnedGunData& gun = armory->Owned();
+    if (DebugButton("Reset Owned")) {
+        gun.Reset();
+        PlayerData::Prefs().equipedWeapons[std::size_t(WeaponType::SniperRifle) - 1] = 0;
+        global<PlayerData>().equippedGun.reset();
+        RefreshPane();
+    }
+    if (DebugButton("Max Weapon")) {
+        gun.MaxGun();
+        RefreshPane();
+    }
+}
+
+// As a reminder would, once the menu opens.
+void StartAsFromNotification() {
+    auto& flow = global<MenuFlowTrigger>();
+    if (const auto pane = DebugNumber("Force Pane", 0)) flow.forcePane = PaneType(*pane);
+    if (const auto tab = DebugNumber("Shop Type", 0)) flow.shopSubType = ShopItemTypes(*tab);
+    if (const auto gun = DebugNumber("Gun", 1)) flow.forcedGunID = *gun;
+    if (const auto mode = DebugNumber("Mission Mode", 0)) flow.forcedMissionMode = MissionModes(*mode);
+    if (const auto part = DebugNumber("Part", 0)) flow.forcedPartType = UpgradableParts(*part);
+}
+
+struct Draw {  // the last one
+    std::string text;
+    ItemsBackpack backpack;  // of nobody
+};
+
+void ShowDraws() {
+    auto& draw = global<Draw>();
+    if (const auto id = DebugNumber("Draw Crate", 0)) {
+        draw.text = "there is none";
+        if (const LootboxData* crate = LootboxData::Get(*id)) {
+            draw.text.clear();
+            for (const RewardedItem& reward : crate->GetRewards())
+                draw.text += NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " +
+                             std::to_string(reward.amount) + "   ";
+        }
+    }
+    if (const auto id = DebugNumber("Merge Perm Perk", 1)) draw.backpack.AddPermanentPerk(*id);
+    if (const auto id = DebugNumber("Merge Temp Perk", 1)) draw.backpack.AddTemporaryPerk(*id, 1);
+    DebugRow();
+    DebugLabel(draw.text);
+    for (const OwnedPerk& perk : draw.backpack.perks)
+        DebugLabel("perk " + std::to_string(perk.id) + ": " + std::to_string(perk.amount) + ", xp " +
+                   std::to_string(perk.xp));
+}
+
+}
+
+void ModesPage() {
+    const int tier = StagePane::GetCurrentTierNo();
+    SendScore("Extermination Score", ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+    SendScore("Survival Score", SurvivalLeaderboard::GetLeaderBoardName(tier));
+    DebugRow();
+    if (DebugButton("Reset Survival Tries")) {
+        PlayerData::ResetSurvival();
+        RefreshPane();
+    }
+    if (DebugButton("Complete Mission")) CompleteMission();
+    if (DebugButton("Reset Tier Progress")) {
+        PlayerData::ResetTier(tier);
+        RefreshPane();
+    }
+    if (DebugButton("Bonus Gift Day")) BonusGiftController::Instance()->Init();
+    DebugLabel(PlayerData::Prefs().bonusLastDate.Text());
+    DebugRow();
+    ShowRifle();
+    DebugRow();
+    StartAsFromNotification();
+    DebugRow();
+    ShowDraws();
+}
+
+}
