@@ -25,10 +25,15 @@ protected:
         global<MenuControl::Events>().PaneHiddenEvent.Add(this, [](PaneType) { DebugMenu::ClearCommands(); });
     }
     void Frame() override {
-        if (global<Input>().WentDown("f12")) ChangeDebug();
+        bool& isOpen = global<DebugMenu>().isOpen;
+        if (global<Input>().WentDown("f12")) isOpen = !isOpen;
+        const bool needsMouse = isOpen && global<GameStatusHolder>().gameStatus == GameStatus::Ingame;
+        if (std::exchange(holdsLevel, needsMouse) == needsMouse) return;
+        if (needsMouse) GameController::OnInGamePopupShow();
+        else GameController::OnIngamePopupClose();
     }
     void Gui() override {
-        if (!isOpen) return;
+        if (!global<DebugMenu>().isOpen) return;
         const gui::Window window("Debug menu (F12)", place);
         const std::string shown = lastPane;
         const auto pages = DebugPages();
@@ -46,14 +51,7 @@ protected:
 private:
     static constexpr Colour chosen{1, 0.75f, 0.3f, 1};
 
-    void ChangeDebug() {
-        isOpen = !isOpen;
-        if (global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
-        if (isOpen) GameController::OnInGamePopupShow();  // it needs the mouse
-        else GameController::OnIngamePopupClose();
-    }
-
-    bool isOpen = false;
+    bool holdsLevel = false;
     std::string lastPane = "Custom";
     gui::Place place{20, 20, 780, 420};
     DESCRIBED(DebugMenuWindow)

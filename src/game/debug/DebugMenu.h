@@ -24,8 +24,9 @@ struct DebugMenu {
         bool interactible = true;
     };
     std::vector<DebugCommand> localCommands;  // until the menu's pane is left
+    bool isOpen = false;
 
-    static void Show();  // from now on
+    static void Show();  // from now on F12 opens it
 
     static void AddRowCommand() { global<DebugMenu>().localCommands.push_back({}); }
     static void AddButtonCommand(const std::string& name, Callback<> action, bool interactible = true) {

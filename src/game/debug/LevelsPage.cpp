@@ -1,4 +1,5 @@
 // Begins any hunt, from the menu and from a level alike, and tries whether hunts load.
+#include "game/debug/DebugMenu.h"
 #include "game/debug/DebugMissionSO.h"
 #include "game/debug/DebugPages.h"
 #include "game/debug/MapLoadingTester.h"
@@ -22,6 +23,12 @@ void Play(GameMissionData mission) {
     mission.energyCost = 0;
     if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
     MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
+    global<DebugMenu>().isOpen = false;
+}
+
+void Begin(const Sequence& test) {
+    CoroutineManager::LaunchCoroutine(test);
+    global<DebugMenu>().isOpen = false;
 }
 
 void PlayDebugLevel(const Chosen& chosen) {
@@ -55,9 +62,8 @@ void LevelsPage() {
     if (DebugButton("PLAY")) PlayDebugLevel(chosen);
     DebugRow();
     const auto tester = MapLoadingTester::Instance();
-    if (DebugButton("Test this one"))
-        CoroutineManager::LaunchCoroutine(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
-    if (DebugButton("Test all")) CoroutineManager::LaunchCoroutine(tester->CustomTest("AllHunts"));
+    if (DebugButton("Test this one")) Begin(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
+    if (DebugButton("Test all")) Begin(tester->CustomTest("AllHunts"));
     DebugLabel(tester->Progress());
     DebugRow();
     for (const std::string& name : DebugMissionSO::FindNames())

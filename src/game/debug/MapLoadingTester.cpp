@@ -154,6 +154,7 @@ void MapLoadingTester::HandleLog(std::string message) {
 
 void MapLoadingTester::SaveLogs() {
     Write("Summary.txt", logsCombined);
+    progress = HuntName() + (logs.empty() ? " is sound" : " has faults");
     if (logs.empty()) return;
     const Date::Calendar now = LocalTime();
     Write(HuntName() + "(" + FormatDigits(now.hour) + "-" + FormatDigits(now.minute) + "-" + FormatDigits(now.second) +

@@ -45,9 +45,10 @@ void CompleteMission() {
 }
 
 void ShowRifle() {  // the one that the armory shows
-    const auto armory = Find<WeaponUpgradesPane>();
-    if (!armory) return DebugLabel("The armory has commands for its rifle.");
-    OwnedGunData& gun = armory->Owned();
+    const auto menu = MenuControl::Instance();
+    if (!menu || menu->GetCurrentPaneType() != PaneType::WeaponUpgrades)
+        return DebugLabel("Open the armory to change its rifle.");
+    OwnedGunData& gun = Find<WeaponUpgradesPane>()->Owned();
     if (DebugButton("Reset Owned")) {
         gun.Reset();
         PlayerData::Prefs().equipedWeapons[std::size_t(WeaponType::SniperRifle) - 1] = 0;
@@ -66,6 +67,7 @@ void StartAsFromNotification() {
     if (const auto pane = DebugNumber("Force Pane", 0)) flow.forcePane = PaneType(*pane);
     if (const auto tab = DebugNumber("Shop Type", 0)) flow.shopSubType = ShopItemTypes(*tab);
     if (const auto gun = DebugNumber("Gun", 1)) flow.forcedGunID = *gun;
+    DebugRow();
     if (const auto mode = DebugNumber("Mission Mode", 0)) flow.forcedMissionMode = MissionModes(*mode);
     if (const auto part = DebugNumber("Part", 0)) flow.forcedPartType = UpgradableParts(*part);
 }

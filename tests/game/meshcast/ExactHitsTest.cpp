@@ -98,7 +98,7 @@ TEST_P(ExactHitsTest, MeetTheTriangleThatIsDrawn) {
 TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     Frames(1, 0.02);
     const auto cast = [&](const std::string& useMT) {
-        WriteFile("templates/Hits" + useMT, "DRCS: {useMT: " + useMT + "}");
+        WriteFile("templates/Hits" + useMT, "{name: Hits, DRCS: {useMT: " + useMT + "}}");
         Copy(global<Scenes>().FindTemplate("Hits" + useMT));
         EXPECT_EQ(DRCS::UseMT(), useMT == "yes");
         global<Random>().state = 7;
@@ -119,7 +119,8 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
 
 TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     const Ref<ClipPlayer> player = animal->Add<ClipPlayer>();
-    const auto& run = ModelFile::Load(GetParam())->actions.front();
+    const std::shared_ptr<ModelFile> file = ModelFile::Load(GetParam());
+    const ModelFile::Action& run = file->actions.front();
     player->AddClip(Resource<Clip>(GetParam() + (":" + run.name)), run.name);
     std::optional<DRCHitInfo> hit;
     while (!hit) hit = body->RayCast(AnyRayAtIt(), 500);
