@@ -177,6 +177,7 @@ void Box(const std::string& text, const Place& place, const Look& look) {
     ImGui::PushStyleColor(ImGuiCol_ButtonHovered, ground);
     ImGui::PushStyleColor(ImGuiCol_ButtonActive, ground);
     ImGui::Button(text.c_str(), SizeOf(place));
+    ImGui::SetItemAllowOverlap();  // what is drawn over it can be pressed
     ImGui::PopStyleColor(3);
 }
 

@@ -23,7 +23,7 @@ struct DebugMenu {
         Callback<std::string> inputFieldAction;
         bool interactible = true;
     };
-    std::vector<DebugCommand> localCommands;  // until the menu's pane is left
+    std::vector<DebugCommand> localCommands;  // until the menu's pane is left, or their owner is gone
     bool isOpen = false;
 
     static void Show();  // from now on F12 opens it
