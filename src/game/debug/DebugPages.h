@@ -22,6 +22,7 @@ void LevelsPage();
 void GamePage();
 void MenuPage();
 void ModesPage();
+void CratesPage();
 void LangPage();
 void AccountPage();
 void ScenesPage();

@@ -1,11 +1,8 @@
-// What the modes, the armory and the crates need to be tried: scores for the boards, progress that begins anew, a full
-// rifle, draws that give nothing.
+// What the modes and the armory need to be tried: scores for the boards, progress that begins anew, a full rifle.
 #include "game/armory/WeaponUpgradesPane.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/debug/DebugPages.h"
 #include "game/economy/BonusGiftController.h"
-#include "game/economy/ItemsBackpack.h"
-#include "game/economy/LootboxData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/ExterminationLeaderboard.h"
@@ -72,31 +69,6 @@ void StartAsFromNotification() {
     if (const auto part = DebugNumber("Part", 0)) flow.forcedPartType = UpgradableParts(*part);
 }
 
-struct Draw {  // the last one
-    std::string text;
-    ItemsBackpack backpack;  // of nobody
-};
-
-void ShowDraws() {
-    auto& draw = global<Draw>();
-    if (const auto id = DebugNumber("Draw Crate", 0)) {
-        draw.text = "there is none";
-        if (const LootboxData* crate = LootboxData::Get(*id)) {
-            draw.text.clear();
-            for (const RewardedItem& reward : crate->GetRewards())
-                draw.text += NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " +
-                             std::to_string(reward.amount) + "   ";
-        }
-    }
-    if (const auto id = DebugNumber("Merge Perm Perk", 1)) draw.backpack.AddPermanentPerk(*id);
-    if (const auto id = DebugNumber("Merge Temp Perk", 1)) draw.backpack.AddTemporaryPerk(*id, 1);
-    DebugRow();
-    DebugLabel(draw.text);
-    for (const OwnedPerk& perk : draw.backpack.perks)
-        DebugLabel("perk " + std::to_string(perk.id) + ": " + std::to_string(perk.amount) + ", xp " +
-                   std::to_string(perk.xp));
-}
-
 }
 
 void ModesPage() {
@@ -119,8 +91,6 @@ void ModesPage() {
     ShowRifle();
     DebugRow();
     StartAsFromNotification();
-    DebugRow();
-    ShowDraws();
 }
 
 }
