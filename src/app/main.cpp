@@ -41,10 +41,7 @@ int main(int argumentCount, char** arguments) {
                        [](const std::string&) { game::DebugMenu::Show(); }});
     words.push_back(game::MapLoadingTester::Word());
 #endif
-    return engine::RunProgram(argumentCount, arguments,
-                              {.title = "Vantor",
-                               .version = "1.0",
-                               .firstScene = "Start",
-                               .options = options,
-                               .words = words});
+    return engine::RunProgram(
+        argumentCount, arguments,
+        {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = options, .words = words});
 }

@@ -26,9 +26,8 @@ void InstantVideo::IsReady(bool isReady) {
 }
 
 void InstantVideo::Created() {
-    global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isVideoReady) {
-        watchButton->SetState(isVideoReady);
-    });
+    global<AdManager>().AdStateChangedEvent.Add(this,
+                                                [this](bool isVideoReady) { watchButton->SetState(isVideoReady); });
     watchButton->SetState(AdManager::IsRewardedVideoReady());
     Owner().Get<Rectangle>()->Shift({});
 }
@@ -74,10 +73,10 @@ void InstantVideo::PickReward() {
     const bool needsDiamonds = diamonds < ModificatorsManager::GetInt("SliderDiamonds") ||
                                PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
     const std::string tier = std::to_string(std::min(PlayerData::Prefs().latestTier, Constants::TIERS_COUNT));
-    videoReward = needsDiamonds ? RewardedItem{RewardType::Item, Constants::DIAMOND_ID,
-                                               ModificatorsManager::GetInt("SliderDiamonds")}
-                                : RewardedItem{RewardType::Item, Constants::GOLD_ID,
-                                               ModificatorsManager::GetInt("SliderGold_Tier" + tier)};
+    videoReward =
+        needsDiamonds
+            ? RewardedItem{RewardType::Item, Constants::DIAMOND_ID, ModificatorsManager::GetInt("SliderDiamonds")}
+            : RewardedItem{RewardType::Item, Constants::GOLD_ID, ModificatorsManager::GetInt("SliderGold_Tier" + tier)};
     picture->SetSprite(Resource<Sprite>(videoReward.GetPicture()));
     amount->RefreshText("+" + videoReward.GetText());
 }

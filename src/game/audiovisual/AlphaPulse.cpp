@@ -50,8 +50,9 @@ void AlphaPulse::Frame() {
         const float end = state == AnimState::FadeIn ? maxAlpha : state == AnimState::FadeOut ? minAlpha : 0;
         const Curve& curve = state == AnimState::FadeIn ? fadeInCurve : fadeOutCurve;
         const float part = time < length ? time / length : 1;
-        SetRendererAlpha(part == 1 ? end : curve.keys.empty() ? EaseBlend(start, end, part)
-                                                              : start + (end - start) * curve.At(part));
+        SetRendererAlpha(part == 1            ? end
+                         : curve.keys.empty() ? EaseBlend(start, end, part)
+                                              : start + (end - start) * curve.At(part));
     }
     if (time < length) return;
     const float over = time - length;

@@ -16,7 +16,8 @@ public:
 private:
     void Created() override {
         for (const auto& player : Owner().GetAllBelow<ClipPlayer>(true)) players.emplace_back(player, player->speed);
-        for (const auto& animator : Owner().GetAllBelow<Animator>(true)) animators.emplace_back(animator, animator->speed);
+        for (const auto& animator : Owner().GetAllBelow<Animator>(true))
+            animators.emplace_back(animator, animator->speed);
     }
     void Enabled() override { TimeManager::RegisterItem(timeline, *this, true); }
     void Disabled() override { TimeManager::UnregisterItem(timeline, *this); }

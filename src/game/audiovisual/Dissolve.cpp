@@ -1,5 +1,5 @@
-// Things that burn away, by the shader "dissolve": when they are told to, clicked, or at once. Nothing in play does yet;
-// the scene DebugEffects shows them.
+// Things that burn away, by the shader "dissolve": when they are told to, clicked, or at once. Nothing in play does
+// yet; the scene DebugEffects shows them.
 #include "engine/core/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"

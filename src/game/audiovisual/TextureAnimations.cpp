@@ -15,7 +15,8 @@ void ShowPart(Renderer& renderer, Vec2 size, Vec2 corner) {
 class AnimatedTextureOffsets : public Component {
 protected:
     void Created() override {
-        if (const auto sprite = Owner().Get<SpriteRenderer>(); sprite && sprite->picture) sprite->picture->repeats = true;
+        if (const auto sprite = Owner().Get<SpriteRenderer>(); sprite && sprite->picture)
+            sprite->picture->repeats = true;
     }
     void Started() override { CallLater("DoFrame", 0.001f, 1 / fps); }
 

@@ -14,8 +14,9 @@ void ShowOr(const std::string& text, const char* none) { DebugLabel(text.empty()
 // To the account that this device had last, or to a new one; then the server's clock runs.
 Sequence Login() {
     const auto tell = [](const std::string& what, const Outcome& outcome) {
-        global<Log>().Write(what + (outcome.IsGood() ? " is done" : " failed: " + std::to_string(int(outcome.error)) + " " +
-                                                                       outcome.message));
+        global<Log>().Write(what + (outcome.IsGood()
+                                        ? " is done"
+                                        : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message));
     };
     Outcome login = co_await PlayFabAuthentication::LoginWithCustomID();
     tell("The login", login);

@@ -19,7 +19,8 @@ std::string Draw(const LootboxData* crate) {
     if (!crate) return "there is none";
     std::string text;
     for (const RewardedItem& reward : crate->GetRewards())
-        text += NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "   ";
+        text +=
+            NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "   ";
     return text.empty() ? "nothing" : text;
 }
 
@@ -38,10 +39,12 @@ void ShowOwnCrate(LootboxData& crate) {
         crate.perkRewards.push_back(
             {.type = RewardType::Perk, .itemLevel = *level - 1, .isRandom = *level <= 0, .amount = 1});
     DebugRow();
-    if (const auto chances = Numbers("Perk Chances", 12)) crate.perkDraw.chance.assign(chances->begin(), chances->end());
+    if (const auto chances = Numbers("Perk Chances", 12))
+        crate.perkDraw.chance.assign(chances->begin(), chances->end());
     if (const auto limits = Numbers("Perk Limits", 5)) crate.perkDraw.limit = *limits;
     if (DebugButton("Clear Data")) crate = {};
-    DebugLabel(std::to_string(crate.itemRewards.size()) + " items, " + std::to_string(crate.perkRewards.size()) + " perks");
+    DebugLabel(std::to_string(crate.itemRewards.size()) + " items, " + std::to_string(crate.perkRewards.size()) +
+               " perks");
 }
 
 }

@@ -25,7 +25,8 @@ std::shared_ptr<Mesh> MakeSphere() {
     for (unsigned ring = 0; ring < rings; ++ring)
         for (unsigned side = 0; side < sides; ++side) {
             const unsigned at = ring * (sides + 1) + side, below = at + sides + 1;
-            for (const unsigned corner : {at, at + 1, below, below, at + 1, below + 1}) sphere->indices.push_back(corner);
+            for (const unsigned corner : {at, at + 1, below, below, at + 1, below + 1})
+                sphere->indices.push_back(corner);
         }
     return sphere;
 }

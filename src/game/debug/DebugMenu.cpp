@@ -62,8 +62,8 @@ DESCRIBE(DebugMenuWindow, Component) {}
 
 std::span<const DebugPage> DebugPages() {
     static constexpr DebugPage pages[] = {
-        {"Levels", &LevelsPage},   {"Game", &GamePage},     {"Menu", &MenuPage},         {"Modes", &ModesPage},
-        {"Crates", &CratesPage},   {"Lang", &LangPage},     {"Account", &AccountPage},   {"Scenes", &ScenesPage},
+        {"Levels", &LevelsPage},     {"Game", &GamePage},    {"Menu", &MenuPage},       {"Modes", &ModesPage},
+        {"Crates", &CratesPage},     {"Lang", &LangPage},    {"Account", &AccountPage}, {"Scenes", &ScenesPage},
         {"Services", &ServicesPage}, {"Custom", &CustomPage}};
     return pages;
 }

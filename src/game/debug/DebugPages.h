@@ -34,6 +34,7 @@ void DebugRow();  // a new one
 bool DebugButton(const std::string& label, bool isOn = true);
 void DebugLabel(const std::string& text);
 std::optional<std::string> DebugInput(const std::string& label);  // a field with a button: its text, when pressed
-std::optional<int> DebugNumber(const std::string& label, int otherwise);  // the same; what is no number counts as this one
+std::optional<int> DebugNumber(const std::string& label,
+                               int otherwise);  // the same; what is no number counts as this one
 
 }

@@ -49,7 +49,8 @@ void LevelsPage() {
                                                               {"Wanted", MissionModes::Wanted}};
     auto& chosen = global<Chosen>();
     for (const auto& [name, mode] : modes)
-        if (DebugButton(name, chosen.isReef || mode != chosen.missionType)) chosen.missionType = mode, chosen.isReef = false;
+        if (DebugButton(name, chosen.isReef || mode != chosen.missionType))
+            chosen.missionType = mode, chosen.isReef = false;
     if (DebugButton("Reef", !chosen.isReef)) chosen.isReef = true;
     DebugRow();
     for (const int by : {-10, -1}) {

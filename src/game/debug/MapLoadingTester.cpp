@@ -138,9 +138,7 @@ void MapLoadingTester::PressButton() {
     if (const auto loader = BaseLoader::Instance()) loader->Call("StartHunt");
 }
 
-std::string MapLoadingTester::HuntName() const {
-    return NameOf(missionModes) + "-" + std::to_string(missionID);
-}
+std::string MapLoadingTester::HuntName() const { return NameOf(missionModes) + "-" + std::to_string(missionID); }
 
 void MapLoadingTester::HandleLog(std::string message) {
     if (!known.insert(message).second) return;

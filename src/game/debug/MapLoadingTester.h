@@ -47,7 +47,7 @@ private:
     MissionModes missionModes = MissionModes::None;
     int missionID = 0;
     std::string logs, logsCombined;  // of this hunt, of all
-    std::set<std::string> known;      // faults of this hunt: each is kept once
+    std::set<std::string> known;     // faults of this hunt: each is kept once
     std::vector<std::string> faulty;
     int tested = 0;
     std::string progress;

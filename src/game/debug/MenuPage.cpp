@@ -55,11 +55,13 @@ void MenuPage() {
     DebugRow();
     // Without a number any one.
     const auto& content = global<GameDataHolder>();
-    if (const auto amount = DebugNumber("Add blueprints", 10)) PlayerData::AddBlueprints(WeaponType::SniperRifle, *amount);
+    if (const auto amount = DebugNumber("Add blueprints", 10))
+        PlayerData::AddBlueprints(WeaponType::SniperRifle, *amount);
     if (const auto id = DebugNumber("Add Mod", AnyKey(content.weaponAddons))) PlayerData::AddAddon(*id, 1);
     if (const auto id = DebugNumber("Add Perm Perk", AnyKey(content.permanentPerks))) PlayerData::AddPermamentPerk(*id);
     DebugRow();
-    if (const auto id = DebugNumber("Add Temp Perk", AnyKey(content.temporaryPerks))) PlayerData::AddTemporaryPerk(*id, 1);
+    if (const auto id = DebugNumber("Add Temp Perk", AnyKey(content.temporaryPerks)))
+        PlayerData::AddTemporaryPerk(*id, 1);
     if (const auto id = DebugNumber("Add PvP Lootbox", AnyKey(content.lootboxData)))
         PlayerData::Prefs().pvpLootboxes.AddLootbox(*id);
     DebugRow();

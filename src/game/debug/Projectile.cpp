@@ -12,7 +12,8 @@ namespace game {
 void SendMessage(const Ref<Object>& object, const std::string& message, const std::vector<Value>& arguments) {
     if (!object) return;
     for (const Ref<Component>& component : object->GetAll<Component>())
-        if (component && component->CountArguments(message) == int(arguments.size())) component->Call(message, arguments);
+        if (component && component->CountArguments(message) == int(arguments.size()))
+            component->Call(message, arguments);
 }
 
 void Projectile::Init(float radius, float speed, bool isThrown, bool useGravity, ProjectileType type) {
@@ -86,8 +87,8 @@ void Projectile::Explode(Vec3 position) {
 }
 
 DESCRIBE(Projectile, Component) {
-    FIELDS(createDebugSphere, changeObjectsColor, groupsIDs, destroyProjectile, explosionPS, hitPS, bloodPS, destroyAfter,
-           sphereRadius, sphereSpeed, rBody, projectileType);
+    FIELDS(createDebugSphere, changeObjectsColor, groupsIDs, destroyProjectile, explosionPS, hitPS, bloodPS,
+           destroyAfter, sphereRadius, sphereSpeed, rBody, projectileType);
 }
 
 }

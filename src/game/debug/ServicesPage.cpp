@@ -28,7 +28,8 @@ void ShowRater() {
     int& sessions = PlayerData::Prefs().sessionCntRater;
     DebugLabel("session: " + std::to_string(sessions));
     if (DebugButton("Add")) ++sessions;
-    DebugLabel("gameBalance: " + std::to_string(session.GameBalance) + "  wonInARow: " + std::to_string(session.WonInARow));
+    DebugLabel("gameBalance: " + std::to_string(session.GameBalance) +
+               "  wonInARow: " + std::to_string(session.WonInARow));
     if (DebugButton("Add game win")) ++session.GameBalance, ++session.WonInARow;
     if (DebugButton("Add game lose")) --session.GameBalance, session.WonInARow = 0;
     DebugRow();

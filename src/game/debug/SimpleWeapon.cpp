@@ -26,9 +26,7 @@ public:
         thrown->SetRotation(eye.Rotation());
         thrown->Get<Projectile>()->Init(0.1f, 14, true, true, ProjectileType::grenade);
     }
-    void SwapWeapons() {
-        weaponType = weaponType == WeaponType::sniper ? WeaponType::shotgun : WeaponType::sniper;
-    }
+    void SwapWeapons() { weaponType = weaponType == WeaponType::sniper ? WeaponType::shotgun : WeaponType::sniper; }
 
 protected:
     void Frame() override {

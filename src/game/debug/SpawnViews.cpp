@@ -33,7 +33,8 @@ public:
         const auto at = [&](float x, float y, float z) { return centre + place.Rotation() * Vec3{x, y, z}; };
         const float half = width / 2;
         for (const float y : {-1.f, 1.f})
-            DrawLine(Owner(), {at(-half, y, 0), at(half, y, 0), at(half, y, minimalDistance), at(-half, y, minimalDistance)},
+            DrawLine(Owner(),
+                     {at(-half, y, 0), at(half, y, 0), at(half, y, minimalDistance), at(-half, y, minimalDistance)},
                      blue, true);
         for (const float x : {-half, half}) {
             for (const float z : {0.f, minimalDistance}) DrawLine(Owner(), {at(x, -1, z), at(x, 1, z)}, blue);

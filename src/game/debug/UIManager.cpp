@@ -9,8 +9,8 @@ namespace game {
 
 namespace {
 
-constexpr const char* names[] = {"object",   "renderer", "root",     "point",       "normal", "distance",
-                                 "shares",   "place",    "triangle", "kind",        "tag"};
+constexpr const char* names[] = {"object", "renderer", "root",     "point", "normal", "distance",
+                                 "shares", "place",    "triangle", "kind",  "tag"};
 
 std::string TextOf(float number) { return TextArgument(number).text; }
 std::string TextOf(Vec3 point) { return TextOf(point.x) + ", " + TextOf(point.y) + ", " + TextOf(point.z); }

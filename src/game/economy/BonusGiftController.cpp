@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-int Find(int id, int BonusGiftAdRewards::*field) {
+int Find(int id, int BonusGiftAdRewards::* field) {
     const BonusGiftAdRewards* step = global<GameDataHolder>().bonusGiftAdRewards.Find(id);
     return step ? step->*field : 0;
 }
@@ -29,9 +29,7 @@ void BonusGiftController::CheckDate() {
     SetNowTime();
 }
 
-void BonusGiftController::SetNowTime() {
-    startTimeSeconds = PlayFabConnection::ServerTime().seconds - Date::earliest;
-}
+void BonusGiftController::SetNowTime() { startTimeSeconds = PlayFabConnection::ServerTime().seconds - Date::earliest; }
 
 DESCRIBE(BonusGiftController, Component) { UNSAVED(startTimeSeconds, bonusGiftId); }
 

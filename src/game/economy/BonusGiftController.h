@@ -1,4 +1,4 @@
-// The gift for watching videos, in steps with a wait between them. It keeps the day on which they count, and no more yet.
+// The gift for watching videos, in steps with a wait between them. So far it keeps the day on which they count.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

@@ -196,7 +196,8 @@ std::shared_ptr<Mesh> DRCM::GetTrianglesFromTag(int tagID) {
             found->indices.push_back(unsigned(found->positions.size()));
             found->positions.push_back(at[corner]);
             found->normals.push_back(normal);
-            if (!shape.mesh.places.empty()) found->places.push_back(shape.mesh.places[shape.mesh.indices[3 * i + corner]]);
+            if (!shape.mesh.places.empty())
+                found->places.push_back(shape.mesh.places[shape.mesh.indices[3 * i + corner]]);
         }
     }
     return found;

@@ -58,8 +58,8 @@ Ref<Object> DRCMesh::GetClosestBone(int triangleID, Vec3 baryCentriCoords) {
         const Mesh::Weights& weights = skin.mesh->weights[skin.mesh->indices[3 * std::size_t(triangleID) + corner]];
         for (std::size_t i = 0; i < weights.bones.size(); ++i) {
             const Ref<Object>& bone = bones[weights.bones[i]];
-            if (weights.shares[i] > least && (!closest || Distance(bone->Position(), spot->point) <
-                                                              Distance(closest->Position(), spot->point)))
+            if (weights.shares[i] > least &&
+                (!closest || Distance(bone->Position(), spot->point) < Distance(closest->Position(), spot->point)))
                 closest = bone;
         }
     }

@@ -7,7 +7,6 @@
 
 using namespace tests;
 
-
 namespace {
 
 class SmallEffectsTest : public WholeEngine {
@@ -91,8 +90,8 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     Frames(20);
     EXPECT_EQ(roller->at.x, -4);
 
-    const Ref<Object> follower = Make("RotationFollow: {target: Target, y: yes}",
-                                      "children: [{name: Target, turn: [10, 50, 20]}]");
+    const Ref<Object> follower =
+        Make("RotationFollow: {target: Target, y: yes}", "children: [{name: Target, turn: [10, 50, 20]}]");
     Frames(1);
     EXPECT_NEAR(follower->Euler().y, 50, 0.01f);
     EXPECT_NEAR(follower->Euler().x, 0, 0.01f);

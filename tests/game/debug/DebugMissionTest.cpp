@@ -51,8 +51,9 @@ TEST(DebugMissionTest, ListsThatDoNotFitAreTold) {
         {Against(Idle("1", "2"), "2;3"), "Use | not ; to separate in targetsID"},
         {With(Idle("1", "2"), {}), ""},
         {With(Idle("1;2", "2"), Wave("1;2", "2;5", "1.5", "1;1", "")),
-         one + "Wave 0\nDifferent route count in DebugPeriodic route 2, enemy 2, normalSPD 1, alertSPD 2, spawnLimit 2, "
-               "spawnOnStartCount 0, isAlertedCount 2\n\n"},
+         one +
+             "Wave 0\nDifferent route count in DebugPeriodic route 2, enemy 2, normalSPD 1, alertSPD 2, spawnLimit 2, "
+             "spawnOnStartCount 0, isAlertedCount 2\n\n"},
     };
     for (const auto& [spawn, problem] : cases) EXPECT_EQ(spawn.Validate(), problem);
 }

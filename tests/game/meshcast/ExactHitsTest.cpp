@@ -136,7 +136,8 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     const Vec3 spot = now[corners[0]] * shares.x + now[corners[1]] * shares.y + now[corners[2]] * shares.z;
     EXPECT_LT(Distance(dart->Owner().Position(), spot), 0.001f);
     EXPECT_GT(Distance(spot, hit->hitPoint), 0.001f) << "it has moved";
-    EXPECT_LT(Distance(body->GetClosestBone(hit->triangleIndex, shares)->Position(), spot), skin->WorldBounds().Size().z);
+    EXPECT_LT(Distance(body->GetClosestBone(hit->triangleIndex, shares)->Position(), spot),
+              skin->WorldBounds().Size().z);
 
     const std::shared_ptr<Mesh> head = body->GetTrianglesFromTag(DRCS::HEAD_TAG);
     EXPECT_EQ(head->indices.size(), 3u * std::size_t(std::ranges::count(skin->mesh->tags, DRCS::HEAD_TAG)));
