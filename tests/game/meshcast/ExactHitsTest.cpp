@@ -117,6 +117,22 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     EXPECT_LT(std::ranges::count(alone, -1), 500);
 }
 
+TEST_P(ExactHitsTest, ARayForTheSameGroupsIsCastOnceAFrameWhereThatIsWanted) {
+    WriteFile("templates/Hits", "{name: Hits, DRCS: {cachingRays: yes}}");
+    Copy(global<Scenes>().FindTemplate("Hits"));
+    Frames(1, 0.02);
+    DRCRay ray = AnyRayAtIt();
+    while (!body->RayCast(ray, 500)) ray = AnyRayAtIt();
+    const auto isHit = [&](const char* group) { return DRCS::RayCast(ray, 500, false, {group}).has_value(); };
+    EXPECT_TRUE(isHit("default"));
+    animal->SetPosition({300, 4, 900});
+    EXPECT_TRUE(isHit("default")) << "as it was in this frame";
+    EXPECT_FALSE(isHit("others"));
+    EXPECT_FALSE(DRCS::RayCast(ray, 500));
+    Frames(1, 0.02);
+    EXPECT_FALSE(isHit("default"));
+}
+
 TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     const Ref<ClipPlayer> player = animal->Add<ClipPlayer>();
     const std::shared_ptr<ModelFile> file = ModelFile::Load(GetParam());
