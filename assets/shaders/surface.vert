@@ -11,6 +11,7 @@ layout(location = 8) in vec4 lightPart;
 uniform mat4 toScreen;
 uniform float wind = 0.0;  // leaves sway
 uniform float heat = 0.0;
+uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);  // the part of the picture that is shown: its size, its lower left corner
 #include "air.glsl"
 out vec3 worldPosition, worldNormal;
 out vec4 vertexColour;
@@ -29,7 +30,7 @@ void main() {
     worldPosition.x += wind * position.y * position.y * sin(seconds * 1.1 + placeX.w * 0.13 + placeZ.w * 0.17);
     worldNormal = vec3(dot(placeX.xyz, normal), dot(placeY.xyz, normal), dot(placeZ.xyz, normal));
     vertexColour = colour;
-    place = onPicture;
+    place = onPicture * _MainTex_ST.xy + _MainTex_ST.zw;
     lightPlace = onLightMap * lightPart.xy + lightPart.zw;
 #if defined(WEATHERED) || defined(GRAINED)
     ownPlace = position;

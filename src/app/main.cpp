@@ -1,6 +1,5 @@
 #include "engine/program/Program.h"
 #include "game/ads/AdManager.h"
-#include "game/debug/DebugMenu.h"
 #include "game/journeys/BackendWords.h"
 #include "game/journeys/HuntWords.h"
 #include "game/journeys/LessonWords.h"
@@ -8,6 +7,11 @@
 #include "online/backend/Backend.h"
 #include "online/realtime/Realtime.h"
 #include "online/store/Store.h"
+
+#ifdef DEBUG_MENU
+#include "game/debug/DebugMenu.h"
+#include "game/debug/MapLoadingTester.h"
+#endif
 
 #include <cstdlib>
 
@@ -28,16 +32,16 @@ int main(int argumentCount, char** arguments) {
     const engine::ProgramOption store = {
         "--store", "test", "a store that sells everything without money; also: late, never, twice, restart, refused",
         [](const std::string& answers) { engine::global<online::Store>().BeTest(answers); }};
-    const engine::ProgramOption debugMenu = {
-        "--debug-menu", "", "F12 opens a panel that begins any hunt and fills the purse",
-        [](const std::string&) { engine::global<game::DebugMenu::Wanted>().isWanted = true; }};
+    std::vector<engine::ProgramOption> options = {mission, accounts, rooms, ads, store};
     std::vector<engine::JourneyWord> words = game::HuntWords();
     for (const auto& more : {game::LessonWords(), game::BackendWords()})
         words.insert(words.end(), more.begin(), more.end());
-    return engine::RunProgram(argumentCount, arguments,
-                              {.title = "Vantor",
-                               .version = "1.0",
-                               .firstScene = "Start",
-                               .options = {mission, accounts, rooms, ads, store, debugMenu},
-                               .words = words});
+#ifdef DEBUG_MENU
+    options.push_back({"--debug-menu", "", "F12 opens a window that begins any hunt and fills the purse",
+                       [](const std::string&) { game::DebugMenu::Show(); }});
+    words.push_back(game::MapLoadingTester::Word());
+#endif
+    return engine::RunProgram(
+        argumentCount, arguments,
+        {.title = "Vantor", .version = "1.0", .firstScene = "Start", .options = options, .words = words});
 }

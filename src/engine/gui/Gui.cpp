@@ -133,7 +133,7 @@ public:
     explicit Part(const Place& place, const Look& look = {}) {
         Panels& panels = global<Panels>();
         ImGui::PushID(panels.count++);
-        if (place.width > 0) ImGui::SetCursorPos({place.x, place.y});
+        if (place.x > 0 || place.y > 0 || place.height > 0) ImGui::SetCursorPos({place.x, place.y});
         if (place.width > 0) ImGui::SetNextItemWidth(place.width);
         ImGui::SetWindowFontScale(look.size / letterSize);
         const Colour& colour = look.colour;
@@ -177,6 +177,7 @@ void Box(const std::string& text, const Place& place, const Look& look) {
     ImGui::PushStyleColor(ImGuiCol_ButtonHovered, ground);
     ImGui::PushStyleColor(ImGuiCol_ButtonActive, ground);
     ImGui::Button(text.c_str(), SizeOf(place));
+    ImGui::SetItemAllowOverlap();  // what is drawn over it can be pressed
     ImGui::PopStyleColor(3);
 }
 
@@ -201,7 +202,10 @@ void Lines(const std::string& label, const std::vector<float>& values, const Pla
 }
 
 bool Fold(const std::string& label) { return ImGui::CollapsingHeader(label.c_str()); }
-void Beside() { ImGui::SameLine(); }
+void Beside() {
+    const float next = 2 * ImGui::GetItemRectMax().x - ImGui::GetItemRectMin().x;  // if it is as wide as the last
+    if (next < ImGui::GetWindowPos().x + ImGui::GetWindowContentRegionMax().x) ImGui::SameLine();
+}
 void Space(float height) { ImGui::Dummy({0, height}); }
 
 Window::Window(const std::string& title, Place& place) {

@@ -13,7 +13,9 @@
 
 namespace engine::gui {
 
-struct Place {  // pixels from the upper left corner, of the window when in one; without a size: below what came before
+// Pixels from the upper left corner, of the window when in one. With nothing but a width, or nothing at all: below what
+// came before.
+struct Place {
     float x = 0, y = 0, width = 0, height = 0;
 };
 struct Look {
@@ -30,7 +32,7 @@ bool Slider(const std::string& label, float& value, float low, float high, const
 bool Field(const std::string& label, std::string& text, const Place& place = {});
 void Lines(const std::string& label, const std::vector<float>& values, const Place& place = {});  // a chart
 bool Fold(const std::string& label);  // a heading that shows or hides what the caller draws below it
-void Beside();                        // the next one stands to the right of the last
+void Beside();                        // the next one stands to the right of the last, while there is room
 void Space(float height);
 
 class Window {  // as long as it lives, all stands in it; the player can drag it, which changes the place

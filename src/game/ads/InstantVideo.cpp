@@ -1,10 +1,10 @@
-// An offer at the screen's edge: a reward for a video, of what the player lacks. It never comes by itself; Show brings it
-// in.
-#include "engine/core/Describe.h"
+#include "game/ads/InstantVideo.h"
+
 #include "game/ads/AdManager.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
@@ -14,72 +14,119 @@
 
 namespace game {
 
-class InstantVideo : public Component {
-public:
-    void Show() {
-        PickReward();
-        Slide(1);
-    }
-    void Hide() { Slide(0); }
-    void PlayVideoAd() {
-        Hide();
-        AdManager::TryPlayVideoAd({this, &InstantVideo::HandleShowResult}, "+" + videoReward.GetText());
-    }
+void InstantVideo::CanShowPromo(bool canShow) {
+    if (const auto offer = Instance()) offer->SetCanShow(canShow);
+}
 
-protected:
-    void Created() override {
-        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) { watchButton->SetState(isReady); });
-        watchButton->SetState(AdManager::IsRewardedVideoReady());
-        Owner().Get<Rectangle>()->Shift({});
-    }
+void InstantVideo::IsReady(bool isReady) {
+    const auto offer = Instance();
+    if (!offer) return;
+    offer->isReady = isReady;
+    offer->Refresh();
+}
 
-private:
-    void PickReward() {
-        const int diamonds = PlayerData::GetDiamonds();
-        const bool needsDiamonds = diamonds < ModificatorsManager::GetInt("SliderDiamonds") ||
-                                   PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
-        const std::string tier = std::to_string(std::min(PlayerData::Prefs().latestTier, Constants::TIERS_COUNT));
-        videoReward = needsDiamonds ? RewardedItem{RewardType::Item, Constants::DIAMOND_ID,
-                                                   ModificatorsManager::GetInt("SliderDiamonds")}
-                                    : RewardedItem{RewardType::Item, Constants::GOLD_ID,
-                                                   ModificatorsManager::GetInt("SliderGold_Tier" + tier)};
-        picture->SetSprite(Resource<Sprite>(videoReward.GetPicture()));
-        amount->RefreshText("+" + videoReward.GetText());
-    }
-    void HandleShowResult(bool result) {
-        if (result) videoReward.ClaimForVideo();
-    }
+void InstantVideo::Created() {
+    global<AdManager>().AdStateChangedEvent.Add(this,
+                                                [this](bool isVideoReady) { watchButton->SetState(isVideoReady); });
+    watchButton->SetState(AdManager::IsRewardedVideoReady());
+    Owner().Get<Rectangle>()->Shift({});
+}
 
-    void Slide(float to) {
-        Stop(sliding);
-        sliding = Start(SlideTo(to));
-    }
-    Sequence SlideTo(float to) {
-        constexpr float time = 0.6f;
-        const Ref<Rectangle> place = Owner().Get<Rectangle>();
-        const float from = shown;
-        for (float t = 0; t < 1; t += FrameTime() / time) {
-            const float round = to > from ? std::sqrt(1 - (t - 1) * (t - 1)) : 1 - std::sqrt(1 - t * t);
-            shown = from + (to - from) * round;
-            place->Shift({xLeftMoveOffset * shown, yMoveOffset * shown});
-            co_await NextFrame();
-        }
-        shown = to;
-        place->Shift({xLeftMoveOffset * to, yMoveOffset * to});
-    }
+void InstantVideo::SetCanShow(bool can) {
+    canShow = can;
+    Refresh();
+}
+void InstantVideo::SetHasAd(bool has) {
+    hasAd = has;
+    Refresh();
+}
+void InstantVideo::UnlockState() {
+    lockState = false;
+    Refresh();
+}
 
-    float xLeftMoveOffset = 0, yMoveOffset = 0;  // from its place beyond the edge
-    Ref<Image> picture;
-    Ref<StringLabelTMP> amount;
-    Ref<UIButton> watchButton;
-    RewardedItem videoReward;
-    float shown = 0;
-    Run sliding;
-    DESCRIBED(InstantVideo)
-};
+bool InstantVideo::IsMenu() {
+    using enum Global::MenuPages;
+    const Global::MenuPages page = global<Global>().GetActivePage();
+    return global<GameStatusHolder>().gameStatus == GameStatus::Menu && (page == Main || page == Map || page == Daily);
+}
+
+bool InstantVideo::CanRunAction() const {
+    return canShow && isReady && hasAd && isVisible && IsMenu() && AdManager::IsRewardedVideoReady();
+}
+
+void InstantVideo::Refresh() {
+    if (lockState) return;
+    const bool isDue = canShow && isReady && hasAd && IsMenu() && AdManager::IsRewardedVideoReady();
+    if (isVisible && !(isDue && TryShowing())) Hide();
+}
+
+// Whether it comes by itself: so far never.
+bool InstantVideo::TryShowing() {
+    if (global<Global>().dataLoaded) PickReward();
+    else CallLater("Refresh", 1);
+    return false;
+}
+
+void InstantVideo::PickReward() {
+    const int diamonds = PlayerData::GetDiamonds();
+    const bool needsDiamonds = diamonds < ModificatorsManager::GetInt("SliderDiamonds") ||
+                               PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
+    const std::string tier = std::to_string(std::min(PlayerData::Prefs().latestTier, Constants::TIERS_COUNT));
+    videoReward =
+        needsDiamonds
+            ? RewardedItem{RewardType::Item, Constants::DIAMOND_ID, ModificatorsManager::GetInt("SliderDiamonds")}
+            : RewardedItem{RewardType::Item, Constants::GOLD_ID, ModificatorsManager::GetInt("SliderGold_Tier" + tier)};
+    picture->SetSprite(Resource<Sprite>(videoReward.GetPicture()));
+    amount->RefreshText("+" + videoReward.GetText());
+}
+
+void InstantVideo::Show() {
+    PickReward();
+    isVisible = true;
+    Slide(1);
+}
+
+void InstantVideo::Hide(bool instant) {
+    isVisible = false;
+    if (!instant) return Slide(0);
+    Stop(sliding);
+    shown = 0;
+    Owner().Get<Rectangle>()->Shift({});
+}
+
+void InstantVideo::PlayVideoAd() {
+    Hide(true);
+    AdManager::TryPlayVideoAd({this, &InstantVideo::HandleShowResult}, "+" + videoReward.GetText());
+}
+
+void InstantVideo::HandleShowResult(bool result) {
+    if (result) videoReward.ClaimForVideo();
+}
+
+void InstantVideo::Slide(float to) {
+    Stop(sliding);
+    sliding = Start(SlideTo(to));
+}
+
+Sequence InstantVideo::SlideTo(float to) {
+    constexpr float time = 0.6f;
+    const Ref<Rectangle> place = Owner().Get<Rectangle>();
+    const float from = shown;
+    for (float t = 0; t < 1; t += FrameTime() / time) {
+        const float round = to > from ? std::sqrt(1 - (t - 1) * (t - 1)) : 1 - std::sqrt(1 - t * t);
+        shown = from + (to - from) * round;
+        place->Shift({xLeftMoveOffset * shown, yMoveOffset * shown});
+        co_await NextFrame();
+    }
+    shown = to;
+    place->Shift({xLeftMoveOffset * to, yMoveOffset * to});
+}
+
 DESCRIBE(InstantVideo, Component) {
-    FIELDS(xLeftMoveOffset, yMoveOffset, picture, amount, watchButton);
-    OPERATIONS(Show, Hide, PlayVideoAd);
+    FIELDS(canShow, hasAd, isReady, xLeftMoveOffset, yMoveOffset, picture, amount, watchButton);
+    UNSAVED(isVisible, lockState);
+    OPERATIONS(Refresh, Show, PlayVideoAd, SetCanShow, SetHasAd, LockState, UnlockState);
 }
 
 }

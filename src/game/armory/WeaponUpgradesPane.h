@@ -32,6 +32,7 @@ public:
     void EquipButtonAction();
     void SoftButtonAction();  // with gold
     void HardButtonAction();  // with diamonds: at once, also what is on its way
+    OwnedGunData& Owned() const;  // the rifle that is looked at
     DESCRIBED(WeaponUpgradesPane)
 
 private:
@@ -55,7 +56,6 @@ private:
     void AskForLevel(int itemID);
     void OnBought(int itemID);
     const Gun& ViewedGun() const;
-    OwnedGunData& Owned() const;
     const WeaponPart* NextPart() const;  // the selected one's next level; none at the last
 
     int viewedGun = 0;

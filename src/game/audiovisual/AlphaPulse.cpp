@@ -1,18 +1,30 @@
 #include "game/audiovisual/AlphaPulse.h"
 
-#include "engine/canvas/Rectangle.h"
+#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Renderer.h"
 #include "game/foundation/TimeManager.h"
 
 namespace game {
 
-DESCRIBE(AlphaPulse, Component) { FIELDS(periodTime, breakTime, minAlpha, maxAlpha); }
+DESCRIBE(AlphaPulse, Component) {
+    FIELDS(periodTime, breakTime, minAlpha, maxAlpha, pulseEnabled, returnsToStartValue, startOnEnable, fadeInCurve,
+           fadeOutCurve);
+}
 
 void AlphaPulse::Enabled() {
     SetRendererAlpha(maxAlpha);
-    time = 0;
-    ChangeState(AnimState::FadeOut);
+    if (startOnEnable) ChangeState(AnimState::FadeOut);
+    else state = AnimState::Visible;
+}
+
+void AlphaPulse::SetParams(bool pulses, bool returns, float period, float rest, float lowest, float highest) {
+    pulseEnabled = pulses;
+    returnsToStartValue = returns;
+    periodTime = period;
+    breakTime = rest;
+    if (lowest != -1) minAlpha = lowest;
+    if (highest != -1) maxAlpha = highest;
 }
 
 void AlphaPulse::StartAnim() {
@@ -20,40 +32,65 @@ void AlphaPulse::StartAnim() {
     const float shown = Owner().IsActive() ? alpha : minAlpha;
     Owner().SetActive(true);
     SetRendererAlpha(shown);
-    time = 0;
     ChangeState(AnimState::FadeIn);
 }
 
 void AlphaPulse::Disable() {
     if (!Owner().IsActive() || state == AnimState::Disable) return;
     if (!Owner().IsActiveInScene()) return Owner().SetActive(false);
-    time = 0;
     ChangeState(AnimState::Disable);
 }
 
 void AlphaPulse::Frame() {
+    if (state == AnimState::Visible || state == AnimState::Invisible) return;
     time += TimeManager::GetDeltaTime(Timelines::Global);
     const bool rests = state == AnimState::FadeInBreak || state == AnimState::FadeOutBreak;
     const float length = rests ? breakTime : periodTime;
     if (!rests) {
         const float end = state == AnimState::FadeIn ? maxAlpha : state == AnimState::FadeOut ? minAlpha : 0;
-        SetRendererAlpha(time < length ? EaseBlend(start, end, time / length) : end);
+        const Curve& curve = state == AnimState::FadeIn ? fadeInCurve : fadeOutCurve;
+        const float part = time < length ? time / length : 1;
+        SetRendererAlpha(part == 1            ? end
+                         : curve.keys.empty() ? EaseBlend(start, end, part)
+                                              : start + (end - start) * curve.At(part));
     }
     if (time < length) return;
-    if (state == AnimState::Disable) return Owner().SetActive(false);
-    time -= length;
-    ChangeState(state == AnimState::FadeOutBreak ? AnimState::FadeIn : AnimState(int(state) + 1));
+    const float over = time - length;
+    ChangeState(NextState());
+    time = over;
+}
+
+AlphaPulse::AnimState AlphaPulse::NextState() const {
+    switch (state) {
+    case AnimState::FadeIn:
+        if (pulseEnabled) return AnimState::FadeInBreak;
+        return returnsToStartValue ? AnimState::FadeOut : AnimState::Visible;
+    case AnimState::FadeInBreak: return AnimState::FadeOut;
+    case AnimState::FadeOut: return pulseEnabled ? AnimState::FadeOutBreak : AnimState::Invisible;
+    case AnimState::FadeOutBreak: return AnimState::FadeIn;
+    default: return AnimState::Invisible;
+    }
 }
 
 void AlphaPulse::ChangeState(AnimState next) {
     state = next;
     start = alpha;
+    time = 0;
+    if (state == AnimState::Invisible) Owner().SetActive(false);
+    const Callback<>& told = state == AnimState::Visible ? onVisible : onInvisible;
+    if ((state == AnimState::Visible || state == AnimState::Invisible) && told) told();
 }
 
 void AlphaPulse::SetRendererAlpha(float changed) {
     alpha = changed;
-    if (const auto group = Owner().Get<Group>()) group->SetAlpha(alpha);
-    if (const auto sprite = Owner().Get<SpriteRenderer>()) sprite->colour.a = alpha;
+    const Object& object = Owner();
+    if (const auto group = object.Get<Group>()) group->SetAlpha(alpha);
+    if (const auto sprite = object.Get<SpriteRenderer>()) sprite->colour.a = alpha;
+    else if (const auto renderer = object.Get<Renderer>()) renderer->values.Set("_Alpha", alpha);
+    if (const auto label = object.Get<Label>(); label && !object.Get<Group>()) {
+        label->colour.a = alpha;
+        label->Changed();
+    }
 }
 
 }

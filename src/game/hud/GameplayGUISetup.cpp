@@ -25,7 +25,6 @@ protected:
     void Started() override {
         settingsGUI.insert(settingsGUI.begin(), GUISettings());
         SaveCurrent();
-        DebugMenu::ClearCommands();
         DebugMenu::AddButtonCommand("Next layout", {this, &GameplayGUISetup::LoadNext});
         DebugMenu::AddButtonCommand("Keep layout", {this, &GameplayGUISetup::SaveCurrent});
     }

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
+#include "game/ads/InstantVideo.h"
 #include "game/armory/GunStage.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -60,7 +61,10 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         if (!isMenu) ModeAnalytics::SendStart(*mission);
         ModeAnalytics::CountTutorialRestart(*mission);
     }
-    if (!isMenu) Lesson::Tell(Happened::HuntOrdered);
+    if (!isMenu) {
+        Lesson::Tell(Happened::HuntOrdered);
+        InstantVideo::CanShowPromo(false);
+    }
     Begin(isMenu, std::move(onFaded));
     missionWindow->SetActive(false);
     Play("StartLoader", "InAnimEnded");

@@ -61,14 +61,19 @@ std::array<Vec3, 3> DRCM::Shape::TriangleInWorld(std::size_t triangle) const {
     return {placement.Point(corners[at[0]]), placement.Point(corners[at[1]]), placement.Point(corners[at[2]])};
 }
 
-// All fronts that the ray passes, in the order of the triangles.
-std::vector<DRCM::Found> DRCM::FindHits(const DRCRay& ray, float distance) {
+std::shared_ptr<DRCM::Cast> DRCM::PrepareRay(const DRCRay& ray, float distance) {
     if (excludeFromSystem || !FindMesh()) return {};
     if (aabbIntersectionTest) {
         const std::optional<float> way = FindWayTo(renderComponent->WorldBounds(), ray);
         if (!way || *way > distance) return {};
     }
-    const Shape shape = CurrentShape();
+    return std::make_shared<Cast>(Cast{.shape = CurrentShape(), .ray = ray});
+}
+
+// All fronts that the ray passes, in the order of the triangles.
+std::vector<DRCM::Found> DRCM::FindHits(const Cast& cast) {
+    const Shape& shape = cast.shape;
+    const DRCRay& ray = cast.ray;
     const std::vector<unsigned>& indices = shape.mesh.indices;
     const std::vector<unsigned char>& tags = shape.mesh.tags;
     const Matrix toMesh = shape.placement.Inverse();
@@ -112,14 +117,22 @@ DRCHitInfo DRCM::ToHitInfo(const Found& found) {
             .drcmObject = this};
 }
 
-std::optional<DRCHitInfo> DRCM::RayCast(const DRCRay& ray, float distance) {
-    const std::vector<Found> all = FindHits(ray, distance);
+std::optional<DRCM::Found> DRCM::FindNearest(const Cast& cast) {
+    const std::vector<Found> all = FindHits(cast);
     if (all.empty()) return {};
-    return ToHitInfo(*std::ranges::min_element(all, {}, &Found::distance));
+    return *std::ranges::min_element(all, {}, &Found::distance);
+}
+
+std::optional<DRCHitInfo> DRCM::RayCast(const DRCRay& ray, float distance) {
+    const std::shared_ptr<Cast> prepared = PrepareRay(ray, distance);
+    const std::optional<Found> nearest = prepared ? FindNearest(*prepared) : std::nullopt;
+    return nearest ? std::optional(ToHitInfo(*nearest)) : std::nullopt;
 }
 
 bool DRCM::RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DRCHitInfo>& hitInfos) {
-    for (const Found& found : FindHits(ray, distance)) {
+    const std::shared_ptr<Cast> prepared = PrepareRay(ray, distance);
+    if (!prepared) return hitInfos.Count() > 0;
+    for (const Found& found : FindHits(*prepared)) {
         const DRCHitInfo* known = std::as_const(hitInfos).Find(found.tag);
         if (!known || (!KeepsFirstHit(found.tag) && found.distance < known->hitDistance))
             hitInfos[found.tag] = ToHitInfo(found);
@@ -127,24 +140,67 @@ bool DRCM::RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DR
     return hitInfos.Count() > 0;
 }
 
-std::optional<DRCHitInfo> DRCM::SphereCast(float radius, Vec3 oldPosition, Vec3 currentPosition) {
+std::shared_ptr<DRCM::Cast> DRCM::PrepareSphere(float radius, Vec3 from, Vec3 to) {
     if (excludeFromSystem || !FindMesh()) return {};
     Box box = renderComponent->WorldBounds();
-    const Vec3 reach{radius, radius, radius}, way = currentPosition - oldPosition;
+    const Vec3 reach{radius, radius, radius}, way = to - from;
     box = {box.low - reach, box.high + reach};
-    const std::optional<float> start = FindWayTo(box, {oldPosition, Normalized(way)});
+    const std::optional<float> start = FindWayTo(box, {from, Normalized(way)});
     if (!start || *start > Length(way)) return {};
+    return std::make_shared<Cast>(Cast{.shape = CurrentShape(), .radius = radius, .from = from, .to = to});
+}
 
+std::optional<DRCM::Found> DRCM::FindContact(const Cast& cast) {
     std::optional<Found> nearest;
-    const Shape shape = CurrentShape();
+    const Shape& shape = cast.shape;
     for (std::size_t i = 0; i < shape.mesh.tags.size(); ++i) {
         if (shape.mesh.tags[i] == DRCS::SKIPPED_TAG) continue;
         const std::array<Vec3, 3> at = shape.TriangleInWorld(i);
-        const std::optional<Meeting> met = MeetSphere(radius, oldPosition, currentPosition, at[0], at[1], at[2]);
+        const std::optional<Meeting> met = MeetSphere(cast.radius, cast.from, cast.to, at[0], at[1], at[2]);
         if (!met || (nearest && met->distance >= nearest->distance)) continue;
         nearest = Found{int(i), shape.mesh.tags[i], met->point, met->normal, met->distance, {}, {}};
     }
-    return nearest ? std::optional(ToHitInfo(*nearest)) : std::nullopt;
+    return nearest;
+}
+
+std::optional<DRCHitInfo> DRCM::SphereCast(float radius, Vec3 oldPosition, Vec3 currentPosition) {
+    const std::shared_ptr<Cast> prepared = PrepareSphere(radius, oldPosition, currentPosition);
+    const std::optional<Found> contact = prepared ? FindContact(*prepared) : std::nullopt;
+    return contact ? std::optional(ToHitInfo(*contact)) : std::nullopt;
+}
+
+void DRCM::PreProcessRCMT(const DRCRay& ray, float distance) { underWay = PrepareRay(ray, distance); }
+void DRCM::PreProcessSCMT(float radius, Vec3 oldPosition, Vec3 currentPosition) {
+    underWay = PrepareSphere(radius, oldPosition, currentPosition);
+}
+void DRCM::RayCastRCMT() {
+    if (underWay) underWay->nearest = FindNearest(*underWay);
+}
+void DRCM::SphereCastMT() {
+    if (underWay) underWay->nearest = FindContact(*underWay);
+}
+std::optional<DRCHitInfo> DRCM::PostProcess() {
+    const std::shared_ptr<Cast> done = std::exchange(underWay, nullptr);
+    return done && done->nearest ? std::optional(ToHitInfo(*done->nearest)) : std::nullopt;
+}
+
+std::shared_ptr<Mesh> DRCM::GetTrianglesFromTag(int tagID) {
+    const auto found = std::make_shared<Mesh>();
+    if (!FindMesh()) return found;
+    const Shape shape = CurrentShape();
+    for (std::size_t i = 0; i < shape.mesh.tags.size(); ++i) {
+        if (shape.mesh.tags[i] != tagID) continue;
+        const std::array<Vec3, 3> at = shape.TriangleInWorld(i);
+        const Vec3 normal = Normalized(Cross(at[1] - at[0], at[2] - at[0]));
+        for (std::size_t corner = 0; corner < 3; ++corner) {
+            found->indices.push_back(unsigned(found->positions.size()));
+            found->positions.push_back(at[corner]);
+            found->normals.push_back(normal);
+            if (!shape.mesh.places.empty())
+                found->places.push_back(shape.mesh.places[shape.mesh.indices[3 * i + corner]]);
+        }
+    }
+    return found;
 }
 
 template<class Condition> bool DRCM::HasTriangle(Condition condition) {

@@ -49,6 +49,17 @@ public:
     bool OverlapSphere(Vec3 center, float radius, bool testTriangleMesh);
     bool OverlapBox(const OBB& box, bool testTriangleMesh);
 
+    // The same casts in three parts. What is between the first and the last may run on any thread, beside other meshes.
+    void PreProcessRCMT(const DRCRay& ray, float distance);
+    void RayCastRCMT();
+    std::optional<DRCHitInfo> PostProcessRCMT() { return PostProcess(); }
+    void PreProcessSCMT(float radius, Vec3 oldPosition, Vec3 currentPosition);
+    void SphereCastMT();
+    std::optional<DRCHitInfo> PostProcessSCMT() { return PostProcess(); }
+
+    // All triangles with this tag as they stand now, in the world: a mesh of their own.
+    std::shared_ptr<Mesh> GetTrianglesFromTag(int tagID);
+
     void ExcludeObject(bool exclude) { excludeFromSystem = exclude; }
     bool IsActiveInScene() const;  // and so is the thing that it belongs to
 
@@ -75,9 +86,23 @@ private:
         Vec3 shares;  // of the triangle's corners
         Vec2 place;   // on the texture
     };
-    std::vector<Found> FindHits(const DRCRay& ray, float distance);
+    struct Cast {  // all that the search needs: it asks the engine for nothing
+        Shape shape;
+        DRCRay ray = {};
+        float radius = 0;  // of a sphere that moves
+        Vec3 from = {}, to = {};
+        std::optional<Found> nearest = {};
+    };
+    std::shared_ptr<Cast> PrepareRay(const DRCRay& ray, float distance);  // none: it can't be met
+    std::shared_ptr<Cast> PrepareSphere(float radius, Vec3 from, Vec3 to);
+    static std::vector<Found> FindHits(const Cast& cast);
+    static std::optional<Found> FindNearest(const Cast& cast);
+    static std::optional<Found> FindContact(const Cast& cast);
+    std::optional<DRCHitInfo> PostProcess();
     DRCHitInfo ToHitInfo(const Found& found);
     template<class Condition> bool HasTriangle(Condition condition);
+
+    std::shared_ptr<Cast> underWay;  // between the parts of a cast
     DESCRIBED(DRCM)
 };
 

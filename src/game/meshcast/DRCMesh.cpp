@@ -35,6 +35,37 @@ DRCM::Shape DRCMesh::CurrentShape() {
     return {*skin.mesh, skin.CurrentPose().positions, Matrix()};
 }
 
+bool DRCMesh::CanStickObjectToMesh() const {
+    const Mesh* mesh = FindMesh();
+    return mesh && !mesh->bones.empty();
+}
+
+std::optional<DRCFace> DRCMesh::GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords) {
+    if (!CanStickObjectToMesh()) return {};
+    const std::array<Vec3, 3> at = CurrentShape().TriangleInWorld(std::size_t(triangleID));
+    return DRCFace{at[0] * baryCentriCoords.x + at[1] * baryCentriCoords.y + at[2] * baryCentriCoords.z,
+                   Normalized(Cross(at[1] - at[0], at[2] - at[0]))};
+}
+
+Ref<Object> DRCMesh::GetClosestBone(int triangleID, Vec3 baryCentriCoords) {
+    const auto spot = GetPointOnSkinnedMesh(triangleID, baryCentriCoords);
+    if (!spot) return nullptr;
+    constexpr float least = 0.00001f;  // of a bone's share
+    auto& skin = dynamic_cast<SkinnedRenderer&>(*renderComponent);
+    const std::vector<Ref<Object>>& bones = skin.Bones();
+    Ref<Object> closest;
+    for (std::size_t corner = 0; corner < 3; ++corner) {
+        const Mesh::Weights& weights = skin.mesh->weights[skin.mesh->indices[3 * std::size_t(triangleID) + corner]];
+        for (std::size_t i = 0; i < weights.bones.size(); ++i) {
+            const Ref<Object>& bone = bones[weights.bones[i]];
+            if (weights.shares[i] > least &&
+                (!closest || Distance(bone->Position(), spot->point) < Distance(closest->Position(), spot->point)))
+                closest = bone;
+        }
+    }
+    return closest ? closest : bones.front();
+}
+
 bool DRCMesh::KeepsFirstHit(int tag) const { return tag == DRCS::HEAD_TAG; }
 
 }

@@ -6,6 +6,10 @@
 
 namespace game {
 
+struct DRCFace {  // a spot on the skin
+    Vec3 point, normal;
+};
+
 class DRCMesh final : public DRCM {
 public:
     void Init(const HitBoxes::HitBox& bodyHitbox, const HitBoxes::HitBox& headHitbox, bool isZombie);
@@ -13,6 +17,11 @@ public:
     ObjectType GetObjectType() const override { return ObjectType::SkinnedMesh; }
     float GetHitMod(HitBoxType hitType) const override;   // 1 for organs
     int GetBonusGold(HitBoxType hitType) const override;  // 0 for organs
+
+    // Where a spot is now that a hit has told: its triangle, and the shares of the corners. None without bones.
+    std::optional<DRCFace> GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords);
+    Ref<Object> GetClosestBone(int triangleID, Vec3 baryCentriCoords);
+    bool CanStickObjectToMesh() const;
 
 private:
     Shape CurrentShape() override;

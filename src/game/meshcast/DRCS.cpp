@@ -1,6 +1,7 @@
 #include "game/meshcast/DRCS.h"
 
 #include "engine/core/Assets.h"
+#include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -9,16 +10,28 @@
 #include "game/meshcast/TriangleTests.h"
 
 #include <algorithm>
+#include <latch>
 #include <sstream>
 
 namespace game {
 
 namespace {
 
+struct CachedRay {
+    DRCRay ray;
+    float distance = 0;
+    bool ignoreColliders = false;
+    std::vector<std::string> groups;
+    std::vector<DRCHitInfo> hits;
+};
+
 struct HitMeshes {
     std::vector<Ref<DRCM>> objects;
     std::vector<std::string> tags;  // read when the first name is asked for
-    int mask = 0;                   // of the scene
+    int mask = 0;                   // of the scene, as the next two
+    bool useMT = false, cachingRays = false;
+    std::vector<CachedRay> cache;
+    unsigned cachedIn = 0;  // this frame
 };
 
 std::vector<std::string> ReadTagNames() {
@@ -45,6 +58,35 @@ std::vector<Ref<DRCM>> FindActive(const std::vector<std::string>& groups) {
     return found;
 }
 
+const CachedRay* FindCached(const DRCRay& ray, float distance, bool ignoreColliders,
+                            const std::vector<std::string>& groups) {
+    auto& meshes = global<HitMeshes>();
+    if (std::exchange(meshes.cachedIn, global<Clock>().frame) != global<Clock>().frame) meshes.cache.clear();
+    const auto found = std::ranges::find_if(meshes.cache, [&](const CachedRay& known) {
+        return known.ray.P0 == ray.P0 && known.ray.P1 == ray.P1 && known.distance == distance &&
+               known.ignoreColliders == ignoreColliders && known.groups == groups;
+    });
+    return found == meshes.cache.end() ? nullptr : &*found;
+}
+
+// One part of a cast on each of them: side by side, while this thread waits.
+void TestTriangles(const std::vector<Ref<DRCM>>& objects, void (DRCM::*test)()) {
+    constexpr std::size_t most = 32;
+    for (std::size_t first = 0; first < objects.size(); first += most) {
+        const std::size_t end = std::min(first + most, objects.size());
+        std::latch left(std::ptrdiff_t(end - first));
+        for (std::size_t i = first; i < end; ++i)
+            RunInBackground([&left, test, object = &*objects[i]] {
+                struct Over {
+                    ~Over() { left.count_down(); }
+                    std::latch& left;
+                } const over{left};
+                (object->*test)();
+            });
+        left.wait();
+    }
+}
+
 template<class Condition>
 std::vector<Ref<DRCM>> FindOverlapping(bool includeExcludedObjects, const std::vector<std::string>& groups,
                                        Condition condition) {
@@ -57,9 +99,16 @@ std::vector<Ref<DRCM>> FindOverlapping(bool includeExcludedObjects, const std::v
 
 }
 
-DESCRIBE(DRCS, Component) { FIELDS(mask); }
+DESCRIBE(DRCS, Component) { FIELDS(mask, useMT, cachingRays); }
 
-void DRCS::Created() { global<HitMeshes>().mask = mask; }
+void DRCS::Created() {
+    auto& meshes = global<HitMeshes>();
+    meshes.mask = mask;
+    meshes.useMT = useMT;
+    meshes.cachingRays = cachingRays;
+}
+
+bool DRCS::UseMT() { return global<HitMeshes>().useMT; }
 
 void DRCS::Add(DRCM& object) { global<HitMeshes>().objects.emplace_back(object); }
 void DRCS::Remove(DRCM& object) {
@@ -77,12 +126,21 @@ const std::string& DRCS::GetTag(int id) {
 std::vector<DRCHitInfo> DRCS::RayCastAll(const DRCRay& ray, float distance, bool ignoreColliders,
                                          const std::vector<std::string>& groups) {
     if (distance <= 0) return {};
+    const bool isCached = !groups.empty() && global<HitMeshes>().cachingRays;
+    if (isCached)
+        if (const CachedRay* known = FindCached(ray, distance, ignoreColliders, groups)) return known->hits;
     const std::optional<Hit> scene = CastSceneRay(ray, distance);
     const float farthest = scene && !ignoreColliders ? scene->distance : distance;
 
     std::vector<DRCHitInfo> all;
-    for (const Ref<DRCM>& object : FindActive(groups))
-        if (auto hit = object->RayCast(ray, farthest); hit && hit->hitDistance <= farthest)
+    const std::vector<Ref<DRCM>> objects = FindActive(groups);
+    if (UseMT()) {
+        for (const Ref<DRCM>& object : objects) object->PreProcessRCMT(ray, farthest);
+        TestTriangles(objects, &DRCM::RayCastRCMT);
+    }
+    for (const Ref<DRCM>& object : objects)
+        if (auto hit = UseMT() ? object->PostProcessRCMT() : object->RayCast(ray, farthest);
+            hit && hit->hitDistance <= farthest)
             all.push_back(std::move(*hit));
     std::ranges::stable_sort(all, {}, &DRCHitInfo::hitDistance);
     if (scene) {
@@ -93,6 +151,7 @@ std::vector<DRCHitInfo> DRCS::RayCastAll(const DRCRay& ray, float distance, bool
         end.hitDistance = scene->distance;
         end.hitObjectType = ObjectType::Collider;
     }
+    if (isCached) global<HitMeshes>().cache.push_back({ray, distance, ignoreColliders, groups, all});
     return all;
 }
 
@@ -105,8 +164,14 @@ std::optional<DRCHitInfo> DRCS::RayCast(const DRCRay& ray, float distance, bool 
 std::vector<DRCHitInfo> DRCS::SphereCast(float radius, Vec3 oldPosition, Vec3 currentPosition,
                                          const std::vector<std::string>& groups) {
     std::vector<DRCHitInfo> all;
-    for (const Ref<DRCM>& object : FindActive(groups))
-        if (auto hit = object->SphereCast(radius, oldPosition, currentPosition)) all.push_back(std::move(*hit));
+    const std::vector<Ref<DRCM>> objects = FindActive(groups);
+    if (UseMT()) {
+        for (const Ref<DRCM>& object : objects) object->PreProcessSCMT(radius, oldPosition, currentPosition);
+        TestTriangles(objects, &DRCM::SphereCastMT);
+    }
+    for (const Ref<DRCM>& object : objects)
+        if (auto hit = UseMT() ? object->PostProcessSCMT() : object->SphereCast(radius, oldPosition, currentPosition))
+            all.push_back(std::move(*hit));
     std::ranges::stable_sort(all, {}, &DRCHitInfo::hitDistance);
     return all;
 }

@@ -17,6 +17,7 @@ public:
     static void Remove(DRCM& object);
     static const std::vector<Ref<DRCM>>& GetObjects();  // in the order added
     static const std::string& GetTag(int id);           // empty when there is none
+    static bool UseMT();
 
     // The hits, nearest first; then the collider that ends the ray, if there is one. What lies behind it counts only
     // when colliders are ignored. With groups, only meshes of these.
@@ -42,7 +43,9 @@ protected:
     void Created() override;
 
 private:
-    int mask = 0;  // the layers of what ends a ray: a bit for each
+    int mask = 0;              // the layers of what ends a ray: a bit for each
+    bool useMT = false;        // several threads test the triangles; pays for many large meshes alone
+    bool cachingRays = false;  // a ray for the same groups is cast once a frame
     DESCRIBED(DRCS)
 };
 

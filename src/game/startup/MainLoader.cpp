@@ -10,7 +10,6 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
-#include "game/debug/DebugMenu.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
@@ -92,7 +91,6 @@ Sequence MainLoader::Load() {
     AppStateEventDispatcher::Create();
     Global::Init();
     EscapeButtonHandler::Init();
-    DebugMenu::Init();
     co_await SignIn();
     // The saved state comes before the content: what a new player gets must not depend on tables.
     PlayerPrefsController::LoadPrefsLate();

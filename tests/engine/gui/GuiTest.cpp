@@ -13,6 +13,7 @@ struct Panel : Component {
     void Gui() override {
         if (gui::Button("Press", {100, 50, 200, 60}, {.size = 30})) ++pressed;
         gui::Box("A box\nof two lines", {400, 50, 300, 100});
+        if (gui::Button("Over it", {420, 60, 80, 40})) ++pressed;
         gui::Slider("Size", size, 0, 10, {100, 150, 200, 0});
         gui::Text("Below", {}, {.colour = {1, 0.8f, 0.2f, 1}});
         const gui::Window window("Tools", place);
@@ -44,6 +45,8 @@ TEST_F(WholeEngine, GuiTakesTapsAndText) {
     EXPECT_EQ(panel->pressed, 1);
     tap({150, 400});
     EXPECT_EQ(panel->pressed, 1);
+    tap({450, 640});
+    EXPECT_EQ(panel->pressed, 2);
     tap({620, 383});
     EXPECT_TRUE(panel->isOn);
     tap({650, 357});

@@ -1,5 +1,6 @@
 #include "WholeEngine.h"
 #include "engine/canvas/Rectangle.h"
+#include "game/audiovisual/AlphaPulse.h"
 #include "game/foundation/TimeManager.h"
 
 using namespace tests;
@@ -23,4 +24,29 @@ TEST_F(WholeEngine, ASignPulsesWithTheGamesTimeAndBeginsAnewEachTimeItIsShown) {
     sign->SetActive(false);
     sign->SetActive(true);
     EXPECT_NEAR(alphaAfter(1), 0.9f, 0.05f);
+}
+
+TEST_F(WholeEngine, ASignBlinksOnceAndTellsThatItIsGone) {
+    WriteFile("templates/Sign", "name: Sign\n"
+                                "Group: {}\n"
+                                "AlphaPulse: {startOnEnable: no}\n");
+    const Ref<Object> sign = Copy(global<Scenes>().FindTemplate("Sign"));
+    const Ref<AlphaPulse> pulse = sign->Get<AlphaPulse>();
+    pulse->onVisible = {nullptr, [] { Note("visible"); }};
+    pulse->onInvisible = {nullptr, [] { Note("gone"); }};
+    Frames(20, 0.05f);
+    EXPECT_EQ(sign->Get<Group>()->alpha, 1);
+
+    pulse->SetParams(false, true, 0.4f, 0, 0, -1);
+    sign->SetActive(false);
+    pulse->StartAnim();
+    Frames(10, 0.05f);
+    EXPECT_TRUE(sign->IsActive());
+    Frames(10, 0.05f);
+    EXPECT_FALSE(sign->IsActive());
+    pulse->SetParams(false, false, 0.4f, 0);
+    pulse->StartAnim();
+    Frames(20, 0.05f);
+    EXPECT_EQ(sign->Get<Group>()->alpha, 1);
+    EXPECT_EQ(TakeNotes(), "gone visible");
 }

@@ -5,6 +5,7 @@
 #include "engine/draw/Renderer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
+#include "game/meshcast/DRCSticker.h"
 #include "game/meshcast/SRCMesh.h"
 
 #include <cmath>
@@ -92,6 +93,71 @@ TEST_P(ExactHitsTest, MeetTheTriangleThatIsDrawn) {
         }
     }
     EXPECT_GT(hits, 2000);
+}
+
+TEST_P(ExactHitsTest, ThreadsFindTheSame) {
+    Frames(1, 0.02);
+    const auto cast = [&](const std::string& useMT) {
+        WriteFile("templates/Hits" + useMT, "{name: Hits, DRCS: {useMT: " + useMT + "}}");
+        Copy(global<Scenes>().FindTemplate("Hits" + useMT));
+        EXPECT_EQ(DRCS::UseMT(), useMT == "yes");
+        global<Random>().state = 7;
+        std::vector<int> triangles;
+        for (int i = 0; i < 300; ++i) {
+            const DRCRay ray = AnyRayAtIt();
+            const auto hit = DRCS::RayCast(ray, 500);
+            const auto touched = DRCS::SphereCast(0.2f, ray.GetPoint(0), ray.GetPoint(400));
+            triangles.push_back(hit ? hit->triangleIndex : -1);
+            triangles.push_back(touched.empty() ? -1 : touched.front().triangleIndex);
+        }
+        return triangles;
+    };
+    const std::vector<int> alone = cast("no");
+    EXPECT_EQ(alone, cast("yes"));
+    EXPECT_LT(std::ranges::count(alone, -1), 500);
+}
+
+TEST_P(ExactHitsTest, ARayForTheSameGroupsIsCastOnceAFrameWhereThatIsWanted) {
+    WriteFile("templates/Hits", "{name: Hits, DRCS: {cachingRays: yes}}");
+    Copy(global<Scenes>().FindTemplate("Hits"));
+    Frames(1, 0.02);
+    DRCRay ray = AnyRayAtIt();
+    while (!body->RayCast(ray, 500)) ray = AnyRayAtIt();
+    const auto isHit = [&](const char* group) { return DRCS::RayCast(ray, 500, false, {group}).has_value(); };
+    EXPECT_TRUE(isHit("default"));
+    animal->SetPosition({300, 4, 900});
+    EXPECT_TRUE(isHit("default")) << "as it was in this frame";
+    EXPECT_FALSE(isHit("others"));
+    EXPECT_FALSE(DRCS::RayCast(ray, 500));
+    Frames(1, 0.02);
+    EXPECT_FALSE(isHit("default"));
+}
+
+TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
+    const Ref<ClipPlayer> player = animal->Add<ClipPlayer>();
+    const std::shared_ptr<ModelFile> file = ModelFile::Load(GetParam());
+    const ModelFile::Action& run = file->actions.front();
+    player->AddClip(Resource<Clip>(GetParam() + (":" + run.name)), run.name);
+    std::optional<DRCHitInfo> hit;
+    while (!hit) hit = body->RayCast(AnyRayAtIt(), 500);
+    const Ref<DRCSticker> dart = NewObject("Dart")->Add<DRCSticker>();
+    dart->Load(body, hit->triangleIndex, hit->barycentricCoordinate);
+    EXPECT_LT(Distance(dart->Owner().Position(), hit->hitPoint), 0.001f);
+
+    player->Sample(run.name, run.length / 2);
+    Frames(1, 0.02);
+    const unsigned* corners = &skin->mesh->indices[3 * std::size_t(hit->triangleIndex)];
+    const std::vector<Vec3>& now = skin->CurrentPose().positions;
+    const Vec3 shares = hit->barycentricCoordinate;
+    const Vec3 spot = now[corners[0]] * shares.x + now[corners[1]] * shares.y + now[corners[2]] * shares.z;
+    EXPECT_LT(Distance(dart->Owner().Position(), spot), 0.001f);
+    EXPECT_GT(Distance(spot, hit->hitPoint), 0.001f) << "it has moved";
+    EXPECT_LT(Distance(body->GetClosestBone(hit->triangleIndex, shares)->Position(), spot),
+              skin->WorldBounds().Size().z);
+
+    const std::shared_ptr<Mesh> head = body->GetTrianglesFromTag(DRCS::HEAD_TAG);
+    EXPECT_EQ(head->indices.size(), 3u * std::size_t(std::ranges::count(skin->mesh->tags, DRCS::HEAD_TAG)));
+    EXPECT_EQ(body->GetTrianglesFromTag(99)->indices.size(), 0u);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ExactHitsTest, testing::Values("CrestedGrazer", "PackRunner", "Shieldhorn", "Ridgeback"),

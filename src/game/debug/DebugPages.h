@@ -1,0 +1,40 @@
+// The pages of the debug menu. Each is a function in a file of its own, which draws it anew in each frame:
+//
+//     void LangPage() {
+//         for (const TranslationLanguage language : StringManager::supportedLangs)
+//             if (DebugButton(NameOf(language))) StringManager::SwitchTo(language);
+//     }
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string>
+
+namespace game {
+
+struct DebugPage {
+    const char* name;
+    void (*draw)();
+};
+std::span<const DebugPage> DebugPages();
+
+void LevelsPage();
+void GamePage();
+void MenuPage();
+void ModesPage();
+void CratesPage();
+void LangPage();
+void AccountPage();
+void ScenesPage();
+void ServicesPage();
+void CustomPage();
+
+// They stand in rows: the next one begins a new row when there is no room left.
+void DebugRow();  // a new one
+bool DebugButton(const std::string& label, bool isOn = true);
+void DebugLabel(const std::string& text);
+std::optional<std::string> DebugInput(const std::string& label);  // a field with a button: its text, when pressed
+std::optional<int> DebugNumber(const std::string& label,
+                               int otherwise);  // the same; what is no number counts as this one
+
+}

@@ -1,0 +1,51 @@
+// How many frames a second are shown, in a small window that stays across scenes.
+#include "engine/gui/Gui.h"
+#include "engine/program/Device.h"
+
+namespace game {
+
+class HUDFPSGUI : public Component {
+protected:
+    void Started() override {
+        Owner().KeepAcrossLoads();
+        startRect.y = float(global<Device>().height) - startRect.y - startRect.height;
+        Start(Measure());
+    }
+    void Frame() override {
+        accum += 1 / std::max(FrameTime(), 0.0001f);
+        ++frames;
+    }
+    void Gui() override {
+        const gui::Window window("FPS", startRect);
+        gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour()});
+    }
+
+private:
+    Sequence Measure() {
+        for (;; co_await Seconds(frequency)) {
+            const float fps = frames > 0 ? accum / float(frames) : 0;
+            char text[32];
+            std::snprintf(text, sizeof text, "%.*f", std::clamp(nbDecimal, 0, 10), double(fps));
+            sFPS = text;
+            color = fps >= 30 ? Colour{0, 1, 0, 1} : fps > 10 ? Colour{1, 0, 0, 1} : Colour{1, 0.92f, 0.016f, 1};
+            accum = 0;
+            frames = 0;
+        }
+    }
+
+    gui::Place startRect{10, 10, 170, 76};
+    bool updateColor = true;
+    float frequency = 0.5f, textSize = 30;
+    int nbDecimal = 1;
+    float accum = 0;
+    int frames = 0;
+    Colour color;
+    std::string sFPS;
+    DESCRIBED(HUDFPSGUI)
+};
+DESCRIBE(HUDFPSGUI, Component) {
+    FIELDS(updateColor, frequency, textSize, nbDecimal);
+    UNSAVED(accum, frames, sFPS);
+}
+
+}

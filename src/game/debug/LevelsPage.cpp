@@ -1,0 +1,78 @@
+// Begins any hunt, from the menu and from a level alike, and tries whether hunts load.
+#include "game/debug/DebugMenu.h"
+#include "game/debug/DebugMissionSO.h"
+#include "game/debug/DebugPages.h"
+#include "game/debug/MapLoadingTester.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/journeys/HuntWords.h"
+#include "game/level/BaseLoader.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionLaunch.h"
+
+namespace game {
+
+namespace {
+
+struct Chosen {
+    MissionModes missionType = MissionModes::Mission;
+    bool isReef = false;
+    int currentMission = 0;
+};
+
+void Play(GameMissionData mission) {
+    mission.energyCost = 0;
+    if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
+    MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
+    global<DebugMenu>().isOpen = false;
+}
+
+void Begin(const Sequence& test) {
+    CoroutineManager::LaunchCoroutine(test);
+    global<DebugMenu>().isOpen = false;
+}
+
+void PlayDebugLevel(const Chosen& chosen) {
+    try {
+        Play(chosen.isReef ? MakeReefHunt(chosen.currentMission)
+                           : GameMissionData::Create(chosen.missionType, chosen.currentMission));
+    } catch (const std::runtime_error&) {}  // the table lacks it
+}
+
+}
+
+void LevelsPage() {
+    constexpr std::pair<const char*, MissionModes> modes[] = {{"Mission", MissionModes::Mission},
+                                                              {"Boss", MissionModes::Boss},
+                                                              {"Daily Hunting", MissionModes::DailyHunting},
+                                                              {"Extermination", MissionModes::Extermination},
+                                                              {"Survival", MissionModes::Survival},
+                                                              {"Wanted", MissionModes::Wanted}};
+    auto& chosen = global<Chosen>();
+    for (const auto& [name, mode] : modes)
+        if (DebugButton(name, chosen.isReef || mode != chosen.missionType))
+            chosen.missionType = mode, chosen.isReef = false;
+    if (DebugButton("Reef", !chosen.isReef)) chosen.isReef = true;
+    DebugRow();
+    for (const int by : {-10, -1}) {
+        if (DebugButton(std::to_string(by))) chosen.currentMission += by;
+    }
+    DebugLabel(std::to_string(chosen.currentMission));
+    for (const int by : {1, 10}) {
+        if (DebugButton("+" + std::to_string(by))) chosen.currentMission += by;
+    }
+    if (DebugButton("PLAY")) PlayDebugLevel(chosen);
+    DebugRow();
+    const auto tester = MapLoadingTester::Instance();
+    if (DebugButton("Test this one")) Begin(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
+    if (DebugButton("Test all")) Begin(tester->CustomTest("AllHunts"));
+    DebugLabel(tester->Progress());
+    DebugRow();
+    for (const std::string& name : DebugMissionSO::FindNames())
+        if (DebugButton(name)) {
+            GameMissionData mission = GameMissionData::Create(MissionModes::Mission, 1);
+            Data<DebugMissionSO>("DebugMissions/" + name)->InitMission(mission);
+            Play(std::move(mission));
+        }
+}
+
+}

@@ -1,0 +1,73 @@
+// Fills the purse and the backpack, and moves the lesson.
+#include "engine/core/Random.h"
+#include "engine/core/Settings.h"
+#include "game/armory/AddonContentData.h"
+#include "game/character/PerkContentData.h"
+#include "game/content/GameDataHolder.h"
+#include "game/debug/DebugPages.h"
+#include "game/economy/FreeboxController.h"
+#include "game/economy/LootboxData.h"
+#include "game/foundation/Constants.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace game {
+
+namespace {
+
+template<class Rows> int AnyKey(const Rows& rows) {
+    auto row = rows.begin();
+    std::advance(row, RandomWhole(0, int(std::distance(rows.begin(), rows.end()))));
+    const auto& [key, value] = *row;
+    return key;
+}
+
+void Add(const char* label, int item, int amount) {
+    if (!DebugButton(label)) return;
+    if (item == Constants::DIAMOND_ID) PlayerData::AddDiamonds(amount);
+    else if (item == Constants::GOLD_ID) PlayerData::AddGold(amount);
+    else PlayerData::AddRewardWithoutAnim(item, amount);
+    PlayerPrefsController::ForceSavePrefs();
+}
+
+void ClearPrefs() {
+    PlayerPrefsController::RestartPrefs();
+    global<Settings>().Clear();
+    global<Settings>().Flush();
+}
+
+}
+
+void MenuPage() {
+    using namespace Constants;
+    if (DebugButton("Clear Prefs")) ClearPrefs();
+    Add("+1000 diamonds", DIAMOND_ID, 1000);
+    Add("+100000 gold", GOLD_ID, 100'000);
+    Add("+1000 arena coins", PVP_CURRENCY, 1000);
+    if (DebugButton("Freebox")) FreeboxController::SetFreeboxAvailable();
+    DebugRow();
+    Add("-1 energy", ENERGY_ID, -1);
+    Add("+1 energy", ENERGY_ID, 1);
+    Add("-1 extermination energy", EXTERMINATION_ENERGY_ID, -1);
+    Add("+1 extermination energy", EXTERMINATION_ENERGY_ID, 1);
+    DebugRow();
+    // Without a number any one.
+    const auto& content = global<GameDataHolder>();
+    if (const auto amount = DebugNumber("Add blueprints", 10))
+        PlayerData::AddBlueprints(WeaponType::SniperRifle, *amount);
+    if (const auto id = DebugNumber("Add Mod", AnyKey(content.weaponAddons))) PlayerData::AddAddon(*id, 1);
+    if (const auto id = DebugNumber("Add Perm Perk", AnyKey(content.permanentPerks))) PlayerData::AddPermamentPerk(*id);
+    DebugRow();
+    if (const auto id = DebugNumber("Add Temp Perk", AnyKey(content.temporaryPerks)))
+        PlayerData::AddTemporaryPerk(*id, 1);
+    if (const auto id = DebugNumber("Add PvP Lootbox", AnyKey(content.lootboxData)))
+        PlayerData::Prefs().pvpLootboxes.AddLootbox(*id);
+    DebugRow();
+    if (const auto step = DebugNumber("Lesson Step", int(TutorialStep::MainTutorialFinished)))
+        TutorialManager::DebugSetStep(TutorialStep(*step));
+    if (DebugButton("Small Lessons")) TutorialManager::ResetTriggerProgress();
+}
+
+}

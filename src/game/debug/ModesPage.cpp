@@ -1,0 +1,96 @@
+// What the modes and the armory need to be tried: scores for the boards, progress that begins anew, a full rifle.
+#include "game/armory/WeaponUpgradesPane.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/debug/DebugPages.h"
+#include "game/economy/BonusGiftController.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/StagePane.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+#include <charconv>
+
+namespace game {
+
+namespace {
+
+void RefreshPane() {
+    if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
+}
+
+// What is no number sends nothing.
+void SendScore(const std::string& label, const std::string& board) {
+    const std::optional<std::string> text = DebugInput(label);
+    int score = 0;
+    if (!text || std::from_chars(text->data(), text->data() + text->size(), score).ptr != text->data() + text->size())
+        return;
+    if (!text->empty()) PlayFabConnection::SubmitScore(board, score);
+}
+
+void CompleteMission() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (!mission) return;
+    PlayerData::AddGold(mission->RewardAmountSuccess());
+    mission->OnMissionComplete();
+    if (mission->IsDaily()) PlayerData::Prefs().dailyHuntCompleted = false;
+    RefreshPane();
+}
+
+void ShowRifle() {  // the one that the armory shows
+    const auto menu = MenuControl::Instance();
+    if (!menu || menu->GetCurrentPaneType() != PaneType::WeaponUpgrades)
+        return DebugLabel("Open the armory to change its rifle.");
+    OwnedGunData& gun = Find<WeaponUpgradesPane>()->Owned();
+    if (DebugButton("Reset Owned")) {
+        gun.Reset();
+        PlayerData::Prefs().equipedWeapons[std::size_t(WeaponType::SniperRifle) - 1] = 0;
+        global<PlayerData>().equippedGun.reset();
+        RefreshPane();
+    }
+    if (DebugButton("Max Weapon")) {
+        gun.MaxGun();
+        RefreshPane();
+    }
+}
+
+// As a reminder would, once the menu opens.
+void StartAsFromNotification() {
+    auto& flow = global<MenuFlowTrigger>();
+    if (const auto pane = DebugNumber("Force Pane", 0)) flow.forcePane = PaneType(*pane);
+    if (const auto tab = DebugNumber("Shop Type", 0)) flow.shopSubType = ShopItemTypes(*tab);
+    if (const auto gun = DebugNumber("Gun", 1)) flow.forcedGunID = *gun;
+    DebugRow();
+    if (const auto mode = DebugNumber("Mission Mode", 0)) flow.forcedMissionMode = MissionModes(*mode);
+    if (const auto part = DebugNumber("Part", 0)) flow.forcedPartType = UpgradableParts(*part);
+}
+
+}
+
+void ModesPage() {
+    const int tier = StagePane::GetCurrentTierNo();
+    SendScore("Extermination Score", ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+    SendScore("Survival Score", SurvivalLeaderboard::GetLeaderBoardName(tier));
+    DebugRow();
+    if (DebugButton("Reset Survival Tries")) {
+        PlayerData::ResetSurvival();
+        RefreshPane();
+    }
+    if (DebugButton("Complete Mission")) CompleteMission();
+    if (DebugButton("Reset Tier Progress")) {
+        PlayerData::ResetTier(tier);
+        RefreshPane();
+    }
+    if (DebugButton("Bonus Gift Day")) BonusGiftController::Instance()->Init();
+    DebugLabel(PlayerData::Prefs().bonusLastDate.Text());
+    DebugRow();
+    ShowRifle();
+    DebugRow();
+    StartAsFromNotification();
+}
+
+}

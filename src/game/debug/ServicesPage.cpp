@@ -1,0 +1,57 @@
+// What the game asks other services, and what they say.
+#include "engine/core/Settings.h"
+#include "engine/program/Device.h"
+#include "game/debug/DebugPages.h"
+#include "game/foundation/SessionInfo.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/services/PrivacyPolicy.h"
+#include "game/services/VantorRater.h"
+#include "game/ui/PopupManager.h"
+
+namespace game {
+
+namespace {
+
+const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
+
+void ShowConnection() {
+    const Device::Network network = global<Device>().network;
+    DebugLabel(std::string("Is connected?: ") + TrueOrFalse(ConnectionChecker::IsInternet()) +
+               "\nIs wifi connected?: " + TrueOrFalse(network == Device::Network::Local) +
+               "\nIs mobile connected?: " + TrueOrFalse(network == Device::Network::Carrier));
+}
+
+void ShowRater() {
+    auto& session = global<SessionInfo>();
+    int& sessions = PlayerData::Prefs().sessionCntRater;
+    DebugLabel("session: " + std::to_string(sessions));
+    if (DebugButton("Add")) ++sessions;
+    DebugLabel("gameBalance: " + std::to_string(session.GameBalance) +
+               "  wonInARow: " + std::to_string(session.WonInARow));
+    if (DebugButton("Add game win")) ++session.GameBalance, ++session.WonInARow;
+    if (DebugButton("Add game lose")) --session.GameBalance, session.WonInARow = 0;
+    DebugRow();
+    if (DebugButton("Reset the rater")) {
+        session = {};
+        sessions = 0;
+        for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
+        global<Settings>().Flush();
+    }
+    if (DebugButton("Rater")) VantorRater::Show();
+    DebugLabel(std::string("can show: ") + TrueOrFalse(VantorRater::CanShow()));
+}
+
+}
+
+void ServicesPage() {
+    ShowConnection();
+    DebugRow();
+    ShowRater();
+    DebugRow();
+    if (DebugButton("Privacy policy")) PopupManager::Instance()->NewPopup(PopupType::PrivacyPolicy)->Finish();
+    DebugLabel(PrivacyPolicy::GetUrl().empty() ? "it has no address" : PrivacyPolicy::GetUrl());
+}
+
+}

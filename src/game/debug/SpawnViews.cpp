@@ -1,0 +1,110 @@
+#include "game/debug/SpawnViews.h"
+
+#include "engine/draw/Renderer.h"
+#include "game/enemies/NavPointRoute.h"
+#include "game/enemies/RouteHolder.h"
+#include "game/foundation/Ground.h"
+#include "game/level/PlayerMove.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+namespace {
+
+void DrawLine(const Ref<Object>& parent, std::vector<Vec3> points, Colour colour, bool isLoop = false) {
+    const Ref<LineRenderer> line = NewObject("Line", parent)->Add<LineRenderer>();
+    line->materials = {Resource<Material>("marker")};
+    line->points = std::move(points);
+    line->startWidth = line->endWidth = 0.15f;
+    line->startColour = line->endColour = colour;
+    line->isLoop = isLoop;
+}
+
+class DrawRestrictedPlayerZone : public Component {  // stands on a player's place
+public:
+    void Draw() {
+        constexpr Colour blue{0.3f, 0.6f, 1, 1};
+        const auto playerMove = Owner().GetAbove<PlayerMove>();
+        const Object& place = playerMove->Owner();
+        const float width = playerMove->distanceLeft + playerMove->distanceRight;
+        const Vec3 centre = place.Position() + place.Right() * (width / 2 - playerMove->distanceLeft);
+        const auto at = [&](float x, float y, float z) { return centre + place.Rotation() * Vec3{x, y, z}; };
+        const float half = width / 2;
+        for (const float y : {-1.f, 1.f})
+            DrawLine(Owner(),
+                     {at(-half, y, 0), at(half, y, 0), at(half, y, minimalDistance), at(-half, y, minimalDistance)},
+                     blue, true);
+        for (const float x : {-half, half}) {
+            for (const float z : {0.f, minimalDistance}) DrawLine(Owner(), {at(x, -1, z), at(x, 1, z)}, blue);
+            std::vector<Vec3> round;
+            for (int i = 0; i < 32; ++i) {
+                const float angle = 2 * std::numbers::pi_v<float> * float(i) / 32;
+                round.push_back(at(x + minimalDistance * std::sin(angle), 0, minimalDistance * std::cos(angle)));
+            }
+            DrawLine(Owner(), std::move(round), blue, true);
+        }
+    }
+
+private:
+    float minimalDistance = 14;
+    DESCRIBED(DrawRestrictedPlayerZone)
+};
+DESCRIBE(DrawRestrictedPlayerZone, Component) { FIELDS(minimalDistance); }
+
+Vec3 OverGround(const Point& point) {
+    const Vec3 at = point.Position();
+    const auto ground = FindGround(at + Vec3{0, 30, 0}, 60);
+    return (ground ? ground->point : at) + Vec3{0, 0.5f, 0};
+}
+
+class DebugSP : public Component {  // the ways of one route: calm ones green, attacks red
+public:
+    void Draw(const NavPointRoute& route) {
+        const auto draw = [&](const Point& from, const std::vector<Ref<Point>>& next, Colour colour) {
+            for (const Ref<Point>& to : next) DrawLine(Owner(), {OverGround(from), OverGround(*to)}, colour);
+        };
+        constexpr Colour green{0.4f, 1, 0.4f, 1}, red{1, 0.35f, 0.25f, 1};
+        for (const Ref<NavPoint>& point : route.points) {
+            draw(*point, point->nextPoints, green);
+            draw(*point, point->attackPoints, red);
+        }
+        for (const Ref<AttackPoint>& point : route.attackPoints) draw(*point, point->nextPoints, red);
+    }
+    DESCRIBED(DebugSP)
+};
+DESCRIBE(DebugSP, Component) {}
+
+struct Views {
+    std::vector<Ref<Object>> shown;
+};
+
+}
+
+bool AreSpawnViewsShown() {
+    const auto& shown = global<Views>().shown;
+    return !shown.empty() && shown.front();
+}
+
+void HideSpawnViews() {
+    for (const Ref<Object>& view : global<Views>().shown)
+        if (view) view->Destroy();
+    global<Views>().shown.clear();
+}
+
+void ShowSpawnViews() {
+    HideSpawnViews();
+    auto& shown = global<Views>().shown;
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
+        shown.push_back(NewObject("Zone", place->Owner()));
+        shown.back()->Add<DrawRestrictedPlayerZone>()->Draw();
+    }
+    for (const Ref<RouteHolder>& holder : FindAll<RouteHolder>())
+        for (const auto& [id, route] : holder->navPointSpawnDict) {
+            shown.push_back(NewObject("Ways", holder->Owner()));
+            shown.back()->Add<DebugSP>()->Draw(*route);
+        }
+}
+
+}

@@ -1,0 +1,34 @@
+// What the sample weapons have hit, in a window: the first hit in full, the names of the others.
+#pragma once
+
+#include "engine/gui/Gui.h"
+#include "game/meshcast/DRCHitInfo.h"
+
+#include <array>
+
+namespace game {
+
+class UIManager : public Component {
+public:
+    void ResetConsole();
+    void PrintClosestBoneName(const std::string& boneName) { closestBone = boneName; }
+    void PrintHitObjects(const std::string& objects) { multiHitsConsole = objects; }
+    void PrintHitsInformation(const DRCHitInfo& hit);
+    void PrintHitsInformation(const std::vector<DRCHitInfo>& hits);
+    void ResetHitsList() { multiHitsConsole.clear(); }
+    void UpdateHitList(const DRCHitInfo& hit);
+
+    const std::string& HitList() const { return multiHitsConsole; }
+    DESCRIBED(UIManager)
+
+protected:
+    void Created() override { ResetConsole(); }
+    void Gui() override;
+
+private:
+    std::array<std::string, 11> labels;
+    std::string closestBone, multiHitsConsole;
+    gui::Place place{20, 20, 420, 420};
+};
+
+}

@@ -1,0 +1,111 @@
+// Effects and helpers that only test scenes show: their timing and their limits.
+#include "WholeEngine.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+
+#include <cmath>
+
+using namespace tests;
+
+namespace {
+
+class SmallEffectsTest : public WholeEngine {
+protected:
+    Ref<Object> Make(const std::string& components, const std::string& children = "") {
+        const std::string name = "Thing" + std::to_string(++count);
+        WriteFile("templates/" + name, "name: " + name + "\n" + components + "\n" + children);
+        return Copy(global<Scenes>().FindTemplate(name));
+    }
+    static Vec4 ShownPart(const Object& object) { return object.Get<Renderer>()->values.Get<Vec4>("_MainTex_ST"); }
+    int count = 0;
+};
+
+TEST_F(SmallEffectsTest, ATextureScrollsAndComesRound) {
+    const Ref<Object> band = Make("SpriteRenderer: {}\nAnimatedTextureOffsets: {offsetSpeed: [0.3, 0], fps: 10}");
+    Frames(1, 0.1);
+    std::vector<float> offsets;
+    for (int i = 0; i < 4; ++i) {
+        Frames(1, 0.1);
+        offsets.push_back(std::round(ShownPart(*band).z * 10) / 10);
+    }
+    EXPECT_EQ(offsets, (std::vector{0.3f, 0.6f, 0.9f, 0.2f}));
+}
+
+TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
+    // Two columns, three rows: a cell is half as wide and a third as high as the sheet.
+    const Ref<Object> book = Make("SpriteRenderer: {}\n"
+                                  "AnimatedTextureUV: {colCount: 2, rowCount: 3, totalCells: 6, playOnAwake: yes}");
+    const auto cellAfter = [&](int frames) {
+        Frames(frames, 0.05);
+        const Vec4 part = ShownPart(*book);
+        EXPECT_FLOAT_EQ(part.x, 0.5f);
+        EXPECT_FLOAT_EQ(part.y, 1 / 3.f);
+        return int(std::round(part.z * 2)) + 2 * int(std::round((1 - part.y - part.w) * 3));
+    };
+    EXPECT_EQ(cellAfter(1), 0);
+    EXPECT_EQ(cellAfter(5), 2);
+    EXPECT_TRUE(book->IsActive());
+    Frames(10, 0.05);
+    EXPECT_FALSE(book->IsActive());
+    book->GetAll<Component>().back()->Call("Play");
+    EXPECT_EQ(cellAfter(1), 0);
+}
+
+TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
+    const Ref<Object> thing = Make("MeshRenderer: {mesh: \"Bullet:bullet\"}\nDissolve: {dissolveSpeed: 1}");
+    const auto burn = [&] {
+        thing->GetAll<Component>().back()->Call("DissolveC");
+        int frames = 0;
+        float power = 1;
+        for (; power >= 0.2f && frames < 100; ++frames) {
+            Frames(1, 0.05);
+            power = thing->Get<Renderer>()->OwnMaterial().values.Get<float>("_DissolvePower", 1.f);
+        }
+        return frames;
+    };
+    Frames(1, 0.05);
+    const int first = burn();
+    EXPECT_GT(first, 5);
+    Frames(5, 0.05);
+    thing->Get<Renderer>()->OwnMaterial().values.Remove("_DissolvePower");
+    EXPECT_EQ(burn(), first);
+}
+
+TEST_F(SmallEffectsTest, ADollyZoomKeepsItsTargetsSize) {
+    const Ref<Object> view =
+        Make("Camera: {fieldOfView: 40}\nCameraFovCalc: {target: Target, mode: ForceDistance, forceFov: 20}",
+             "children: [{name: Target, at: [0, 0, 10]}]");
+    const auto height = [&] {
+        const Vec3 at = view->FindChild("Target")->Position();
+        return Distance(at, view->Position()) * std::tan(view->Get<Camera>()->fieldOfView / 2 * 0.0174533f);
+    };
+    const float before = height();
+    Frames(2);
+    EXPECT_EQ(view->Get<Camera>()->fieldOfView, 20);
+    EXPECT_NEAR(height(), before, 0.01f);
+}
+
+TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
+    const Ref<Object> roller = Make("QucikRoller: {kick: -1}");
+    Frames(20);
+    EXPECT_EQ(roller->at.x, -4);
+
+    const Ref<Object> follower =
+        Make("RotationFollow: {target: Target, y: yes}", "children: [{name: Target, turn: [10, 50, 20]}]");
+    Frames(1);
+    EXPECT_NEAR(follower->Euler().y, 50, 0.01f);
+    EXPECT_NEAR(follower->Euler().x, 0, 0.01f);
+
+    const Ref<Object> own = Make("SpriteRenderer: {materials: spark}\nRenderQueue: {queue: 3500}");
+    EXPECT_EQ(own->Get<Renderer>()->OwnMaterial().queue, 3500);
+    EXPECT_NE(Resource<Material>("spark")->queue, 3500);
+    Make("SpriteRenderer: {materials: spark}\nRenderQueueShared: {queue: 3600}");
+    EXPECT_EQ(Resource<Material>("spark")->queue, 3600);
+
+    const Ref<Object> lit = Make("MeshRenderer: {}\nLightmapSetter: {lightmapSource: Other, lightmapIndex: 2, "
+                                 "lightmapScaleOffset: [0.5, 0.5, 0, 0.5]}");
+    EXPECT_EQ(lit->Get<Renderer>()->lightMap, 2);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+}

@@ -1,0 +1,53 @@
+#include "WholeEngine.h"
+
+#include "engine/gui/Gui.h"
+#include "game/content/GameDataHolder.h"
+#include "game/debug/Chart.h"
+#include "game/debug/DebugMenu.h"
+#include "game/debug/DebugPages.h"
+#include "game/foundation/Global.h"
+
+using namespace tests;
+using namespace game;
+
+namespace {
+
+struct AllPages : Component {
+    void Gui() override {
+        for (const DebugPage& page : DebugPages()) {
+            DebugRow();
+            page.draw();
+        }
+    }
+    DESCRIBED(AllPages)
+};
+DESCRIBE(AllPages, Component) {}
+
+class DebugPagesTest : public WholeEngine {
+protected:
+    DebugPagesTest() {
+        GameDataHolder::Init();
+        global<Global>().dataLoaded = true;
+    }
+};
+
+TEST_F(DebugPagesTest, EachCanBeSeenWithoutALevelOrAMenu) {
+    DebugMenu::AddButtonCommand("Try", {nullptr, [] {}});
+    DebugMenu::AddRowCommand();
+    DebugMenu::AddInputFieldCommand("Say", {nullptr, [](std::string) {}});
+    NewObject("Pages")->Add<AllPages>();
+    Frames(3);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(DebugPagesTest, AChartKeepsItsLastPoints) {
+    const auto chart = Chart::Instance();
+    chart->AddPoint("speed", 9);  // there is none yet
+    chart->AddChart("speed", 4);
+    chart->AddPoint("speed", 1);
+    EXPECT_EQ(chart->Points("speed"), (std::vector<float>{1, 0, 0, 0}));
+    for (const float value : {2.f, 3.f, 4.f, 5.f, 6.f}) chart->AddPoint("speed", value);
+    EXPECT_EQ(chart->Points("speed"), (std::vector<float>{3, 4, 5, 6}));
+}
+
+}
