@@ -1,0 +1,32 @@
+#include "game/menu/MenuCamp.h"
+
+#include "engine/core/Background.h"
+#include "engine/core/Describe.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+namespace {
+
+Ref<Object> FindCamp(int map) {
+    static constexpr const char* camps[] = {"Harbor", "Valley", "Canyon", "Temple", "Outpost"};
+    return global<Scenes>().FindTemplate("maps/Camp" + std::string(camps[std::clamp(map, 1, 5) - 1]));
+}
+
+}
+
+void MenuCamp::Prepare() {
+    RunInBackground([map = PlayerData::Prefs().latestTier] { FindCamp(map); });
+}
+
+void MenuCamp::Created() { Show(PlayerData::Prefs().latestTier); }
+
+void MenuCamp::Show(int map) {
+    if (shown) shown->Destroy();
+    shown = Copy(FindCamp(map), &Owner());
+}
+
+DESCRIBE(MenuCamp, Component) { OPERATIONS(Show); }
+
+}
