@@ -2,6 +2,8 @@
 
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
+#include "game/character/CharacterMenuModel.h"
+#include "game/menu/MenuControl.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
@@ -20,11 +22,19 @@ void MenuCamp::Prepare() {
     RunInBackground([map = PlayerData::Prefs().latestTier] { FindCamp(map); });
 }
 
-void MenuCamp::Created() { Show(PlayerData::Prefs().latestTier); }
+void MenuCamp::Created() {
+    Show(PlayerData::Prefs().latestTier);
+    global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MenuCamp::PaneWillShow);
+}
+
+void MenuCamp::PaneWillShow(PaneType pane) {  // he may come from his room
+    if (pane == PaneType::Main) shown->FindChild("Place/Hunter")->Get<CharacterMenuModel>()->RefreshCurrentModel();
+}
 
 void MenuCamp::Show(int map) {
     if (shown) shown->Destroy();
     shown = Copy(FindCamp(map), &Owner());
+    PaneWillShow(PaneType::Main);
 }
 
 DESCRIBE(MenuCamp, Component) { OPERATIONS(Show); }

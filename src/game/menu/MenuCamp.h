@@ -1,5 +1,8 @@
-// The hunters' camp behind the menu: it stands on the latest map that the player has opened.
+// The hunters' camp behind the menu: it stands on the latest map that the player has opened, and the hunter wears what he
+// has chosen.
 #pragma once
+
+#include "game/menu/PaneType.h"
 
 #include "game/Precompiled.h"
 
@@ -15,6 +18,8 @@ protected:
     void Created() override;
 
 private:
+    void PaneWillShow(PaneType pane);
+
     Ref<Object> shown;
 };
 

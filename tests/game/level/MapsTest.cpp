@@ -205,6 +205,7 @@ TEST_P(ToursTest, IsLightEnoughForAPhone) {  // with ten animals in view
 }
 
 TEST_F(CampsTest, AreLightEnoughForAPhone) {
+    GameDataHolder::Init();
     global<Scenes>().Load("TourMenu");
     for (int map = 1; map <= 5; ++map) {
         SCOPED_TRACE(map);
