@@ -2,10 +2,13 @@
 
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
+#include "game/armory/GunPreview.h"
+#include "game/armory/GunStage.h"
 #include "game/character/CharacterMenuModel.h"
 #include "game/menu/MenuControl.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/weapons/WeaponStats.h"
 
 namespace game {
 
@@ -27,12 +30,20 @@ void MenuCamp::Created() {
     global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MenuCamp::PaneWillShow);
 }
 
-void MenuCamp::PaneWillShow(PaneType pane) {  // he may come from his room
-    if (pane == PaneType::Main) shown->FindChild("Place/Hunter")->Get<CharacterMenuModel>()->RefreshCurrentModel();
+void MenuCamp::PaneWillShow(PaneType pane) {  // he may come from his room or the armory
+    if (pane != PaneType::Main) return;
+    shown->FindChild("Place/Hunter")->Get<CharacterMenuModel>()->RefreshCurrentModel();
+    const auto gun = global<PlayerData>().equippedGun;
+    const int id = gun ? gun->gunID : 0;  // who has none yet finds the stand empty
+    if (rifle && rifleID == id) return rifle->SetScope(gun->scopeID, gun->scopeSlot);
+    if (rifle) rifle->Owner().Destroy();
+    rifle = gun ? GunStage::MakeGun(id, gun->scopeID, gun->scopeSlot, shown->FindChild("Place/Rifle")) : nullptr;
+    rifleID = id;
 }
 
 void MenuCamp::Show(int map) {
     if (shown) shown->Destroy();
+    rifle = nullptr;
     shown = Copy(FindCamp(map), &Owner());
     PaneWillShow(PaneType::Main);
 }

@@ -1,5 +1,5 @@
-// The hunters' camp behind the menu: it stands on the latest map that the player has opened, and the hunter wears what he
-// has chosen.
+// The hunters' camp behind the menu: it stands on the latest map that the player has opened, and shows the hunter with what
+// he has chosen to wear and to shoot.
 #pragma once
 
 #include "game/menu/PaneType.h"
@@ -7,6 +7,8 @@
 #include "game/Precompiled.h"
 
 namespace game {
+
+class GunPreview;
 
 class MenuCamp : public Component {
 public:
@@ -21,6 +23,8 @@ private:
     void PaneWillShow(PaneType pane);
 
     Ref<Object> shown;
+    Ref<GunPreview> rifle;
+    int rifleID = 0;
 };
 
 }

@@ -139,9 +139,8 @@ void StagePane::Hunt() {
 
 void StagePane::MoveTo(int tier) {
     if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");
-    const bool isNew = tier == PlayerData::Prefs().latestTier &&
-                       (IsNewMapOpen() ||
-                        global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow);
+    const bool isLesson = global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+    const bool isNew = tier == PlayerData::Prefs().latestTier && (isLesson || IsNewMapOpen());
     auto& chosen = global<Chosen>();
     if (chosen.mode == GetCurrentTier().GetDefaultMode()) chosen.mode = MissionModes::None;  // each island has its own
     chosen.tier = tier;

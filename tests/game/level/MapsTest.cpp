@@ -180,8 +180,7 @@ using CampsTest = WholeEngine;
 // What a phone's graphics card draws 60 times a second.
 void ExpectLightEnoughForAPhone() {
     std::size_t triangles = 0;
-    for (const auto& thing : FindAll<MeshRenderer>())
-        triangles += thing->mesh ? thing->mesh->indices.size() / 3 : 0;
+    for (const auto& thing : FindAll<MeshRenderer>()) triangles += thing->mesh ? thing->mesh->indices.size() / 3 : 0;
     for (const auto& animal : FindAll<SkinnedRenderer>()) triangles += animal->mesh->indices.size() / 3;
     EXPECT_GT(triangles, 50'000u);
     EXPECT_LE(triangles, 200'000u);
