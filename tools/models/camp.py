@@ -140,7 +140,8 @@ def desert(look):
 
 
 def pines(look):
-    trees = [temple.pine(np.array(at), high) for at, high in (((7.0, 0, 10.8), 4.2), ((-9.4, 0, 11.4), 4.6), ((9.6, 0, 13.0), 5.6))]
+    places = (((7.0, 0, 10.8), 4.2), ((-9.4, 0, 11.4), 4.6), ((9.6, 0, 13.0), 5.6))
+    trees = [temple.pine(np.array(at), high) for at, high in places]
     return [trunk for trunk, _ in trees], [crown for _, crown in trees]
 
 
@@ -161,7 +162,7 @@ GROUNDS = dict(
         beside=ferns, leaves=['#4F8A4A', '#6AA050'],
     ),
     Canyon=dict(
-        grass=('#CF8450', '#B8603E'), path='#E2B07C', blades=['#D2B26A', '#C39A58', '#8E9A63'], many=0.35, rock='#A34B30',
+        grass=('#CF8450', '#B8603E'), path='#E2B07C', blades=['#D2B26A', '#C39A58', '#8E9A63'], many=0.35, rock='#9A5A40',
         beside=desert,
     ),
     Temple=dict(

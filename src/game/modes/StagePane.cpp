@@ -171,7 +171,7 @@ Sequence StagePane::ShowTitle(std::string name, std::string text) {
     titleName->RefreshWithId(name);
     titleText->RefreshWithId(text);
     pinGroup->SetAlpha(0);
-    co_await Until([] { return !BaseLoader::Instance(); });
+    co_await Until([] { return !BaseLoader::Instance() && MenuActions::IsQuiet(); });
     SoundManager::Play("LevelUp");
     for (float time = 0; time < whole; time += FrameTime()) {
         title->SetAlpha(std::clamp(std::min(time - 0.6f, whole - fade - time) / fade, 0.f, 1.f));
