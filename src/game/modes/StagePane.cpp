@@ -54,7 +54,7 @@ void StagePane::WillShow() {
     const bool isLesson = TutorialManager::NewMapTutorialCondition(), isNew = IsNewMapOpen();
     if (isLesson || isNew) global<Chosen>().tier = PlayerData::Prefs().latestTier - 1;  // the way begins where he was
     title->SetAlpha(0);
-    pinGroup->SetAlpha(1);
+    pinGroup->Show(true);
     mapBG->ShowMap(GetCurrentTierNo());
     Refresh();
     if (isNew && !isLesson) Start(TravelToNewMap());
@@ -152,6 +152,7 @@ void StagePane::MoveTo(int tier) {
     global<Events>().onMapShown.Raise();
     Stop(arriving);
     title->SetAlpha(0);
+    pinGroup->Show(true);
     arriving = Start(isNew ? ShowTitle("mapName_" + std::to_string(tier - 1), "map_opened") : FadePins());
 }
 
@@ -167,18 +168,22 @@ Sequence StagePane::TravelToNewMap() {
 
 // In place of the pins, until it has been read.
 Sequence StagePane::ShowTitle(std::string name, std::string text) {
-    constexpr float whole = 4.5f, fade = 0.4f;
+    constexpr float whole = 4.1f, fade = 0.4f;
     titleName->RefreshWithId(name);
     titleText->RefreshWithId(text);
-    pinGroup->SetAlpha(0);
+    pinGroup->Show(false);
     co_await Until([] { return !BaseLoader::Instance() && MenuActions::IsQuiet(); });
     SoundManager::Play("LevelUp");
     for (float time = 0; time < whole; time += FrameTime()) {
-        title->SetAlpha(std::clamp(std::min(time - 0.6f, whole - fade - time) / fade, 0.f, 1.f));
-        pinGroup->SetAlpha(std::clamp((time - whole + fade) / fade, 0.f, 1.f));
+        title->SetAlpha(std::clamp(std::min(time - 0.6f, whole - time) / fade, 0.f, 1.f));
         co_await NextFrame();
     }
     title->SetAlpha(0);
+    pinGroup->Show(true);
+    for (float time = 0; time < fade; time += FrameTime()) {
+        pinGroup->SetAlpha(time / fade);
+        co_await NextFrame();
+    }
     pinGroup->SetAlpha(1);
 }
 
