@@ -1,6 +1,7 @@
-"""The hunters' camp behind the menu: a tent, the rifle's stand on a crate, a fire. The camera stands at (0, 1.5, 0), looking
-along +z."""
+"""The hunters' camp behind the menu: a tent, the rifle's stand on a crate, a fire; and the ground under it, one for each map.
+The camera stands at (0, 1.5, 0), looking along +z."""
 from yard import *
+import canyon, outpost, temple
 
 CLOTH, DIM, POLE, IRON, WOOD, EDGE = '#C9A66B', '#9A7A4A', '#5B534C', '#2A2D30', '#837767', '#56626C'
 TENT, CRATE, FIRE, LANTERN = (-2.6, 0, 9.2), (1.25, 0, 4.15), (-0.9, 0, 6.3), (0.35, 0, 3.75)
@@ -114,33 +115,79 @@ def fire():
     return stones + logs + seat, embers
 
 
-def plants():
+def ferns(look):
     out = []
-    for _ in range(420):
-        x, z = rnd(-9, 9), rnd(2.6, 14)
-        if (
-            min(math.hypot(x - p[0], z - p[2]) for p in (CRATE, FIRE, TENT)) > (1.2 if z < 7.5 else 2.3)
-            and rnd(0, 1) < 0.75
-        ):
-            out.append(tuft((x, -0.03, z), rnd(0.08, 0.26), rng.choice(['#6F8A44', '#4E6B43', '#9A9A5A']), 6))
-    for x, z, size in ((3.9, 5.6, 1.0), (-4.9, 6.2, 0.9), (5.6, 8.4, 1.4), (-6.4, 9.6, 1.3), (3.2, 9.8, 0.8)):  # ferns
+    for x, z, size in ((3.9, 5.6, 1.0), (-4.9, 6.2, 0.9), (5.6, 8.4, 1.4), (-6.4, 9.6, 1.3), (3.2, 9.8, 0.8)):
         for a in np.arange(9) * TAU / 9 + rnd(0, 1):
             s = np.linspace(0, 1, 5)
             points = np.outer(s * size * 0.9, (math.cos(a), 0, math.sin(a))) + np.outer(
                 (0.9 * s - 0.75 * s**2) * size, (0, 1, 0)
             )
-            out.append(
-                strip(
-                    points + (x, 0, z),
-                    np.array([0.02, 0.10, 0.11, 0.07, 0.004]) * size,
-                    rng.choice(['#4E6B43', '#5F7D4A']),
-                )
-            )
+            width = np.array([0.02, 0.10, 0.11, 0.07, 0.004]) * size
+            out.append(strip(points + (x, 0, z), width, rng.choice(look['leaves'])))
+    return [], out
+
+
+def desert(look):
+    """Cacti to both sides, and what needs as little water."""
+    solid = [joined_parts(canyon.cactus(at, high)) for at, high in (((6.7, 0, 10.4), 3.5), ((-8.6, 0, 11.6), 3.0))]
+    agaves = [
+        canyon.agave(np.array(at), size)
+        for at, size in (((4.0, 0, 5.5), 0.9), ((-4.9, 0, 6.3), 0.8), ((5.7, 0, 8.6), 1.1), ((2.9, 0, 9.9), 0.7))
+    ]
+    bushes = [canyon.brush(np.array(at), size) for at, size in (((-6.3, 0.1, 9.4), 0.9), ((4.5, 0.1, 10.6), 0.7))]
+    return solid, agaves + bushes
+
+
+def pines(look):
+    places = (((7.0, 0, 10.8), 4.2), ((-9.4, 0, 11.4), 4.6), ((9.6, 0, 13.0), 5.6))
+    trees = [temple.pine(np.array(at), high) for at, high in places]
+    return [trunk for trunk, _ in trees], [crown for _, crown in trees]
+
+
+def burnt(look):
+    """Ferns are the first to come back."""
+    trees = outpost.burnt_tree((7.4, 0, 11.0), 4.6) + outpost.burnt_tree((-8.6, 0, 12.4), 3.1)
+    return trees, ferns(look)[1]
+
+
+# The grass, where the light falls and where not, the trodden earth, blades and how many, rocks, and what grows beside.
+GROUNDS = dict(
+    Harbor=dict(
+        grass=('#6F8348', '#51683F'), path='#A08A66', blades=['#6F8A44', '#4E6B43', '#9A9A5A'], rock='#857C74',
+        beside=ferns, leaves=['#4E6B43', '#5F7D4A'],
+    ),
+    Valley=dict(
+        grass=('#86A04E', '#55803F'), path='#AC9870', blades=['#7FA04A', '#558A4E', '#C9BE78'], rock='#7E8586',
+        beside=ferns, leaves=['#4F8A4A', '#6AA050'],
+    ),
+    Canyon=dict(
+        grass=('#CF8450', '#B8603E'), path='#E2B07C', blades=['#D2B26A', '#C39A58', '#8E9A63'], many=0.35, rock='#9A5A40',
+        beside=desert,
+    ),
+    Temple=dict(
+        grass=('#EEF3FB', '#CBD8EE'), path='#B9BFCE', blades=['#A89F7E', '#C4BC9C'], many=0.12, rock='#77828C', material='cold',
+        beside=pines, is_snowed=True,
+    ),
+    Outpost=dict(
+        grass=('#5F6844', '#4B4B46'), path='#7A6E64', blades=['#7C8A46', '#69763F', '#A39B6A'], many=0.7, rock='#47424A',
+        beside=burnt, leaves=['#66803E', '#7C8A46'],
+    ),
+)  # fmt: skip
+
+
+def blades(look):
+    out = []
+    for _ in range(420):
+        x, z = rnd(-9, 9), rnd(2.6, 14)
+        away = min(math.hypot(x - p[0], z - p[2]) for p in (CRATE, FIRE, TENT))
+        if away > (1.2 if z < 7.5 else 2.3) and rnd(0, 1) < 0.75 * look.get('many', 1):
+            out.append(tuft((x, -0.03, z), rnd(0.08, 0.26), rng.choice(look['blades']), 6))
     return out
 
 
-def earth():
-    """Trodden ground with finer facets than the hill below."""
+def earth(look):
+    """Trodden ground with finer facets than the land below."""
 
     def high(x, z):
         far = np.hypot(x, z - 6.5)
@@ -151,30 +198,49 @@ def earth():
         path = np.abs(x + 0.5 - 0.25 * (z - 4)) - 1.2 + 0.8 * wobble(p, 3, 5)
         near = np.min([np.hypot(x - a[0], z - a[2]) - r for a, r in ((FIRE, 1.7), (TENT, 2.2), (CRATE, 1.0))], 0)
         worn = smooth(0.9, -0.4, np.minimum(path, near) + 0.5 * wobble(p, 2.2, 6))
-        c = mixed(col('#6F8348'), col('#51683F'), smooth(-0.3, 0.6, wobble(p, 4, 2)))
-        return mixed(c, col('#A08A66'), worn * 0.9) * (1 + rng.uniform(-0.06, 0.06, (len(p), 1)))
+        light, dark = look['grass']
+        return mixed(mixed(col(light), col(dark), smooth(-0.3, 0.6, wobble(p, 4, 2))), col(look['path']), worn * 0.9)
 
-    return sheet(np.arange(-11, 11.1, 0.8), np.arange(-4.5, 17.6, 0.8), high, colour)
+    land = sheet(np.arange(-11, 11.1, 0.8), np.arange(-4.5, 17.6, 0.8), high, colour)
+    floor = surface(land, look.get('material', 'weathered'))
+    soften(floor, len(land[1]), colour)
+    return floor
+
+
+def things():
+    """What the hunters carry from map to map."""
+    iron, light = lantern()
+    hearth, embers = fire()
+    solid = surface([put(crate(), CRATE, -8), put(iron, LANTERN), put(hearth, FIRE), put(tent_poles(), TENT, 152)])
+    return solid, surface([put(tent(), TENT, 152)], 'leaf'), surface([put(light, LANTERN), put(embers, FIRE)], 'glow')
 
 
 def build(model):
-    iron, light = lantern()
-    hearth, embers = fire()
-    rocks = [
-        blob(at, size, '#857C74', 0.7, 0.22, 2)
-        for at, size in (((4.4, 0.1, 7.0), 0.95), ((-6.6, 0.1, 7.4), 0.8), ((5.3, 0, 6.4), 0.5))
-    ]
-    solid = surface(
-        [put(crate(), CRATE, -8), put(iron, LANTERN), put(hearth, FIRE), put(tent_poles(), TENT, 152), *rocks]
-    )
-    cloth = surface([put(tent(), TENT, 152)], 'leaf')
-    green = surface(plants(), 'leaf')
-    glow = surface([put(light, LANTERN), put(embers, FIRE)], 'glow')
-    floor = surface(earth())
-    floor.open_up(1.5, [solid, cloth], 0.2, 32)
+    solid, cloth, glow = apart(1, things)
     solid.open_up(1.2, [cloth], 0.25)
     cloth.open_up(1.2, [cloth], 0.5, 16)
-    green.open_up(0.6, [solid], 0.4, 12)
     glow.open_up(0.1, rays=1)
-    for name, s in dict(Earth=floor, Camp=solid, Cloth=cloth, Plants=green, Glow=glow).items():
+    for name, s in dict(Camp=solid, Cloth=cloth, Glow=glow).items():
         model.node(name, surface=s)
+
+
+def ground(name):
+    def add(model):
+        look = GROUNDS[name]
+        solid, cloth, _ = apart(1, things)
+        rocks = apart(2, lambda: [
+            blob(at, size, look['rock'], 0.7, 0.22, 2)
+            for at, size in (((4.4, 0.1, 7.0), 0.95), ((-6.6, 0.1, 7.4), 0.8), ((5.3, 0, 6.4), 0.5))
+        ])  # fmt: skip
+        if look.get('is_snowed'):
+            rocks = [temple.snowed(rock, 0.5) for rock in rocks]
+        stems, leaves = apart(3, lambda: look['beside'](look))
+        floor, rock = apart(4, lambda: earth(look)), surface(rocks + stems, look.get('material', 'weathered'))
+        green = surface(apart(5, lambda: blades(look)) + leaves, 'leaf')
+        floor.open_up(1.5, [solid, cloth, rock], 0.2, 32)
+        rock.open_up(1.2, [floor], 0.25)
+        green.open_up(0.6, [solid], 0.4, 12)
+        for part, s in dict(Earth=floor, Rocks=rock, Plants=green).items():
+            model.node(part, surface=s)
+
+    return add

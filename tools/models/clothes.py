@@ -15,27 +15,34 @@ def face(t, i):
         '#1E1713',
         '#4B3524',
     )[i]
-    beard = (0.25, 0.5, 0.85, 0.35, 0.95)[i]
+    shade = ('#7C4E34', '#764A32', '#6C4832', '#764C32', '#84543A')[i]
+    beard = (0.42, 0.5, 0.85, 0.42, 0.95)[i]
 
     def paint(q, n, rgb):
         f, u, s = q.T
-        rgb = mixed(
-            rgb, col('#8E4A3A'), 0.35 * smooth(0.018, 0.006, np.hypot((u - 1.626) * 1.2, s * 0.55)) * (f > 0.07)
-        )  # lips
-        rgb = mixed(rgb, col('#9A5A44'), 0.25 * smooth(0.022, 0.006, np.hypot(u - 1.668, np.abs(s) - 0.038)))  # cheeks
+        side, front = np.abs(s), smooth(0.030, 0.055, f)
+
+        def over(rgb, tone, share):
+            return mixed(rgb, col(tone), share * front)
+
+        rgb = over(rgb, '#9A5A44', 0.25 * smooth(0.022, 0.006, np.hypot(u - 1.668, side - 0.038)))  # cheeks
+        dark = 0.62 * smooth(0.019, 0.007, np.hypot((u - 1.7035) * 1.15, (side - 0.029) * 0.75))  # under the brow
+        dark = np.maximum(dark, 0.38 * smooth(0.010, 0.002, np.abs(side - 0.0175)) * smooth(0.022, 0.008, np.abs(u - 1.678)))
+        dark = np.maximum(dark, 0.66 * smooth(0.0085, 0.003, np.hypot((u - 1.6535) * 1.4, s * 0.42)))  # and the nose
+        dark = np.maximum(dark, 0.50 * smooth(0.0075, 0.002, np.hypot((u - 1.6085) * 1.3, s * 0.33)))  # and the lip
+        hollow = np.abs(u - 1.668 - 0.75 * (side - 0.070))  # from the cheekbone to the corner of the mouth
+        dark = np.maximum(dark, 0.34 * smooth(0.016, 0.003, hollow) * smooth(0.030, 0.048, side))
+        rgb = over(rgb, '#5A3020', dark)
+        ear = smooth(0.012, 0.004, np.hypot(f + 0.002, (u - 1.685) * 0.75)) * (side > 0.074)
+        rgb = mixed(rgb, col('#6E3A2A'), 0.6 * ear)
+        wide = 1 - (side / 0.026) ** 2  # lips: the upper one is in the shade
+        rgb = over(rgb, '#7E4034', 0.80 * smooth(0.0046, 0.002, np.abs(u - 1.6318)) * (wide > 0))
+        rgb = over(rgb, '#B0604E', 0.75 * smooth(0.0052, 0.002, np.abs(u - 1.6195)) * (wide > 0))
         line = 1.655 + (0.082 + 0.24 * f) * smooth(-0.030, 0.004, f)
         rgb = mixed(rgb, col(hair), smooth(-0.012, 0.012, u - line) * 0.97)
         lip = smooth(0.010, 0.016, np.hypot((u - 1.626) * 1.1, s * 0.55))
-        return mixed(
-            rgb,
-            col(hair),
-            beard
-            * 0.55
-            * smooth(1.652, 1.635, u + 0.3 * np.maximum(0, 0.03 - np.abs(s)))
-            * smooth(1.565, 1.585, u + f * 0.1)
-            * lip
-            * (f > 0.0),
-        )
+        stubble = smooth(1.652, 1.635, u + 0.3 * np.maximum(0, 0.03 - side)) * smooth(1.565, 1.585, u + f * 0.1)
+        return mixed(rgb, col(hair), beard * 0.55 * stubble * lip * (f > 0.0))
 
     nose = [
         pipe(
@@ -48,13 +55,13 @@ def face(t, i):
     ]
     brow = [
         pipe(
-            [(0.072, 1.712, s * 0.052, 0.008), (0.083, 1.721, s * 0.032, 0.0095), (0.085, 1.716, s * 0.012, 0.009)],
+            [(0.071, 1.713, s * 0.054, 0.009), (0.084, 1.7205, s * 0.032, 0.0115), (0.087, 1.715, s * 0.011, 0.0105)],
             8,
             3,
         )
         for s in (1, -1)
     ]
-    ear = [ball(P(-0.004, s * 0.079, 1.684), 0.019, (0.34, 0.68, 1.25)) for s in (1, -1)]
+    ear = [ball(P(-0.006, s * 0.083, 1.682), 0.0205, (0.42, 0.60, 1.30)) for s in (1, -1)]
     chin = [
         ball(P(0.075, 0, 1.584), 0.0145, (1.5, 0.7, 0.8)),
         pipe([(0.074, 1.631, -0.024, 0.005), (0.0835, 1.634, 0, 0.0058), (0.074, 1.631, 0.024, 0.005)], 8, 3),
@@ -65,9 +72,9 @@ def face(t, i):
         out,
         [loft(HEAD, 22, 5, 0.001), loft(NECK, 16, 3, 0.001), *nose, *brow, *ear, *chin, *cheek],
         skin,
-        1500,
+        2600,
         paint,
-        0.0045,
+        0.0040,
         'skin',
         'head',
         3,
@@ -84,10 +91,16 @@ def face(t, i):
             weights='head',
             material='skin',
         )
-        lid = ball(at + Vector((0, 0.0002, 0.0056)), 0.0130, (1.10, 1, 0.62))
-        out.part(lid, col(skin) * 0.72, True, weights='head', material='skin')
+        for high, flat, tone in ((0.0048, 0.62, 0.60), (-0.0092, 0.50, 0.70)):  # his lids are never far apart
+            lid = ball(at + Vector((0, 0.0002, high)), 0.0130, (1.10, 1, flat))
+            out.part(lid, col(skin) * tone, True, weights='head', material='skin')
         t.stripe(out, [(1.7155, s * 0.014), (1.7200, s * 0.032), (1.7125, s * 0.050)], 0.0030, hair, 'head')
-    t.stripe(out, [(1.6255, -0.023), (1.6275, 0), (1.6255, 0.023)], 0.0026, '#4A2620', 'head')  # the mouth
+        t.stripe(out, [(1.7075, s * 0.017), (1.7100, s * 0.031), (1.7050, s * 0.046)], 0.0018, shade, 'head')
+    t.stripe(out, [(1.6540, -0.013), (1.6528, 0), (1.6540, 0.013)], 0.0024, shade, 'head')  # under the nose
+    t.stripe(out, [(1.6288, -0.022), (1.6306, -0.006), (1.6298, 0), (1.6306, 0.006), (1.6288, 0.022)], 0.0028, '#86503E', 'head')
+    t.stripe(out, [(1.6212, -0.018), (1.6196, 0), (1.6212, 0.018)], 0.0036, '#A46A50', 'head')
+    t.stripe(out, [(1.6262, -0.025), (1.6252, 0), (1.6262, 0.025)], 0.0014, '#4A2620', 'head')  # the mouth
+    t.stripe(out, [(1.6110, -0.011), (1.6102, 0), (1.6110, 0.011)], 0.0020, shade, 'head')
     if i == 1:
         for s in (1, -1):
             t.stripe(out, [(1.672, s * 0.018), (1.668, s * 0.038), (1.676, s * 0.058)], 0.007, '#2E3A24', 'head')

@@ -17,7 +17,7 @@ PALE, DARK, EYES = '#8FA88C', '#2A2F2A', '#FFD27A'
 FORMS = dict(
     Husk=(dict(face=2, jacket=0, trousers=0, boots=0), '#6B7068'),  # a poacher
     Husk2=(dict(face=4, jacket=1, trousers=1, boots=1, helmet=0), '#7A5B45'),  # a guide
-    Husk3=(dict(face=0, jacket=2, trousers=1, boots=2, mask=1), '#4E6472'),  # a diver's mate
+    Husk3=(dict(face=0, jacket=2, trousers=1, boots=2), '#4E6472'),  # a diver's mate
     Husk4=(dict(face=1, jacket=3, trousers=2, boots=1, helmet=2, mask=3), '#5A5F45'),  # a guard
     Husk5=(dict(face=3, jacket=1, trousers=2, boots=0, backpack=1), '#77403A'),  # a climber
 )
@@ -36,7 +36,14 @@ SPEC = dict(
 
 
 class Walker(Puppet):
-    """Its arms hang, the left one raised towards whoever it wants."""
+    """It has set askew: bent to the right, the head on that shoulder. Its arms hang, the left one raised towards whoever it
+    wants."""
+
+    def along(self, stem, q):
+        super().along(stem, (lambda i, u: q(i, u) @ turn(0, 0, (4, 5, 5)[i])) if stem == 'spine' else q)
+
+    def steady(self, q=NO_TURN, hold=0.85, bend=NO_TURN):
+        super().steady(q @ turn(0, 0, 17), hold, bend)
 
     def arms(self, swing, spread=0, raised=0.0):
         for side, sign in (('left', 1), ('right', -1)):
@@ -281,6 +288,15 @@ def grown_on(form):
     return [(MOULD, shelves(rng, [(-0.11, -0.10, 1.40, 0.11, 'spine3'), (-0.13, -0.04, 1.27, 0.09, 'spine2'), (-0.04, -0.22, 1.50, 0.08, 'spine3')]))]
 
 
+def gape():
+    """His mouth hangs open, what teeth there are above and below."""
+    out = Surface().part(ball(P(0.0775, 0, 1.6145), 0.0165, (1.08, 0.62, 1.45)), col('#120B0B'), True, weights='head')
+    for up, sides in ((1.6335, (-0.0105, -0.0035, 0.0045, 0.0115)), (1.5975, (-0.008, 0.0005, 0.009))):
+        for side in sides:
+            out.part(ball(P(0.0865, side, up), 0.0034, (0.9, 0.7, 1.5), 1), col(BONE) * 0.8, True, weights='head')
+    return out.open_up(0.01)
+
+
 def skin_of(rig, form='Husk'):
     """What is left of his clothes, and of him."""
     tailor = Tailor(rig, 0.62)
@@ -308,13 +324,14 @@ def skin_of(rig, form='Husk'):
     eyes = Surface()
     for side in (1, -1):
         eyes.part(ball(P(0.0845, side * 0.031, 1.698), 0.0085), col(EYES) * 1.4, True, weights='head')
+    mouth = [] if 'mask' in pieces else [gape()]
     rags = Surface()
     hem = (0.95, 0.87, 0.95, 0.92)[pieces['jacket']]
     torn = tatters(np.random.RandomState(ord(form[-1])), arm, leg, hem, 0.42 if form in ('Husk', 'Husk4') else 0.12)
     for tone, shapes in [(cloth, torn), *grown_on(form)]:
         for n, (shape, bone) in enumerate(shapes):
             rags.part(shape, col(tone) * (0.62, 0.8, 0.5)[n % 3], weights=bone)
-    body = Surface.of([*worn, eyes.open_up(0.01), rags.open_up(0.15, worn, floor=0.35, rays=24)])
+    body = Surface.of([*worn, eyes.open_up(0.01), *mouth, rags.open_up(0.15, worn, floor=0.35, rays=24)])
     p, _, _, w, _, _ = body.arrays(rig.names)
     head = w[..., [rig.names.index(n) for n in ('neck2', 'head')]].sum((1, 2)) / 3 > 0.5
     body.m = ['rags'] * len(p)

@@ -75,6 +75,7 @@ MAKERS = dict(
     Bullet=thing(bullets.bullet),
     CrystalBullet=thing(bullets.crystal),
     Camp=thing(camp.build),
+    **{'Camp' + name: thing(camp.ground(name)) for name in camp.GROUNDS},
     Cartridge=thing(bullets.case),
     Flag=thing(moving.flag),
     Ground=thing(ground.build),

@@ -19,7 +19,9 @@ struct GunPictures {
     Dictionary<int, std::weak_ptr<Sprite>> byGun;
 };
 
-Ref<GunPreview> MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place) {
+}
+
+Ref<GunPreview> GunStage::MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place) {
     const Ref<Object> original = global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(gunID));
     if (!original) return nullptr;
     const Ref<Object> gun = Copy(original, place);
@@ -27,8 +29,6 @@ Ref<GunPreview> MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& 
     const Ref<GunPreview> preview = gun->Get<GunPreview>();
     preview->SetScope(scope, scopeSlot);
     return preview;
-}
-
 }
 
 void GunStage::ShowGun(const OwnedGunData& gun) {

@@ -12,6 +12,7 @@ struct OwnedGunData;
 class GunStage : public BaseCameraFocus {
 public:
     void ShowGun(const OwnedGunData& gun);
+    static Ref<GunPreview> MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place);
     static Resource<Sprite> TakePicture(int gunID);  // from the side; shared while anybody shows it
     DESCRIBED(GunStage)
 

@@ -4,6 +4,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
+#include "game/menu/MenuCamp.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/tutorial/Hint.h"
@@ -68,6 +69,7 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     isReady = false;
     progress = wantedProgress = 0;
     PlayerPrefsController::ForceSavePrefs();
+    if (isMenu) MenuCamp::Prepare();
     hold.emplace();
     auto& level = global<MissionInitializer::Events>();
     if (!isMenu) {

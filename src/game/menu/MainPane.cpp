@@ -1,5 +1,6 @@
 // The menu's first page: the present map, what the player carries, and the next hunt.
 #include "engine/core/Describe.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/Pane.h"
 #include "game/modes/GameMissionData.h"
@@ -23,8 +24,10 @@ public:
         mapName->RefreshWithId("mapName_" + std::to_string(tierNo - 1));
         tier->RefreshWithParams("menu_tier", {tierNo});
         TierProgress& progress = PlayerData::GetTierProgress(tierNo);
-        const auto mission = GameMissionData::CreateNext(progress.GetDefaultMode(), progress);
-        next->RefreshWithParams("menu_next", {mission ? mission->GetModeProgress() : ""});
+        const MissionModes mode = progress.GetDefaultMode();
+        const auto mission = GameMissionData::CreateNext(mode, progress);
+        if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted) next->RefreshWithId("menu_all_hunted");
+        else next->RefreshWithParams("menu_next", {mission ? mission->GetModeProgress() : ""});
         const auto gun = global<PlayerData>().equippedGun;
         weapon->RefreshText(gun ? gun->GetGunName() : "");
         rating->RefreshWithParams("equipment_rating",

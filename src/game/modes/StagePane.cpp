@@ -3,6 +3,9 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
+#include "game/level/BaseLoader.h"
+#include "game/level/TemporaryData.h"
+#include "game/menu/MenuActions.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/GameMissionData.h"
@@ -39,6 +42,7 @@ int StagePane::GetCurrentTierNo() {
     return tier;
 }
 TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
+bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < PlayerData::Prefs().latestTier; }
 
 void StagePane::Init() {
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
@@ -47,9 +51,16 @@ void StagePane::Init() {
 
 void StagePane::WillShow() {
     Pane::WillShow();
-    if (TutorialManager::NewMapTutorialCondition()) global<Chosen>().tier = 1;  // to be shown the way to the next
+    const bool isLesson = TutorialManager::NewMapTutorialCondition(), isNew = IsNewMapOpen();
+    if (isLesson || isNew) global<Chosen>().tier = PlayerData::Prefs().latestTier - 1;  // the way begins where he was
+    title->SetAlpha(0);
+    pinGroup->Show(true);
     mapBG->ShowMap(GetCurrentTierNo());
     Refresh();
+    if (isNew && !isLesson) Start(TravelToNewMap());
+    const bool isAfterBoss = global<TemporaryData>().lastPlayedMission == MissionModes::Boss;
+    if (isAfterBoss && PlayerData::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
+        arriving = Start(ShowTitle("all_bosses_done", "menu_all_hunted"));
 }
 
 void StagePane::WillHide() {
@@ -128,13 +139,52 @@ void StagePane::Hunt() {
 
 void StagePane::MoveTo(int tier) {
     if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");
+    const bool isLesson = global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+    const bool isNew = tier == PlayerData::Prefs().latestTier && (isLesson || IsNewMapOpen());
     auto& chosen = global<Chosen>();
     if (chosen.mode == GetCurrentTier().GetDefaultMode()) chosen.mode = MissionModes::None;  // each island has its own
     chosen.tier = tier;
     SoundManager::Play("ChangeMap");
     mapBG->ChangeTo(tier);
     Refresh();
-    Start(FadePins());
+    int& latest = global<PlayerData>().latestPlayedTier;
+    latest = std::max(latest, std::min(tier, PlayerData::Prefs().latestTier));
+    global<Events>().onMapShown.Raise();
+    Stop(arriving);
+    title->SetAlpha(0);
+    pinGroup->Show(true);
+    arriving = Start(isNew ? ShowTitle("mapName_" + std::to_string(tier - 1), "map_opened") : FadePins());
+}
+
+// His last boss has opened it. A badge on the arrow shows where it goes.
+Sequence StagePane::TravelToNewMap() {
+    constexpr float pause = 1;
+    for (float quiet = 0; quiet < pause; quiet += FrameTime()) {
+        if (BaseLoader::Instance() || !MenuActions::IsQuiet()) quiet = 0;
+        co_await NextFrame();
+    }
+    if (IsNewMapOpen()) MoveTo(PlayerData::Prefs().latestTier);
+}
+
+// In place of the pins, until it has been read.
+Sequence StagePane::ShowTitle(std::string name, std::string text) {
+    constexpr float whole = 4.1f, fade = 0.4f;
+    titleName->RefreshWithId(name);
+    titleText->RefreshWithId(text);
+    pinGroup->Show(false);
+    co_await Until([] { return !BaseLoader::Instance() && MenuActions::IsQuiet(); });
+    SoundManager::Play("LevelUp");
+    for (float time = 0; time < whole; time += FrameTime()) {
+        title->SetAlpha(std::clamp(std::min(time - 0.6f, whole - time) / fade, 0.f, 1.f));
+        co_await NextFrame();
+    }
+    title->SetAlpha(0);
+    pinGroup->Show(true);
+    for (float time = 0; time < fade; time += FrameTime()) {
+        pinGroup->SetAlpha(time / fade);
+        co_await NextFrame();
+    }
+    pinGroup->SetAlpha(1);
 }
 
 bool StagePane::WantsDrag(Vec2 way) const { return std::abs(way.x) > std::abs(way.y); }
@@ -161,7 +211,8 @@ void StagePane::ShowLocked(bool isLocked) {
 }
 
 DESCRIBE(StagePane, Pane) {
-    FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText);
+    FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText,
+           title, titleName, titleText);
     OPERATIONS(Hunt, NextMap, PrevMap);
 }
 

@@ -18,8 +18,13 @@ struct TierProgress;
 
 class StagePane : public Pane, public DragListener {
 public:
+    struct Events {
+        Event<> onMapShown;  // global<StagePane::Events>().onMapShown
+    };
+
     static int GetCurrentTierNo();  // 1 to 5
     static TierProgress& GetCurrentTier();
+    static bool IsNewMapOpen();  // that the player has not been shown
 
     void SelectMode(MissionModes mode);
     void Hunt();
@@ -41,6 +46,8 @@ private:
     void RefreshPinColor();
     void ShowLocked(bool isLocked);
     Sequence FadePins();
+    Sequence TravelToNewMap();
+    Sequence ShowTitle(std::string name, std::string text);
     Sequence LoadPrizes();
 
     Ref<GameModeStatsWindow> statsWindow, dailyStatsWindow;
@@ -50,7 +57,9 @@ private:
     Ref<Group> pinGroup;
     Ref<Object> lockedTierHider, lockedTier;  // over the island, and in place of its pins
     Ref<StringLabelTMP> lockedTierText;
-    Run loadingPrizes;
+    Ref<Group> title;  // over the island, before its pins
+    Ref<StringLabelTMP> titleName, titleText;
+    Run loadingPrizes, arriving;
 };
 
 }

@@ -17,6 +17,7 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuActions.h"
+#include "game/menu/MenuCamp.h"
 #include "game/modes/BasicMission.h"
 #include "game/modes/ExterminationEnergyManager.h"
 #include "game/modes/MissionLaunch.h"
@@ -111,6 +112,7 @@ Sequence MainLoader::Load() {
 
     const bool isNew = !TutorialManager::StepIsDone(TutorialStep::QTEWellDone);
     if (isNew) MissionLaunch::StartFirst();
+    else MenuCamp::Prepare();
     const bool stands = isNew || MissionLaunch::StartWanted() || co_await global<Scenes>().Load("MenuCanvas");
     ++PlayerData::Prefs().sessionCnt;
     ++PlayerData::Prefs().sessionCntRater;

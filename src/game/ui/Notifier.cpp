@@ -7,6 +7,7 @@
 #include "game/menu/MenuControl.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
+#include "game/modes/StagePane.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
@@ -24,6 +25,7 @@ protected:
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
+        global<StagePane::Events>().onMapShown.Add(this, &Notifier::Refresh);
         global<TutorialManager>().mapUnlockedStep.changed.Add(this, [this](MapUnlockedTutorialStep) { Refresh(); });
     }
     void Enabled() override { Refresh(); }
@@ -49,7 +51,8 @@ private:
         case Waiting::DailyRewards: return DailyManager::CanCollectDaily();
         case Waiting::FreeCrate: return FreeboxController::IsAvailable();
         case Waiting::MapUnlocked:
-            return global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+            return StagePane::IsNewMapOpen() ||
+                   global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
         }
         return 0;
     }

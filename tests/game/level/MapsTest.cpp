@@ -7,6 +7,7 @@
 #include "game/enemies/RouteHolder.h"
 #include "game/level/PlayerMove.h"
 #include "game/level/SpawnHolder.h"
+#include "game/menu/MenuCamp.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/ExterminationMission.h"
 #include "game/modes/SurvivalMission.h"
@@ -174,12 +175,10 @@ INSTANTIATE_TEST_SUITE_P(All, HuntersWayTest, allMaps, mapName);
 
 namespace {
 class ToursTest : public WholeEngine, public testing::WithParamInterface<const char*> {};
-}
+using CampsTest = WholeEngine;
 
-// What a phone's graphics card draws 60 times a second, with ten animals in view.
-TEST_P(ToursTest, IsLightEnoughForAPhone) {
-    global<Scenes>().Load(GetParam());
-    Frames(20);
+// What a phone's graphics card draws 60 times a second.
+void ExpectLightEnoughForAPhone() {
     std::size_t triangles = 0;
     for (const auto& thing : FindAll<MeshRenderer>()) triangles += thing->mesh ? thing->mesh->indices.size() / 3 : 0;
     for (const auto& animal : FindAll<SkinnedRenderer>()) triangles += animal->mesh->indices.size() / 3;
@@ -195,6 +194,25 @@ TEST_P(ToursTest, IsLightEnoughForAPhone) {
     for (const auto& camera : FindAll<Camera>()) camera->SetEnabled(camera == Camera::Main());
     TakePicture();
     EXPECT_LE(global<Screen>().drawCalls, 150);
+}
+}
+
+TEST_P(ToursTest, IsLightEnoughForAPhone) {  // with ten animals in view
+    global<Scenes>().Load(GetParam());
+    Frames(20);
+    ExpectLightEnoughForAPhone();
+}
+
+TEST_F(CampsTest, AreLightEnoughForAPhone) {
+    GameDataHolder::Init();
+    global<Scenes>().Load("TourMenu");
+    for (int map = 1; map <= 5; ++map) {
+        SCOPED_TRACE(map);
+        Frames(2);
+        Find<MenuCamp>()->Show(map);
+        Frames(20);
+        ExpectLightEnoughForAPhone();
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ToursTest,
