@@ -171,41 +171,41 @@ WANTED = ["""
 grazer 2/3 any 0 1m
 runner 3/4 any 0 2n
 shieldhorn 2/3 any 0 3m
-ridgeback 1/1 any 0 1m
+ridgeback 2/2 any 0 1m
 grazer 3/4 any 150 2m
 runner 3/4 any 0 3n
 shieldhorn 2/3 any 0 2m
 grazer 2/4 lung 0 3m
-ridgeback 1/1 any 0 3m
+ridgeback 2/2 any 0 3m
 runner 3/4 any 120 1n
 """, """
 wader 3/4 any 0 1m
 runner 3/4 any 0 2n
-longneck 1/2 any 0 3f
-ridgeback 1/1 any 0 1m
+longneck 2/3 any 0 3f
+ridgeback 2/2 any 0 1m
 grazer 3/5 any 150 2m
 shieldhorn 2/3 any 0 3m
 shieldhorn 2/4 lung 0 2m
-longneck 1/2 lung 0 1f
-ridgeback 1/2 any 0 3m
+longneck 2/3 lung 0 1f
+ridgeback 2/3 any 0 3m
 runner 4/5 any 120 1n
 """, """
 clubtail 2/3 any 0 1m
-sailback 1/1 any 0 2m
+sailback 2/2 any 0 2m
 wader 2/5 any 0 3f
 runner 4/5 any 0 1n
 shieldhorn 3/4 any 150 2m
 clubtail 2/3 lung 0 3m
-sailback 1/2 any 0 1m
+sailback 2/3 any 0 1m
 grazer 2/6 heart 0 2m
 longneck 2/2 any 0 3f
 wader 4/6 any 120 1m
 """, """
 tusker 2/3 any 0 1m
-longtooth 2/2 any 0 2n
+longtooth 3/3 any 0 2n
 grazer 4/6 any 0 3f
 clubtail 2/3 any 150 1m
-ridgeback 1/2 any 0 2m
+ridgeback 2/3 any 0 2m
 longtooth 2/3 any 0 3n
 tusker 2/3 lung 0 1f
 runner 4/6 any 120 2n
@@ -213,12 +213,12 @@ longneck 2/2 any 0 3f
 clubtail 2/4 heart 0 1m
 """, """
 thornback 3/4 any 0 1m
-tyrant 1/1 any 0 2m
+tyrant 2/2 any 0 2m
 longtooth 2/3 any 0 3n
 sailback 2/2 any 0 1m
 thornback 3/5 lung 0 2f
 runner 5/7 any 120 3n
-tyrant 1/2 any 0 1m
+tyrant 2/3 any 0 1m
 clubtail 3/4 any 165 2m
 tusker 2/3 any 0 3m
 thornback 3/4 any 150 1m
