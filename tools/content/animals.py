@@ -6,15 +6,15 @@ ANIMALS = {
     "grazer": (2, "Prey", 0.9, 1, 0.1, 3.1, 8.0),
     "runner": (3, "Hunter", 0.7, 1, 1.0, 1.4, 3.2),
     "shieldhorn": (4, "Prey", 1.3, 1, 0.3, 2.6, 7.0),
-    "ridgeback": (5, "Hunter", 1.7, 1, 1.5, 4.2, 11.0),
-    "longneck": (6, "Prey", 1.9, 2, 0.5, 9.5, 21.0),
+    "ridgeback": (5, "Hunter", 2.8, 1, 1.5, 4.2, 11.0),
+    "longneck": (6, "Prey", 2.6, 2, 0.5, 9.5, 21.0),
     "wader": (7, "Prey", 0.5, 2, 0.05, 2.9, 4.0),
     "clubtail": (8, "Prey", 1.8, 3, 0.4, 1.9, 7.5),
-    "sailback": (9, "Hunter", 1.5, 3, 1.4, 3.9, 12.0),
+    "sailback": (9, "Hunter", 2.7, 3, 1.4, 3.9, 12.0),
     "tusker": (10, "Prey", 1.8, 4, 0.4, 3.6, 6.0),
     "longtooth": (11, "Hunter", 1.0, 4, 0.8, 1.3, 2.6),
     "thornback": (12, "Prey", 1.6, 5, 0.3, 2.8, 8.5),
-    "tyrant": (13, "Hunter", 1.85, 5, 1.3, 5.4, 13.5),
+    "tyrant": (13, "Hunter", 2.8, 5, 1.3, 5.4, 13.5),
 }
 
 # Who lives under water, where no hunt of the tables leads.
@@ -22,16 +22,16 @@ SWIMMERS = {
     "longjaw": (14, "Hunter", 1.2, 3, 0.4, 2.1, 9.4),
 }
 
-# Six a tier, in order: model, organ that counts.
+# Six a tier, in order: model, organ that counts, good shots that it takes; the last may be that of the close fight.
 BOSSES = [
-    ("runner", "LungShot"), ("grazer", "HeartShot"), ("shieldhorn", "LungShot"),
-    ("runner", "HeadShot"), ("grazer", "BrainShot"), ("ridgeback", "HeartShot"),
-    ("wader", "HeartShot"), ("shieldhorn", "LungShot"), ("runner", "BrainShot"),
-    ("longneck", "HeartShot"), ("grazer", "HeadShot"), ("ridgeback", "LungShot"),
-    ("clubtail", "LungShot"), ("wader", "BrainShot"), ("sailback", "HeartShot"),
-    ("shieldhorn", "HeartShot"), ("longneck", "BrainShot"), ("sailback", "LungShot"),
-    ("tusker", "HeartShot"), ("longtooth", "LungShot"), ("clubtail", "HeartShot"),
-    ("ridgeback", "BrainShot"), ("tusker", "LungShot"), ("longtooth", "HeartShot"),
-    ("thornback", "HeartShot"), ("longtooth", "BrainShot"), ("sailback", "HeadShot"),
-    ("longneck", "LungShot"), ("ridgeback", "HeartShot"), ("tyrant", "LungShot"),
+    ("runner", "LungShot", 2), ("grazer", "HeartShot", 2), ("shieldhorn", "LungShot", 2),
+    ("runner", "HeadShot", 2), ("grazer", "LungShot", 2), ("ridgeback", "HeartShot", 3),
+    ("wader", "HeadShot", 2), ("shieldhorn", "LungShot", 3), ("runner", "BrainShot", 2),
+    ("longneck", "HeartShot", 4), ("grazer", "HeadShot", 3), ("ridgeback", "LungShot", 3),
+    ("clubtail", "LungShot", 3), ("wader", "LungShot", 2), ("sailback", "HeartShot", 3),
+    ("shieldhorn", "HeartShot", 4), ("longneck", "BrainShot", 3), ("sailback", "LungShot", 4),
+    ("tusker", "HeartShot", 4), ("longtooth", "LungShot", 3), ("clubtail", "HeartShot", 3),
+    ("ridgeback", "BrainShot", 4), ("tusker", "HeartShot", 3), ("longtooth", "HeartShot", 3),
+    ("thornback", "LungShot", 3), ("longtooth", "BrainShot", 3), ("sailback", "HeadShot", 4),
+    ("longneck", "LungShot", 4), ("ridgeback", "HeartShot", 4), ("tyrant", "LungShot", 5),
 ]

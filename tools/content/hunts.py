@@ -23,7 +23,7 @@ ridgeback 1/1 any 0 2m
 grazer 2/5 heart 0 3m heat
 runner 4/4 any 150 2n mag
 grazer 3/5 any 0 1f zoom
-grazer 4/6 any 165 2m
+grazer 3/6 any 165 2m
 shieldhorn 2/4 lung 0 3m heat
 ridgeback 1/2 any 0 1f +2grazer zoom
 runner 3/4 any 120 2n fast
@@ -32,13 +32,13 @@ grazer 3/5 head 0 1m steady
 shieldhorn 3/4 any 0 2m
 ridgeback 1/2 lung 0 3m heat
 runner 4/5 any 0 1m +2shieldhorn
-grazer 4/7 any 150 3f zoom
+grazer 3/7 any 150 3f zoom
 shieldhorn 3/5 heart 0 2m steady
 ridgeback 2/2 any 0 1m
 husk 5/5 any 0 2n mag
 runner 4/6 head 0 3n fast
-grazer 4/7 heart 0 2f heat
-shieldhorn 4/5 any 180 1m
+grazer 3/7 heart 0 2f heat
+shieldhorn 3/5 any 180 1m
 ridgeback 2/3 any 0 2m +2runner
 """, """
 wader 1/3 any 0 1n
@@ -49,7 +49,7 @@ shieldhorn 2/3 any 0 1m steady
 wader 3/5 any 120 2m
 husk 3/3 any 0 3n
 ridgeback 1/1 any 0 2m
-wader 2/4 heart 0 1m heat
+wader 2/6 head 0 1m
 runner 4/5 any 0 3n mag
 longneck 1/2 lung 0 2f zoom
 grazer 4/6 any 150 1m
@@ -62,12 +62,12 @@ longneck 2/3 any 0 1f
 grazer 3/6 lung 0 3m heat
 ridgeback 2/2 any 0 2m fast
 shieldhorn 3/5 any 180 1m
-wader 3/6 head 0 2m steady
+wader 2/6 head 0 2m steady
 husk 6/6 any 0 3n mag
 longneck 2/3 heart 0 1f zoom
 runner 5/6 any 120 2n fast
 ridgeback 2/3 lung 0 3m heat
-grazer 5/7 any 165 2m
+grazer 3/7 any 165 2m
 longneck 2/3 brain 0 1f zoom
 shieldhorn 3/6 heart 0 3m steady
 ridgeback 3/3 any 0 2m +2wader
@@ -80,31 +80,31 @@ grazer 3/5 any 0 3m steady
 shieldhorn 3/4 any 150 1m
 clubtail 2/3 lung 0 2m heat
 husk 4/4 any 0 3n mag
-wader 4/6 any 0 1f zoom
+wader 2/6 any 0 1f zoom
 sailback 1/2 heart 0 2m heat
 runner 5/6 any 120 3n fast
 longneck 2/2 any 0 1f
 clubtail 2/3 any 0 2m steady
-grazer 4/7 head 0 3m steady
+grazer 3/7 head 0 3m steady
 sailback 2/2 any 0 1m
 husk 6/6 any 0 2n mag
 shieldhorn 3/5 heart 0 3f zoom
-wader 5/7 any 120 1m fast
-clubtail 3/4 any 0 2m
+wader 4/7 any 120 1m fast
+clubtail 2/5 any 0 2m
 sailback 1/2 brain 0 3f +3grazer zoom
 runner 5/7 head 0 1n steady
 longneck 2/3 lung 0 2f heat
 sailback 2/3 any 150 1m
-clubtail 3/4 heart 0 3m heat
+clubtail 3/5 heart 0 3m heat
 husk 7/7 any 0 2n mag
-grazer 5/8 any 165 1f zoom
-shieldhorn 4/6 brain 0 3m steady
-wader 4/7 heart 0 2f zoom
+grazer 3/8 any 165 1f zoom
+shieldhorn 3/6 brain 0 3m steady
+wader 2/8 head 0 2f zoom
 clubtail 3/5 any 150 1m fast
 sailback 3/3 any 0 2m +2runner
 """, """
 tusker 1/2 any 0 1m
-grazer 4/6 any 0 3m
+grazer 3/6 any 0 3m
 longtooth 1/1 any 0 2n
 runner 5/5 any 0 1n fast
 tusker 2/3 any 0 3m steady
@@ -112,10 +112,10 @@ clubtail 2/3 any 150 1m
 longtooth 2/2 any 0 3n
 husk 5/5 any 0 2n mag
 tusker 2/3 lung 0 1f zoom
-grazer 4/7 heart 0 2m heat
+grazer 3/7 heart 0 2m heat
 longtooth 2/3 any 0 1n +2grazer
 longneck 2/2 any 0 3f zoom
-tusker 3/4 any 180 2m
+tusker 3/5 any 180 2m
 ridgeback 2/2 any 0 1m steady
 longtooth 2/3 head 0 3n steady
 clubtail 3/4 lung 0 2m heat
@@ -127,7 +127,7 @@ grazer 5/8 any 150 2f zoom
 ridgeback 2/3 brain 0 3m heat
 tusker 3/5 any 0 1m fast
 longtooth 3/4 lung 0 2n heat
-clubtail 4/5 any 165 3m
+clubtail 2/5 any 165 3m
 tusker 3/5 head 0 1f steady
 runner 5/8 brain 0 2n steady
 longneck 2/3 heart 0 3f zoom
@@ -141,28 +141,28 @@ tyrant 1/1 any 0 1m
 thornback 3/4 any 0 3m steady
 sailback 2/3 any 150 1m
 husk 6/6 any 0 2n mag
-grazer 5/7 any 0 3f zoom
+grazer 4/7 any 0 3f zoom
 thornback 3/4 lung 0 1m heat
 tyrant 1/1 heart 0 2m +2thornback heat
-clubtail 4/5 any 165 3m
+clubtail 3/5 any 165 3m
 longtooth 3/4 any 0 1n fast
-thornback 3/5 heart 0 2f zoom
+thornback 3/6 heart 0 2f zoom
 sailback 2/3 brain 0 3m heat
 tyrant 1/2 any 0 1m steady
 husk 6/8 any 0 2n mag
 shieldhorn 3/6 any 150 3m
-thornback 4/7 head 0 1m steady
+thornback 3/7 head 0 1m steady
 tyrant 2/2 any 0 2m
 longneck 3/4 lung 0 3f zoom
 runner 7/8 any 120 1n fast
 longtooth 3/4 brain 0 2n heat
-thornback 4/6 any 165 3m
+thornback 3/6 any 165 3m
 tyrant 2/2 lung 0 1f +3grazer zoom
 tusker 3/5 heart 0 2m steady
 sailback 3/4 any 150 3m fast
 husk 5/9 any 0 1n mag
 tyrant 2/3 head 0 2m steady
-thornback 4/7 heart 0 3f heat
+thornback 3/7 heart 0 3f heat
 tyrant 3/3 any 0 1m
 """]
 
@@ -171,41 +171,41 @@ WANTED = ["""
 grazer 2/3 any 0 1m
 runner 3/4 any 0 2n
 shieldhorn 2/3 any 0 3m
-ridgeback 1/1 any 0 1m
+ridgeback 2/2 any 0 1m
 grazer 3/4 any 150 2m
 runner 3/4 any 0 3n
 shieldhorn 2/3 any 0 2m
-grazer 2/4 heart 0 3m
-ridgeback 1/1 any 0 3m
+grazer 2/4 lung 0 3m
+ridgeback 2/2 any 0 3m
 runner 3/4 any 120 1n
 """, """
 wader 3/4 any 0 1m
 runner 3/4 any 0 2n
-longneck 1/2 any 0 3f
-ridgeback 1/1 any 0 1m
+longneck 2/3 any 0 3f
+ridgeback 2/2 any 0 1m
 grazer 3/5 any 150 2m
 shieldhorn 2/3 any 0 3m
-wader 2/4 head 0 2m
-longneck 1/2 lung 0 1f
-ridgeback 1/2 any 0 3m
+shieldhorn 2/4 lung 0 2m
+longneck 2/3 lung 0 1f
+ridgeback 2/3 any 0 3m
 runner 4/5 any 120 1n
 """, """
 clubtail 2/3 any 0 1m
-sailback 1/1 any 0 2m
-wader 3/5 any 0 3f
+sailback 2/2 any 0 2m
+wader 2/5 any 0 3f
 runner 4/5 any 0 1n
 shieldhorn 3/4 any 150 2m
 clubtail 2/3 lung 0 3m
-sailback 1/2 any 0 1m
-grazer 3/5 heart 0 2m
+sailback 2/3 any 0 1m
+grazer 2/6 heart 0 2m
 longneck 2/2 any 0 3f
 wader 4/6 any 120 1m
 """, """
 tusker 2/3 any 0 1m
-longtooth 2/2 any 0 2n
+longtooth 3/3 any 0 2n
 grazer 4/6 any 0 3f
 clubtail 2/3 any 150 1m
-ridgeback 1/2 any 0 2m
+ridgeback 2/3 any 0 2m
 longtooth 2/3 any 0 3n
 tusker 2/3 lung 0 1f
 runner 4/6 any 120 2n
@@ -213,12 +213,12 @@ longneck 2/2 any 0 3f
 clubtail 2/4 heart 0 1m
 """, """
 thornback 3/4 any 0 1m
-tyrant 1/1 any 0 2m
+tyrant 2/2 any 0 2m
 longtooth 2/3 any 0 3n
 sailback 2/2 any 0 1m
-thornback 3/5 heart 0 2f
+thornback 3/5 lung 0 2f
 runner 5/7 any 120 3n
-tyrant 1/2 any 0 1m
+tyrant 2/3 any 0 1m
 clubtail 3/4 any 165 2m
 tusker 2/3 any 0 3m
 thornback 3/4 any 150 1m
@@ -242,9 +242,9 @@ EXTERMINATION = [
 
 # Daily hunt: two or three a premium rifle, played with that rifle fully built: (rifle, mode, hunt id, kills, seconds).
 DAILY = [
-    (6, "Mission", 14, -1, 150), (6, "Wanted", 9, -1, 120), (6, "Extermination", 1, 10, 120),
-    (9, "Mission", 36, -1, 150), (9, "Wanted", 13, -1, 120), (9, "Extermination", 5, 10, 120),
-    (15, "Mission", 19, -1, 150), (15, "Wanted", 22, -1, 120), (15, "Extermination", 8, 12, 120),
-    (12, "Mission", 28, -1, 150), (12, "Wanted", 32, -1, 120), (12, "Extermination", 11, 12, 120),
-    (1, "Mission", 30, -1, 150), (1, "Wanted", 20, -1, 120), (1, "Extermination", 14, 14, 120),
+    (6, "Mission", 14, -1, 150), (6, "Wanted", 2, -1, 120), (6, "Extermination", 1, 10, 120),
+    (9, "Mission", 36, -1, 150), (9, "Wanted", 20, -1, 120), (9, "Extermination", 5, 10, 120),
+    (15, "Mission", 22, -1, 150), (15, "Wanted", 24, -1, 120), (15, "Extermination", 8, 10, 150),
+    (12, "Mission", 29, -1, 150), (12, "Wanted", 38, -1, 120), (12, "Extermination", 11, 12, 120),
+    (1, "Mission", 30, 3, 150), (1, "Wanted", 46, -1, 120), (1, "Extermination", 14, 10, 150),
 ]

@@ -11,6 +11,7 @@ from tables import nice, table
 ORGANS = {"any": "Any", "head": "HeadShot", "heart": "HeartShot", "lung": "LungShot", "brain": "BrainShot"}
 ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
+FIRST_BUILT = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]  # the first part that the player builds
 HUSK = "husk"
 
 
@@ -30,13 +31,13 @@ class Animal:
             "presentation_position": "0;0;0", "presentation_rotation": "0;0;0", "presentation_scale": "1;1;1",
         }
 
-    def weakest_hit(self, organ):
-        """Factor of the weakest hit that the close fight may choose."""
+    def last_hit(self, organ):
+        """Factor of the hit that ends a close fight: in the demanded organ, else where a shot kills."""
         if self.key == HUSK:
             return M.HUSK["BrainShot"][0]
         if organ in M.ORGANS and organ != "BodyShot":
             return M.ORGANS[organ][0]
-        return min(M.ORGANS[o][0] for o in ("LungShot", "HeartShot", "BrainShot"))
+        return M.ORGANS["BrainShot"][0]
 
 
 ANIMALS = {key: Animal(key) for key in A.ANIMALS}
@@ -45,12 +46,12 @@ SWIMMERS = {key: Animal(key) for key in A.SWIMMERS}
 
 def extra_life(keys, main, damage, organ):
     """Life that a hunt adds to every animal: the target gets its shots, but the demanded organ always does at once,
-    and no predator has more than one good hit."""
+    and every predator falls to one hit in the brain."""
     main = ANIMALS[main]
     wish = main.shots * damage - main.life
     for animal in {main, *(ANIMALS[key] for key in keys)}:
         if animal.kind == "Hunter" or (animal is main and organ != "Any"):
-            wish = min(wish, animal.weakest_hit(organ) * 0.95 * damage - animal.life)
+            wish = min(wish, animal.last_hit(organ) * 0.95 * damage - animal.life)
     return int(max(wish, 5 - min(ANIMALS[key].life for key in keys)))
 
 
@@ -60,13 +61,19 @@ def boss_damage(number):
     return 0 if number == 1 else M.demand(tier, place * 5)
 
 
+def boss_life(number, shots):
+    """One good shot less than it takes, and one bad: who has hit it that often wins the close fight."""
+    damage = boss_damage(number) or FIRST_BUILT
+    return round(damage * (M.BOSS_ORGAN * (shots - 1) + M.BOSS_OTHER))
+
+
 def make_animals():
     rows = [animal.row() for animal in (*ANIMALS.values(), *SWIMMERS.values())]
-    for number, (model, _) in enumerate(A.BOSSES, 1):
+    for number, (model, _, shots) in enumerate(A.BOSSES, 1):
         animal = ANIMALS[model]
         rows.append({
-            **animal.row(), "id": 100 + number, "hp": round(max(boss_damage(number), M.DAMAGE[0]) * M.ONE_SHOT),
-            "reaction_time": animal.reaction + 0.3, "height": round(animal.height * 1.2, 1),
+            **animal.row(), "id": 100 + number, "hp": boss_life(number, shots),
+            "reaction_time": animal.reaction + M.BOSS_WAIT * (shots - 1), "height": round(animal.height * 1.2, 1),
             "length": round(animal.length * 1.2, 1),
         })
     table("enemies", rows, "Animals; 101 to 130 are the bosses and borrow a model")
@@ -102,10 +109,14 @@ class Hunt:
         if self.extras:
             routes = routes + [next(r for r in (4, 2, 7) if r not in routes)]
             groups.append([ANIMALS[key].id for key in self.extras])
-        return {
+        columns = {
             "target_enemy_id": ANIMALS[self.target].id, "route_id": routes,
             "enemy_id": ";".join("|".join(map(str, group)) for group in groups),
         }
+        if ANIMALS[self.target].kind == "Prey" and self.organ in M.HIDDEN_PACE:
+            pace = str(M.HIDDEN_PACE[self.organ])
+            columns["speed2_override"] = ";".join("|".join([pace] * len(group)) for group in groups)
+        return columns
 
 
 def hunts(lists):
@@ -171,17 +182,18 @@ def make_story():
 
 def make_bosses():
     rows = []
-    for number, (_, organ) in enumerate(A.BOSSES, 1):
+    for number, (_, organ, shots) in enumerate(A.BOSSES, 1):
         tier, place = (number - 1) // 6 + 1, (number - 1) % 6 + 1
         recommended = M.demand(tier, min(30, place * 5 + 2))
-        if number == 1:  # the first part that the player builds is what this hunt recommends
-            recommended = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]
+        if number == 1:
+            recommended = FIRST_BUILT
         rows.append({
             "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",
             "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
             **common(tier, place, (place - 1) % 3), "kill_by": organ, "aim_mission": 1,
             **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),
             "target_enemy_id": 100 + number, "route_id": STAGE, "enemy_id": 100 + number,
+            "speed2_override": M.BOSS_PACE[shots],
             **needs({"damage": boss_damage(number)}, {"damage": recommended}),
         })
     table("bossmissions", rows, "Six bosses a map; the sixth opens the next map")

@@ -19,8 +19,8 @@ class ShippedHuntsTest : public ShippedContent {
 protected:
     static const Enemy* FindEnemy(int id) { return global<GameDataHolder>().enemies.Find(id); }
 
-    // Factor on the damage of the weakest hit that the close fight may choose.
-    static float WeakestHit(const BasicMission& mission, int enemyID) {
+    // Factor on the damage of the close fight's hit: in the demanded organ, else where a shot kills.
+    static float LastHit(const BasicMission& mission, int enemyID) {
         const auto factor = [](const std::string& hit) {
             return ModificatorsManager::GetFloat("SM_" + hit + "DmgChange");
         };
@@ -28,7 +28,14 @@ protected:
         if (enemyID == 1) return factor("ZombieBrainShot");
         if (mission.killType > HitBoxType::BodyShot)
             return factor("All" + std::string(EnumNames(mission.killType)[int(mission.killType)].name));
-        return std::min({factor("AllLungShot"), factor("AllHeartShot"), factor("AllBrainShot")});
+        return std::max({factor("AllLungShot"), factor("AllHeartShot"), factor("AllBrainShot")});
+    }
+
+    // That the player has at least.
+    static float DamageFor(const BasicMission& mission) {
+        const Gun& first = *GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, 0);
+        const int required = mission.missionRequired.damage;
+        return std::max(float(required > 0 ? required : mission.missionRecommended.damage), std::min(first.damage, 60.f));
     }
 
     static bool CanBeDoneWith(const Gun& gun, const MissionRequirementsData& needs) {
@@ -55,11 +62,8 @@ protected:
                     CanBeDoneWith(gun, mission.missionRequired) && CanBeDoneWith(gun, mission.missionRecommended);
         Rule(row, "req_damage", isPossible, "and the other needs are met by no rifle that costs gold");
 
-        // A close fight can be won with the damage that is asked for.
-        const Gun& first = *GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, 0);
-        const int required = mission.missionRequired.damage;
-        const float damage = std::max(float(required > 0 ? required : mission.missionRecommended.damage),
-                                      std::min(first.damage, 60.f));
+        // A close fight can be won with the damage that is asked for; with a boss, once it is wounded.
+        const float damage = DamageFor(mission);
         Rule(row, "kill_by", !mission.GetMissionUniqueEnemies().empty(), "but there are no enemies");
         for (const int id : mission.GetMissionUniqueEnemies()) {
             const Enemy* enemy = FindEnemy(id);
@@ -71,7 +75,8 @@ protected:
             Rule(row, "id", !assets.Find(Assets::FileOf(animal)).empty(), "needs " + animal);
             const int life = enemy->hp + mission.bonusHP;
             Rule(row, "mod_hp", life > 0, "leaves enemy " + std::to_string(id) + " no life");
-            Rule(row, "mod_hp", enemy->IsPrey() || float(life) <= damage * WeakestHit(mission, id),
+            Rule(row, "mod_hp",
+                 enemy->IsPrey() || mission.type == MissionModes::Boss || float(life) <= damage * LastHit(mission, id),
                  "lets enemy " + std::to_string(id) + " survive any close fight");
         }
         for (const int id : mission.spawns.targetsID) Rule(row, "target_enemy_id", FindEnemy(id), "is no enemy");
@@ -121,6 +126,8 @@ TEST_F(ShippedHuntsTest, Bosses) {
             const Enemy* boss = FindEnemy(mission.GetMainTargetEnemyID());
             Rule(row, "target_enemy_id", boss && boss->id != boss->prefabID && boss->prefabID != 1, "is no boss");
             Rule(row, "target_enemy_id", boss && (boss->height > 0 || boss->length > 0), "has no size to tell");
+            const float shots = boss ? float(boss->hp) / (DamageFor(mission) * LastHit(mission, boss->id)) : 0;
+            Rule(row, "target_enemy_id", shots > 1 && shots <= 5, "falls to the first good shot, or to more than five");
             Text(row, "descr_no", "missionDescription_" + mission.descriptionNo + "_new", 2);
             Text(row, "descr_loading_no", "missionDescription_" + mission.descriptionLoaderNo, 1);
             Text(row, "descr_loading_no", "gameplay_objective_" + mission.descriptionLoaderNo, 4);

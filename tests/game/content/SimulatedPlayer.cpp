@@ -45,10 +45,10 @@ float DamageFactor(const BasicMission& mission, int enemy, HitBoxType organ) {
     return ModificatorsManager::GetFloat("SM_" + hit + "DmgChange");
 }
 
-// The organ that the close fight chooses: the one that the hunt asks for, or any inner one.
+// The organ that the close fight chooses: the one that the hunt asks for, or one where a shot kills.
 HitBoxType CloseFightOrgan(const BasicMission& mission, int enemy) {
     if (enemy == 1 && mission.type != MissionModes::Boss) return HitBoxType::BrainShot;
-    return mission.killType > HitBoxType::BodyShot ? mission.killType : HitBoxType::LungShot;
+    return mission.killType > HitBoxType::BodyShot ? mission.killType : HitBoxType::BrainShot;
 }
 
 struct Animal {
