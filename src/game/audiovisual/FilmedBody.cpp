@@ -48,6 +48,8 @@ void FilmedBody::MeasureBody() {
     Box bounds{places.front(), places.front()};
     for (const Vec3 place : places) bounds.Include(place);
     middle = bounds.Centre();
+    const Vec3 size = bounds.Size();
+    isUpright = size.y > std::max(size.x, size.z);
 }
 
 float FilmedBody::HiddenPart(Vec3 camera) const {
@@ -102,11 +104,11 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     };
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
-    constexpr float steep = 0.45f;  // on a slope he is seen from above too
+    const float steep = isUpright ? 0 : 0.45f;  // who lies is seen from above, on a slope too
     now.y = 0;
     Vec3 best = Normalized(now);
     float most = -100;
-    for (const float height : {0.3f, 0.55f, 0.95f})
+    for (const float height : {0.1f, 0.3f, 0.55f, 0.95f})
         for (float angle = 0; angle < 360; angle += 20) {
             const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(now) + Vec3{0, height, 0});
             float value = 0.4f * std::cos(angle * std::numbers::pi_v<float> / 180) - 0.6f * height -

@@ -45,6 +45,7 @@ private:
     Ref<DRCM> skin;            // an animal's
     std::vector<Vec3> places;  // all over him
     Vec3 middle, head;
+    bool isUpright = false;
 };
 
 bool IsHidden(Vec3 place, Vec3 camera);

@@ -25,7 +25,10 @@ class PostGameMapCam : public Component {
         since = global<Clock>().time;
         const bool isWon = global<GameStatusHolder>().levelCompleted;
         if (isWon) animal = SpawnController::Instance()->GetLastFallen();
-        if (const auto colours = SceneLUT::Instance(); colours && !isWon) colours->EndBlendAnim(LutAnimTypes::QTEDeath, 0);
+        if (const auto colours = SceneLUT::Instance(); colours && !isWon) {
+            colours->ChangeCurrentLut(LutAnimTypes::QTEDeath);
+            colours->EndBlendAnimCurrent(0);
+        }
         if (animal) {
             way = Body().FindWay(*camera, Owner().Position() - Body().Middle(), frame);
         } else {
