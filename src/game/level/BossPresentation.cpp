@@ -8,6 +8,7 @@
 #include "game/enemies/BossLook.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyLunge.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -122,7 +123,9 @@ Sequence BossPresentation::SlowTime() {
 
 void BossPresentation::ShowFace() {
     stage->SetPosition(boss->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
-    stage->scale = Vec3{1, 1, 1} * (boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f);
+    headLength = EnemyLunge::Of(*boss)->HeadLength();
+    const float size = boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f;
+    stage->scale = Vec3{1, 1, 1} * std::max(size, headLength / 2);  // long jaws and beaks need room
     TurnStage({{0, 0, 0}, {0, 0, 0.7f}}, {{-2.5f, -0.45f, 2.5f}, {-3.3f, -0.85f, 3.5f}});
     constexpr float drawingBreath = 0.17f;
     boss->enemyAnimator->PlayAnimAtTime("Roar", drawingBreath, 0);
@@ -169,7 +172,8 @@ void BossPresentation::LateFrame() {
     if (isSkipped) return OnEnd();  // not before all others have seen the key: it must not pause the hunt too
     if (!boss) return;
     if (isFromHunter) return LookFromTheHunter();
-    const Vec3 head = boss->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    const Object& skull = *boss->properties->GetHitBoxTransform(HitBoxType::HeadShot);
+    const Vec3 head = skull.Position() + skull.Parent()->Forward() * (0.2f * headLength);
     eye->SetPosition(Blend(foot, head, headShare));
     camera->Owner().LookAt(eye->Position());
 }

@@ -58,6 +58,7 @@ private:
 
     Ref<NavPointEnemyController> boss;
     Vec3 foot;
+    float headLength = 0;  // known once his face is shown
     std::optional<Vec3> outlook;  // over the place, from where the hunter's look at him begins
     Callback<> onAnimEnded;
     bool isSkipped = false;

@@ -10,6 +10,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/PlayerMoveController.h"
 #include "game/level/SpawnHolder.h"
 #include "game/weapons/HeroAim.h"
 
@@ -29,6 +30,7 @@ class PostGameMapCam : public Component {
             colours->ChangeCurrentLut(LutAnimTypes::QTEDeath);
             colours->EndBlendAnimCurrent(0);
         }
+        if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);
         if (animal) {
             way = Body().FindWay(*camera, Owner().Position() - Body().Middle(), frame);
         } else {
