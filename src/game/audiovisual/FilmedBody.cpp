@@ -4,6 +4,7 @@
 #include "engine/draw/Renderer.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
@@ -63,7 +64,7 @@ float FilmedBody::HiddenPart(Vec3 camera) const {
 
 float FilmedBody::FilledByAnother(Vec3 camera) const {
     float most = 0;
-    for (const auto& one : FindAll<NavPointEnemyController>())
+    for (const auto& one : SpawnController::Instance()->GetEnemiesOnMap())
         if (&one->Owner() != model && one->dinoCenter)
             most = std::max(most, 1 - Distance(one->dinoCenter->Position(), camera) / one->length);
     return most;
