@@ -63,8 +63,10 @@ float FilmedBody::HiddenPart(Vec3 camera) const {
 }
 
 float FilmedBody::FilledByAnother(Vec3 camera) const {
+    const auto level = SpawnController::Instance();
+    if (!level) return 0;
     float most = 0;
-    for (const auto& one : SpawnController::Instance()->GetEnemiesOnMap())
+    for (const auto& one : level->GetEnemiesOnMap())
         if (&one->Owner() != model && one->dinoCenter)
             most = std::max(most, 1 - Distance(one->dinoCenter->Position(), camera) / one->length);
     return most;
@@ -107,6 +109,7 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
     const float steep = isUpright ? 0 : 0.45f;  // who lies is seen from above, on a slope too
     now.y = 0;
+    if (Length(now) == 0) now = {0, 0, 1};
     Vec3 best = Normalized(now);
     float most = -100;
     for (const float height : {0.1f, 0.3f, 0.55f, 0.95f})

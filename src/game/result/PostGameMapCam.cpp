@@ -55,7 +55,6 @@ class PostGameMapCam : public Component {
             const auto clips = part->Get<ClipPlayer>();
             clips->AddClip(Resource<Clip>("Hero:Carry"), "Carry");
             clips->Play("Carry");
-            return part;
         };
         man = NewObject("Hunter");
         const Object& place = *places->postGameHeroPos;
