@@ -81,7 +81,7 @@ class EnemyFeet : public Component {
         }
 
         const Vec3 at = shown + leg.aside;
-        const auto ground = FindGround(at + Vec3{0, 1.5f, 0}, 4);
+        const auto ground = FindGround(at + Vec3{0, 1.5f, 0}, 4, shownGround);
         if (!ground) {
             leg.stands = false;
             leg.aside = {};

@@ -47,7 +47,7 @@ bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Ri
 Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
     const Vec3 from = probe.Position();
     const auto heightAt = [&](float aside) {
-        const auto ground = FindGround(from + Vec3{aside, 0, aside}, 300);
+        const auto ground = FindGround(from + Vec3{aside, 0, aside}, 300, shownGround);
         return ground ? ground->point.y : Owner().Position().y;
     };
     const float here = heightAt(0);

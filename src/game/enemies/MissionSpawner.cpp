@@ -14,6 +14,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/modes/Mode.h"
 #include "game/tutorial/Lesson.h"
 #include "game/ui/StringManager.h"
@@ -141,10 +142,11 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
     std::erase_if(currentWave->spawns, [](const WaveRouteData& route) { return route.enemies.empty(); });
     ++spawnedInWave;
     const auto route = spawnController->GetRoute(spawnGroupID, routeID);
-    if (route)
-        if (const auto enemy = Release(data, route, isAlerted, true, true))
-            if (auto* walker = enemy->As<GroundNavPointEnemyController>())
-                spawnController->AddEnemyToGroup(routeID, *walker);
+    if (const auto enemy = route ? Release(data, route, isAlerted, true, true) : nullptr) {
+        if (auto* walker = enemy->As<GroundNavPointEnemyController>())
+            spawnController->AddEnemyToGroup(routeID, *walker);
+        if (spawnedInWave == 1 && currentWaveNo == 0) PlayerSpawnHelper::Face(enemy->Owner().Position());
+    }
     const auto display = MissionGUIController::Instance();
     if (spawnedInWave == 1 && display) display->AnnounceWave();
     return currentWave->IsCompleted(spawnedInWave);

@@ -58,7 +58,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.qtePart2SuccsessRadiusMod = row->qtePart2SuccsessRadiusMod;
     stats.qtePart2DropSpeedMod = row->qtePart2DropSpeedMod;
     stats.alertCooldown = Lesson::KnowsFight() ? row->reactionDelay + reactionDelayAdd : 0.5f;
-    stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
+    stats.name = row->GetName();
     Owner().name = stats.name;
     if (properties) properties->Init();
 
@@ -219,10 +219,7 @@ void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
     moveType = MoveType::Death;
     if (enemyAnimator) enemyAnimator->SetBool("Dead", true);
     Die(hitType);
-    LeaveTheWay();
 }
-
-void NavPointEnemyController::LeaveTheWay() { returning = Start(SinkAway()); }
 
 void NavPointEnemyController::Die(HitBoxType hitType) {
     if (isShowcase) desiredPosition = Owner().Position();
@@ -251,17 +248,6 @@ void NavPointEnemyController::DestroyDino() {
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
     co_await TimeWait(Timelines::Global, seconds);
     co_await Until([this] { return !IsVisible(); });
-    ReturnToPool();
-}
-
-Sequence NavPointEnemyController::SinkAway() {
-    constexpr float lies = 2.5f, sinks = 2.5f;  // seconds
-    co_await TimeWait(Timelines::Global, lies);
-    for (float time = 0; time < sinks; co_await NextFrame()) {
-        if (!TimeManager::IsGlobalTimeActive()) continue;
-        time += FrameTime();
-        if (em) em->Owner().at.y -= length * 0.35f * FrameTime() / sinks;
-    }
     ReturnToPool();
 }
 

@@ -79,7 +79,6 @@ public:
     float GetPrecentHP() const { return stats.hp / stats.maxHP; }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
-    void LeaveTheWay();  // who fell before the player's feet, so that he sees the next ones
     void Lie();          // its death clip has ended: it stays there, unless it was the last one
     void DestroyDino();  // its pool needs it, or the hunt is over
     bool IsLying() const { return isLying; }
@@ -214,7 +213,6 @@ private:
     void UnfreezePlayer();
     Sequence Roar();
     Sequence DelayedReturn(float seconds);
-    Sequence SinkAway();
 
     bool canShowHP = true;
     float slowMotionTime = 0;  // left

@@ -207,7 +207,10 @@ void NavPointEnemyController::TurnAlong(Vec3 direction) {
     if (Length(direction) > 0) desiredRotation = Quat::Looking(direction);
 }
 
+// On the ground, unless that lies far below him.
 void NavPointEnemyController::PutBeforePlayer(Vec3 place) {
+    const auto ground = isUnderwater ? std::nullopt : FindGround(place + Vec3{0, 4, 0}, 12, shownGround);
+    if (ground) place.y = ground->point.y;
     desiredPosition = place;
     sidestep = 0;
     velocity = {};

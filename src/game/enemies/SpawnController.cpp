@@ -98,6 +98,17 @@ void SpawnController::DestroyEnemies() {
     for (Enemies* list : {&enemiesOnMap, &fakeEnemyList, &targetEnemyList, &dyingEnemies}) list->clear();
 }
 
+void SpawnController::DestroyLiving() {
+    const Enemies fallen = std::exchange(dyingEnemies, {});
+    for (const auto& enemy : fallen) std::erase(enemiesOnMap, enemy);
+    DestroyEnemies();
+    enemiesOnMap = dyingEnemies = fallen;
+}
+
+Ref<NavPointEnemyController> SpawnController::GetLastFallen() const {
+    return dyingEnemies.empty() ? nullptr : dyingEnemies.back();
+}
+
 SpawnController::Enemies SpawnController::GetAllHunters() const {
     Enemies hunters;
     for (const Enemies* list : {&targetEnemyList, &fakeEnemyList})

@@ -36,6 +36,7 @@ public:
     void TargetEscaped(NavPointEnemyController& enemy);
     void FakeEscaped(NavPointEnemyController& enemy);
     void DestroyEnemies();        // all back to their pools
+    void DestroyLiving();
     void ClearBody(int enemyID);  // the one that has lain longest where nobody sees it
 
     int TargetCount() const { return int(targetEnemyList.size()); }
@@ -46,6 +47,7 @@ public:
     const Enemies& GetEnemiesOnMap() const { return enemiesOnMap; }  // the dead too
     Enemies GetAllHunters() const;
     Ref<GroundNavPointEnemyController> GetFirstTargetEnemyController() const;
+    Ref<NavPointEnemyController> GetLastFallen() const;  // if it still lies there
     // Whose body may begin nearer than that: the nearest first, the dying too.
     Enemies OrderEnemies(float sceneHitDistance) const;
     int GetCurrentPlayedWave() const;

@@ -7,10 +7,14 @@
 namespace game {
 
 inline constexpr int sceneLayers = 1 << 0 | 1 << Constants::terrainLayer;  // what stands there, and the ground
+inline constexpr int leaves = 1 << 16;  // bullets pass them, cameras don't see through them
+
+inline constexpr int groundLayer = 1 << Constants::terrainLayer;
+inline constexpr int shownGround = groundLayer | 1 << 15;  // around a look-out it is drawn once more, finer and a little higher
 
 // Straight below, at most so many metres.
-inline std::optional<engine::Hit> FindGround(engine::Vec3 from, float depth) {
-    return engine::CastRay({from, {0, -1, 0}}, depth, 1 << Constants::terrainLayer);
+inline std::optional<engine::Hit> FindGround(engine::Vec3 from, float depth, int layers = groundLayer) {
+    return engine::CastRay({from, {0, -1, 0}}, depth, layers);
 }
 
 }

@@ -37,7 +37,7 @@ std::string NameOf(HitBoxType type) {
 }
 
 // The one that the mission asks for, when this one doesn't count. In his first hunt nobody has told the player of
-// organs.
+// organs; its first shot never kills, and must not teach that a heart withstands it.
 HitBoxType FindWanted(HitBoxType type) {
     if (!TutorialManager::StepIsDone(TutorialStep::QTEWellDone)) return HitBoxType::Any;
     const auto progress = MissionProgressController::Instance();
@@ -45,6 +45,7 @@ HitBoxType FindWanted(HitBoxType type) {
 }
 
 std::string TextOf(HitBoxType type, int bonus) {
+    if (!TutorialManager::StepIsDone(TutorialStep::WaitForQTE)) return StringManager::Get("hit_cloud_wounded");
     const std::string id = "hit_cloud_" + NameOf(type);
     if (const HitBoxType wanted = FindWanted(type); wanted != HitBoxType::Any)
         return StringManager::Get("hit_cloud_only_" + NameOf(wanted), {StringManager::Get(id)});

@@ -3,8 +3,10 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "game/audiovisual/FilmedBody.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
@@ -214,11 +216,20 @@ void HudTutorial::KeepTarget() {
     if (passed > patience) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
 }
 
+// He keeps his eyes on it: it looks near as long as nothing hides it.
 void HudTutorial::WatchItCome() {
     const auto animal = FindAnimal();
-    if (!animal || Weapon::Instance()->IsZoomed() || QTEManager::IsActive()) return;
+    const auto cameras = CameraHolder::Instance();
+    if (!animal || Weapon::Instance()->IsZoomed()) return;
     const float part = 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global));
-    FPSController::Instance()->LookTowards(animal->dinoCenter->Position(), part);
+    const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
+    const float wide = global<Global>().fpsCameraFOV, narrow = 8;
+    const float filling = 170 * animal->length / Distance(place, eye);  // a third of the picture
+    const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
+    const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
+    cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));
+    if (cameras->GetFPSCam()->fieldOfView > 20) cameras->GetFPSCam()->nearPlane = 0.1f;  // his own hill is in the picture
+    if (!QTEManager::IsActive()) FPSController::Instance()->LookTowards(place, part);
 }
 
 // It is told again whenever the scope opens.

@@ -28,21 +28,27 @@ class IndicatorsSystem : public Component {
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
                 if (shown == indicators.size() || !IsOutOfSight(*target)) continue;
                 const Camera& camera = *cameras->GetFPSCam();
-                if (const auto way = FindWay(camera, target->dinoCenter->Position()))
-                    Show(*indicators[shown++], camera.Size() * 0.5f, *way);
+                const auto way = FindWay(camera, target->dinoCenter->Position());
+                if (way) Show(*indicators[shown++], camera.Size() * 0.5f, *way, Attacks(target) ? Nearness(*target) : 0);
             }
         for (; shown < indicators.size(); ++shown) indicators[shown]->Owner().SetActive(false);
     }
 
+    static bool Attacks(const Ref<NavPointEnemyController>& enemy) {
+        return enemy->IsAlerted() && enemy->stats.type == TypesOfEnemies::Hunter;
+    }
+
+    static float Nearness(const NavPointEnemyController& enemy) {  // 0 to 1
+        constexpr float far = 120;  // metres
+        return Clamp(1 - enemy.GetDistanceToPlayer() / far, 0, 1);
+    }
+
     // Who attacks comes first, the nearest before all.
     static SpawnController::Enemies FindAllToPointAt(const SpawnController& enemies) {
-        const auto attacks = [](const Ref<NavPointEnemyController>& enemy) {
-            return enemy->IsAlerted() && enemy->stats.type == TypesOfEnemies::Hunter;
-        };
         SpawnController::Enemies found = enemies.GetTargetEnemies();
-        std::ranges::copy_if(enemies.GetFakeEnemies(), std::back_inserter(found), attacks);
-        std::ranges::stable_sort(found, {}, [&](const Ref<NavPointEnemyController>& enemy) {
-            return attacks(enemy) ? enemy->GetDistanceToPlayer() : 1e6f;
+        std::ranges::copy_if(enemies.GetFakeEnemies(), std::back_inserter(found), Attacks);
+        std::ranges::stable_sort(found, {}, [](const Ref<NavPointEnemyController>& enemy) {
+            return Attacks(enemy) ? enemy->GetDistanceToPlayer() : 1e6f;
         });
         return found;
     }
@@ -78,21 +84,25 @@ class IndicatorsSystem : public Component {
         return turn + (way - turn) * (std::max(0.f, ahead) / farAside);
     }
 
-    void Show(Rectangle& indicator, Vec2 half, Vec2 way) const {
-        const float margin = edgebuffer * half.y;
-        const float part = isThroughScope
-                               ? (glass + edgebuffer) * half.y / Length(way)
-                               : std::min((half.x - margin) / std::abs(way.x), (half.y - margin) / std::abs(way.y));
+    // On an oval that leaves the buttons free. The nearer an attacker is, the larger it is and the more it beats.
+    void Show(Rectangle& indicator, Vec2 half, Vec2 way, float nearness) const {
+        const Vec2 rim{half.x - besideButtons * half.y, (1 - underTexts) * half.y};
+        const float part = isThroughScope ? (glass + edgebuffer) * half.y / Length(way)
+                                          : 1 / Length(Vec2{way.x / rim.x, way.y / rim.y});
         const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+        const float beat = std::abs(std::sin(float(global<Clock>().time) * 5));
+        const float size = 1 + nearness * (0.5f + 0.3f * beat);
         indicator.Owner().SetActive(true);
         indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
+        indicator.Owner().scale = {size, size, 1};
         indicator.MoveTo(half + way * part);
     }
 
     std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right
     static constexpr float glass = 0.86f;    // the scope's, in half heights of the screen
     bool isThroughScope = false;
-    float edgebuffer = 0.1f;                 // from the edge, in half heights of the screen
+    static constexpr float besideButtons = 0.54f, underTexts = 0.28f;  // from the edges, in half heights
+    float edgebuffer = 0.1f;                 // from the scope's rim, likewise
     DESCRIBED(IndicatorsSystem)
 };
 DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer); }

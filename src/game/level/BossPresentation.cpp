@@ -3,11 +3,12 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
+#include "game/audiovisual/FilmedBody.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/BossLook.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyLunge.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -17,6 +18,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/SpawnHolder.h"
+#include "game/ui/AnyPress.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/weapons/CameraHolder.h"
@@ -56,6 +58,7 @@ void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
     constexpr float least = 0.5f;  // else a broad paw fills the picture
     const float size = std::max({row.height / 5, row.length / 13.2f, least});
     stage->scale = Vec3{1, 1, 1} * size;
+    TurnStage({{0, 0.5f, -1.3f}, {0, 2.5f, 0}, {0, 4.5f, 1}}, {{1.4f, 0.5f, 5.2f}, {1.7f, 0.7f, 7.4f}});
 
     const Ref<Object> shown = Copy(bossTemplate, Owner());
     shown->scale = Constants::bossScale;
@@ -71,6 +74,23 @@ void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
     shown->SetPosition(wanted - shown->Forward() * ahead);
     foot = stage->ToWorld({0.3f, 0.45f, -1.3f});
     boss->MoveWithAnim();
+}
+
+// Round its upright axis, as little as it takes: until nothing hides these places from the cameras.
+void BossPresentation::TurnStage(const std::vector<Vec3>& places, const std::vector<Vec3>& cameras) const {
+    const Quat planned = stage->Rotation();
+    Quat best = planned;
+    std::size_t least = places.size() * cameras.size() + 1;
+    for (const float angle : {0.f, 20.f, -20.f, 45.f, -45.f, 70.f, 90.f, -70.f, 120.f, -120.f, 180.f}) {
+        stage->SetRotation(Quat::About({0, 1, 0}, angle) * planned);
+        std::size_t hidden = 0;
+        for (const Vec3 from : cameras)
+            for (const Vec3 place : places) hidden += IsHidden(stage->ToWorld(place), stage->ToWorld(from)) ? 1 : 0;
+        if (hidden >= least) continue;
+        least = hidden;
+        best = stage->Rotation();
+    }
+    stage->SetRotation(best);
 }
 
 Ref<Object> BossPresentation::FindFrontFoot() const {
@@ -103,35 +123,57 @@ Sequence BossPresentation::SlowTime() {
 
 void BossPresentation::ShowFace() {
     stage->SetPosition(boss->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
-    stage->scale = Vec3{1, 1, 1} * (boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f);
+    headLength = EnemyLunge::Of(*boss)->HeadLength();
+    const float size = boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f;
+    stage->scale = Vec3{1, 1, 1} * std::max(size, headLength / 2);  // long jaws and beaks need room
+    TurnStage({{0, 0, 0}, {0, 0, 0.7f}}, {{-2.5f, -0.45f, 2.5f}, {-3.3f, -0.85f, 3.5f}});
     constexpr float drawingBreath = 0.17f;
     boss->enemyAnimator->PlayAnimAtTime("Roar", drawingBreath, 0);
 }
 
-void BossPresentation::ShowPlace() { isFromHunter = true; }
+// He shows his side. Where something stands before him, the camera comes down to the hunter from above; where he can't be
+// seen at all, it shows the place at once.
+void BossPresentation::ShowPlace() {
+    isFromHunter = true;
+    const Vec3 eyes = CameraHolder::Instance()->GetFPSCamTransform()->Position();
+    Vec3 way = eyes - boss->Owner().Position();
+    way.y = 0;
+    boss->Owner().SetRotation(Quat::About({0, 1, 0}, 60) * Quat::Looking(way));
+    boss->MoveWithAnim();
+    const FilmedBody body(*boss);
+    const Vec3 aside = Cross({0, 1, 0}, Normalized(way));
+    float least = 0.6f;
+    for (const float up : {0.f, 5.f, 10.f, 18.f})
+        for (const float along : {0.f, 8.f, -8.f, 18.f, -18.f}) {
+            const Vec3 place = eyes + Vec3{0, up, 0} + aside * along;
+            const float hidden = body.HiddenPart(place);
+            if (hidden >= least - 0.1f || IsHidden(place, eyes)) continue;
+            least = hidden;
+            outlook = place;
+        }
+}
 
 // From the boss, who fills the picture, out to all that the hunter has before him: the hunt begins with this view.
 void BossPresentation::LookFromTheHunter() {
     const Object& hunter = *CameraHolder::Instance()->GetFPSCamTransform();
-    const Vec3 at = hunter.Position(), animal = boss->dinoCenter->Position();
+    const float share = outlook ? placeShare : 1;
+    const Vec3 at = Blend(outlook.value_or(hunter.Position()), hunter.Position(), share);
+    const Vec3 animal = boss->dinoCenter->Position();
     const float narrow = std::atan(boss->length * 0.5f / Distance(at, animal)) * 57.3f;
     const float wide = global<Global>().fpsCameraFOV;
     camera->Owner().SetPosition(at);
-    camera->Owner().SetRotation(Blend(Quat::Looking(animal - at), hunter.Rotation(), placeShare));
-    camera->fieldOfView = Blend(std::min(narrow, wide), wide, placeShare);
+    camera->Owner().SetRotation(Blend(Quat::Looking(animal - at), hunter.Rotation(), share));
+    camera->fieldOfView = Blend(std::min(narrow, wide), wide, share);
 }
 
-void BossPresentation::Frame() {
-    const Input& input = global<Input>();
-    isSkipped |= !input.KeysThatWentDown().empty() ||
-                 std::ranges::any_of(input.fingers, [](const Finger& it) { return it.phase == Finger::Began; });
-}
+void BossPresentation::Frame() { isSkipped |= IsAnythingPressed(); }
 
 void BossPresentation::LateFrame() {
     if (isSkipped) return OnEnd();  // not before all others have seen the key: it must not pause the hunt too
     if (!boss) return;
     if (isFromHunter) return LookFromTheHunter();
-    const Vec3 head = boss->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    const Object& skull = *boss->properties->GetHitBoxTransform(HitBoxType::HeadShot);
+    const Vec3 head = skull.Position() + skull.Parent()->Forward() * (0.2f * headLength);
     eye->SetPosition(Blend(foot, head, headShare));
     camera->Owner().LookAt(eye->Position());
 }

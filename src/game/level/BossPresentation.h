@@ -32,6 +32,7 @@ protected:
 private:
     void PlaceBoss(const Ref<Object>& bossTemplate);
     void ShowTexts();
+    void TurnStage(const std::vector<Vec3>& places, const std::vector<Vec3>& cameras) const;
     Ref<Object> FindFrontFoot() const;
 
     // Called by the clip.
@@ -57,6 +58,8 @@ private:
 
     Ref<NavPointEnemyController> boss;
     Vec3 foot;
+    float headLength = 0;  // known once his face is shown
+    std::optional<Vec3> outlook;  // over the place, from where the hunter's look at him begins
     Callback<> onAnimEnded;
     bool isSkipped = false;
     bool isFromHunter = false;

@@ -232,21 +232,12 @@ void GameController::LoadPostGame() {
     global<Global>().SetActivePage(Global::MenuPages::PostGame);
     const auto cameras = CameraHolder::Instance();
     if (cameras) cameras->EnableGUICam();
-    switch (status.postGameType) {
-    case PostGameType::Undefined:
-    case PostGameType::CloseWinCam:
-    case PostGameType::LoseTimeEnded:
-    case PostGameType::WinTimeEnded:
-    case PostGameType::EscapeLose:
-    case PostGameType::QTEWin:
-    case PostGameType::UserEnd:
-        SetPlayerActive(false);
-        if (cameras) cameras->ShowPostgameMapCamera();
-        if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
-        break;
-    case PostGameType::KillCam: SetPlayerActive(false); break;
-    default: break;
-    }
+    if (status.postGameType != PostGameType::QTEDeath) SetPlayerActive(false);
+    if (cameras) cameras->ShowPostgameMapCamera();
+    if (const auto killCam = KillCamManager::Instance()) killCam->TryDisableKillCam();
+    if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
+        spawns->DestroyLiving();
+    TimeManager::SetTimeScale(Timelines::Enemy, 1);
     if (!postGameController) return;
     postGameController->Show();
     postGameController->PreAnimationInit();

@@ -45,6 +45,13 @@ void PlayerSpawnHelper::SpawnPlayer(int index) {
     if (view && place->overrideStartXRotation) view->SetRotationX(place->startXRot);
 }
 
+void PlayerSpawnHelper::Face(Vec3 place) {
+    const auto view = FPSController::Instance();
+    if (!view) return;
+    const Vec3 way = view->Owner().Parent()->ToLocal(place);
+    view->SetRotationY(Quat::Looking({way.x, 0, way.z}).ToEuler().y);
+}
+
 DESCRIBE(PlayerSpawnHelper, Component) {}
 
 }

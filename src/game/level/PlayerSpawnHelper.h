@@ -10,6 +10,7 @@ class PlayerMove;
 class PlayerSpawnHelper : public SceneComponent<PlayerSpawnHelper> {
 public:
     void SpawnPlayer(int index);
+    static void Face(Vec3 place);
     DESCRIBED(PlayerSpawnHelper)
 };
 

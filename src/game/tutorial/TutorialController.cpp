@@ -173,7 +173,9 @@ void TutorialController::ShowClouds() {
         cloud.element->thing = cloud.timeLeft == 0 ? nullptr : FindPlace(name, staysOverPopups);
         cloud.seenFor = cloud.element->thing ? cloud.seenFor + FrameTime() : 0;
         const bool isShown = cloud.seenFor > steady;
+        const bool isNew = isShown && !cloud.element->Owner().IsActive();
         cloud.element->Owner().SetActive(isShown);
+        if (isNew) cloud.element->Follow();
         if (isShown && cloud.timeLeft > 0)
             cloud.timeLeft = std::max(0.f, cloud.timeLeft - TimeManager::GetDeltaTime(Timelines::Enemy));
     }

@@ -11,7 +11,7 @@ DESCRIBE(TutorialElement, Component) {
     FIELDS(direction, thing, along, arrow, text, widest, edge, edgeAbove, gap, key, button, label);
 }
 
-void TutorialElement::LateFrame() {
+void TutorialElement::Follow() {
     if (text) Owner().Get<Rectangle>()->SetSize(Axis::Across, std::min(text->GetWish(Axis::Across).wanted, widest) + 50);
     arrow->Owner().SetActive(thing && direction != Direction::None);
     if (!thing) return;

@@ -21,8 +21,10 @@ public:
     Ref<UIButton> button;
     Ref<StringLabelTMP> label;
 
+    void Follow();  // the thing; also before its first own frame
+
 protected:
-    void LateFrame() override;
+    void LateFrame() override { Follow(); }
 
 private:
     void Place();

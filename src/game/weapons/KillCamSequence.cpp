@@ -4,14 +4,15 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Particles.h"
-#include "engine/physics/Physics.h"
 #include "game/armory/GunPreview.h"
+#include "game/audiovisual/FilmedBody.h"
 #include "game/audiovisual/LookAt.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
+#include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/ui/AnyPress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,31 +34,6 @@ Vec3 LightDirection() {  // of the map, whose part the colours are
     return sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
 }
 
-// How far a camera can stand away without touching anything.
-float FreeWay(Vec3 from, Vec3 way, float reach) {
-    const auto wall = CastRay({from, way}, reach + 1, sceneLayers);
-    return wall ? std::max(wall->distance - 1, 1.f) : reach;
-}
-
-// 0 to 1: how much of the body something stands before.
-float HiddenPart(Vec3 camera, Vec3 middle, Vec3 half) {
-    int hidden = 0;
-    for (const float share : {-1.f, -0.5f, 0.5f, 1.f}) {
-        const Vec3 way = middle + half * share - camera;
-        hidden += CastRay({camera, Normalized(way)}, Length(way) - 0.5f, sceneLayers) ? 1 : 0;
-    }
-    return float(hidden) / 4;
-}
-
-// 0 to 1: how much of the picture is filled by another animal that lies there since the shots before.
-float FilledByAnother(Vec3 camera, const Object& own) {
-    float most = 0;
-    for (const auto& one : FindAll<NavPointEnemyController>())
-        if (&one->Owner() != &own && one->dinoCenter)
-            most = std::max(most, 1 - Distance(one->dinoCenter->Position(), camera) / one->length);
-    return most;
-}
-
 }
 
 void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<Object>& itsAnimal, float itsLength,
@@ -76,6 +52,7 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<Object>& i
     dinoCamera->SetActive(false);
     killCamCamera->SetEnabled(true);
     killCamAnimation->Play();
+    shotTime = global<Clock>().time;
     Start(MoveBullet(onHit));
 }
 
@@ -84,7 +61,8 @@ Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
     const float metresASecond = 140;
     const float wholeTime = Clamp(Distance(barrel, target->Position()) / metresASecond, shortestFlight, longestFlight);
     const Vec3 back = Normalized(barrel - target->Position()) * hitDistance;
-    for (float time = 0; time < wholeTime; time += FrameTime()) {
+    isHurried = false;
+    for (float time = 0; time < wholeTime && !isHurried; time += FrameTime()) {
         bullet->SetPosition(Blend(barrel, target->Position() + back, flight.At(time / wholeTime)));
         co_await NextFrame();
     }
@@ -107,6 +85,7 @@ void KillCamSequence::ShowDinoCamera() {
 
     const Vec3 body = target->Parent()->Position();  // all of it shall be seen, not only where it is hit
     const Vec3 place = Blend(target->Position(), body, 0.6f), along = Normalized(animal->Forward());
+    const FilmedBody all(*animal->Get<NavPointEnemyController>());
     Vec3 toPlayer = PlayerMoveController::PlayerPosition() - place;
     toPlayer.y = 0;
     const float reach = Clamp(animalLength * 1.35f, 4, 22);
@@ -118,8 +97,8 @@ void KillCamSequence::ShowDinoCamera() {
             const float free = FreeWay(place, way, reach);
             const float value = 4 * free / reach - height - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
                                 0.5f * Dot(way, LightDirection()) -
-                                5 * FilledByAnother(place + way * free, *animal) -
-                                3 * HiddenPart(place + way * free, place, along * (0.4f * animalLength));
+                                5 * all.FilledByAnother(place + way * free) -
+                                4 * all.HiddenPart(place + way * free);
             if (value <= best) continue;
             best = value;
             length = free;
@@ -141,6 +120,14 @@ void KillCamSequence::ShowBullet() {
     wake->Play();
 }
 void KillCamSequence::ShowMuzzle() { gun->PlayKillCamMuzzle(); }
+
+// The first key leads to the hit, the next one to the reward.
+void KillCamSequence::Frame() {
+    const bool isFlying = killCamCamera->IsEnabled();
+    if ((!isFlying && !dinoCamera->IsActive()) || !IsAnythingPressed()) return;
+    if (isFlying) isHurried = global<Clock>().time - shotTime > 0.15;
+    else if (!modelHolder->IsActive() && GameController::IsEndPending()) GameController::Instance()->GoToPostGame();
+}
 
 void KillCamSequence::LateFrame() {
     if (modelHolder) modelHolder->turn = modelHolder->turn * Quat::FromEuler({0, 0, bulletRotateSpeed * FrameTime()});

@@ -26,6 +26,7 @@ public:
     void ShowMuzzle();
 
 protected:
+    void Frame() override;
     void LateFrame() override;
 
 private:
@@ -49,6 +50,8 @@ private:
     Ref<Object> target, animal, modelHolder;
     Ref<GunPreview> gun;
     float animalLength = 0;
+    double shotTime = 0;
+    bool isHurried = false;  // the bullet
     float side = 1, turnDirection = 1;  // 1: right
     DESCRIBED(KillCamSequence)
 };

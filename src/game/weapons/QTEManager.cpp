@@ -15,7 +15,6 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
-#include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -182,14 +181,21 @@ void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
     other.PutBeforePlayer(place);
 }
 
-// So far that way, or nearer; on the ground, unless that lies far below him.
+// The shot has thrown a large one so far that he can see past it where it lies.
+void QTEManager::ThrowBack() {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    Vec3 way = currentQTEEnemy->Owner().Position() - player;
+    way.y = 0;
+    const float distance = std::max(Length(way), 1.6f * currentQTEEnemy->length - 3.5f);
+    if (!currentQTEEnemy->isUnderwater) currentQTEEnemy->PutBeforePlayer(player + Normalized(way) * distance);
+    FollowTarget(1);
+}
+
+// So far that way, or nearer.
 void QTEManager::PutBeforePlayer(Vec3 way) const {
     const Vec3 player = PlayerMoveController::PlayerPosition();
     if (!currentQTEEnemy->isUnderwater) way.y = 0;
-    Vec3 place = player + Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length);
-    const auto ground = currentQTEEnemy->isUnderwater ? std::nullopt : FindGround(place + Vec3{0, 4, 0}, 12);
-    if (ground) place.y = ground->point.y;
-    currentQTEEnemy->PutBeforePlayer(place);
+    currentQTEEnemy->PutBeforePlayer(player + Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
     if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before
 }
 
@@ -245,7 +251,7 @@ Sequence QTEManager::TapPhase() {
         aimController.Update(Passed());
         qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
         qteGUI->SetTimeLeft(part);
-        const Vec3 place = view->lens->ToScreen(TargetPlace());
+        const Vec3 place = view->lens->ToScreen(lunge->HeadPlace());
         qteGUI->UpdateAimPosition({place.x, place.y});
         co_await NextFrame();
     }
@@ -292,7 +298,6 @@ void QTEManager::Fire(bool hits) {
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
     currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
     qteGUI->UpdateHP(0);
-    if (currentQTEEnemy->IsDead()) currentQTEEnemy->LeaveTheWay();
 }
 
 bool QTEManager::MoveToNextQTE() {
@@ -321,6 +326,7 @@ Sequence QTEManager::Success() {
             isBeside = false;
             SwitchCamera(false);
             ShowColours(LutAnimTypes::Normal);
+            if (currentQTEEnemy) ThrowBack();
         }
         const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
         if (isBeside) view->Show("FightWon", time);

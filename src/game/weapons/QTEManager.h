@@ -55,6 +55,7 @@ private:
     Sequence TurnToAttacker();
     Sequence Approach(std::string wayIn, float length);
     void PutBeforePlayer(Vec3 way) const;
+    void ThrowBack();
     void StepAside(NavPointEnemyController& other, float angle = -70) const;
     Sequence TapPhase();
     Sequence Success();

@@ -2,6 +2,7 @@
 #include "../enemies/HuntTest.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
@@ -74,6 +75,12 @@ protected:
 
 TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
     for (const bool fromScope : {false, true}) {
+        const float height = fromScope ? 0.3f : 0;
+        if (fromScope) {  // the ground around a look-out, drawn once more
+            const Ref<Object> ground = NewObject("HillTop");
+            ground->layer = 15;
+            ground->Add<BoxCollider>()->size = {40, 2 * height, 40};
+        }
         const auto enemy = Attacker({0, 0, 12});
         if (fromScope) {
             Weapon::Instance()->Zoom();
@@ -86,7 +93,8 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
         EXPECT_TRUE(GameController::InGameControlActive());
         EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, 1);
         Frames(300, frame);
-        EXPECT_FALSE(enemy->Owner().IsActive()) << "its body hides who comes next";
+        EXPECT_TRUE(enemy->IsLying() && enemy->Owner().IsActive());
+        EXPECT_NEAR(enemy->Owner().Position().y, height, 0.01f) << "the ground that is seen";
     }
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }

@@ -1,0 +1,134 @@
+#include "game/audiovisual/FilmedBody.h"
+
+#include "engine/draw/Light.h"
+#include "engine/draw/Renderer.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Ground.h"
+#include "game/meshcast/DRCM.h"
+#include "game/meshcast/DRCS.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+static constexpr int hidingLayers = sceneLayers | shownGround | leaves;
+
+// Leaves have but one side for a ray.
+bool IsHidden(Vec3 place, Vec3 camera) {
+    const Vec3 way = place - camera;
+    const float length = Length(way) - 0.3f;
+    const Vec3 direction = Normalized(way);
+    return CastRay({camera, direction}, length, hidingLayers) ||
+           CastRay({camera + direction * length, -direction}, length, leaves);
+}
+
+FilmedBody::FilmedBody(const NavPointEnemyController& animal)
+    : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
+    MeasureBody();
+    head = animal.properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+}
+
+FilmedBody::FilmedBody(const Object& man) : model(&man) {
+    MeasureBody();
+    head = middle;
+    for (const Vec3 place : places)
+        if (place.y > head.y) head = place;
+}
+
+void FilmedBody::MeasureBody() {
+    constexpr std::size_t wanted = 60;
+    for (const auto& part : model->GetAllBelow<SkinnedRenderer>()) {
+        const auto& points = part->CurrentPose().positions;
+        const std::size_t step = std::max<std::size_t>(points.size() / wanted, 1);
+        for (std::size_t i = 0; i < points.size(); i += step) places.push_back(points[i]);
+    }
+    if (places.empty()) places.push_back(model->Position());
+    Box bounds{places.front(), places.front()};
+    for (const Vec3 place : places) bounds.Include(place);
+    middle = bounds.Centre();
+    const Vec3 size = bounds.Size();
+    isUpright = size.y > std::max(size.x, size.z);
+}
+
+float FilmedBody::HiddenPart(Vec3 camera) const {
+    constexpr std::size_t tested = 8;
+    int hidden = 0, all = 0;
+    for (std::size_t i = 0; i < places.size(); i += std::max<std::size_t>(places.size() / tested, 1), ++all)
+        hidden += IsHidden(Blend(places[i], middle, 0.2f), camera) ? 1 : 0;
+    const bool isHeadHidden = IsHidden(head, camera) || HidesOwnHead(camera);
+    return 0.5f * float(hidden) / float(all) + (isHeadHidden ? 0.5f : 0);
+}
+
+float FilmedBody::FilledByAnother(Vec3 camera) const {
+    const auto level = SpawnController::Instance();
+    if (!level) return 0;
+    float most = 0;
+    for (const auto& one : level->GetEnemiesOnMap())
+        if (&one->Owner() != model && one->dinoCenter)
+            most = std::max(most, 1 - Distance(one->dinoCenter->Position(), camera) / one->length);
+    return most;
+}
+
+bool FilmedBody::HidesOwnHead(Vec3 camera) const {
+    if (!skin) return false;
+    const Vec3 way = head - camera;
+    const auto seen = skin->RayCast({camera, Normalized(way)}, Length(way) * 2);
+    return seen && seen->drcTag != DRCS::GetTag(DRCS::HEAD_TAG) && seen->hitDistance < Length(way);
+}
+
+FilmedBody::View FilmedBody::Fit(const Camera& camera, Vec3 towardsCamera, const Frame& frame) const {
+    const Vec2 size = camera.Size();
+    const float up = std::tan(camera.fieldOfView * std::numbers::pi_v<float> / 360), aside = up * size.x / size.y;
+    const Vec3 inPicture = Normalized(Vec3{frame.middle.x * aside, frame.middle.y * up, 1});
+    const Quat turn = Quat::Looking(Quat::Looking(-towardsCamera) * Quat::Looking(inPicture).Inverse() * Vec3{0, 0, 1});
+    float distance = 1.5f;
+    for (const Vec3 place : places) {
+        const Vec3 seen = turn.Inverse() * (place - middle);
+        const auto needed = [&](float across, float edge, float part, float half) {
+            return (std::abs(across - part * edge * seen.z) / (half * edge) - seen.z) / inPicture.z;
+        };
+        distance = std::max({distance, needed(seen.x, aside, frame.middle.x, frame.half.x),
+                             needed(seen.y, up, frame.middle.y, frame.half.y)});
+    }
+    return {middle - turn * inPicture * distance, turn};
+}
+
+Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) const {
+    const auto sun = Find<Sun>();
+    const Vec3 light = sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
+    const auto hiddenFrom = [&](Vec3 way) {
+        const Vec3 at = Fit(camera, way, frame).at;
+        const float distance = Distance(at, middle);
+        const bool isFree = FreeWay(middle, Normalized(at - middle), distance) >= distance;
+        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f);
+    };
+    const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
+    const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
+    const float steep = isUpright ? 0 : 0.45f;  // who lies is seen from above, on a slope too
+    now.y = 0;
+    if (Length(now) == 0) now = {0, 0, 1};
+    Vec3 best = Normalized(now);
+    float most = -100;
+    for (const float height : {0.1f, 0.3f, 0.55f, 0.95f})
+        for (float angle = 0; angle < 360; angle += 20) {
+            const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(now) + Vec3{0, height, 0});
+            float value = 0.4f * std::cos(angle * std::numbers::pi_v<float> / 180) - 0.6f * height -
+                          0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f);
+            for (const float aside : {0.f, -swing, swing})
+                if (value > most) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
+            if (value <= most) continue;
+            most = value;
+            best = way;
+        }
+    return best;
+}
+
+float FreeWay(Vec3 from, Vec3 way, float reach) {
+    const auto wall = CastRay({from, way}, reach + 1, hidingLayers);
+    return wall ? std::max(wall->distance - 1, 1.f) : reach;
+}
+
+}

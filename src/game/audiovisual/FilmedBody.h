@@ -1,0 +1,56 @@
+// What a scene's camera shows: an animal or a man as he stands or lies now. It tells from where nothing hides him, and
+// how to hold the camera so that all of him has room.
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "game/Precompiled.h"
+
+namespace game {
+
+class DRCM;
+class NavPointEnemyController;
+
+class FilmedBody {
+public:
+    explicit FilmedBody(const NavPointEnemyController& animal);
+    explicit FilmedBody(const Object& man);
+
+    Vec3 Middle() const { return middle; }
+    Vec3 Head() const { return head; }
+
+    // 0 to 1: how much of him something hides. The head counts as much as all the rest; leaves hide him too.
+    float HiddenPart(Vec3 camera) const;
+    // 0 to 1: how much of the picture is filled by another animal that lies there since the shots before.
+    float FilledByAnother(Vec3 camera) const;
+
+    struct Frame {  // part of the picture, whose edges are -1 and 1
+        Vec2 middle, half;
+    };
+    struct View {
+        Vec3 at;
+        Quat turn;
+    };
+    // From there, so near that he fills the frame.
+    View Fit(const Camera& camera, Vec3 towardsCamera, const Frame& frame) const;
+
+    // Where a camera that swings to and fro sees him best; of two that are as good, the one nearer to `now`.
+    Vec3 FindWay(const Camera& camera, Vec3 now, const Frame& frame) const;
+    static constexpr float swing = 6;  // degrees
+
+private:
+    void MeasureBody();
+    bool HidesOwnHead(Vec3 camera) const;
+
+    const Object* model;
+    Ref<DRCM> skin;            // an animal's
+    std::vector<Vec3> places;  // all over him
+    Vec3 middle, head;
+    bool isUpright = false;
+};
+
+bool IsHidden(Vec3 place, Vec3 camera);
+
+// How far a camera can stand away without touching anything.
+float FreeWay(Vec3 from, Vec3 way, float reach);
+
+}
