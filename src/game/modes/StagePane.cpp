@@ -12,6 +12,7 @@
 #include "game/modes/MissionModePin.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/tutorial/Lesson.h"
@@ -43,6 +44,7 @@ TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(G
 void StagePane::Init() {
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [] { global<Chosen>() = {}; });
 }
 
 void StagePane::WillShow() {
