@@ -36,23 +36,32 @@
 #include "game/services/VantorRater.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
 
 namespace {
 
-// In the first quiet moment of the menu: nobody shall play on for nothing, or wonder where his progress is.
+// In the first quiet moment of the menu, or before the first hunt: nobody shall play on for nothing, or wonder where his
+// progress is. Who leaves before he has read of a loss is told at the next start.
 Sequence WarnOfLoss() {
-    const Settings& settings = global<Settings>();
-    if (const std::string& file = settings.LostFile(); !file.empty()) {
-        co_await Until(&MenuActions::IsQuiet);
+    constexpr const char* lostKey = "LostFile";
+    Settings& settings = global<Settings>();
+    const auto isQuiet = [] {
+        const bool waitsForHunt = global<TutorialPlaces>().FindSeen("PreScreen") && !PopupManager::Instance()->HasAnyPopups();
+        return waitsForHunt || MenuActions::IsQuiet();
+    };
+    if (!settings.LostFile().empty()) settings.SetText(lostKey, settings.LostFile());
+    if (const std::string file = settings.GetText(lostKey); !file.empty()) {
+        co_await Until(isQuiet);
         PopupFactory::InfoPopup(StringManager::GetData("lost_title"), StringManager::GetData("lost_text", {file}),
-                                "button_continue");
+                                "button_continue", {nullptr, [] { global<Settings>().Remove(lostKey); }});
     }
-    co_await Until([&settings] { return !settings.CanBeKept() && MenuActions::IsQuiet(); });
+    co_await Until([&] { return !settings.CanBeKept() && isQuiet(); });
     PopupFactory::InfoPopup(StringManager::GetData("not_saved_title"),
                             StringManager::GetData("not_saved_text", {global<Device>().folder}), "button_continue");
 }
