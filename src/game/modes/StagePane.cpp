@@ -1,6 +1,7 @@
 #include "game/modes/StagePane.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
@@ -44,6 +45,7 @@ TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(G
 void StagePane::Init() {
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
+    global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [] { global<Chosen>() = {}; });
 }
 
