@@ -46,6 +46,14 @@ namespace game {
 
 namespace {
 
+void Warn(const StringData& title, const StringData& text, Callback<> onRead = {}) {
+    constexpr int aboveLoadingScreens = 300;
+    PopupFactory::InfoPopup(title, text, "button_continue", std::move(onRead));
+    const Ref<Canvas> canvas = PopupManager::Instance()->GetTopPopup()->Owner().Get<Canvas>();
+    canvas->order = aboveLoadingScreens;
+    canvas->Changed();
+}
+
 // In the first quiet moment of the menu, or before the first hunt: nobody shall play on for nothing, or wonder where his
 // progress is. Who leaves before he has read of a loss is told at the next start.
 Sequence WarnOfLoss() {
@@ -58,12 +66,11 @@ Sequence WarnOfLoss() {
     if (!settings.LostFile().empty()) settings.SetText(lostKey, settings.LostFile());
     if (const std::string file = settings.GetText(lostKey); !file.empty()) {
         co_await Until(isQuiet);
-        PopupFactory::InfoPopup(StringManager::GetData("lost_title"), StringManager::GetData("lost_text", {file}),
-                                "button_continue", {nullptr, [] { global<Settings>().Remove(lostKey); }});
+        Warn(StringManager::GetData("lost_title"), StringManager::GetData("lost_text", {file}),
+             {nullptr, [] { global<Settings>().Remove(lostKey); }});
     }
     co_await Until([&] { return !settings.CanBeKept() && isQuiet(); });
-    PopupFactory::InfoPopup(StringManager::GetData("not_saved_title"),
-                            StringManager::GetData("not_saved_text", {global<Device>().folder}), "button_continue");
+    Warn(StringManager::GetData("not_saved_title"), StringManager::GetData("not_saved_text", {global<Device>().folder}));
 }
 
 class MainLoader : public Component {
