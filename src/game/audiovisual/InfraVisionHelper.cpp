@@ -9,7 +9,6 @@
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
-
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
 #include "game/weapons/Weapon.h"
