@@ -140,11 +140,6 @@ private:
         }
         pose(1);
     }
-    Sequence WaitForPress(float atMost) {
-        for (float waited = 0; waited < atMost && !isPressed; waited += FrameTime()) co_await NextFrame();
-        isPressed = false;
-    }
-
     Sequence Open() {
         co_await Land();
         co_await Burst();
