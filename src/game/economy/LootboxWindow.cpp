@@ -140,6 +140,7 @@ private:
         }
         pose(1);
     }
+
     Sequence Open() {
         co_await Land();
         co_await Burst();
