@@ -354,7 +354,8 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
         .SetBodyLabel(2, owned + "/" + std::to_string(needed), NamedColour("wantedOrgan"))
         .SetBodyLabel(3, StringManager::GetData("popup_buy_blueprints"))
         .SetBodyImage(0, Resource<Sprite>("icons/blueprint"))
-        .SetButtons({{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }}, .labelId = "button_go_to_shop"}})
+        .SetButtons({{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }},
+                      .labelId = "button_go_to_shop"}})
         .SetCancelButton(true)
         .Finish();
 }

@@ -29,7 +29,8 @@ bool DailyManager::CanCollectDaily() { return PlayFabConnection::ServerTime().Mi
 int DailyManager::GetActiveDaily() { return CanCollectDaily() ? GetLastDaily() + 1 : 0; }
 bool DailyManager::NewDaily() {
     const DailyManager& calendar = global<DailyManager>();
-    return GetActiveDaily() != 0 && calendar.canShowDaily && calendar.seenOn != PlayFabConnection::ServerTime().Midnight();
+    const Date today = PlayFabConnection::ServerTime().Midnight();
+    return GetActiveDaily() != 0 && calendar.canShowDaily && calendar.seenOn != today;
 }
 
 void DailyManager::CollectDaily() {

@@ -54,8 +54,8 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
         tile.SetLabel(Name, addon->AddonQuality());
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
-        tile.SetLabel(Name, perk->cat == PerkCategory::Temporary ? NameOfQuality(reward)
-                                                                 : StringManager::GetData("other_level", {perk->levelId}));
+        const bool runsOut = perk->cat == PerkCategory::Temporary;
+        tile.SetLabel(Name, runsOut ? NameOfQuality(reward) : StringManager::GetData("other_level", {perk->levelId}));
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());

@@ -23,7 +23,8 @@ std::string PrizeKey(const std::string& board) {  // of this account
 
 std::vector<std::string> Boards() {
     std::vector<std::string> boards{ExterminationLeaderboard::EXTERMINATION_LEADERBOARD};
-    for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) boards.push_back(SurvivalLeaderboard::GetLeaderBoardName(tier));
+    for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier)
+        boards.push_back(SurvivalLeaderboard::GetLeaderBoardName(tier));
     return boards;
 }
 
@@ -64,8 +65,8 @@ Sequence Claim(Answer<Outcome> answer, std::string board) {
         global<Settings>().Finish();  // before the server marks it as given out
     }
     Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
-    const bool wasGivenBefore = outcome.error == ErrorType::NoRewardToCollect && global<Settings>().Has(PrizeKey(board));
-    if (wasGivenBefore) outcome = {};
+    const bool wasAsked = global<Settings>().Has(PrizeKey(board));
+    if (outcome.error == ErrorType::NoRewardToCollect && wasAsked) outcome = {};  // given out before
     if (outcome.IsGood()) Credit(board);
     answer.Give(outcome);
 }

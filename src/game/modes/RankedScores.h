@@ -1,5 +1,5 @@
 // What the player has reached on the boards with prizes, and what he wins there. The saved state has a score at once; a
-// board that could not be told is told later. A prize is given out once: who never hears the answer gets it all the same.
+// board that could not be told is told later. A prize is given out once: who never hears the answer gets it too.
 #pragma once
 
 #include "engine/core/Sequence.h"

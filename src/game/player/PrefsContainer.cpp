@@ -67,7 +67,8 @@ void PrefsContainer::OnLoaded() {
         progress.unlocked |= tier <= latestTier;
     }
     rank = std::max(rank, 1);
-    selectedExterminationDifficulty = std::clamp(selectedExterminationDifficulty, Difficulty::Easy, Difficulty::Extreme);
+    selectedExterminationDifficulty =
+        std::clamp(selectedExterminationDifficulty, Difficulty::Easy, Difficulty::Extreme);
     EquipOwnedRifle();
 
     CheckAppVersion();

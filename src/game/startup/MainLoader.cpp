@@ -54,14 +54,14 @@ void Warn(const StringData& title, const StringData& text, Callback<> onRead = {
     canvas->Changed();
 }
 
-// In the first quiet moment of the menu, or before the first hunt: nobody shall play on for nothing, or wonder where his
-// progress is. Who leaves before he has read of a loss is told at the next start.
+// In the first quiet moment of the menu, or before the first hunt: nobody shall play on for nothing, or wonder where
+// his progress is. Who leaves before he has read of a loss is told at the next start.
 Sequence WarnOfLoss() {
     constexpr const char* lostKey = "LostFile";
     Settings& settings = global<Settings>();
     const auto isQuiet = [] {
-        const bool waitsForHunt = global<TutorialPlaces>().FindSeen("PreScreen") && !PopupManager::Instance()->HasAnyPopups();
-        return waitsForHunt || MenuActions::IsQuiet();
+        const bool waitsForHunt = bool(global<TutorialPlaces>().FindSeen("PreScreen"));
+        return (waitsForHunt && !PopupManager::Instance()->HasAnyPopups()) || MenuActions::IsQuiet();
     };
     if (!settings.LostFile().empty()) settings.SetText(lostKey, settings.LostFile());
     if (const std::string file = settings.GetText(lostKey); !file.empty()) {
@@ -70,7 +70,8 @@ Sequence WarnOfLoss() {
              {nullptr, [] { global<Settings>().Remove(lostKey); }});
     }
     co_await Until([&] { return !settings.CanBeKept() && isQuiet(); });
-    Warn(StringManager::GetData("not_saved_title"), StringManager::GetData("not_saved_text", {global<Device>().folder}));
+    Warn(StringManager::GetData("not_saved_title"),
+         StringManager::GetData("not_saved_text", {global<Device>().folder}));
 }
 
 class MainLoader : public Component {

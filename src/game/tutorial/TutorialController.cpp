@@ -180,8 +180,8 @@ void TutorialController::ShowClouds() {
     }
 }
 
-// Only while something that is free can be pressed: nobody is locked in. Whoever has an account, reads another language or
-// wants to leave gets there at any time.
+// Only while something that is free can be pressed: nobody is locked in. Whoever has an account, reads another language
+// or wants to leave gets there at any time.
 void TutorialController::LockButtons() {
     TutorialLock& lock = global<TutorialLock>();
     Ref<Rectangle> free;

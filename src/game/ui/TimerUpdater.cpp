@@ -50,8 +50,8 @@ void TimerUpdater::Disable() {
 
 void TimerUpdater::TickDown() {
     const bool isOver = secondsRemaining <= 0;
-    secondsRemaining = std::min(secondsRemaining - 1, int(endsAt - global<Clock>().realTime));  // hours after an absence
-    if (!isOver && !allowNegative) secondsRemaining = std::max(secondsRemaining, 0);           // the end is always told
+    secondsRemaining = std::min(secondsRemaining - 1, int(endsAt - global<Clock>().realTime));  // after an absence
+    if (!isOver && !allowNegative) secondsRemaining = std::max(secondsRemaining, 0);            // the end is told
     if (secondsRemaining < 0 && !allowNegative) {
         secondsRemaining = 0;
         hideWhenNegative ? Disable() : Stop();

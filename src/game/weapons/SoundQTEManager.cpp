@@ -28,7 +28,8 @@ void SoundQTEManager::Disabled() {
 }
 
 void SoundQTEManager::QTEStarted() {
-    for (const Ref<SoundSource>& source : {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose})
+    for (const Ref<SoundSource>& source :
+         {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose})
         source->group = SoundManager::EffectsGroup();
     snd_qte_start->Play();
     snd_breath_heart->Play();
