@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Kills the game again and again while somebody buys, upgrades and equips rifles; each start goes on from what it finds.
 In the end he owns and has paid the same as somebody who was never disturbed. So it goes while he opens crates and buys
-tags for money: what was opened is in his bags, and what was paid comes once.
+tags for money: what was opened is in his bags, and what was paid comes once. What he won on a board comes too.
 
 stopped_test.py <program>
 """
@@ -9,6 +9,7 @@ import json
 import os
 import random
 import shutil
+import sqlite3
 import subprocess
 import sys
 import tempfile
@@ -135,6 +136,35 @@ def open_crates(program, folder):
     print(opened, "crates and", saved["TestStoreCount"], "packs when the last kill came")
 
 
+def claim_prizes(program, folder):
+    """A board gives its prize out once. Whoever is stopped before the answer came has it after the next start."""
+    yesterday = 1700000000 // 86400 - 1  # simulated time begins there
+    arrive = [f"wait shown Menu within {PATIENCE}", "wait hidden MainLoader", "wait 3"]
+    os.mkdir(folder)
+    with open(folder + "/owner.json", "w", encoding="utf-8") as file:
+        json.dump({"PlayerState": RICH}, file)
+    play(program, folder, ["saved owner.json", *arrive])
+    accounts = sqlite3.connect(folder + "/accounts.db", timeout=0.05, isolation_level=None)
+    for _ in range(KILLS // 8):
+        accounts.execute("DELETE FROM scores")
+        accounts.execute("INSERT INTO scores SELECT 'survival_tier1_1d', ?, id, 999999, 1, 0 FROM accounts", [yesterday])
+        before = state_in(folder)["items"][1]["amount"]
+        game = start(program, folder, [*arrive, "call Main:OpenPopup(SurvivalLeaderboardRewards)", "wait 1",
+                                       "press Map1/Claim", "wait 5"])
+        while game.poll() is None:
+            try:
+                if accounts.execute("SELECT claimed FROM scores").fetchone()[0]:
+                    break
+            except sqlite3.OperationalError:
+                time.sleep(0.001)
+        game.kill()
+        game.wait()
+        play(program, folder, [*arrive, "wait 3"])
+        if state_in(folder)["items"][1]["amount"] <= before:
+            sys.exit("the prize of a board is gone")
+    accounts.close()
+
+
 def start_twice(program, folder):
     """Two programs would undo each other's progress."""
     first = start(program, folder, ["wait 100000"])
@@ -166,6 +196,7 @@ def main():
             play(program, folder, shopping(folder))
         start_twice(program, calm)
         open_crates(program, top + "/crates")
+        claim_prizes(program, top + "/prizes")
         expected, found = state_in(calm), state_in(killed)
     for key in COMPARED:
         if found[key] != expected[key]:

@@ -31,7 +31,12 @@ public:
     std::vector<JourneyWord> words;
 
 protected:
-    void LateFrame() override { LookForFaults(); }
+    void LateFrame() override {
+        LookForFaults();
+        const Device& device = global<Device>();
+        const bool isLeft = device.quitStatus && !device.restarts && global<JourneyState>().step + 1 < lines.size();
+        if (isLeft) Fail("the program was left here, before the journey's end");
+    }
 
 private:
     Sequence PlayLines(std::size_t firstStep) {

@@ -289,9 +289,7 @@ Sequence Away(Words words) {
     Tell({.kind = Input::Report::FocusLost});
     global<World>().TellFocus(false);
     global<World>().TellPause(true);
-    Clock& clock = global<Clock>();
-    clock.realTime += seconds;
-    clock.utc += seconds;
+    global<Clock>().Rest(seconds);
     global<World>().TellPause(false);
     global<World>().TellFocus(true);
     co_await NextFrame();

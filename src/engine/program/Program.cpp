@@ -21,6 +21,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <csignal>
+#include <ctime>
 #include <filesystem>
 #include <iostream>
 #include <random>
@@ -84,24 +86,44 @@ private:
     int held = -1;
 };
 
+// Seconds; unlike those of std::chrono they go on while the computer sleeps.
+double Now() {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+// The computer has slept: the player comes back as to a window that was minimised.
+void WakeUp(Engine& engine, double slept) {
+    engine.TellFocus(false);
+    engine.TellPause(true);
+    global<Clock>().Rest(slept);
+    engine.TellPause(false);
+    engine.TellFocus(true);
+}
+
 void PlayInWindow(Engine& engine) {
-    using Clock = std::chrono::steady_clock;
+    constexpr double longestFrame = 60;
     const Device& device = global<Device>();
     WindowEvents events(engine);
-    auto last = Clock::now(), lookedAround = last;
+    double last = Now(), lookedAround = last;
     while (!device.quitStatus) {
         events.Take();
-        const auto now = Clock::now();
-        if (now - lookedAround > std::chrono::seconds(2)) {
+        const double now = Now(), passed = now - std::exchange(last, now);
+        if (now - lookedAround > 2) {
             lookedAround = now;
             global<Device>().WatchNetwork();
             global<Notices>().Serve();
         }
-        if (events.IsPaused()) continue;
-        engine.Frame(std::chrono::duration<double>(now - last).count());
-        last = now;
+        if (events.IsPaused()) {
+            global<Clock>().Rest(passed);
+            continue;
+        }
+        if (passed > longestFrame) WakeUp(engine, passed);
+        engine.Frame(passed > longestFrame ? 0 : passed);
         // A little less than a frame: the screen's own rhythm has the last word.
-        std::this_thread::sleep_until(now + std::chrono::duration<double>(0.95 / std::max(device.frameRate, 1)));
+        const double left = now + 0.95 / std::max(device.frameRate, 1) - Now();
+        if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
     }
 }
 
@@ -175,6 +197,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
 }
 
 int RunProgram(int argumentCount, char** arguments, const ProgramSetup& setup) {
+    std::signal(SIGXFSZ, SIG_IGN);  // a limit for files fails like a full disk, which players are told
     Options options;
     try {
         options = ReadOptions({arguments + 1, arguments + argumentCount}, setup);

@@ -33,7 +33,10 @@ constexpr const char* fullScreenKey = "FullScreen";  // of the settings
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
 std::shared_ptr<Window::Parts> OpenWindow(const std::string& title, int width, int height, bool isSeen) {
-    if (!isSeen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (!isSeen) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody would ask it whether Ctrl+C was pressed
+    }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(isSeen ? "no screen" : "no graphics");
     auto parts = std::make_shared<Window::Parts>();
     // Without a desktop the library would draw where nobody sees it.

@@ -5,6 +5,7 @@
 #include "engine/program/Device.h"
 #include "game/ads/AdSetter.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/ui/MenuHold.h"
 
 namespace game {
 
@@ -25,12 +26,14 @@ protected:
             if (gui::Button(text, {0, 0, width, height}, large)) End(true);
             return;
         }
-        gui::Box(text, {0, 0, width, height}, large);
+        gui::Box(text, {0, height / 5, width, height * 4 / 5}, large);
         if (gui::Button("Success", {0, 0, width / 2, height / 5})) End(true);
         else if (gui::Button("Failure", {width / 2, 0, width / 2, height / 5})) End(false);
     }
 
 private:
+    MenuHold hold;  // keys don't reach what lies behind it
+
     void End(bool isWatched) {
         Owner().Destroy();
         onClosed(isWatched);

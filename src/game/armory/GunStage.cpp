@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
+#include "engine/program/Device.h"
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -17,6 +18,7 @@ namespace {
 
 struct GunPictures {
     Dictionary<int, std::weak_ptr<Sprite>> byGun;
+    float sharpness = 1;  // pixels for each unit of the menus, which are 720 units high
 };
 
 }
@@ -41,7 +43,10 @@ void GunStage::ShowGun(const OwnedGunData& gun) {
 }
 
 Resource<Sprite> GunStage::TakePicture(int gunID) {
-    std::weak_ptr<Sprite>& known = global<GunPictures>().byGun[gunID];
+    GunPictures& pictures = global<GunPictures>();
+    const float sharpness = std::max(float(global<Device>().height) / 720, 1.f);
+    if (std::exchange(pictures.sharpness, sharpness) != sharpness) pictures.byGun = {};
+    std::weak_ptr<Sprite>& known = pictures.byGun[gunID];
     if (const auto picture = known.lock()) return picture;
     const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
     if (!MakeGun(gunID, 1, 0, place->FindChild("Gun"))) {
@@ -49,12 +54,14 @@ Resource<Sprite> GunStage::TakePicture(int gunID) {
         return nullptr;
     }
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
-    camera->target = Texture::MakeTarget(552, 162);
+    constexpr Vec2 size{552, 162};
+    camera->target = Texture::MakeTarget(int(size.x * sharpness), int(size.y * sharpness));
     camera->Render();
     place->SetActive(false);
     place->Destroy();
-    const Resource<Sprite> picture = Sprite::Make(camera->target);
-    known = picture.Pointer();
+    const std::shared_ptr<Sprite> picture = Sprite::Make(camera->target);
+    picture->size = size;
+    known = picture;
     return picture;
 }
 

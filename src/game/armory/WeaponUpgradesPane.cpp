@@ -15,6 +15,7 @@
 #include "game/economy/AskToPay.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -25,6 +26,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/ScrollRectEnsureVisible.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
@@ -341,14 +343,29 @@ void WeaponUpgradesPane::EquipButtonAction() {
     Refresh();
 }
 
+void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
+    const std::string owned = std::to_string(PlayerData::GetOwnedBlueprints(rifles));
+    PopupManager::Instance()
+        ->NewPopup(PopupType::Normal, 0)
+        ->SetHeader("popup_not_enough_blueprints", {ViewedGun().GetGunName()})
+        .SetBodyTemplate(16)
+        .HideBodyLabel(0)
+        .SetBodyLabel(1, StringManager::GetData("blueprints_id"))
+        .SetBodyLabel(2, owned + "/" + std::to_string(needed), NamedColour("wantedOrgan"))
+        .SetBodyLabel(3, StringManager::GetData("popup_buy_blueprints"))
+        .SetBodyImage(0, Resource<Sprite>("icons/blueprint"))
+        .SetButtons({{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }},
+                      .labelId = "button_go_to_shop"}})
+        .SetCancelButton(true)
+        .Finish();
+}
+
 void WeaponUpgradesPane::AskForLevel(int itemID) {
     const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
     if (!next) return;
     const bool isSkip = Owned().levelDelivery.IsOnItsWay();
     if (!isSkip && PlayerData::GetOwnedBlueprints(rifles) < next->blueprintsCost)
-        return PopupFactory::InfoPopup(
-            StringManager::GetData("popup_not_enough_blueprints", {ViewedGun().GetGunName()}),
-            StringManager::GetData("popup_buy_blueprints"), "button_ok");
+        return ShowNoBlueprints(next->blueprintsCost);
     const Ref<Popup> popup =
         AskToPay(GetDeal(itemID),
              {.header = isSkip ? "skip_import" : "mod_sure",

@@ -53,6 +53,7 @@ private:
     void ShowPrice(UIButton& button, int itemID);
     Deal GetDeal(int itemID) const;  // of the rifle, or of the selected part
     void Ask(int itemID);
+    void ShowNoBlueprints(int needed);
     void AskForLevel(int itemID);
     void OnBought(int itemID);
     const Gun& ViewedGun() const;

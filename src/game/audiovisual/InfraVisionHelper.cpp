@@ -5,10 +5,10 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Material.h"
 #include "game/audiovisual/InfraMatChanger.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
 #include "game/weapons/Weapon.h"
@@ -82,10 +82,15 @@ void InfraVisionHelper::SwitchLook(bool isHeat) {
     global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
     for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
     for (const Ref<SoundSource>& source : {start, loop, stop})
-        source->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+        source->group = SoundManager::EffectsGroup();
     loop->Stop();
     (isHeat ? start : stop)->Play();
     if (isHeat) loop->Play();
+}
+
+void InfraVisionHelper::ApplyTime(float scale) {
+    timeScale = scale;
+    scale == 0 ? loop->Pause() : loop->Resume();
 }
 
 void InfraVisionHelper::Frame() {

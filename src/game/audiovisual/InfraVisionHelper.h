@@ -27,9 +27,9 @@ public:
     void TurnOffInravision(bool disableInfraState);  // true: the next look through the scope begins without it
 
     void ResetToDefault() override;
-    void StopTime(Timelines) override { timeScale = 0; }
-    void StartTime(Timelines, float scale) override { timeScale = scale; }
-    void SetTime(Timelines, float scale) override { timeScale = scale; }
+    void StopTime(Timelines) override { ApplyTime(0); }
+    void StartTime(Timelines, float scale) override { ApplyTime(scale); }
+    void SetTime(Timelines, float scale) override { ApplyTime(scale); }
 
 protected:
     void Enabled() override;
@@ -37,6 +37,7 @@ protected:
     void Frame() override;
 
 private:
+    void ApplyTime(float scale);
     void TryTurnOn();
     void LeaveScope() { TurnOffInravision(false); }
     void StartKillCam() { TurnOffInravision(true); }

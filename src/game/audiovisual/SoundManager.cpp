@@ -13,6 +13,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/QTEManager.h"
+#include "game/weapons/SoundQTEManager.h"
 #include "game/weapons/Weapon.h"
 
 #include <cmath>
@@ -41,14 +42,19 @@ void SoundManager::Tick(const std::string& sounds) {
     Play(sounds + std::to_string(1 + manager->ticks++ % 4));
 }
 
+const char* SoundManager::EffectsGroup() {
+    return MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+}
+
 void SoundManager::Created() {
     auto& weapon = global<Weapon::Events>();
     weapon.onScopeEnabled.Add(this, [this] {
-        scope->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+        scope->group = EffectsGroup();
         scope->Play();
     });
-    weapon.onScopeDisabledStart.Add(this, [this] { scope->Stop(); });
-    weapon.PostShoot.Add(this, [this] { scope->Stop(); });
+    for (SharedEvent<>* const end : {&weapon.onScopeDisabledStart, &weapon.onScopeDisabled, &weapon.PostShoot,
+                                     &global<SoundQTEManager::Events>().OnQTEStarted})
+        end->Add(this, [this] { scope->Stop(); });
     auto& killCam = global<KillCamManager::Events>();
     killCam.StartKillCamEvent.Add(this, [this] { isKillCam = true; });
     killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });

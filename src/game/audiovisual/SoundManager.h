@@ -20,6 +20,7 @@ public:
     static void Play(const std::string& sound);
     static void Tick(const std::string& sounds);
     static void PlayButtonClick() { Play("ButtonClick"); }
+    static const char* EffectsGroup();  // of the mixer, in this level: under water all sounds dull
     void PlayMusic(const std::string& sound,
                    float fadeTime = 2);  // fades in while the other one fades out; empty: none
 

@@ -10,6 +10,7 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuActions.h"
+#include "game/modes/RankedScores.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AppStateEventDispatcher.h"
@@ -77,7 +78,8 @@ Sequence NameAccount() {
 }
 
 Sequence LoadBoards() {
-    if ((co_await PlayFabConnection::GetPrizeLeaderboardData()).IsGood()) co_await PlayFabConnection::LoadRewards();
+    if (!(co_await PlayFabConnection::GetPrizeLeaderboardData()).IsGood()) co_return;
+    if ((co_await PlayFabConnection::LoadRewards()).IsGood()) RankedScores::TakeUnheardPrizes();
 }
 
 Sequence LogIn(Answer<Outcome> answer) {

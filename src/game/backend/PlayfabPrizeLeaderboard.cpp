@@ -85,7 +85,7 @@ Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
 
 Sequence Claim(Answer<Outcome> answer, std::string name) {
     const Outcome outcome = co_await Ask("ClaimReward", Named("LeaderboardName", name));
-    if (outcome.IsGood()) {
+    if (outcome.IsGood() || outcome.error == ErrorType::NoRewardToCollect) {
         if (PrizeLeaderboardData* const board = Find(name)) board->playerPrize.reset();
         if (auto* const reward = global<PrizeBoards>().rewards.Find(name)) reward->reset();
     }

@@ -108,8 +108,8 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
         return ShowState("gun_equipped", "icons/check");
     }
     if (!PlayerData::Prefs().pvpRankData.Opens(pattern.pvpRankRequired)) return ShowLocked(pattern.pvpRankRequired);
-    const std::string duration = GlobalHelper::FormatLength(pattern.Duration);
-    note->RefreshText(StringManager::Get("upgrade_buy_now") + ": " + duration);
+    const std::string duration = StringManager::Get("lasts_id", {GlobalHelper::FormatLength(pattern.Duration)});
+    note->RefreshText(duration);
     PurchaseTexts texts{.header = isDecal ? "emblem_buy" : "camouflage_buy",
                         .what = pattern.GetDesription(),
                         .picture = Resource<Sprite>(pattern.GetPicture()),

@@ -105,7 +105,10 @@ void CharacterPane::SelectPatternSlot(EquipmentListType list) {
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
     const TimedSlot& slot = list == EquipmentListType::Decals ? static_cast<TimedSlot&>(character.GetDecalSlotPrefs(0))
                                                               : character.GetCamoSlotPrefs(0);
-    if (selectedEquipmentList == list && ViewedPlace() < 0) ViewedPlace() = slot.IsEmpty() ? 0 : slot.itemId - 1;
+    if (selectedEquipmentList == list && ViewedPlace() < 0) {
+        ViewedPlace() = slot.IsEmpty() ? 0 : slot.itemId - 1;
+        if (!ViewedPattern()) ViewedPlace() = 0;  // it comes from another version
+    }
     Refresh();
     CentreViewed(true);
 }

@@ -65,8 +65,9 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
     const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
     const Quality quality = GetPerkQuality(content);
     ShowThingCard(card, GetPerkPicture(content), quality, content.GetNameData(), content.GetDescriptionData());
-    card.FindChild("Level")->Get<StringLabelTMP>()->RefreshWithParams("perk_level_short", {content.levelId});
-    const bool runsOut = perk.category == PerkCategory::Temporary;
+    const bool runsOut = perk.category == PerkCategory::Temporary;  // its levels are others: the colour tells enough
+    card.FindChild("Level")->Get<StringLabelTMP>()->RefreshText(
+        runsOut ? StringData() : StringManager::GetData("perk_level_short", {content.levelId}));
     card.FindChild("Bar")->SetActive(!runsOut);
     card.FindChild("Count")->SetActive(!runsOut);
     card.FindChild("Time")->SetActive(runsOut);

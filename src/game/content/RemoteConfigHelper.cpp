@@ -86,6 +86,7 @@ void RemoteConfigHelper::SetValues() {
         variants.emplace_back(variant, variant);
     }
     AnalyticsHelper::Event("ab_test_variant", std::move(variants));
+    valuesRead.Raise();
 }
 
 RemoteConfigHelper::TierSoftMultiplier RemoteConfigHelper::RemoteSoftMultiplier::GetMultiplier(int tier) const {

@@ -1,7 +1,8 @@
-// What the makers can change from afar: tested variants, delays, prices. Read once at the start; until then, and
+// What the makers can change from afar: tested variants, delays, prices. Read once after the start; until then, and
 // where a value is faulty, the constructor's values hold.
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Sequence.h"
 #include "engine/core/Type.h"
 
@@ -36,6 +37,7 @@ struct RemoteConfigHelper {
     IAPVersionType iapVersion = IAPVersionType::defaultIap;
     SkipExponent skipExponent;  // of waits for crates
     RemoteSoftMultiplier softMultiplier;
+    Event<> valuesRead;
 
     static Sequence Init();  // waits for the service, but not for long
 

@@ -27,7 +27,11 @@ Date DailyManager::LastTime() {
 
 bool DailyManager::CanCollectDaily() { return PlayFabConnection::ServerTime().Midnight() > LastTime().Midnight(); }
 int DailyManager::GetActiveDaily() { return CanCollectDaily() ? GetLastDaily() + 1 : 0; }
-bool DailyManager::NewDaily() { return GetActiveDaily() != 0 && global<DailyManager>().canShowDaily; }
+bool DailyManager::NewDaily() {
+    const DailyManager& calendar = global<DailyManager>();
+    const Date today = PlayFabConnection::ServerTime().Midnight();
+    return GetActiveDaily() != 0 && calendar.canShowDaily && calendar.seenOn != today;
+}
 
 void DailyManager::CollectDaily() {
     const auto& rewards = global<GameDataHolder>().dailyRewards;
@@ -47,7 +51,7 @@ void DailyManager::CollectDaily() {
     reward->reward.ClaimReward();
 }
 
-void DailyManager::SetLastSeenDaily() { global<DailyManager>().canShowDaily = false; }
+void DailyManager::SetLastSeenDaily() { global<DailyManager>().seenOn = PlayFabConnection::ServerTime().Midnight(); }
 
 int DailyManager::GetSecondsToNextDay() {
     return int(LastTime().Midnight() + Date::oneDay - PlayFabConnection::ServerTime());

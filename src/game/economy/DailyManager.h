@@ -13,7 +13,7 @@ struct DailyManager {
     static void Init();             // once the content is there
     static int GetLastDaily();      // the day collected last; 0 before the first of a round
     static int GetActiveDaily();    // the day that is due; 0 when none is
-    static bool NewDaily();         // due, and the menu may show it by itself
+    static bool NewDaily();         // due, and not yet looked at today: the menu shows it by itself
     static bool CanCollectDaily();  // not yet today
     static void CollectDaily();
     static void SetLastSeenDaily();
@@ -22,6 +22,7 @@ struct DailyManager {
 private:
     static Date LastTime();
     bool canShowDaily = false;
+    Date seenOn;  // its midnight
 };
 
 }

@@ -72,9 +72,9 @@ private:
         }
         claimButton->Owner().SetActive(due != 0);
         if (due != 0) return timer->Disable();
-        const int left = DailyManager::GetSecondsToNextDay();
-        timer->Run(left);
-        CallLater("Refresh", float(left + 1));
+        timer->Run(DailyManager::GetSecondsToNextDay() + 2, {this, [this](int left) {
+                       if (left == 0) Refresh();
+                   }});
     }
 
     static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
@@ -99,7 +99,7 @@ private:
 };
 DESCRIBE(DailyRewardsPopup, Popup) {
     FIELDS(list, claimButton, timer);
-    OPERATIONS(Claim, Refresh);
+    OPERATIONS(Claim);
 }
 
 }

@@ -31,8 +31,10 @@ void ItemsBackpack::AddLootbox(int lootboxId, int amount) {
     else if (amount > 0) lootboxes.push_back({lootboxId, amount});
 }
 
+// Things that the content doesn't know come from another version. They are kept, but nobody can use them here.
 std::vector<ItemsBackpack::OwnedAddon> ItemsBackpack::GetAllAddons() const {
     auto sorted = ownedAddons;
+    std::erase_if(sorted, [](const OwnedAddon& addon) { return !AddonContentData::Get(addon.id); });
     std::ranges::sort(sorted, {}, [](const OwnedAddon& addon) { return std::pair(-int(addon.quality), addon.id); });
     return sorted;
 }
@@ -73,7 +75,9 @@ OwnedPerk* ItemsBackpack::FindPerk(PerkCategory category, int id) {
 
 std::vector<OwnedPerk> ItemsBackpack::GetNonUsedPerks() const {
     std::vector<OwnedPerk> unused;
-    std::ranges::copy_if(perks, std::back_inserter(unused), [](const auto& perk) { return !perk.perkSlotNo; });
+    std::ranges::copy_if(perks, std::back_inserter(unused), [](const auto& perk) {
+        return !perk.perkSlotNo && GetPerkContent(perk.category, perk.id);
+    });
     std::ranges::sort(unused, std::greater(),
                       [](const auto& perk) { return std::tuple(perk.category, perk.GetLevel(), perk.id); });
     return unused;

@@ -23,7 +23,8 @@ std::string LevelUpReward::GetRewardAmountText() const {
     if (gun) return gun->GetGunName();
     const bool isCounted = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID ||
                            item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT;  // its picture says the rest
-    return GlobalHelper::ToStringCurrency(item.amount) + (isCounted ? "" : " " + item.GetName().text);
+    if (isCounted) return GlobalHelper::ToStringCurrency(item.amount);
+    return (item.amount > 1 ? std::to_string(item.amount) + "x " : "") + item.GetName().text;
 }
 
 const LevelUpReward* LevelUpReward::Draw(const std::vector<int>& ids) {

@@ -70,6 +70,12 @@ std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector
     return added;
 }
 
+// Of perks crates hold the first five levels, which look the same: the light tells them apart.
+Quality LuckOf(const RewardedItem& reward) {
+    const bool isPerk = reward.type == RewardType::PermanentPerk || reward.type == RewardType::TemporaryPerk;
+    return isPerk ? Quality(std::clamp(reward.GetLevelInt(), 1, 5)) : reward.GetQuality();
+}
+
 float Slowing(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
 float Overshooting(float t) { return 1 + 2.7f * std::pow(t - 1, 3.0f) + 1.7f * (t - 1) * (t - 1); }
 float Swing(float t) { return std::sin(t * std::numbers::pi_v<float>); }  // there and back
@@ -133,10 +139,6 @@ private:
             co_await NextFrame();
         }
         pose(1);
-    }
-    Sequence WaitForPress(float atMost) {
-        for (float waited = 0; waited < atMost && !isPressed; waited += FrameTime()) co_await NextFrame();
-        isPressed = false;
     }
 
     Sequence Open() {
@@ -248,7 +250,8 @@ private:
     }
 
     Sequence TurnCard(ClaimRewardedItem reward) {
-        const int rank = reward.type == RewardType::Item ? 0 : int(reward.GetQuality());
+        const Quality luck = LuckOf(reward);
+        const int rank = reward.type == RewardType::Item ? 0 : int(luck);
         const Ref<GenericListItem> card =
             Copy(global<Scenes>().FindTemplate("kit/RewardCard"), front)->Get<GenericListItem>();
         ShowCard(*card, reward);
@@ -269,7 +272,7 @@ private:
         back->Destroy();
         backs.pop_back();
         face.SetActive(true);
-        SetLight(reward.GetQuality());
+        SetLight(luck);
         if (rank >= int(Quality::Rare)) SoundManager::Play("CardRare");
         const Ref<Rectangle> view = Owner().Get<Rectangle>();
         co_await Move(rank >= int(Quality::Rare) ? 0.4f : 0.2f, [&](float t) {

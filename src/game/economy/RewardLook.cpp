@@ -34,6 +34,12 @@ void ShowPicture(GenericListItem& item, int picture, int sign, const RewardedIte
     item.SetImage(isItem ? picture : sign, Resource<Sprite>(reward.GetPicture()));
 }
 
+StringData NameOfQuality(const RewardedItem& reward) {
+    static constexpr const char* names[] = {"mod_quality_common", "mod_quality_uncommon", "mod_quality_rare",
+                                            "mod_quality_epic", "mod_quality_legendary"};
+    return StringManager::GetData(names[std::clamp(int(reward.GetQuality()), 1, 5) - 1]);
+}
+
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
 
 }
@@ -48,7 +54,8 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
         tile.SetLabel(Name, addon->AddonQuality());
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
-        tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
+        const bool runsOut = perk->cat == PerkCategory::Temporary;
+        tile.SetLabel(Name, runsOut ? NameOfQuality(reward) : StringManager::GetData("other_level", {perk->levelId}));
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
@@ -79,8 +86,6 @@ Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     enum { Name, Note, QualityName };
     enum { Picture, Plate, Sign, Ground };
-    static constexpr const char* qualities[] = {"mod_quality_common", "mod_quality_uncommon", "mod_quality_rare",
-                                                "mod_quality_epic", "mod_quality_legendary"};
     const bool isItem = reward.type == RewardType::Item;
     ShowQuality(card, Ground, reward);
     ShowPicture(card, Picture, Sign, reward);
@@ -95,7 +100,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
         return card.SetLabel(Note, reward.GetName());
     }
     card.SetLabel(Name, Times(reward) + reward.GetName().text);
-    card.SetLabel(QualityName, StringManager::GetData(qualities[std::clamp(int(reward.GetQuality()), 1, 5) - 1]));
+    card.SetLabel(QualityName, NameOfQuality(reward));
     if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1))
         card.SetLabel(Note, addon->GetAddonDescription());
     if (const PerkContentData* perk = GetPerk(reward)) card.SetLabel(Note, perk->GetDescriptionData());

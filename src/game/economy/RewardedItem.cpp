@@ -3,6 +3,7 @@
 #include "game/armory/AddonContentData.h"
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
+#include "game/character/PerkLook.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
@@ -87,11 +88,10 @@ std::string RewardedItem::GetPicture() const {
     return (type == RewardType::Mod ? "icons/addon-" : "icons/perk-") + std::to_string(GetTypeInt());
 }
 
-// Crates give perks of the first five levels, as rare as addons of the five qualities.
 Quality RewardedItem::GetQuality() const {
     if (const AddonContentData* addon = GetAddon(*this)) return addon->quality;
     const PerkContentData* perk = GetPerk(*this);
-    return perk ? Quality(std::clamp(perk->levelId, 1, 5)) : Quality::All;
+    return perk ? GetPerkQuality(*perk) : Quality::All;
 }
 
 int RewardedItem::GetTypeInt() const {

@@ -362,6 +362,8 @@ void GroundNavPointEnemyController::Stun(float stunCooldown, const std::vector<R
     if (IsDead()) return;
     if (IsBoss() && isAlerted) return SlowMotion(stunCooldown);
     startDelay = reactionDelay = -1;
+    isStopping = false;  // afterwards it runs, though it was about to rest
+    stopTime = 0;
     if (!isAlerted) {
         TakeAlertRoute(pointList);
         SetAlerted(true);

@@ -39,7 +39,7 @@ engine::Sequence SetBackend(std::vector<std::string> words) {
 engine::Sequence SetService(std::vector<std::string> words) {
     if (words.size() != 2) throw std::runtime_error("expected a service, and how it answers");
     const online::Attempt attempt = AttemptOf(words[1]);
-    if (words[0] == "ads") engine::global<online::AdNetwork>().load = attempt;
+    if (words[0] == "ads") engine::global<online::AdNetwork>() = {attempt, 0, engine::global<online::AdNetwork>().draw};
     else if (words[0] == "games") engine::global<online::GameService>().report = attempt;
     else if (words[0] == "store") engine::global<online::Store>().open = attempt;
     else if (words[0] == "config") engine::global<online::RemoteConfig>().answerTime = attempt.answerTime;
@@ -91,7 +91,9 @@ std::vector<engine::JourneyWord> BackendWords() {
              "backend good | slow | silent | fails | taken | mails: how it answers; another device takes the account; "
              "it can send mail",
              &SetBackend},
-            {"service", "service ads | games | store | config good | slow | silent | fails: how that one answers",
+            {"service",
+             "service ads | games | store | config good | slow | silent | fails: how that one answers; there is always "
+             "a next video then",
              &SetService},
             {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
             {"reported", "reported EVENT ...: these have been since the program's start", &WaitForReports},

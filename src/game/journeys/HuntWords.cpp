@@ -126,7 +126,11 @@ Sequence HuntToTheEnd(std::vector<std::string> words) {
     const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
     if (!MissionProgressController::Instance()) throw std::runtime_error("there is no hunt");
     if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
-    while (!IsHuntOver()) co_await HuntOn(chance);
+    const double end = global<Clock>().time + 300;
+    while (!IsHuntOver()) {
+        co_await HuntOn(chance);
+        if (global<Clock>().time > end) throw std::runtime_error("the hunt isn't over after five minutes");
+    }
 }
 
 // The nearest ones stand where their way to the player ends, and run at him.

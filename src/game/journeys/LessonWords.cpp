@@ -11,6 +11,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/core/Clock.h"
@@ -30,6 +31,15 @@ int NumberAt(const std::vector<std::string>& words, std::size_t place) {
     return place < words.size() ? std::atoi(words[place].c_str()) : 0;
 }
 
+// "Do you want to leave?" Chance must not answer that: the program would end.
+bool IsAskedToLeave() {
+    const auto popups = PopupManager::Instance();
+    const Ref<Popup> popup = popups ? popups->GetTopPopup() : nullptr;
+    return popup && std::ranges::any_of(popup->buttons, [](const Ref<UIButton>& button) {
+        return button && button->labelDisplay && button->labelDisplay->id == "button_quit";
+    });
+}
+
 // Always the same ones for the same seed.
 Sequence Fidget(std::vector<std::string> words) {
     constexpr const char* keys[] = {"escape", "return", "space", "left", "right", "up", "down", "a", "d", "q", "r", "1",
@@ -38,7 +48,8 @@ Sequence Fidget(std::vector<std::string> words) {
     const Device& device = global<Device>();
     for (int left = NumberAt(words, 1); left > 0; --left) {
         const Vec2 place{chance.Real(0, float(device.width - 1)), chance.Real(0, float(device.height - 1))};
-        if (chance.Whole(0, 2) == 0) co_await PressKey(keys[chance.Whole(0, int(std::size(keys)))]);
+        if (IsAskedToLeave()) co_await PressKey("escape");
+        else if (chance.Whole(0, 2) == 0) co_await PressKey(keys[chance.Whole(0, int(std::size(keys)))]);
         else co_await PressTarget(AsText(place));
         if (chance.Whole(0, 8) == 0) co_await Seconds(chance.Real(0, 2));
     }
@@ -120,7 +131,8 @@ Sequence Follow(std::vector<std::string> words) {
             co_await ListenInHunt();
             continue;
         }
-        const Ref<Object> button = global<Global>().InputEnabled() && tries % 3 != 2 ? FindNextButton() : nullptr;
+        const bool canPress = global<Global>().InputEnabled() && !IsAskedToLeave() && tries % 3 != 2;
+        const Ref<Object> button = canPress ? FindNextButton() : nullptr;
         if (button) co_await PressTarget(AsText(PlaceOnScreen(*button)));
         else if (global<TutorialManager>().step == LootBoxClaimed) co_await PressTarget("300,300");  // the next card
         else co_await PressKey("escape");

@@ -72,8 +72,8 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
 
 void MapLoader::InAnimEnded() {
     BaseLoader::InAnimEnded();
+    LoadBlank();  // first: whatever is wrong with the words about the hunt, it goes on
     if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
-    LoadBlank();
 }
 
 void MapLoader::ShowMenu() {

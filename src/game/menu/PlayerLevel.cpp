@@ -50,10 +50,11 @@ void PlayerLevel::UpdateRankText() {
 }
 
 void PlayerLevel::UpdateExperienceLabel() {
+    if (!expStatus) return;
+    if (ExperienceHelper::IsTopLevel()) return expStatus->RefreshWithId("maxed_id");
     const int needed = ExperienceHelper::LevelUpExpNeeded();
-    if (expStatus)
-        expStatus->RefreshWithParams("xp_bar", {GlobalHelper::ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)),
-                                                  GlobalHelper::ToStringCurrency(needed)});
+    expStatus->RefreshWithParams("xp_bar", {GlobalHelper::ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)),
+                                              GlobalHelper::ToStringCurrency(needed)});
 }
 
 void PlayerLevel::SetXPBar(float fill) {

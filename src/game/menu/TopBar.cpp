@@ -179,8 +179,12 @@ Sequence TopBar::SlideIn(float time) {
     place->Shift({});
 }
 
-bool TopBar::Supressed() const {
-    return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
+// A popup that leaves the bar in sight makes room for what it opens, if the back key would close it.
+bool TopBar::MakeRoom() const {
+    if (global<GameStatusHolder>().gameStatus != GameStatus::Menu) return false;
+    const Ref<PopupManager> popups = PopupManager::Instance();
+    if (const Ref<Popup> top = popups->GetTopPopup()) top->EscapeButtonAction();
+    return !popups->HasActivePopups();
 }
 
 void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
@@ -191,13 +195,14 @@ void TopBar::OpenEnergyShopPane() { OpenShop(ShopItemTypes::Energy); }
 
 void TopBar::OpenShop(ShopItemTypes tab) const {
     const Ref<MenuControl> menu = MenuControl::Instance();
-    if (!menu || Supressed()) return;
+    if (!menu || !MakeRoom()) return;
     global<MenuFlowTrigger>().shopSubType = tab;
     menu->ShowShopPane();
 }
 
 void TopBar::PlayerProfilePopup() {
-    if (Supressed()) return;
+    const Ref<Popup> top = PopupManager::Instance()->GetTopPopup();
+    if ((top && top->type == PopupType::PlayerProfilePopup) || !MakeRoom()) return;
     if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 

@@ -71,7 +71,7 @@ private:
     void RefreshAdsButton(bool isReady);
     void OnVideoWatched(bool watched);
     bool ShowPvPCurrency() const;
-    bool Supressed() const;
+    bool MakeRoom() const;
     void OpenShop(ShopItemTypes tab) const;
     int FirstCurrency() const;
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);

@@ -34,13 +34,6 @@ void SetText(const Ref<Object>& top, const char* part, const StringData& text) {
     top->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
 }
 
-// The server has given the prize out: now or never.
-void Credit(const PlayerPrize& prize) {
-    SoundManager::Play("AchievementClaim");
-    for (const auto& [key, amount] : prize.prizes)
-        RewardedItem{RewardType::Item, PlayFabConnection::ParseReward(key), amount}.ClaimReward();
-}
-
 std::vector<int> CratesOf(const PlayerPrize& prize) {
     std::vector<int> crates;
     for (const auto& [key, amount] : prize.prizes)
@@ -116,17 +109,13 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
     }
 
     Sequence Claim(int tier, Ref<Object> row) {
-        const std::string board = SurvivalLeaderboard::GetLeaderBoardName(tier);
-        const PlayerPrize* waiting = PlayFabConnection::GetLeaderboardPlayerPrize(board);
-        if (!waiting) co_return;
-        const PlayerPrize prize = *waiting;
         row->FindChild("Claim")->Get<UIButton>()->Deactivate();
-        const Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
+        const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
         if (!outcome.IsGood()) {
             row->FindChild("Claim")->Get<UIButton>()->Activate();
             co_return ShowFailure(outcome);
         }
-        Credit(prize);
+        SoundManager::Play("AchievementClaim");
         RankedScores::SendWaiting();
         row->FindChild("Claim")->SetActive(false);
         row->FindChild("Claimed")->SetActive(true);
@@ -152,9 +141,9 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
     Sequence Claim() {
         const Ref<UIButton> button = background->Owner().FindChild("Claim")->Get<UIButton>();
         button->Deactivate();
-        const Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
+        const Outcome outcome = co_await RankedScores::ClaimPrize(board);
         if (outcome.IsGood()) {
-            Credit(prize);
+            SoundManager::Play("AchievementClaim");
             LootboxWindow::OpenInTurn(CratesOf(prize));
             PlayerData::RenewDay();
             PlayFabConnection::GetPrizeLeaderboardData();

@@ -32,13 +32,17 @@ void MissionModePin::Refresh(const TierProgress& tier) {
     Owner().SetActive(isThere);
     if (!isThere) return;
     SetWaits(false);
-    if (modeStatus == Status::Disabled) SetNote(StringManager::Get("pin_locked", {Mode::Of(mode).opensAfterStory}));
+    if (modeStatus == Status::Disabled) SetNote(WhyLocked());
     else ShowNote(tier);
     Draw();
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
     return Mode::Of(mode).IsLockedOn(tier) ? Status::Disabled : Status::Available;
+}
+
+std::string MissionModePin::WhyLocked() const {
+    return StringManager::Get("pin_locked", {Mode::Of(mode).opensAfterStory});
 }
 
 void MissionModePin::Clicked() {

@@ -58,17 +58,19 @@ DESCRIBE(DailyModePin, MissionModePin) {}
 
 class SurvivalModePin : public MissionModePin {
     MissionModeStatus FindStatus(const TierProgress& tier) const override {
-        if (!global<RemoteConfigHelper>().survivalEnabled) return MissionModeStatus::Completed;
-        return MissionModePin::FindStatus(tier);
+        return IsSwitchedOn() ? MissionModePin::FindStatus(tier) : MissionModeStatus::Disabled;
+    }
+    std::string WhyLocked() const override {
+        return IsSwitchedOn() ? MissionModePin::WhyLocked() : StringManager::Get("comming_soon");
     }
     void ShowNote(const TierProgress& tier) override {
-        if (GetStatus() == MissionModeStatus::Completed) return SetNote(StringManager::Get("comming_soon"));
         SetNote(StringManager::Get("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
         SetWaits(SurvivalLeaderboard::IsRewardToClaim());
     }
     bool Invites(const TierProgress& tier) const override {
         return tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay || SurvivalLeaderboard::IsRewardToClaim();
     }
+    static bool IsSwitchedOn() { return global<RemoteConfigHelper>().survivalEnabled; }
     DESCRIBED(SurvivalModePin)
 };
 DESCRIBE(SurvivalModePin, MissionModePin) {}

@@ -1,6 +1,7 @@
 #include "game/modes/StagePane.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
 #include "game/level/BaseLoader.h"
@@ -15,6 +16,7 @@
 #include "game/modes/MissionModePin.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/tutorial/Lesson.h"
@@ -47,6 +49,8 @@ bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < 
 void StagePane::Init() {
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
+    global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [] { global<Chosen>() = {}; });
 }
 
 void StagePane::WillShow() {

@@ -46,7 +46,6 @@ void PrefsContainer::Init() {
     newHuntWaiting = 1;
     itemHelperPopupCnt = -1;
     sessionCnt = 1;
-    lastSeenDaily = -1;
     timestamp = static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds);
     SetItem(Constants::ENERGY_ID, Global::MaximumEnergy());
     SetItem(Constants::EXTERMINATION_ENERGY_ID, Global::MaximumExterminationEnergy());
@@ -68,6 +67,9 @@ void PrefsContainer::OnLoaded() {
         progress.unlocked |= tier <= latestTier;
     }
     rank = std::max(rank, 1);
+    selectedExterminationDifficulty =
+        std::clamp(selectedExterminationDifficulty, Difficulty::Easy, Difficulty::Extreme);
+    EquipOwnedRifle();
 
     CheckAppVersion();
     characterPrefs.CheckEquipmentParts();
@@ -77,6 +79,15 @@ void PrefsContainer::OnLoaded() {
         itemsBackPack.AddLootbox(Constants::GetLootboxOfItem(box), GetItem(box));
         SetItem(box, 0);
     }
+}
+
+// The one in hand may have been dropped from the game since.
+void PrefsContainer::EquipOwnedRifle() {
+    int& equipped = equipedWeapons[0];
+    const auto isHeld = [&](const OwnedGunData& gun) { return gun.IsOwned() && gun.gunID == equipped; };
+    if (std::ranges::any_of(ownedSniperRifles, isHeld)) return;
+    const auto owned = std::ranges::find_if(ownedSniperRifles, &OwnedGunData::IsOwned);
+    equipped = owned == ownedSniperRifles.end() ? 0 : owned->gunID;
 }
 
 // Before 1.073 some addons did what perks do now. Their quality needs the content.

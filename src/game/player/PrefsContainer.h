@@ -147,10 +147,10 @@ struct PrefsContainer {
     bool boss2HuntClicked = false, skipClicked = false, skipCanceled = false, modCanceled = false;
     bool freeClicked = false, upgradeCancelClicked = false, rankUpClicked = false, rankUpCanceled = false;
 
-    int lastSeenDaily = 0;  // not saved: the daily reward whose popup was seen in this run
     DESCRIBED(PrefsContainer)
 
 private:
+    void EquipOwnedRifle();
     void SwitchModsToPerks();
 };
 

@@ -178,10 +178,12 @@ void PostGameController::ShowExperience() {
     const int needed = std::max(1, ExperienceHelper::LevelUpExpNeeded());
     const int reached = ExperienceHelper::GetExperienceOfLevel(), shown = std::min(needed, reached);
     const auto text = [](int amount) { return GlobalHelper::ToStringCurrency(amount); };
+    const bool isTop = ExperienceHelper::IsTopLevel();  // then nothing is gained
     if (playerLevel) playerLevel->SetText(std::to_string(PlayerData::Prefs().rank));
-    if (experienceTMP) experienceTMP->SetText("+" + StringManager::Get("xp_amount", {text(gained)}));
-    if (experienceLeftTMP) experienceLeftTMP->SetText(StringManager::Get("xp_bar", {text(shown), text(needed)}));
-    if (experienceBar) experienceBar->SetFill(float(std::max(0, reached - gained)) / float(needed));
+    if (experienceTMP) experienceTMP->SetText(isTop ? "" : "+" + StringManager::Get("xp_amount", {text(gained)}));
+    if (experienceLeftTMP)
+        experienceLeftTMP->SetText(StringManager::Get(isTop ? "maxed_id" : "xp_bar", {text(shown), text(needed)}));
+    if (experienceBar) experienceBar->SetFill(isTop ? 1 : float(std::max(0, reached - gained)) / float(needed));
     if (experienceGain) experienceGain->SetFill(float(shown) / float(needed));
 }
 

@@ -39,7 +39,7 @@ public:
         const float worth = ((character ? character->earnedGold : 0) / 100 + 1) *
                             float(MissionSettings::Survival().softForPoint);
         char text[16];
-        std::snprintf(text, sizeof text, "x%.2f", double(worth));
+        std::snprintf(text, sizeof text, "x%.4g", double(worth));
         multiplierTMP->SetText(text);
         goldBefore = PlayerData::GetGold();
         goldReward = int(worth * float(totalCollected) + 0.001f);

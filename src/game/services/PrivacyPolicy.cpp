@@ -33,7 +33,7 @@ Sequence PrivacyPolicy::Load() {
     progress->SetActive(false);
     startButton->SetActive(true);
     errorText->SetActive(!answer.IsGood());
-    if (isConnected) errorText->GetBelow<StringLabelTMP>()->RefreshWithId("error");
+    if (isConnected && !answer.IsGood()) errorText->GetBelow<StringLabelTMP>()->RefreshWithId("error");
     ParseData(answer.IsGood() ? answer.body : global<Assets>().Read("Raw/PrivacyPolicy.txt").value_or(""));
 }
 

@@ -29,10 +29,7 @@ public:
         WaitForReturn();
     }
     void TryClaim() {
-        if (!std::exchange(isClaimAction, false)) return;
-        RewardedItem{RewardType::Item, Constants::GOLD_ID, VantorRater::GetSoft()}.ClaimWithoutAnim();
-        RewardedItem{RewardType::Item, Constants::DIAMOND_ID, VantorRater::GetHard()}.ClaimWithoutAnim();
-        ShowStage(thanks);
+        if (TakeReward()) ShowStage(thanks);
     }
     void Claim() {
         wasClaimed = true;
@@ -58,6 +55,12 @@ private:
         isClaimAction = isRateAction = true;
         CallLater("TryClaim", 5);
     }
+    bool TakeReward() {  // once
+        if (!std::exchange(isClaimAction, false)) return false;
+        RewardedItem{RewardType::Item, Constants::GOLD_ID, VantorRater::GetSoft()}.ClaimWithoutAnim();
+        RewardedItem{RewardType::Item, Constants::DIAMOND_ID, VantorRater::GetHard()}.ClaimWithoutAnim();
+        return true;
+    }
     void ShowStage(const Ref<Object>& shown) {
         for (const Ref<Object>& stage : {ask, write, thanks}) stage->SetActive(stage == shown);
     }
@@ -76,6 +79,7 @@ private:
         if (stage == thanks) text->RefreshWithId("rater_8");
     }
     void CloseAction() {
+        TakeReward();  // who closes it while the page opens has earned it too
         if (!wasClaimed && !isRateAction) VantorRater::NoAction();
         if (const Ref<TopBar> bar = TopBar::Instance(); bar && isRateAction) {
             bar->FirstCurrencyChanged();

@@ -36,25 +36,42 @@
 #include "game/services/VantorRater.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
 
 namespace {
 
-// In the first quiet moment of the menu: nobody shall play on for nothing, or wonder where his progress is.
+void Warn(const StringData& title, const StringData& text, Callback<> onRead = {}) {
+    constexpr int aboveLoadingScreens = 300;
+    PopupFactory::InfoPopup(title, text, "button_continue", std::move(onRead));
+    const Ref<Canvas> canvas = PopupManager::Instance()->GetTopPopup()->Owner().Get<Canvas>();
+    canvas->order = aboveLoadingScreens;
+    canvas->Changed();
+}
+
+// In the first quiet moment of the menu, or before the first hunt: nobody shall play on for nothing, or wonder where
+// his progress is. Who leaves before he has read of a loss is told at the next start.
 Sequence WarnOfLoss() {
-    const Settings& settings = global<Settings>();
-    if (const std::string& file = settings.LostFile(); !file.empty()) {
-        co_await Until(&MenuActions::IsQuiet);
-        PopupFactory::InfoPopup(StringManager::GetData("lost_title"), StringManager::GetData("lost_text", {file}),
-                                "button_continue");
+    constexpr const char* lostKey = "LostFile";
+    Settings& settings = global<Settings>();
+    const auto isQuiet = [] {
+        const bool waitsForHunt = bool(global<TutorialPlaces>().FindSeen("PreScreen"));
+        return (waitsForHunt && !PopupManager::Instance()->HasAnyPopups()) || MenuActions::IsQuiet();
+    };
+    if (!settings.LostFile().empty()) settings.SetText(lostKey, settings.LostFile());
+    if (const std::string file = settings.GetText(lostKey); !file.empty()) {
+        co_await Until(isQuiet);
+        Warn(StringManager::GetData("lost_title"), StringManager::GetData("lost_text", {file}),
+             {nullptr, [] { global<Settings>().Remove(lostKey); }});
     }
-    co_await Until([&settings] { return !settings.CanBeKept() && MenuActions::IsQuiet(); });
-    PopupFactory::InfoPopup(StringManager::GetData("not_saved_title"),
-                            StringManager::GetData("not_saved_text", {global<Device>().folder}), "button_continue");
+    co_await Until([&] { return !settings.CanBeKept() && isQuiet(); });
+    Warn(StringManager::GetData("not_saved_title"),
+         StringManager::GetData("not_saved_text", {global<Device>().folder}));
 }
 
 class MainLoader : public Component {

@@ -24,6 +24,14 @@ Sequence TellInPlay(void (*tell)()) {
     tell();
 }
 
+struct WaitingToTell {
+    Run run;
+};
+
+void BeginToTell(void (*tell)()) {
+    global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellInPlay(tell));
+}
+
 void GiveCrystalBullet() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowPopup);
     PopupFactory::ShowBoostTutorialInfoPopup("", "tutorial_21", "button_continue", {nullptr, [] {
@@ -49,7 +57,7 @@ void TellOfWanted() {
     PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
         global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
         GameController::OnIngamePopupClose();
-        if (NeedsHelp()) CoroutineManager::LaunchCoroutine(TellInPlay(&HelpAfterLoss));
+        if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
     }}, 24);
 }
 
@@ -76,10 +84,11 @@ void LevelTutorials::Begin(MissionModes mode) {
     } else if (NeedsHelp()) {
         tell = &HelpAfterLoss;
     }
-    if (tell) CoroutineManager::LaunchCoroutine(TellInPlay(tell));
+    if (tell) BeginToTell(tell);
 }
 
 void LevelTutorials::LifeDetectionRanOut() {
+    if (GameController::Phase() != LevelPhase::Hunt) return;  // it would lie over the result; another time
     auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
     if (!TutorialManager::IsMainDone() || lesson != PowerRechargerTutorialStep::NotTrigerred) return;
     lesson.Change(PowerRechargerTutorialStep::ShowPopup);
@@ -97,6 +106,7 @@ void LevelTutorials::LifeDetectionRanOut() {
 }
 
 void LevelTutorials::End() {
+    CoroutineManager::StopC(global<WaitingToTell>().run);  // who left before it was told hears it in the next level
     auto& lessons = global<TutorialManager>();
     if (lessons.boostTutStep == BoostTutStep::ShowIndicator) lessons.boostTutStep.Change(BoostTutStep::TutorialCompleted);
     else if (lessons.boostTutStep != BoostTutStep::NotTrigerred && lessons.boostTutStep != BoostTutStep::TutorialCompleted)

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
+#include "game/menu/MenuControl.h"
 #include "game/menu/MenuInput.h"
 #include "game/tutorial/TutorialBlend.h"
 #include "game/tutorial/TutorialManager.h"
@@ -181,7 +182,8 @@ void TutorialController::ShowClouds() {
     }
 }
 
-// Only while something that is free can be pressed: nobody is locked in.
+// Only while something that is free can be pressed: nobody is locked in. Whoever has an account, reads another language
+// or wants to leave gets there at any time.
 void TutorialController::LockButtons() {
     TutorialLock& lock = global<TutorialLock>();
     Ref<Rectangle> free;
@@ -190,6 +192,11 @@ void TutorialController::LockButtons() {
     lock.isOn = bool(free);
     lock.kind = shown->buttonSystem;
     lock.buttons = shown->buttons;
+    if (lock.kind == TutorialLock::Enable) {
+        lock.buttons.insert(lock.buttons.end(), {"Profile", "MenuOptions"});
+        const Ref<MenuControl> menu = MenuControl::Instance();
+        if (menu && menu->GetCurrentPaneType() == PaneType::Main) lock.buttons.push_back("BackButton");
+    }
     HoldBackKey(lock.Holds("BackButton"));
     lockedFor = free ? lockedFor + FrameTime() : 0;
     if (!free || lock.kind != TutorialLock::Enable) return;

@@ -27,11 +27,13 @@ void TimerUpdater::SetTimer(int seconds) {
     Stop();
     Owner().SetActive(true);
     secondsRemaining = seconds;
+    endsAt = global<Clock>().realTime + seconds;
     RefreshDisplay();
 }
 
 void TimerUpdater::Resume() {
     if (secondsRemaining <= 0 && !allowNegative) return;
+    endsAt = global<Clock>().realTime + secondsRemaining;
     CancelCalls("TickDown");
     CallLater("TickDown", 1, 1);
 }
@@ -47,7 +49,9 @@ void TimerUpdater::Disable() {
 }
 
 void TimerUpdater::TickDown() {
-    --secondsRemaining;
+    const bool isOver = secondsRemaining <= 0;
+    secondsRemaining = std::min(secondsRemaining - 1, int(endsAt - global<Clock>().realTime));  // after an absence
+    if (!isOver && !allowNegative) secondsRemaining = std::max(secondsRemaining, 0);            // the end is told
     if (secondsRemaining < 0 && !allowNegative) {
         secondsRemaining = 0;
         hideWhenNegative ? Disable() : Stop();

@@ -43,6 +43,7 @@ private:
     void RefreshDisplay();
 
     int secondsRemaining = 0;
+    double endsAt = 0;  // real time of the engine's clock
     Event<int> onTimerChanged;
 };
 ENUM_NAMES(TimerUpdater::Format, DH_HMS_MS_S, DH_HM_MS_S)

@@ -188,6 +188,7 @@ void FPSController::ResetToDefault() {
     Owner().turn = originalRotation;
     wantedTurn = {};
     Noise = overrideAim = false;
+    aimEnabled = true;  // a tutorial may have held it
     rotX = rotY = rotXTemp = rotYTemp = 0;
     ResetAimArea();
 }

@@ -276,15 +276,17 @@ void QTEManager::SwitchCamera(bool isBeside) {
 void QTEManager::Fire(bool hits) {
     const auto weapon = Weapon::Instance();
     const auto gun = HeroAim::Instance()->fakeGunPreview;
-    if (weapon) {
-        weapon->ShowShootEfect(slowFall);
+    if (weapon) weapon->ShowShootEfect(slowFall);
+    if (const auto flash = gun->SpawnQTEParticles())
+        for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
+    if (hits) Hit(gun->barrelEnd->Position());
+    if (weapon) {  // only now: a crystal bullet is used up
         weapon->QTEShoot();
         weapon->QTEAfterShot();
     }
-    if (const auto flash = gun->SpawnQTEParticles())
-        for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
-    if (!hits) return;
-    const Vec3 from = gun->barrelEnd->Position();
+}
+
+void QTEManager::Hit(Vec3 from) {
     const auto skin = DRCS::RayCast(DRCRay(from, Normalized(TargetPlace() - from)), global<Global>().qteRayLenght, true);
     if (skin) HitBoxes::Hit(*skin, &*currentQTEEnemy, false, false, true);
     if (!QtePossibleToWin()) return;  // it comes on

@@ -66,6 +66,7 @@ private:
     bool CanKill(HitBoxType organ) const;
     bool MoveToNextQTE();
     void Fire(bool hits);
+    void Hit(Vec3 from);
     void SwitchCamera(bool isBeside);  // the rifle, else in play
     void LookAtTarget(Quat startTurn, float startAngle, float part);
     void FollowTarget(float share = 0.3f);  // of the way in a frame

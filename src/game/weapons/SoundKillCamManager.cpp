@@ -2,7 +2,7 @@
 // end when the animal falls.
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
-#include "game/level/MissionInitializer.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
@@ -34,7 +34,7 @@ private:
     void InitSound() {
         crack->sound = weaponSource->sound = Weapon::Instance()->Effects()->shootAS->sound;
         for (const Ref<SoundSource>& source : {crack, snd_qte_start, snd_qte_pitch, weaponSource, bulletHit}) {
-            source->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+            source->group = SoundManager::EffectsGroup();
             if (source->sound) source->sound->Prepare();
         }
     }

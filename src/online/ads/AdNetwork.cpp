@@ -12,6 +12,7 @@ struct AdPlacement::State {
     const bool isRewarded;
     const Listener listener;
     std::atomic<bool> isLoaded = false;
+    double nextAt = 0;  // real time of the engine's clock
 
     static void Tell(const std::shared_ptr<State>& state, std::vector<Notice> notices) {
         engine::RunInBackground([state, notices = std::move(notices)] {
@@ -50,7 +51,9 @@ void AdPlacement::Load(const std::string& /*maxContentRating*/) {
         object->KeepAcrossLoads();
         requests = object->Add<AdRequests>();
     }
-    requests->Start(requests->Wait(engine::global<AdNetwork>().load, [kept = state](bool isThere) {
+    Attempt load = engine::global<AdNetwork>().load;
+    load.fails |= engine::global<engine::Clock>().realTime < state->nextAt;
+    requests->Start(requests->Wait(load, [kept = state](bool isThere) {
         kept->isLoaded = isThere;
         State::Tell(kept, {isThere ? Notice::Loaded : Notice::FailedToLoad});
     }));
@@ -60,6 +63,8 @@ void AdPlacement::Show(const std::string& pays) {
     const auto& draw = engine::global<AdNetwork>().draw;
     if (!draw || !state->isLoaded.exchange(false)) return;
     draw(state->isRewarded, pays, [kept = state](bool isWatched) {
+        if (kept->isRewarded && isWatched)
+            kept->nextAt = engine::global<engine::Clock>().realTime + engine::global<AdNetwork>().nextVideoAfter;
         State::Tell(kept, kept->isRewarded && isWatched ? std::vector{Notice::Rewarded, Notice::Closed}
                                                         : std::vector{Notice::Closed});
     });

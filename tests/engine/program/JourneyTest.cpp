@@ -24,6 +24,7 @@ public:
         opener = by;
     }
     void Break() { throw std::runtime_error("the hinge is gone"); }
+    void Leave() { global<Device>().Quit(); }
 
 protected:
     void Frame() override {
@@ -45,7 +46,7 @@ ENUM_NAMES(Gate::State, Closed, Open)
 DESCRIBE(Plank) { FIELDS(length); }
 DESCRIBE(Gate, Component) {
     FIELDS(state, opener, leaned, planks);
-    OPERATIONS(Open, Break);
+    OPERATIONS(Open, Break, Leave);
 }
 
 class JourneyTest : public EngineTest {
@@ -127,6 +128,8 @@ TEST_F(JourneyTest, FailsWithLineExpectationAndWhatWasFound) {
         {"wait \"1", "play.txt:1: a quote has no end\n"},
         {"include play.txt", "play.txt:1: journeys include each other\n"},
         {"expect error smoke\nwait 1", "play.txt:2: wait 1\n  no error came with 'smoke'\n"},
+        {"wait 1\ncall Gate:Leave\nwait 1\nwait 2",
+         "play.txt:3: wait 1\n  the program was left here, before the journey's end\n"},
     };
     for (const auto& [text, said] : cases) EXPECT_EQ(Play(text), "1 " + (folder / said).string()) << text;
 }

@@ -125,6 +125,21 @@ TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentABossIsCountedOnce) {
     EXPECT_GT(PlayerData::GetBossCompleted(), 0);
 }
 
+TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlaying) {
+    PassTutorial();
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
+    Prefs().equipedWeapons[0] = 99;
+    Prefs().selectedExterminationDifficulty = Difficulty(2'000'000'000);
+    auto& bag = Prefs().itemsBackPack;
+    bag.ownedAddons = {{999, WeaponType::All, Quality::Legendary, AddonType(1)}};
+    bag.perks = {{true, 9999, PerkCategory::Permanent, 1, 0, {}, PerkTypes(3)}};
+    StartAgain();
+    EXPECT_EQ(Prefs().equipedWeapons[0], 3);
+    EXPECT_EQ(Prefs().selectedExterminationDifficulty, Difficulty::Extreme);
+    EXPECT_TRUE(Prefs().itemsBackPack.GetAllAddons().empty() && Prefs().itemsBackPack.GetNonUsedPerks().empty());
+    EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size() + Prefs().itemsBackPack.perks.size(), 2u) << "a later one may";
+}
+
 TEST_F(PlayerPrefsControllerTest, AnUnreadableSaveIsKeptAndTheLastGoodOneTakesItsPlace) {
     const auto damages = {
         +[](const std::string& text) { return text.substr(0, text.size() / 2); },

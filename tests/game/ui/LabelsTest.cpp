@@ -94,6 +94,19 @@ TEST_F(LabelsTest, TheLanguagesSizeGoesBeforeTheTextsAndThatBeforeItsOwn) {
     EXPECT_EQ(Size(), 28);
 }
 
+TEST_F(LabelsTest, ACountdownGoesOnWhileTheWindowIsAway) {
+    timer->Run(7200, {nullptr, [](int left) {
+                   if (left == 0) Note("over");
+               }});
+    global<Clock>().Rest(3600);
+    Frames(11);
+    EXPECT_NEAR(timer->SecondsRemaining(), 3598, 1);
+    global<Clock>().Rest(86400);
+    Frames(11);
+    EXPECT_EQ(timer->SecondsRemaining(), 0);
+    EXPECT_EQ(TakeNotes(), "over");
+}
+
 TEST_F(LabelsTest, ACountdownEndsAtNothingHidesOrGoesOn) {
     const struct {
         bool allowNegative, hideWhenNegative;
