@@ -16,6 +16,8 @@
 #include "game/modes/MissionLaunch.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
@@ -233,6 +235,14 @@ Sequence BeginHunt(std::vector<std::string> words) {
     co_await NextFrame();
 }
 
+// As the arena's button does: the seats that nobody takes are played by the game.
+Sequence BeginMatch(std::vector<std::string> words) {
+    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
+    PvPMultiplayerClient::Instance()->SearchForGame();
+    while (GameController::Phase() != LevelPhase::Match) co_await NextFrame();
+}
+
 }
 
 GameMissionData MakeReefHunt(int number) {
@@ -255,6 +265,7 @@ std::vector<JourneyWord> HuntWords() {
         {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer; "
                  "hunt against KIND NUMBER: all are of that kind",
          &BeginHunt},
+        {"match", "match [SECONDS]: finds a match in the arena, of that length, and goes on when it begins", &BeginMatch},
         {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open; "
                   "shoot beside: misses it",
          &ShootAt},
