@@ -19,6 +19,10 @@ constexpr int hurry = 10;
 
 }
 
+void PvPGUIController::Created() {
+    global<GameController::Events>().PostGame.Add(this, [this] { Owner().SetActive(false); });
+}
+
 void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
     enemy = attacker;
     damageShownFor = indicatorShowTime;

@@ -20,6 +20,7 @@ public:
     DESCRIBED(PvPGUIController)
 
 protected:
+    void Created() override;
     void Frame() override;
 
 private:

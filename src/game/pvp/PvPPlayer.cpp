@@ -108,6 +108,7 @@ void PvPPlayer::Init(int id, bool isBot) {
 Sequence PvPPlayer::TakeRifle() {
     WeaponStats rifle;
     rifle.gunID = shownRifle;
+    rifle.scopeID = 1;
     co_await fighter->body->Start(fighter->body->SpawnGun({}, rifle));
     fighter->body->ShowHero();
 }
@@ -120,6 +121,7 @@ void PvPPlayer::ReInitAI() {
 }
 
 void PvPPlayer::Frame() {
+    if (hpBar && hpBar->IsShown()) hpBar->SetHP(stats.HPPercentage());
     if (!IsMine() || !stats.isAlive) return;
     for (BleedingMechanic& wound : activeBleeding)
         if (wound.Tick(FrameTime()) && stats.isAlive) TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);

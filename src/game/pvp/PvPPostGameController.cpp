@@ -37,7 +37,26 @@ private:
         positionTMP->RefreshText(std::to_string(client->GetPosition(own->actorId)) + "/" +
                                  std::to_string(sorted.size()));
         hideableCanvas->ShowCanvasGroup();
-        SoundManager::Play(client->Won() ? "LevelRise" : "HuntLost");
+        if (client->Won()) SoundManager::Play("LevelRise");
+        ShowPoints(*own);
+    }
+
+    // What his shots have brought, by what they did.
+    void ShowPoints(const PlayerState& own) const {
+        using enum PvPLeague::PvPEventPoints;
+        const std::tuple<PvPLeague::PvPEventPoints, const char*, const char*> events[] = {
+            {event_kill, "icons/shoot", "pvp_points_kill"},
+            {event_headshot, "icons/organ-head", "pvp_points_headshot"},
+            {event_one_shot, "icons/round", "pvp_points_one_shot"},
+            {event_revenge, "icons/mode-wanted", "pvp_points_revenge"},
+            {event_streak, "icons/star", "pvp_points_streak"}};
+        for (const auto& [event, icon, text] : events) {
+            const int* points = own.eventPoints.Find(event);
+            if (!points) continue;
+            const Ref<Object> row = Copy(global<Scenes>().FindTemplate("kit/EventRow"), eventRows);
+            row->FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>(icon));
+            row->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(StringManager::GetData(text, {*points}));
+        }
     }
 
     static void RefreshItem(GenericListItem& row, const PlayerState& player) {
@@ -51,11 +70,12 @@ private:
     Ref<HideableCanvas> hideableCanvas;
     Ref<GenericItemList> postGamePlayers;
     Ref<StringLabelTMP> positionTMP;
+    Ref<Object> eventRows;
     DESCRIBED(PvPPostGameController)
 };
 
 DESCRIBE(PvPPostGameController, Component) {
-    FIELDS(hideableCanvas, postGamePlayers, positionTMP);
+    FIELDS(hideableCanvas, postGamePlayers, positionTMP, eventRows);
     OPERATIONS(StartLoadingMenu);
 }
 
