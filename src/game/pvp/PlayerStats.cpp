@@ -53,7 +53,10 @@ void PlayerStats::UpdatePerks(int multiId) {
 }
 
 void PlayerStats::EndPerks(int multiId) {
-    for (const auto& perk : std::exchange(activePerks, {})) global<GameEvents>().onPerkEnded.Raise(multiId, perk);
+    for (const auto& perk : std::exchange(activePerks, {})) {
+        perk->timeLeft = 0;
+        global<GameEvents>().onPerkEnded.Raise(multiId, perk);
+    }
 }
 
 }

@@ -190,9 +190,15 @@ void PvPGameController::EscapeButtonAction() {
         ->SetHeader("pvp_popup_exit_title")
         .SetBodyTemplate(19)
         .SetBodyLabel(0, StringManager::GetData("pvp_popup_exit_warning"))
-        .SetButtons({{.action = {this, &PvPGameController::ExitGame}, .labelId = "popup_ingame_end_hunt"},
+        .SetButtons({{.variant = PopupButtonParams::Variant::OrangeButton,
+                      .action = {this, &PvPGameController::ExitGame},
+                      .labelId = "popup_ingame_end_hunt"},
                      {.labelId = "popup_ingame_resume_game"}})
-        .SetOnClose({nullptr, [] { GameController::OnIngamePopupClose(); }})
+        .SetOnClose({nullptr, [] {
+                         GameController::OnIngamePopupClose();
+                         const auto player = PvPPlayer::Local();
+                         if (player && player->IsDead()) GameController::Instance()->DisableControl();
+                     }})
         .Finish();
 }
 

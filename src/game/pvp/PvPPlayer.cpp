@@ -8,6 +8,7 @@
 #include "game/foundation/ObjectStream.h"
 #include "game/hud/HPBar.h"
 #include "game/level/GameController.h"
+#include "game/level/PlayerMoveController.h"
 #include "game/level/PlayerSpawnHelper.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/pvp/GameEvents.h"
@@ -17,6 +18,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvpAI.h"
 #include "game/weapons/BulletHelper.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/HeroAim.h"
@@ -122,11 +124,29 @@ void PvPPlayer::ReInitAI() {
 
 void PvPPlayer::Frame() {
     if (hpBar && hpBar->IsShown()) hpBar->SetHP(stats.HPPercentage());
-    if (!IsMine() || !stats.isAlive) return;
+    if (!stats.isAlive) return;
+    if (!IsMine()) return FollowPose();
+    SharePose();
     for (BleedingMechanic& wound : activeBleeding)
         if (wound.Tick(FrameTime()) && stats.isAlive) TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
     std::erase_if(activeBleeding, [](const BleedingMechanic& wound) { return wound.tickLeft <= 0; });
     stats.UpdatePerks(multiId);
+}
+
+void PvPPlayer::SharePose() {
+    const Object& body = fighter->isLocal ? fighter->aim->Owner() : fighter->body->Owner();
+    service.Stream(object, {body.turn.ToEuler().y, fighter->body->GetAngle(), fighter->isLocal ? fighter->steps->Owner().at.x : 0});
+}
+
+// What comes ten times a second shall not be seen as steps.
+void PvPPlayer::FollowPose() {
+    constexpr float highest = 24.5f, lowest = -28.5f, smoothing = 0.1f;  // degrees, seconds
+    const auto& [yaw, pitch, step] = sharedPose;
+    const float part = 1 - std::exp(-FrameTime() / smoothing);
+    Object& body = fighter->body->Owner();
+    body.turn = Blend(body.turn, Quat::FromEuler({0, yaw, 0}), part);
+    body.at.x += (std::clamp(step, -5.0f, 5.0f) - body.at.x) * part;
+    fighter->body->Aim(Blend(fighter->body->GetAngle(), std::clamp(pitch, lowest, highest), part));
 }
 
 // Being hit.
@@ -248,6 +268,10 @@ void PvPPlayer::LocalRespawn() {
     StopAll();
     Owner().SetActive(true);
     fighter->body->Owner().turn = {};
+    if (fighter->aim) {
+        fighter->aim->ResetToDefault();
+        fighter->aim->SetRotationX(0);
+    }
     places->SpawnPlayerOn(*fighter, nextSpawnIndex);
     stats.ResetStats();
     if (IsLocalPlayer()) PvPGameController::Instance()->RespawnPlayer();

@@ -27,6 +27,7 @@ public:
     void Share(int sharedObject) { object = sharedObject; }  // by its number in the room
     int GetSharedObject() const { return object; }
     void Hear(const online::RemoteCall& call);
+    void TakePose(const online::Pose& pose) { sharedPose = pose; }  // as his own machine has it
     void Announce(int id, bool isBot);  // to everybody, by his own machine
 
     int GetMultiPlayerID() const { return multiId; }
@@ -62,6 +63,8 @@ private:
     void LocalRespawn();
     void RepeatHit();
     void ShowShot();
+    void SharePose();
+    void FollowPose();
     Sequence TakeRifle();
     Sequence Fall();
 
@@ -72,6 +75,7 @@ private:
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();
     int object = 0, multiId = 0;
+    online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1;  // his place; none before the first one
     std::vector<BleedingMechanic> activeBleeding;

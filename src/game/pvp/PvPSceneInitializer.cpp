@@ -22,6 +22,10 @@ void PvPSceneInitializer::Created() {
         if (const auto fighter = fighters.find(call.object); fighter != fighters.end() && fighter->second)
             fighter->second->Hear(call);
     });
+    service.onStreamed.Add(this, [this](int object, online::Pose pose) {
+        if (const auto fighter = fighters.find(object); fighter != fighters.end() && fighter->second)
+            fighter->second->TakePose(pose);
+    });
 }
 
 void PvPSceneInitializer::Destroyed() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
