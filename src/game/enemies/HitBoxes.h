@@ -2,6 +2,7 @@
 // mission's progress.
 #pragma once
 
+#include "game/Precompiled.h"
 #include "game/enemies/HitBoxType.h"
 
 #include <string_view>

@@ -323,6 +323,7 @@ void PvPMultiplayerClient::Disconnected() {
     if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
+    if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_disconnect_title")
         .SetBodyTemplate(23)

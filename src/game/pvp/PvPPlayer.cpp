@@ -52,6 +52,7 @@ void PvPPlayer::Announce(int id, bool isBot) { service.Call(object, "InitRPC", {
 
 // What a call says is believed only from whom it may come.
 void PvPPlayer::Hear(const online::RemoteCall& call) {
+    if (!service.Room()) return;  // he has dropped out
     const online::RoomState& room = *service.Room();
     const auto client = PvPMultiplayerClient::Instance();
     const online::Items& items = call.parameters;

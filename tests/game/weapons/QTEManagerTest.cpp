@@ -6,6 +6,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/QTECamera.h"
 #include "game/weapons/QTEManager.h"
