@@ -135,6 +135,7 @@ void PvPGameController::RespawnPlayer() {
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
+        weapon->SetSpeed(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod());
         weapon->Reset();
         weapon->PlayPutUpAnim();
     }
@@ -142,8 +143,9 @@ void PvPGameController::RespawnPlayer() {
 }
 
 void PvPGameController::InstantRespawnPlayer() {
-    const Deal returning([] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
-                         [] { PvPPlayer::Local()->InstantRespawn(); });
+    const Deal returning(
+        [] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
+        [] { PvPPlayer::Local()->InstantRespawn(); });
     if (gameStarted && PvPPlayer::Local()->IsDead()) returning.Do();
 }
 
@@ -194,7 +196,8 @@ void PvPGameController::EscapeButtonAction() {
                       .action = {this, &PvPGameController::ExitGame},
                       .labelId = "popup_ingame_end_hunt"},
                      {.labelId = "popup_ingame_resume_game"}})
-        .SetOnClose({nullptr, [] {
+        .SetOnClose({nullptr,
+                     [] {
                          GameController::OnIngamePopupClose();
                          const auto player = PvPPlayer::Local();
                          if (player && player->IsDead()) GameController::Instance()->DisableControl();

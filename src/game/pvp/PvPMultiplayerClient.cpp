@@ -87,7 +87,8 @@ void PvPMultiplayerClient::ShowLoadingPopup() {
     loadingPopup = popups->NewPopup(PopupType::PvPLoadingPopup);
     loadingPopup->SetHeader("matching_popup_info1")
         .SetButtonDatas({{.labelId = "button_cancel"}})
-        .SetOnClose({this, [this] {
+        .SetOnClose({this,
+                     [this] {
                          if (multiplayerStatus < MultiplayerStatus::LoadingMap) LeaveRoom();
                      }})
         .Finish();
@@ -171,9 +172,7 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     const auto level = PvPSceneInitializer::Instance();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
-    case StartLoading:
-        multiplayerStatus = MultiplayerStatus::LoadingMap;
-        return PvPLoader::Load();
+    case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return PvPLoader::Load();
     case SpawnPlayers:
         multiplayerStatus = MultiplayerStatus::SpawnPlayers;
         if (level) level->SpawnHumanPlayer();
@@ -232,7 +231,8 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
         name = *drawn;
         playerNamesCache.erase(drawn);
     }
-    static constexpr const char* regions[] = {"br", "de", "es", "fr", "gb", "in", "it", "jp", "kr", "mx", "pl", "tr", "us"};
+    static constexpr const char* regions[] = {"br", "de", "es", "fr", "gb", "in", "it",
+                                              "jp", "kr", "mx", "pl", "tr", "us"};
     const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
     const auto own = GetLocalPlayer();
     service.Raise(SendPlayerData,
@@ -245,7 +245,8 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     const auto data = ReadItems<int, int, std::string, std::string, int, bool, std::string>(event.content);
     if (!data) return;
     const auto& [id, trophies, name, region, rank, isBot, effects] = *data;
-    const bool isOwn = isBot ? event.sender == service.Room()->Master() && id > service.Room()->seats : id == event.sender;
+    const bool isOwn =
+        isBot ? event.sender == service.Room()->Master() && id > service.Room()->seats : id == event.sender;
     const auto characterStats = ObjectStream::Deserialize<CharacterStats>(effects);
     if (!isOwn || !characterStats) return;
     std::shared_ptr<PlayerState>& player = players[id];
@@ -329,7 +330,8 @@ void PvPMultiplayerClient::Disconnected() {
         .SetBodyTemplate(23)
         .SetBodyLabel(0, StringManager::GetData("pvp_disconnect_description"))
         .SetButtons({{.labelId = "button_ok"}})
-        .SetOnClose({nullptr, [] {
+        .SetOnClose({nullptr,
+                     [] {
                          if (const auto level = PvPGameController::Instance()) level->ExitGame();
                      }})
         .Finish();

@@ -3,6 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/draw/Particles.h"
 #include "game/armory/GunPreview.h"
+#include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/ObjectStream.h"
@@ -40,9 +41,21 @@ Ref<PvPPlayer> PvPPlayer::Local() {
 void PvPPlayer::Created() {
     fighter = Owner().Get<Fighter>();
     ai = Owner().Get<PvpAI>();
-    if (fighter->isLocal)
-        global<Weapon::Events>().PostShoot.Add(
-            this, [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
+    if (!fighter->isLocal) return;
+    global<Weapon::Events>().PostShoot.Add(this,
+                                           [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
+    global<GameEvents>().onPerkActivated.Add(
+        this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, true); });
+    global<GameEvents>().onPerkEnded.Add(
+        this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, false); });
+}
+
+// Cold hands are slow.
+void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
+    const auto weapon = Weapon::Instance();
+    if (id != multiId || perk.type != PerkTypes::FreezingShot || !weapon) return;
+    const float warmth = isActive ? std::max(1 - perk.effect / 100, 0.1f) : 1;
+    weapon->SetSpeed(stats.characterStats.GetCamouflageFirerateMod() * warmth);
 }
 
 bool PvPPlayer::IsMine() const { return object != 0 && service.IsMine(object); }
@@ -120,7 +133,9 @@ void PvPPlayer::ReInitAI() {
     isAI = true;
     Owner().name = "Player_" + std::to_string(multiId) + "_AI";
     ai->SetupAIData(PvPMultiplayerClient::Instance()->GetBotDifficulty());
-    ai->StartAi();
+    const auto level = PvPGameController::Instance();
+    if (stats.isAlive) ai->OnSpawn(PlayerSpawnHelper::FindPlace(nextSpawnIndex));
+    else if (level && !IsCallPending("LocalRespawn")) level->PlayerDied(*this);  // nobody has asked for his way back
 }
 
 void PvPPlayer::Frame() {
@@ -129,14 +144,16 @@ void PvPPlayer::Frame() {
     if (!IsMine()) return FollowPose();
     SharePose();
     for (BleedingMechanic& wound : activeBleeding)
-        if (wound.Tick(FrameTime()) && stats.isAlive) TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
+        if (wound.Tick(FrameTime()) && stats.isAlive)
+            TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
     std::erase_if(activeBleeding, [](const BleedingMechanic& wound) { return wound.tickLeft <= 0; });
     stats.UpdatePerks(multiId);
 }
 
 void PvPPlayer::SharePose() {
     const Object& body = fighter->isLocal ? fighter->aim->Owner() : fighter->body->Owner();
-    service.Stream(object, {body.turn.ToEuler().y, fighter->body->GetAngle(), fighter->isLocal ? fighter->steps->Owner().at.x : 0});
+    service.Stream(object, {body.turn.ToEuler().y, fighter->body->GetAngle(),
+                            fighter->isLocal ? fighter->steps->Owner().at.x : 0});
 }
 
 // What comes ten times a second shall not be seen as steps.
@@ -159,15 +176,14 @@ void PvPPlayer::HitEffect(const DRCHitInfo& hit) {
     if (blood) blood->Owner().SetRotation(Quat::Looking(hit.hitNormal));
 }
 
-float PvPPlayer::WeaponDamage(float gunDamage) { return (gunDamage - 15) * 0.15294118f + 147; }
-
 // A bullet of the player at this machine.
 bool PvPPlayer::ApplyHit(HitBoxType organ, const Ref<Fighter>& source) {
     const auto attacker = source->Owner().Get<PvPPlayer>();
     if (IsDead() || !attacker) return false;
     const DamageType type = organ == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot;
     const CharacterStats& effects = attacker->stats.characterStats;
-    ApplyDamage(type, WeaponDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(), *attacker);
+    ApplyDamage(type, Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(),
+                *attacker);
     if (effects.ProcMultiShot(attacker->multiId, -1)) {
         repeatedHit = type;
         CallLater("RepeatHit", 0.1f);
@@ -180,7 +196,7 @@ void PvPPlayer::RepeatHit() {
     const auto level = PvPGameController::Instance();
     if (IsDead() || !attacker || !level) return;
     const CharacterStats& effects = attacker->stats.characterStats;
-    const float damage = WeaponDamage(Weapon::Instance()->GetDamage()) * effects.GetCamouflageDamageMod();
+    const float damage = Gun::CalculatePvPDamage(Weapon::Instance()->GetDamage()) * effects.GetCamouflageDamageMod();
     level->multiShot = true;
     ApplyDamage(repeatedHit, damage, *attacker);
     level->multiShot = false;

@@ -12,7 +12,7 @@ class PvPSceneInitializer : public SceneComponent<PvPSceneInitializer> {
 public:
     void SpawnHumanPlayer();
     void PrepareGame();
-    void StartGame(float delta);  // in so many seconds
+    void StartGame(float delta);                    // in so many seconds
     Ref<PvPPlayer> FindFighter(int multiId) const;  // none when there is no such
     DESCRIBED(PvPSceneInitializer)
 
