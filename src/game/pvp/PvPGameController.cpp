@@ -87,7 +87,7 @@ void PvPGameController::Frame() {
 
 void PvPGameController::EndGame() {
     gameStarted = false;
-    StopAll();
+    CancelCalls();
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
     global<GameEvents>().onGameEnded.Raise();
