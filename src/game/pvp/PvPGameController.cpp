@@ -88,6 +88,10 @@ void PvPGameController::Frame() {
 void PvPGameController::EndGame() {
     gameStarted = false;
     CancelCalls();
+    std::string result = "match:";
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        result += " " + std::to_string(id) + " has " + std::to_string(player->score);
+    global<Log>().Write(result);
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
     global<GameEvents>().onGameEnded.Raise();

@@ -30,8 +30,14 @@ void PvPLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
 }
 
 void PvPLoader::OnLevelFailed(std::string reason) {
+    hasLostConnection = !global<online::Realtime>().IsReady();
     PvPMultiplayerClient::Instance()->LeaveRoom();
     BaseLoader::OnLevelFailed(std::move(reason));
+}
+
+void PvPLoader::TellOfFailure() {
+    if (hasLostConnection) PvPMultiplayerClient::TellOfLoss();
+    else BaseLoader::TellOfFailure();
 }
 
 DESCRIBE(PvPLoader, BaseLoader) {}

@@ -6,6 +6,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/level/GameController.h"
+#include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchItems.h"
@@ -172,7 +173,7 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     const auto level = PvPSceneInitializer::Instance();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
-    case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return PvPLoader::Load();
+    case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return LoadMap();
     case SpawnPlayers:
         multiplayerStatus = MultiplayerStatus::SpawnPlayers;
         if (level) level->SpawnHumanPlayer();
@@ -264,7 +265,20 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     global<GameEvents>().onPlayerLoaded.Raise(player);
 }
 
-void PvPMultiplayerClient::SendLevelLoadedEvent() { service.Raise(LevelLoaded, {service.Actor()}); }
+// A level that was made for a start that has been given up, and that nobody has entered, serves the next one too.
+void PvPMultiplayerClient::LoadMap() {
+    if (isMapUnderWay) return;
+    const auto level = PvPSceneInitializer::Instance();
+    if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
+    isMapUnderWay = true;
+    PvPLoader::Load();
+}
+
+void PvPMultiplayerClient::LevelStands() {
+    isMapUnderWay = false;
+    if (multiplayerStatus == MultiplayerStatus::LoadingMap && step == 1) service.Raise(LevelLoaded, {service.Actor()});
+}
+
 void PvPMultiplayerClient::SendWeaponSpawned(int object) { service.Raise(SpawnedGun, {service.Actor(), object}); }
 void PvPMultiplayerClient::SendReadySignal() { service.Raise(ReadySignal, {service.Actor()}); }
 
@@ -322,6 +336,17 @@ void PvPMultiplayerClient::Disconnected() {
     Clear();
     multiplayerStatus = MultiplayerStatus::Idle;
     if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
+    if (BaseLoader::Instance()) search = Start(LeaveLoading());
+    else TellOfLoss();
+}
+
+// Back to the menu as soon as the map stands: two loads would get into each other's way.
+Sequence PvPMultiplayerClient::LeaveLoading() {
+    co_await Until([this] { return !isMapUnderWay; });
+    global<MissionInitializer::Events>().OnFailed.Raise("the connection was lost");
+}
+
+void PvPMultiplayerClient::TellOfLoss() {
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
     if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
