@@ -207,7 +207,7 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
         const auto level = PvPGameController::Instance();
         const auto wanted = ReadItems<int, float>(event.content);
         if (wanted && service.IsMaster() && level && player->playerInterface)
-            player->playerInterface->SpawnAt(level->GetSpawnPoint(), std::get<1>(*wanted));
+            player->playerInterface->SpawnAt(level->GetSpawnPoint(*id), std::get<1>(*wanted));
         break;
     }
     case UpdateScore:

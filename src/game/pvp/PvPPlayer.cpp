@@ -203,7 +203,7 @@ void PvPPlayer::RepeatHit() {
 }
 
 void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
-    if (IsDead()) return;
+    if (IsDead() || GameController::Phase() != LevelPhase::Match) return;
     const CharacterStats& effects = attacker.stats.characterStats;
     const auto level = PvPGameController::Instance();
     const bool isCritical = type == DamageType::HeadShot ||
@@ -218,6 +218,7 @@ void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
 
 // On his own machine.
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
+    if (GameController::Phase() != LevelPhase::Match) return;  // it came too late
     const bool isDead = stats.ApplyDamage(amount);
     service.Call(object, "SendHpRpc", {stats.hp});
     if (isDead) service.Call(object, "OnDeath", {attackerId, amount / stats.maxHP, int(type)});
