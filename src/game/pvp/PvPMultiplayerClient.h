@@ -14,7 +14,14 @@ class Popup;
 
 class PvPMultiplayerClient : public PersistentComponent<PvPMultiplayerClient> {
 public:
-    enum class MultiplayerStatus { Idle, Searching, WaitingForPlayersToConnect, LoadingMap, SpawnPlayers, WaitForStart };
+    enum class MultiplayerStatus {
+        Idle,
+        Searching,
+        WaitingForPlayersToConnect,
+        LoadingMap,
+        SpawnPlayers,
+        WaitForStart
+    };
     using Players = Dictionary<int, std::shared_ptr<PlayerState>>;  // by their numbers in the match
 
     static void Init();  // connects
@@ -90,10 +97,10 @@ private:
     int maxPlayers = 4;
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
-    std::set<int> sendScorePlayers;  // whose points have changed in this frame
+    std::set<int> sendScorePlayers;             // whose points have changed in this frame
     std::vector<std::string> playerNamesCache;  // of bots, that nobody has taken
-    int step = -1;               // of the start, in the order of its signals
-    bool isNextAsked = false;    // by this player, as the master
+    int step = -1;                              // of the start, in the order of its signals
+    bool isNextAsked = false;                   // by this player, as the master
     bool isMapUnderWay = false;
     Run search;
     Ref<Popup> loadingPopup;  // while he waits for others

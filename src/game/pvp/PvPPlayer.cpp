@@ -42,8 +42,7 @@ void PvPPlayer::Created() {
     fighter = Owner().Get<Fighter>();
     ai = Owner().Get<PvpAI>();
     if (!fighter->isLocal) return;
-    global<Weapon::Events>().PostShoot.Add(this,
-                                           [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
+    global<Weapon::Events>().PostShoot.Add(this, [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
     global<GameEvents>().onPerkActivated.Add(
         this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, true); });
     global<GameEvents>().onPerkEnded.Add(
@@ -66,33 +65,24 @@ void PvPPlayer::Announce(int id, bool isBot) { service.Call(object, "InitRPC", {
 // What a call says is believed only from whom it may come.
 void PvPPlayer::Hear(const online::RemoteCall& call) {
     if (!service.Room()) return;  // he has dropped out
-    const online::RoomState& room = *service.Room();
-    const auto client = PvPMultiplayerClient::Instance();
+    const bool isMasters = call.caller == service.Room()->Master();
+    const bool isOwners = call.caller == service.Room()->OwnerOf(object);
     const online::Items& items = call.parameters;
-    const bool isOwners = room.OwnerOf(object) == call.caller;
     if (call.name == "OnDamageReceived") {
-        const auto hit = ReadItems<int, float, int, std::string>(items);
-        if (!hit || !client->SpeaksFor(call.caller, std::get<2>(*hit))) return;
-        const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(std::get<3>(*hit));
-        const auto attacker = client->GetPlayer(std::get<2>(*hit));
-        const auto gui = PvPGUIController::Instance();
-        if (IsLocalPlayer() && gui && stats.isAlive) gui->ShowDamage(attacker->playerInterface);
-        if (!IsMine() || !stats.isAlive) return;
-        const float amount = stats.characterStats.ApplyPerkDamageReduction(std::get<1>(*hit), multiId, multiId);
-        TakeDamage(DamageType(std::clamp(std::get<0>(*hit), 0, int(DamageType::Bleeding))), amount, std::get<2>(*hit));
-        if (stats.isAlive && perks) TakePerks(*perks);
-    } else if (call.name == "SendShootEventRPC") {
-        const auto shot = ReadItems<int, bool>(items);
-        if (!shot || std::get<0>(*shot) != multiId || !client->SpeaksFor(call.caller, multiId)) return;
-        if (!IsLocalPlayer()) ShowShot();
-        global<GameEvents>().onPlayerShoot.Raise(multiId, std::get<1>(*shot));
-    } else if (call.name == "RespawnAt") {
-        const auto place = ReadItems<int, double, float>(items);
-        if (place && call.caller == room.Master()) std::apply([this](auto... it) { RespawnAt(it...); }, *place);
+        if (const auto hit = ReadItems<int, float, int, std::string>(items)) {
+            const auto& [type, damage, attackerId, perks] = *hit;
+            if (PvPMultiplayerClient::Instance()->SpeaksFor(call.caller, attackerId))
+                TakeHit(DamageType(type), damage, attackerId, perks);
+        }
+    } else if (call.name == "RespawnAt" && isMasters) {
+        if (const auto place = ReadItems<int, double, float>(items))
+            std::apply([this](auto... it) { RespawnAt(it...); }, *place);
     } else if (!isOwners) {
         return;
     } else if (call.name == "InitRPC") {
         if (const auto who = ReadItems<int, bool>(items)) Init(std::get<0>(*who), std::get<1>(*who));
+    } else if (call.name == "SendShootEventRPC") {
+        if (const auto hits = ReadItems<bool>(items)) ShowShot(std::get<0>(*hits));
     } else if (call.name == "SendHpRpc") {
         if (const auto hp = ReadItems<float>(items)) stats.UpdateHP(std::get<0>(*hp));
     } else if (call.name == "OnDeath") {
@@ -143,11 +133,13 @@ void PvPPlayer::Frame() {
     if (!stats.isAlive) return;
     if (!IsMine()) return FollowPose();
     SharePose();
-    for (BleedingMechanic& wound : activeBleeding)
-        if (wound.Tick(FrameTime()) && stats.isAlive)
-            TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
-    std::erase_if(activeBleeding, [](const BleedingMechanic& wound) { return wound.tickLeft <= 0; });
     stats.UpdatePerks(multiId);
+    std::vector<BleedingMechanic> hurting;  // one of them may be the last
+    for (BleedingMechanic& wound : activeBleeding)
+        if (wound.Tick(FrameTime())) hurting.push_back(wound);
+    std::erase_if(activeBleeding, [](const BleedingMechanic& wound) { return wound.tickLeft <= 0; });
+    for (const BleedingMechanic& wound : hurting)
+        if (stats.isAlive) TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
 }
 
 void PvPPlayer::SharePose() {
@@ -182,7 +174,8 @@ bool PvPPlayer::ApplyHit(HitBoxType organ, const Ref<Fighter>& source) {
     if (IsDead() || !attacker) return false;
     const DamageType type = organ == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot;
     const CharacterStats& effects = attacker->stats.characterStats;
-    ApplyDamage(type, Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(),
+    ApplyDamage(type,
+                Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(),
                 *attacker);
     if (effects.ProcMultiShot(attacker->multiId, -1)) {
         repeatedHit = type;
@@ -216,7 +209,19 @@ void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
     if (hpBar && attacker.IsLocalPlayer() && stats.isAlive) hpBar->SetHP(stats.HPPercentage());
 }
 
-// On his own machine.
+// Everybody hears of it; his own machine judges it.
+void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks) {
+    constexpr float most = 1000;  // that any rifle does
+    const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
+    const auto display = PvPGUIController::Instance();
+    if (IsLocalPlayer() && display && stats.isAlive) display->ShowDamage(attacker->playerInterface);
+    if (!IsMine() || !stats.isAlive) return;
+    damage = std::clamp(damage, 0.0f, most);
+    TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
+    const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
+    if (stats.isAlive && perks) TakePerks(*perks);
+}
+
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
     if (GameController::Phase() != LevelPhase::Match) return;  // it came too late
     const bool isDead = stats.ApplyDamage(amount);
@@ -297,10 +302,12 @@ void PvPPlayer::LocalRespawn() {
     global<GameEvents>().onEnemySpawn.Raise(multiId);
 }
 
-void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {multiId, hit}); }
+void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {hit}); }
 
-// As the others see and hear it.
-void PvPPlayer::ShowShot() {
+// The player's own rifle has been seen and heard already.
+void PvPPlayer::ShowShot(bool hit) {
+    global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
+    if (IsLocalPlayer()) return;
     if (shotSound) shotSound->Play();
     const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
     const Ref<Object> original = global<Scenes>().FindTemplate("ShotParticle");

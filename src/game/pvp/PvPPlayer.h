@@ -55,13 +55,14 @@ protected:
 
 private:
     void Init(int id, bool isBot);
+    void TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks);
     void TakeDamage(DamageType type, float amount, int attackerId);
     void TakePerks(const RPCPerkStatsList& perks);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
     void LocalRespawn();
     void RepeatHit();
-    void ShowShot();
+    void ShowShot(bool hit);
     void SharePose();
     void FollowPose();
     void FollowPerk(int id, const RPCPerkStats& perk, bool isActive);
