@@ -9,6 +9,8 @@ namespace game {
 
 void PvPLoader::Load() {
     global<GameStatusHolder>().gameplayType = GameplayType::Multiplayer;
+    const Ref<PvPLoader> old = Instance() ? Instance()->As<PvPLoader>() : nullptr;
+    if (old && old->isReady) old->Owner().Destroy();  // it is on its way out
     const auto loader = Make<PvPLoader>("PvPLoader");
     loader->longestSetUp = 90;  // others may be slower
     loader->Begin(false, {});
