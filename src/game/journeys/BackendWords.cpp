@@ -1,12 +1,18 @@
 #include "game/journeys/BackendWords.h"
 
+#include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "engine/program/JourneyWords.h"
+#include "game/pvp/PostGameLootbox.h"
+#include "game/pvp/PostGamePvPRewards.h"
+#include "game/pvp/PvPLeague.h"
+#include "game/ui/HideableCanvas.h"
 #include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
 #include "online/backend/Backend.h"
 #include "online/config/RemoteConfig.h"
 #include "online/games/GameService.h"
+#include "online/realtime/Realtime.h"
 #include "online/store/Store.h"
 
 #include <spawn.h>
@@ -36,6 +42,13 @@ engine::Sequence SetBackend(std::vector<std::string> words) {
     co_return;
 }
 
+// Who is connected drops out.
+void SetRooms(const online::Attempt& attempt) {
+    auto& rooms = engine::global<online::Realtime>();
+    rooms.Disconnect();
+    rooms.connect = attempt;
+}
+
 engine::Sequence SetService(std::vector<std::string> words) {
     if (words.size() != 2) throw std::runtime_error("expected a service, and how it answers");
     const online::Attempt attempt = AttemptOf(words[1]);
@@ -43,6 +56,7 @@ engine::Sequence SetService(std::vector<std::string> words) {
     else if (words[0] == "games") engine::global<online::GameService>().report = attempt;
     else if (words[0] == "store") engine::global<online::Store>().open = attempt;
     else if (words[0] == "config") engine::global<online::RemoteConfig>().answerTime = attempt.answerTime;
+    else if (words[0] == "rooms") SetRooms(attempt);
     else throw std::runtime_error("there is no service '" + words[0] + "'");
     co_return;
 }
@@ -62,6 +76,24 @@ engine::Sequence WaitForReports(std::vector<std::string> names) {
         co_await engine::NextFrame();
     const auto missing = std::ranges::find_if(names, isMissing);
     if (missing != names.end()) throw std::runtime_error("'" + *missing + "' was never reported");
+}
+
+// Two of the four win.
+engine::Sequence TakePlace(std::vector<std::string> words) {
+    const int place = words.empty() ? 0 : std::atoi(words[0].c_str());
+    if (place < 1) throw std::runtime_error("expected a place");
+    const MatchResult match = {place, place <= 2, 0, {{"event_kill", 50}, {"event_headshot", 15}}};
+    if (words.size() == 1) {
+        const auto outcome = co_await PvPLeague::SubmitPosition(match.position, match.avgTrophies, match.eventPoints);
+        if (!outcome.IsGood()) throw std::runtime_error("the league says error " + std::to_string(outcome.Code()));
+        co_return;
+    }
+    const auto result = engine::Copy(engine::global<engine::Scenes>().FindTemplate("level/ArenaPostGame"));
+    result->Get<HideableCanvas>()->ShowCanvasGroup();
+    result->FindChild("Safe/Table")->SetActive(false);
+    result->FindChild("Safe/Crate")->SetActive(match.isWon);
+    if (match.isWon) result->FindChild("Safe/Crate")->Get<PostGameLootbox>()->Award();
+    result->FindChild("Safe/Result")->Get<PostGamePvPRewards>()->Show(match, {result, [result] { result->Destroy(); }});
 }
 
 // The program once more, with a folder of its own and the accounts of this run. Here no time passes meanwhile.
@@ -92,11 +124,13 @@ std::vector<engine::JourneyWord> BackendWords() {
              "it can send mail",
              &SetBackend},
             {"service",
-             "service ads | games | store | config good | slow | silent | fails: how that one answers; there is always "
-             "a next video then",
+             "service ads | games | store | config | rooms good | slow | silent | fails: how that one answers; there is "
+             "always a next video then",
              &SetService},
             {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
             {"reported", "reported EVENT ...: these have been since the program's start", &WaitForReports},
+            {"placed", "placed PLACE [shown]: a match of the arena has ended so for the player; shown: with what it pays",
+             &TakePlace},
             {"elsewhere", "elsewhere FILE: plays this journey on a second device with the same accounts",
              &PlayElsewhere}};
 }

@@ -3,6 +3,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/menu/MenuCamp.h"
 #include "game/modes/MissionLaunch.h"
@@ -19,8 +20,6 @@
 namespace game {
 
 namespace {
-
-constexpr float longestSetUp = 30;  // seconds; then something is wrong
 
 struct Registered {
     Ref<BaseLoader> loader;
@@ -73,11 +72,13 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     hold.emplace();
     auto& level = global<MissionInitializer::Events>();
     if (!isMenu) {
+        level.OnEnd.Remove(this, &BaseLoader::OnLevelInitialized);  // it may begin anew
+        level.OnFailed.Remove(this, &BaseLoader::OnLevelFailed);
         level.OnEnd.Add(this, &BaseLoader::OnLevelInitialized);
         level.OnFailed.Add(this, &BaseLoader::OnLevelFailed);
     }
     if (hint) hint->RandomHint();
-    huntButton->Owner().SetActive(false);
+    if (huntButton) huntButton->Owner().SetActive(false);
     progressGroup->SetActive(!isMenu);
 }
 
@@ -122,15 +123,17 @@ void BaseLoader::OnLevelFailed(std::string reason) {
     global<Log>().Fault("back to the menu: " + reason);
     global<Global>().levelToLoad = "MenuCanvas";
     isMenuLoad = hasFailed = true;
-    MissionLaunch::ReturnEnergy();
+    if (GameStatusHolder::IsCampaign()) MissionLaunch::ReturnEnergy();
     TutorialManager::PassHunt();
     LoadBlank();
 }
 
 void BaseLoader::OutAnimEnded() {
-    if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
+    if (hasFailed) TellOfFailure();
     Owner().Destroy();
 }
+
+void BaseLoader::TellOfFailure() { PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE); }
 
 DESCRIBE(BaseLoader, Component) {
     FIELDS(anim, hint, progressGroup, progressBar, huntButton);

@@ -44,6 +44,7 @@ protected:
     virtual void ShowMenu() = 0;  // it stands: the screen goes away, then follows OutAnimEnded
     virtual void OnLevelInitialized(Ref<Object> target, int enemyID);
     virtual void OnLevelFailed(std::string reason);
+    virtual void TellOfFailure();  // in the menu
 
     Ref<ClipPlayer> anim;
     Ref<Hint> hint;
@@ -52,6 +53,7 @@ protected:
     Ref<Button> huntButton;  // when the level stands
     bool isMenuLoad = false;
     bool isReady = false;
+    float longestSetUp = 30;  // seconds; then something is wrong
     std::optional<MenuHold> hold;
 
 private:

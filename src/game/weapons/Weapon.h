@@ -1,5 +1,6 @@
 // The player's gun in a level: its magazine, its zoom and a small state machine that follows the gun's animator. The
-// weapon asks the animator by triggers; the animator's states report back through WeaponEventReceiver.
+// weapon asks the animator by triggers; the animator's states report back through WeaponEventReceiver. The other
+// fighters of a match only show a rifle.
 #pragma once
 
 #include "engine/core/Curve.h"
@@ -83,7 +84,7 @@ public:
     float GetDamage() const { return equippedGun.gunStats.damage; }
     float GetStability() const { return equippedGun.gunStats.stability; }
     float GetLifeDetectionTime() const { return equippedGun.gunStats.lifeDetectionTime; }
-    float GetBoltSpeed() const { return equippedGun.boltSpeed; }
+    float GetBoltSpeed() const { return equippedGun.boltSpeed * matchSpeed; }
     float GetReloadSpeed() const;
     float GetMinimalScale() const;  // of the HUD's scope when it begins to open
     float GetGunCamBaseFov() const { return gunCamBaseFov; }
@@ -92,6 +93,9 @@ public:
     Ref<WeaponEffects> Effects() const { return weaponEffects; }
     Ref<WeaponShootHelper> ShootHelper() const { return weaponShootHelper; }
     float GetWeaponScale() const { return weaponScale; }
+
+    // A match's perks.
+    void SetSpeed(float factor);  // of bolt and reload
 
     // Close fights and kill cams.
     void ResetWeaponState();  // stops what is under way and drops the scope
@@ -140,6 +144,7 @@ private:
 
     void Shoot();
     void HandleShot();
+    bool IsReadyAtOnce();  // by a perk: the next round is in place
     void ShootAnim();
     void AlertEnemies();
 
@@ -180,6 +185,7 @@ private:
     bool action = false;      // no other toggle until it has
     bool initialized = false;
     float timeElapsed = 1000;  // since the last shot; the first one may come at once
+    float matchSpeed = 1;      // of bolt and reload
     float timeScale = 1;
     bool timeManipulationEnabled = true;
 

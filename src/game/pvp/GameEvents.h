@@ -5,15 +5,11 @@
 #include "engine/core/SharedEvent.h"
 #include "game/pvp/DamageType.h"
 
-namespace engine {
-struct Value;
-}
-
 namespace game {
 
 using namespace engine;
 
-class IGamePlayer;
+class PvPPlayer;
 struct PlayerState;
 struct RPCPerkStats;
 
@@ -24,13 +20,11 @@ struct GameEvents {
     SharedEvent<> onGameStarted;
     SharedEvent<> onGameEnded;
     SharedEvent<std::shared_ptr<PlayerState>> onPlayerLoaded;
-    SharedEvent<int, bool> onPlayerShoot;  // who, whether it hit
-    SharedEvent<> onMasterChanged;
-    SharedEvent<const Value&> onPropertiesChanged;                                      // the room's, by name
-    SharedEvent<DamageType, float, Ref<IGamePlayer>, Ref<IGamePlayer>> onPlayerDamage;  // by whom, to whom
-    SharedEvent<int, int, std::shared_ptr<RPCPerkStats>> onPerkTriggered;               // owner, target
-    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkActivated;                    // on whom
-    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkEnded;                        // on whom
+    SharedEvent<int, bool> onPlayerShoot;                                           // who, whether it hit
+    SharedEvent<DamageType, float, Ref<PvPPlayer>, Ref<PvPPlayer>> onPlayerDamage;  // by whom, to whom
+    SharedEvent<int, int, std::shared_ptr<RPCPerkStats>> onPerkTriggered;           // owner, target
+    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkActivated;                // on whom
+    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkEnded;                    // on whom
 };
 
 }
