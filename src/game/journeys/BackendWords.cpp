@@ -1,7 +1,11 @@
 #include "game/journeys/BackendWords.h"
 
+#include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "engine/program/JourneyWords.h"
+#include "game/pvp/PostGameLootbox.h"
+#include "game/pvp/PostGamePvPRewards.h"
+#include "game/pvp/PvPLeague.h"
 #include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
 #include "online/backend/Backend.h"
@@ -64,6 +68,23 @@ engine::Sequence WaitForReports(std::vector<std::string> names) {
     if (missing != names.end()) throw std::runtime_error("'" + *missing + "' was never reported");
 }
 
+// Two of the four win.
+engine::Sequence TakePlace(std::vector<std::string> words) {
+    const int place = words.empty() ? 0 : std::atoi(words[0].c_str());
+    if (place < 1) throw std::runtime_error("expected a place");
+    const MatchResult match = {place, place <= 2, 0, {{"event_kill", 50}, {"event_headshot", 15}}};
+    if (words.size() == 1) {
+        const auto outcome = co_await PvPLeague::SubmitPosition(match.position, match.avgTrophies, match.eventPoints);
+        if (!outcome.IsGood()) throw std::runtime_error("the league says error " + std::to_string(outcome.Code()));
+        co_return;
+    }
+    const auto result = engine::Copy(engine::global<engine::Scenes>().FindTemplate("level/ArenaPostGame"));
+    result->FindChild("Safe/Table")->SetActive(false);
+    result->FindChild("Safe/Crate")->SetActive(match.isWon);
+    if (match.isWon) result->FindChild("Safe/Crate")->Get<PostGameLootbox>()->Award();
+    result->FindChild("Safe/Result")->Get<PostGamePvPRewards>()->Show(match, {result, [result] { result->Destroy(); }});
+}
+
 // The program once more, with a folder of its own and the accounts of this run. Here no time passes meanwhile.
 engine::Sequence PlayElsewhere(std::vector<std::string> words) {
     if (words.size() != 1) throw std::runtime_error("expected a journey");
@@ -95,6 +116,8 @@ std::vector<engine::JourneyWord> BackendWords() {
              &SetService},
             {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
             {"reported", "reported EVENT ...: these have been since the program's start", &WaitForReports},
+            {"placed", "placed PLACE [shown]: a match of the arena has ended so for the player; shown: with what it pays",
+             &TakePlace},
             {"elsewhere", "elsewhere FILE: plays this journey on a second device with the same accounts",
              &PlayElsewhere}};
 }
