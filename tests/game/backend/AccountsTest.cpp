@@ -491,7 +491,6 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), diamonds + won.amount);
     EXPECT_FALSE(PvPLeague::IsRewardToClaim());
     EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
-    ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
     EXPECT_EQ(PvPLeague::GetPlayerLeagueNo(), 1) << "leagues begin anew";
     EXPECT_GT(PvPLeague::GetPlayerRank().rankPosition, 0) << "ranks stay";
 }

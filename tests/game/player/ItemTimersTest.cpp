@@ -8,6 +8,8 @@
 #include "game/economy/LootboxData.h"
 #include "game/economy/ShopTimers.h"
 
+#include <cmath>
+
 namespace tests {
 
 class ItemTimersTest : public PlayerTest {
