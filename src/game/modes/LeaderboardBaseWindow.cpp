@@ -38,7 +38,16 @@ void LeaderboardBaseWindow::Hide() {
     Window::Hide();
 }
 
-void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1); }
+void LeaderboardBaseWindow::Refresh() {
+    timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1, {this, [this](int left) {
+                                           if (left == 0) BeginAnew();
+                                       }});
+}
+
+void LeaderboardBaseWindow::BeginAnew() {
+    Refresh();
+    if (IsActive()) PrepareRewards();
+}
 
 void LeaderboardBaseWindow::ShowView(View view) {
     Owner().FindChild("Loading")->SetActive(view == View::Loading);

@@ -28,6 +28,7 @@ protected:
     static void ShowHunter(GenericListItem& row, int position, const std::string& name, bool isOwn);  // below 0: of no place
 
 private:
+    void BeginAnew();  // the next day or week has come
     Sequence Load();
 
     Ref<Object> timeLeft;  // with a TimerUpdater

@@ -16,6 +16,7 @@ namespace {
 struct LeagueCalls {
     std::optional<Answer<Outcome>> load, submission;
     std::string account;  // whose league it is
+    Date seasonEnd;
     double loadedAt = 0;
     bool isStale = true;
 };
@@ -46,7 +47,8 @@ void MarkPlayer() {
                 league.playersSorted.emplace_back(row);
     std::ranges::sort(league.playersSorted, {}, &UILeagueLeaderboardPlayer::position);
 
-    const auto found = std::ranges::find(league.playersSorted, own.position, &UILeagueLeaderboardPlayer::position);
+    // By the account: places may have changed between the two answers.
+    const auto found = std::ranges::find(league.playersSorted, Account(), &UILeagueLeaderboardPlayer::playfabid);
     const bool isListed = found != league.playersSorted.end();
     league.playerData.emplace(own, isListed && own.currentScore);
     if (isListed && own.currentScore) found->isPlayer = true;
@@ -66,6 +68,7 @@ Sequence LoadBoth(Answer<Outcome> answer) {
     league.leagueData = std::move(data.value);
     auto& calls = global<LeagueCalls>();
     calls.account = account;
+    calls.seasonEnd = PvPLeague::GetEndDateUTC();
     calls.loadedAt = global<Clock>().realTime;
     calls.isStale = false;
     MarkPlayer();
@@ -144,7 +147,8 @@ bool PvPLeague::IsReady() {
 
 bool PvPLeague::ShouldReloadData() {
     const auto& calls = global<LeagueCalls>();
-    return calls.isStale || !IsReady() || global<Clock>().realTime - calls.loadedAt >= reloadTimeLimit;
+    return calls.isStale || !IsReady() || calls.seasonEnd != GetEndDateUTC() ||
+           global<Clock>().realTime - calls.loadedAt >= reloadTimeLimit;
 }
 
 const UILeagueLeaderboardPlayer* PvPLeague::GetLocalPlayer() {
