@@ -1,5 +1,6 @@
 #include "game/economy/LootboxPanels.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/economy/Deal.h"
@@ -206,6 +207,7 @@ private:
         another->SetActive(waitsForOther);
         running->SetActive(slot.state == Unlocking);
         ready->SetActive(slot.state == ReadyToOpen);
+        ChooseFocus();
         const std::string time = GlobalHelper::FormatSeconds(float(std::max(slot.GetSecondsLeft(), 0.0)));
         const std::string takes = StringManager::Get("pvp_lootbox_opening_time") + " " +
                                   GlobalHelper::FormatLength(int(slot.GetSecondsLeft()));
@@ -218,6 +220,14 @@ private:
         const Ref<UIButton> video = running->FindChild("Video")->Get<UIButton>();
         video->SetButtonText(VideoText());
         video->SetState(AdManager::IsRewardedVideoReady());
+    }
+
+    void ChooseFocus() {  // never what costs diamonds: a key that is pressed twice must not pay
+        const Ref<UIButton> chosen = start->IsActive()   ? start->FindChild("Unlock")->Get<UIButton>()
+                                     : ready->IsActive() ? ready->FindChild("Open")->Get<UIButton>()
+                                                         : cancelButton;
+        const Ref<UIButton> before = std::exchange(firstFocus, chosen);
+        if (before && before != chosen) global<Focus>().Select(chosen);
     }
 
     int slotId = 0;

@@ -46,6 +46,7 @@ private:
         const bool isReady = crate && slot.state == ReadyToOpen, isOpening = crate && slot.state == Unlocking;
         const bool canStart = crate && slot.state == Full && !PlayerData::Prefs().pvpLootboxes.IsOpeningAny();
         place.Owner().FindChild("Empty")->SetActive(!crate);
+        place.Owner().FindChild("Ready")->SetActive(isReady);
         place.images[Crate]->Owner().SetActive(crate);
         if (crate) place.SetImage(Crate, crate->GetPicture());
         const Colour state = NamedColour(isReady ? "done" : isOpening || canStart ? "accent" : "rim");
