@@ -214,6 +214,12 @@ TEST_F(AccountsTest, AScriptIsRefusedWhenItIsCalledTooOften) {
             EXPECT_TRUE(players.Get().IsGood()) << tier;
         }
     EXPECT_LT(global<Clock>().realTime - begin, 10);
+
+    // Calls that nobody heard don't count either.
+    global<online::Backend>().call.fails = true;
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::PlayFab) << i;
+    global<online::Backend>().call = {};
+    EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
 }
 
 TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
