@@ -8,6 +8,8 @@ from body import Rig
 from glb import Surface
 import hero_moves
 
+BODY, HEAD = 2, 3  # hit tags
+
 CHAINS = [
     ('root', None, [(0, 0, 0), (0.2, 0, 0)]),
     ('hips', 'root', [(0, 0.97, 0), (0, 1.05, 0)]),
@@ -36,9 +38,14 @@ def dressed(rig):
 
 
 def body(model):
-    """The hero in his first clothes, as one mesh, with his clips."""
+    """The hero in his first clothes, as one mesh, with his clips. Shots tell his head from the rest."""
     rig = bones(model)
-    model.node('Body', surface=Surface.of([clothes[0] for clothes in dressed(rig).values()]), skinned=True)
+    worn = []
+    for part, clothes in dressed(rig).items():
+        tag = HEAD if part in ('face', 'helmet', 'mask') else BODY
+        clothes[0].t = [np.full_like(t, tag) for t in clothes[0].t]
+        worn.append(clothes[0])
+    model.node('Body', surface=Surface.of(worn), skinned=True)
     hero_moves.add(model, rig)
 
 

@@ -40,19 +40,18 @@ std::string MyLeagueData::GetLeagueBonus() const {
     return "+" + std::to_string(int(bonus * 100 + 0.001f)) + "%" + StringManager::GetSpriteFormat(Constants::PVP_CURRENCY);
 }
 
-void LeagueLeaderboardData::UpdateValues() {
-    const std::pair<const char*, float&> settings[] = {
-        {"respawnTime", respawnTime},
-        {"respawnCost", respawnCost},
-        {"duration", duration},
-        {"matchmakingQueryTime", matchmakingQueryTime},
-        {"matchmakingRoomWaitFound", matchmakingRoomWaitFound},
-        {"matchmakingRoomWaitNotFound", matchmakingRoomWaitNotFound},
-        {"matchmakingExpandTime", matchmakingExpandTime},
-        {"matchmakingExpandLeague", matchmakingExpandLeague},
-        {"matchmakingExpandLeagueLimit", matchmakingExpandLeagueLimit}};
-    for (const auto& [key, field] : settings)
-        if (const std::string* text = leagueData.Find(key); text && !text->empty() && !ParseCell(*text, field)) field = 0;
+void LeagueLeaderboardData::UpdateValues(MatchSettings& settings) const {
+    const std::pair<const char*, float&> values[] = {
+        {"respawnTime", settings.respawnTime},
+        {"respawnCost", settings.respawnCost},
+        {"duration", settings.duration},
+        {"matchmakingQueryTime", settings.matchmakingQueryTime},
+        {"matchmakingRoomWaitFound", settings.matchmakingRoomWaitFound},
+        {"matchmakingRoomWaitNotFound", settings.matchmakingRoomWaitNotFound},
+        {"matchmakingExpandTime", settings.matchmakingExpandTime},
+        {"matchmakingExpandLeagueLimit", settings.matchmakingExpandLeagueLimit}};
+    for (const auto& [key, field] : values)
+        if (const std::string* text = leagueData.Find(key); text && !text->empty()) ParseCell(*text, field);
 }
 
 const LeagueData* LeagueLeaderboardData::Find(const std::string& league) const {

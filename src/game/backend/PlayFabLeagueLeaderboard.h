@@ -5,6 +5,7 @@
 #include "game/backend/ErrorType.h"
 #include "game/backend/RankData.h"
 #include "game/economy/RewardedItem.h"
+#include "game/pvp/MatchSettings.h"
 
 namespace game {
 
@@ -57,12 +58,9 @@ struct LeagueLeaderboardData {
     std::vector<int> ranking;         // what each rank asks for
     Dictionary<std::string, int> events;  // points of a match
     MyLeagueData myLeagueData;
-    Dictionary<std::string, std::string> leagueData;  // what UpdateValues reads:
+    Dictionary<std::string, std::string> leagueData;
 
-    float respawnTime = 0, respawnCost = 0, duration = 0;
-    float matchmakingQueryTime = 0, matchmakingRoomWaitFound = 0, matchmakingRoomWaitNotFound = 0;
-    float matchmakingExpandTime = 0, matchmakingExpandLeague = 0, matchmakingExpandLeagueLimit = 0;
-    void UpdateValues();
+    void UpdateValues(MatchSettings& settings) const;  // by what leagueData says of them
 
     const LeagueData* Find(const std::string& league) const;
     std::vector<RewardedItem> GetRewards(const std::string& league, const std::string& division) const;

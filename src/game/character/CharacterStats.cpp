@@ -3,7 +3,7 @@
 #include "engine/core/Random.h"
 #include "game/character/PatternContent.h"
 #include "game/character/PerkContentData.h"
-#include "game/foundation/GameEvents.h"
+#include "game/pvp/GameEvents.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
@@ -11,15 +11,16 @@ namespace game {
 
 namespace {
 
-bool TryTrigger(const std::optional<ChancePerk>& perk, int owner, int target) {
-    if (!perk || perk->procChance < float(RandomWhole(0, 100))) return false;
-    global<GameEvents>().onPerkTriggered.Raise(owner, target, std::make_shared<RPCPerkStats>(*perk, owner));
+bool TryTrigger(const Stats& perk, int owner, int target) {
+    const auto& data = perk.contentData;
+    if (!perk.available || !data || data->procChance < float(RandomWhole(0, 100))) return false;
+    global<GameEvents>().onPerkTriggered.Raise(owner, target, std::make_shared<RPCPerkStats>(*data, owner));
     return true;
 }
 
 }
 
-RPCPerkStats::RPCPerkStats(const ChancePerk& perk, int ownerId)
+RPCPerkStats::RPCPerkStats(const PerkContentData& perk, int ownerId)
     : ownerId(ownerId), type(perk.type), cat(perk.cat), level(perk.levelId), effect(perk.procEffect),
       duration(perk.procDuration) {}
 
@@ -38,54 +39,56 @@ CharacterStats CharacterStats::LoadFromPrefs() {
         const auto* content = PvPCamouflageContent::Get(slot.itemId);
         if (!content) continue;
         using enum PvPCamouflageContent::BuffType;
-        if (content->buffType == DmgBoost) stats.damageMult += float(content->buffAmount);
-        if (content->buffType == FireRate) stats.firerateMult += float(content->buffAmount);
+        if (content->buffType == DmgBoost) stats.camouflageStats.damageMult += float(content->buffAmount);
+        if (content->buffType == FireRate) stats.camouflageStats.firerateMult += float(content->buffAmount);
     }
     for (const DecalSlotPrefs& slot : character.decalSlots)
-        if (const auto* content = PvPDecalContent::Get(slot.itemId);
-            content && content->buffType == PvPDecalContent::BuffType::RespawnTime)
-            stats.respawnTime += float(content->buffAmount);
+        if (const auto* content = PvPDecalContent::Get(slot.itemId)) {
+            const bool isRespawn = content->buffType == PvPDecalContent::BuffType::RespawnTime;
+            (isRespawn ? stats.decalStats.respawnTime : stats.decalStats.gearRating) += float(content->buffAmount);
+        }
     stats.eqRating = PlayerData::GetEquipmentRatingWithDecals();
     return stats;
 }
 
 void CharacterStats::AddPerk(const PerkContentData& perk) {
-    const ChancePerk byChance{perk.type, perk.cat, perk.levelId, perk.procChance, perk.procEffect, perk.procDuration};
+    PerkStats& all = perkStats;
     switch (perk.type) {
     case PerkTypes::None: break;
-    case PerkTypes::RankedPerk: survivalPointsBonus += perk.passiveEffect; break;
-    case PerkTypes::TokenPerk: exterminationBadgesBonus += perk.passiveEffect; break;
-    case PerkTypes::GoldDigger: earnedGold += perk.passiveEffect; break;
-    case PerkTypes::WakeUp: pvpRespawnTime += perk.passiveEffect; break;
-    case PerkTypes::TimeWarp: qteBonus += perk.passiveEffect; break;
-    case PerkTypes::FastHands: instantReload = byChance; break;
-    case PerkTypes::FreezingShot: freezingShot = byChance; break;
-    case PerkTypes::Headhunter: headshotHunter = byChance; break;
-    case PerkTypes::MultiShot: multiShot = byChance; break;
-    case PerkTypes::ToughSkin: damageReduction = byChance; break;
-    case PerkTypes::Hemorrage: bleeding = byChance; break;
-    case PerkTypes::BullsEye: criticalShot = byChance; break;
+    case PerkTypes::RankedPerk: all.survivalPointsBonus += perk.passiveEffect; break;
+    case PerkTypes::TokenPerk: all.exterminationBadgesBonus += perk.passiveEffect; break;
+    case PerkTypes::GoldDigger: all.earnedGold += perk.passiveEffect; break;
+    case PerkTypes::WakeUp: all.pvpRespawnTime += perk.passiveEffect; break;
+    case PerkTypes::TimeWarp: all.qteBonus += perk.passiveEffect; break;
+    case PerkTypes::FastHands: all.instantReload = perk; break;
+    case PerkTypes::FreezingShot: all.freezingShot = perk; break;
+    case PerkTypes::Headhunter: all.headshotHunter = perk; break;
+    case PerkTypes::MultiShot: all.multiShot = perk; break;
+    case PerkTypes::ToughSkin: all.damageReduction = perk; break;
+    case PerkTypes::Hemorrage: all.bleeding = perk; break;
+    case PerkTypes::BullsEye: all.criticalShot = perk; break;
     }
 }
 
-bool CharacterStats::ProcInstantReload(int owner, int target) const { return TryTrigger(instantReload, owner, target); }
-bool CharacterStats::ProcMultiShot(int owner, int target) const { return TryTrigger(multiShot, owner, target); }
+bool CharacterStats::ProcInstantReload(int owner, int target) const { return TryTrigger(perkStats.instantReload, owner, target); }
+bool CharacterStats::ProcMultiShot(int owner, int target) const { return TryTrigger(perkStats.multiShot, owner, target); }
 bool CharacterStats::ProcCriticalHitPerk(int owner, int target) const {
-    return TryTrigger(criticalShot, owner, target);
+    return TryTrigger(perkStats.criticalShot, owner, target);
 }
 
 float CharacterStats::ProcHeadshotHunterMultiplier(int owner, int target) const {
-    return TryTrigger(headshotHunter, owner, target) ? headshotHunter->procEffect / 100 : 0;
+    return TryTrigger(perkStats.headshotHunter, owner, target) ? perkStats.headshotHunter.contentData->procEffect / 100 : 0;
 }
 
 float CharacterStats::ApplyPerkDamageReduction(float damage, int owner, int target) const {
-    if (!TryTrigger(damageReduction, owner, target)) return damage;
-    return std::max((1 - damageReduction->procEffect / 100) * damage, 0.0f);
+    const Stats& perk = perkStats.damageReduction;
+    if (!TryTrigger(perk, owner, target)) return damage;
+    return std::max((1 - perk.contentData->procEffect / 100) * damage, 0.0f);
 }
 
 void CharacterStats::TryTriggerActivePerks(RPCPerkStatsList& fired, int owner, int target) const {
-    for (const auto& perk : {bleeding, freezingShot})
-        if (TryTrigger(perk, owner, target)) fired.perks.emplace_back(*perk, owner);
+    for (const Stats& perk : {perkStats.bleeding, perkStats.freezingShot})
+        if (TryTrigger(perk, owner, target)) fired.perks.emplace_back(*perk.contentData, owner);
 }
 
 }

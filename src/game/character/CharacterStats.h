@@ -2,48 +2,86 @@
 // begins, and sent to the other players.
 #pragma once
 
+#include "game/character/PerkContentData.h"
 #include "game/character/RPCPerkStats.h"
 
 #include <optional>
 
 namespace game {
 
-// A perk that helps by chance.
-struct ChancePerk {
-    PerkTypes type = PerkTypes::None;
-    PerkCategory cat = PerkCategory::Any;
-    int levelId = 0;
-    float procChance = 0, procEffect = 0;  // percent
-    float procDuration = 0;                // seconds
+// A perk that helps by chance; none in the slots when it isn't available.
+struct Stats {
+    Stats() = default;
+    Stats(const PerkContentData& perk) : available(true), contentData(perk) {}
 
-    static constexpr std::string_view streamName = "ChancePerk";
+    bool available = false;
+    std::optional<PerkContentData> contentData;
+
+    static constexpr std::string_view streamName = "Character.Stats";
     template<class Visit> void EachMember(Visit visit) {
-        visit("type", type);
-        visit("cat", cat);
-        visit("levelId", levelId);
-        visit("procChance", procChance);
-        visit("procEffect", procEffect);
-        visit("procDuration", procDuration);
+        visit("available", available);
+        visit("contentData", contentData);
+    }
+};
+
+struct PerkStats {
+    // Percent, of all slots together.
+    float exterminationBadgesBonus = 0, survivalPointsBonus = 0, earnedGold = 0;
+    float pvpRespawnTime = 0, qteBonus = 0;
+    Stats instantReload, freezingShot, headshotHunter, multiShot, damageReduction, bleeding, criticalShot;
+
+    static constexpr std::string_view streamName = "Character.PerkStats";
+    template<class Visit> void EachMember(Visit visit) {
+        visit("exterminationBadgesBonus", exterminationBadgesBonus);
+        visit("survivalPointsBonus", survivalPointsBonus);
+        visit("earnedGold", earnedGold);
+        visit("pvpRespawnTime", pvpRespawnTime);
+        visit("qteBonus", qteBonus);
+        visit("instantReload", instantReload);
+        visit("freezingShot", freezingShot);
+        visit("headshotHunter", headshotHunter);
+        visit("multiShot", multiShot);
+        visit("damageReduction", damageReduction);
+        visit("bleeding", bleeding);
+        visit("criticalShot", criticalShot);
+    }
+};
+
+struct CamouflageStats {  // percent
+    float damageMult = 0, firerateMult = 0;
+
+    static constexpr std::string_view streamName = "Character.CamouflageStats";
+    template<class Visit> void EachMember(Visit visit) {
+        visit("damageMult", damageMult);
+        visit("firerateMult", firerateMult);
+    }
+};
+
+struct DecalStats {  // percent
+    float gearRating = 0, respawnTime = 0;
+
+    static constexpr std::string_view streamName = "Character.DecalStats";
+    template<class Visit> void EachMember(Visit visit) {
+        visit("gearRating", gearRating);
+        visit("respawnTime", respawnTime);
     }
 };
 
 struct CharacterStats {
-    // Percent, of all slots together.
-    float exterminationBadgesBonus = 0, survivalPointsBonus = 0, earnedGold = 0;
-    float pvpRespawnTime = 0, qteBonus = 0;
-    float damageMult = 0, firerateMult = 0;  // of camouflages
-    float respawnTime = 0;                   // of decals
-    int eqRating = 0;                        // the player's health in a match
-    std::optional<ChancePerk> instantReload, freezingShot, headshotHunter, multiShot, damageReduction, bleeding,
-        criticalShot;
+    PerkStats perkStats;
+    int eqRating = 0;  // with the decals' share; the player's health in a match
+    CamouflageStats camouflageStats;
+    DecalStats decalStats;
 
     static CharacterStats LoadFromPrefs();
     void AddPerk(const PerkContentData& perk);
 
-    float GetCamouflageDamageMod() const { return 1 + damageMult / 100; }
-    float GetCamouflageFirerateMod() const { return 1 + firerateMult / 100; }
-    float GetRespawnMod() const { return (pvpRespawnTime + respawnTime) / 100; }  // the part that falls away
-    float GetQTESpeedPerk() const { return 1 - qteBonus / 100; }
+    float GetCamouflageDamageMod() const { return 1 + camouflageStats.damageMult / 100; }
+    float GetCamouflageFirerateMod() const { return 1 + camouflageStats.firerateMult / 100; }
+    float GetRespawnMod() const {  // the part that falls away
+        return (perkStats.pvpRespawnTime + decalStats.respawnTime) / 100;
+    }
+    float GetQTESpeedPerk() const { return 1 - perkStats.qteBonus / 100; }
 
     // Each draws its chance anew, and tells GameEvents when it has fired. Owner and target are players of the match;
     // -1: no target.
@@ -54,24 +92,12 @@ struct CharacterStats {
     float ApplyPerkDamageReduction(float damage, int owner, int target) const;
     void TryTriggerActivePerks(RPCPerkStatsList& fired, int owner, int target) const;  // those that act on the target
 
-    static constexpr std::string_view streamName = "CharacterStats";
+    static constexpr std::string_view streamName = "Character.CharacterStats";
     template<class Visit> void EachMember(Visit visit) {
-        visit("exterminationBadgesBonus", exterminationBadgesBonus);
-        visit("survivalPointsBonus", survivalPointsBonus);
-        visit("earnedGold", earnedGold);
-        visit("pvpRespawnTime", pvpRespawnTime);
-        visit("qteBonus", qteBonus);
-        visit("damageMult", damageMult);
-        visit("firerateMult", firerateMult);
-        visit("respawnTime", respawnTime);
+        visit("perkStats", perkStats);
         visit("eqRating", eqRating);
-        visit("instantReload", instantReload);
-        visit("freezingShot", freezingShot);
-        visit("headshotHunter", headshotHunter);
-        visit("multiShot", multiShot);
-        visit("damageReduction", damageReduction);
-        visit("bleeding", bleeding);
-        visit("criticalShot", criticalShot);
+        visit("camouflageStats", camouflageStats);
+        visit("decalStats", decalStats);
     }
 };
 

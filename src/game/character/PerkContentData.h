@@ -22,6 +22,18 @@ struct PerkContentData {
     StringData GetNameData() const;
     StringData GetDescriptionData() const;
 
+    static constexpr std::string_view streamName = "Character.Equipment.PerkContentData";
+    template<class Visit> void EachMember(Visit visit) {
+        visit("id", id);
+        visit("levelId", levelId);
+        visit("type", type);
+        visit("cat", cat);
+        visit("passiveEffect", passiveEffect);
+        visit("procChance", procChance);
+        visit("procEffect", procEffect);
+        visit("procDuration", procDuration);
+    }
+
 protected:
     void LoadData(const TSVRow& row, const std::string& prefix);
 };

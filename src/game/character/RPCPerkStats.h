@@ -9,12 +9,11 @@ namespace game {
 
 using namespace engine;
 
-struct ChancePerk;
 struct PerkContentData;
 
 struct RPCPerkStats {
     RPCPerkStats() = default;
-    RPCPerkStats(const ChancePerk& perk, int ownerId);
+    RPCPerkStats(const PerkContentData& perk, int ownerId);
 
     int ownerId = 0;  // whose perk it is
     PerkTypes type = PerkTypes::None;
@@ -29,7 +28,7 @@ struct RPCPerkStats {
     void SetTimer() { timeLeft = duration; }
     bool DecreaseTime(float delta);  // true when it is over
 
-    static constexpr std::string_view streamName = "RPCPerkStats";
+    static constexpr std::string_view streamName = "Character.RPCPerkStats";
     template<class Visit> void EachMember(Visit visit) {
         visit("ownerId", ownerId);
         visit("type", type);
@@ -44,7 +43,7 @@ struct RPCPerkStats {
 struct RPCPerkStatsList {
     std::vector<RPCPerkStats> perks;
 
-    static constexpr std::string_view streamName = "RPCPerkStatsList";
+    static constexpr std::string_view streamName = "Character.RPCPerkStatsList";
     template<class Visit> void EachMember(Visit visit) { visit("perks", perks); }
 };
 

@@ -26,6 +26,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
@@ -176,6 +177,10 @@ void DebugMenu::Levels() {
     change("+1", 1);
     change("+10", 10);
     AddButton("PLAY", {this, &DebugMenu::PlayDebugLevel});
+    AddButton("Match", {this, [this] {
+                            ChangeDebug();
+                            PvPMultiplayerClient::Instance()->SearchForGame();
+                        }});
 }
 
 // From the menu and from a level alike. A number that the table lacks begins nothing.

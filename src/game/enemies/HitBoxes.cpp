@@ -12,7 +12,8 @@
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/weapons/Weapon.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/GunController.h"
 
 namespace game {
 
@@ -104,16 +105,13 @@ int HitBoxes::GetBonusAmount(HitBoxType hitType, bool isZombie) {
     return organ ? organ->GetGoldBonus(isZombie) : 0;
 }
 
-float HitBoxes::HitBox::CalculateDamage(const NavPointEnemyController& controller) const {
-    const Ref<Weapon> weapon = Weapon::Instance();
-    if (!weapon) return 0;
-    const float bullet = global<GameStatusHolder>().crystalBulletActive ? global<Organs>().crystalBulletMod : 1;
-    return bullet * weapon->GetDamage() * GetModifier(controller.IsZombie());
-}
-
-float HitBoxes::CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan) {
+float HitBoxes::CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan,
+                                const Ref<Fighter>& source) {
     const HitBox* organ = Get(selectedOrgan);
-    return organ ? organ->CalculateDamage(controller) : 0;
+    const Ref<Weapon> weapon = source && source->rifle ? source->rifle->CurrentGun : nullptr;
+    if (!organ || !weapon) return 0;
+    const float bullet = global<GameStatusHolder>().crystalBulletActive ? global<Organs>().crystalBulletMod : 1;
+    return bullet * weapon->GetDamage() * organ->GetModifier(controller.IsZombie());
 }
 
 void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
@@ -126,7 +124,7 @@ void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyCont
     }
     if (!enemyController) return;
     if (showBlood) enemyController->HitParticles(hitInfo);
-    if (addDamage) AddDamage(*enemyController, organ, bonus);
+    if (addDamage) AddDamage(*enemyController, organ, bonus, Fighter::Local());
 }
 
 void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
@@ -136,16 +134,17 @@ void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyCont
     if (showHitCloud) GameGUI::CreateHitCloud(hitInfo.hitPoint, organ, bonus);
     if (!enemyController) return;
     enemyController->HitParticles(bloodHit);
-    if (addDamage) AddDamage(*enemyController, organ, bonus);
+    if (addDamage) AddDamage(*enemyController, organ, bonus, Fighter::Local());
     if (!enemyController->IsDead()) enemyController->HitSound();
 }
 
-void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, int shotBonus) {
-    enemyController.ApplyDamage(CalculateDamage(enemyController, hitType), hitType, shotBonus);
+void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, int shotBonus,
+                         const Ref<Fighter>& source) {
+    enemyController.ApplyDamage(CalculateDamage(enemyController, hitType, source), hitType, shotBonus);
 }
 
-void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType) {
-    AddDamage(enemyController, hitType, GetBonusAmount(hitType, enemyController.IsZombie()));
+void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, const Ref<Fighter>& source) {
+    AddDamage(enemyController, hitType, GetBonusAmount(hitType, enemyController.IsZombie()), source);
 }
 
 void HitBoxes::RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot) {

@@ -2,12 +2,14 @@
 // mission's progress.
 #pragma once
 
+#include "game/Precompiled.h"
 #include "game/enemies/HitBoxType.h"
 
 #include <string_view>
 
 namespace game {
 
+class Fighter;
 class NavPointEnemyController;
 struct DRCHitInfo;
 
@@ -19,24 +21,27 @@ struct HitBoxes {
 
         float GetModifier(bool isZombie) const { return isZombie ? zombieDamageModifier : damageModifier; }
         int GetGoldBonus(bool isZombie) const { return isZombie ? zombieHitBonus : hitBonus; }
-        float CalculateDamage(const NavPointEnemyController& controller) const;  // of one bullet
     };
 
     static void Init();                                  // for the mission in play, before any enemy is set up
     static const HitBox* Get(HitBoxType hitType);        // none when the level has no such organ
     static HitBoxType GetHitType(std::string_view tag);  // body, with a line in the log, when no organ has that name
     static int GetBonusAmount(HitBoxType hitType, bool isZombie);
-    static float CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan);
+    // Of one bullet of this fighter's rifle.
+    static float CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan,
+                                 const Ref<Fighter>& source);
 
-    // The cloud with the organ's name stands at the hit; without one the hit pays no bonus.
+    // A bullet of the player. The cloud with the organ's name stands at the hit; without one the hit pays no bonus.
     static void Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
                     bool showHitCloud, bool showBlood);
-    // A bullet that arrives: the blood stands where it went through the skin.
+    // One that arrives: the blood stands where it went through the skin.
     static void Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
                     bool showHitCloud, const DRCHitInfo& bloodHit);
 
-    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, int shotBonus);
-    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType);  // with the organ's bonus
+    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, int shotBonus,
+                          const Ref<Fighter>& source);
+    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType,
+                          const Ref<Fighter>& source);  // with the organ's bonus
     static void RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot);
     static void HitStatsOnly(HitBoxType hitType) { RecordShot(hitType, 0, false); }
 };

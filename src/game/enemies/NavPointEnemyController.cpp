@@ -194,9 +194,9 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     MissionGUIController::UpdateObjectiveText();
 }
 
-bool NavPointEnemyController::ApplyHit(HitBoxType organ, const Ref<Fighter>& /*source*/) {
+bool NavPointEnemyController::ApplyHit(HitBoxType organ, const Ref<Fighter>& source) {
     if (IsDead()) return false;
-    HitBoxes::AddDamage(*this, organ);
+    HitBoxes::AddDamage(*this, organ, source);
     return true;
 }
 

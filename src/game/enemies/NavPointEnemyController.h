@@ -75,7 +75,7 @@ public:
 
     // Health.
     void ApplyDamage(float damage, HitBoxType hitType, int shotBonus);
-    bool IsDead() const { return stats.hp <= 0; }
+    bool IsDead() const override { return stats.hp <= 0; }
     float GetPrecentHP() const { return stats.hp / stats.maxHP; }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
@@ -107,7 +107,7 @@ public:
     float GetDistanceToPlayer() const;  // as of this frame
     bool IsVisible() const;
     float GetTimeVisible() const;
-    std::vector<Ref<DRCM>> GetOrderedHitboxes() const;  // in the order to test them
+    std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
     Ref<DRCM> GetBodyHitBox() const;
 
     // Looks.

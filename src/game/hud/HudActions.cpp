@@ -1,8 +1,8 @@
 // What the buttons of the level's display do.
 #include "game/Precompiled.h"
 #include "game/audiovisual/InfraVisionHelper.h"
-#include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/ui/EscapeButtonHandler.h"
 #include "game/weapons/GunController.h"
 
 namespace game {
@@ -29,9 +29,7 @@ class HudActions : public Component {
     void ThermalVision() {
         if (const auto vision = InfraVisionHelper::Instance()) vision->Click();
     }
-    void Pause() {
-        if (const auto controller = GameController::Instance()) controller->EscapeButtonAction();
-    }
+    void Pause() { EscapeButtonHandler::EscapePressed(); }
     DESCRIBED(HudActions)
 };
 

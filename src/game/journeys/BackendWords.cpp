@@ -6,11 +6,13 @@
 #include "game/pvp/PostGameLootbox.h"
 #include "game/pvp/PostGamePvPRewards.h"
 #include "game/pvp/PvPLeague.h"
+#include "game/ui/HideableCanvas.h"
 #include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
 #include "online/backend/Backend.h"
 #include "online/config/RemoteConfig.h"
 #include "online/games/GameService.h"
+#include "online/realtime/Realtime.h"
 #include "online/store/Store.h"
 
 #include <spawn.h>
@@ -40,6 +42,13 @@ engine::Sequence SetBackend(std::vector<std::string> words) {
     co_return;
 }
 
+// Who is connected drops out.
+void SetRooms(const online::Attempt& attempt) {
+    auto& rooms = engine::global<online::Realtime>();
+    rooms.Disconnect();
+    rooms.connect = attempt;
+}
+
 engine::Sequence SetService(std::vector<std::string> words) {
     if (words.size() != 2) throw std::runtime_error("expected a service, and how it answers");
     const online::Attempt attempt = AttemptOf(words[1]);
@@ -47,6 +56,7 @@ engine::Sequence SetService(std::vector<std::string> words) {
     else if (words[0] == "games") engine::global<online::GameService>().report = attempt;
     else if (words[0] == "store") engine::global<online::Store>().open = attempt;
     else if (words[0] == "config") engine::global<online::RemoteConfig>().answerTime = attempt.answerTime;
+    else if (words[0] == "rooms") SetRooms(attempt);
     else throw std::runtime_error("there is no service '" + words[0] + "'");
     co_return;
 }
@@ -79,6 +89,7 @@ engine::Sequence TakePlace(std::vector<std::string> words) {
         co_return;
     }
     const auto result = engine::Copy(engine::global<engine::Scenes>().FindTemplate("level/ArenaPostGame"));
+    result->Get<HideableCanvas>()->ShowCanvasGroup();
     result->FindChild("Safe/Table")->SetActive(false);
     result->FindChild("Safe/Crate")->SetActive(match.isWon);
     if (match.isWon) result->FindChild("Safe/Crate")->Get<PostGameLootbox>()->Award();
@@ -112,7 +123,7 @@ std::vector<engine::JourneyWord> BackendWords() {
              "backend good | slow | silent | fails | taken | mails: how it answers; another device takes the account; "
              "it can send mail",
              &SetBackend},
-            {"service", "service ads | games | store | config good | slow | silent | fails: how that one answers",
+            {"service", "service ads | games | store | config | rooms good | slow | silent | fails: how that one answers",
              &SetService},
             {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
             {"reported", "reported EVENT ...: these have been since the program's start", &WaitForReports},

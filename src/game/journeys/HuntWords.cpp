@@ -16,6 +16,9 @@
 #include "game/modes/MissionLaunch.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
@@ -88,12 +91,55 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
     co_await NextFrame();
 }
 
+// The head of the nearest fighter whom the player could hit from here; none when all are hidden or down.
+Ref<Object> FindOpponent() {
+    const Vec3 eye = Camera::Main()->Owner().Position();
+    Ref<Object> nearest;
+    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        const Ref<PvPPlayer>& other = state->playerInterface;
+        if (!other || other->IsLocalPlayer() || other->IsDead()) continue;
+        const Ref<Object> head = other->Owner().FindChild("Hero/FighterBody/root/hips/spine1/spine2/spine3/neck/head");
+        if (!head) continue;
+        const float distance = Distance(eye, head->Position());
+        if (nearest && distance > Distance(eye, nearest->Position())) continue;
+        if (!CastRay({eye, Normalized(head->Position() - eye)}, distance, sceneLayers)) nearest = head;
+    }
+    return nearest;
+}
+
+// A shot at a fighter, or a moment that leads there.
+Sequence FightOn(float chance, bool* hasShot = nullptr) {
+    const auto weapon = Weapon::Instance();
+    const auto player = PvPPlayer::Local();
+    const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom() && !player->IsDead();
+    if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
+    const bool canShoot = weapon->IsZoomed() && weapon->CanShoot() && !player->IsDead();
+    const Ref<Object> head = canShoot ? FindOpponent() : nullptr;
+    if (!head) co_return co_await NextFrame();
+    bool hasAimed = true;
+    try {
+        co_await AimAt(head, 0, [player] { return player->IsDead(); });
+    } catch (const std::runtime_error&) {
+        hasAimed = false;  // beyond what can be aimed at from here
+    }
+    if (!hasAimed || player->IsDead()) co_return co_await NextFrame();
+    if (RandomReal(0, 1) > chance) {
+        const auto view = FPSController::Instance();
+        view->SetRotationY(view->GetRotationY() + 4);
+        co_await NextFrame();
+    }
+    weapon->TryShoot();
+    if (hasShot) *hasShot = true;
+    co_await NextFrame();
+}
+
 Sequence ShootAt(std::vector<std::string> words) {
     const bool misses = !words.empty() && words[0] == "beside";
     const HitBoxType organ = FindOrgan(words.empty() || misses ? "any" : words[0]);
     const double end = global<Clock>().time + 60;
     for (bool hasShot = false; !hasShot;) {
-        co_await TryToShoot(organ, &hasShot, misses ? 0 : 1);
+        if (GameController::Phase() == LevelPhase::Match) co_await FightOn(misses ? 0 : 1, &hasShot);
+        else co_await TryToShoot(organ, &hasShot, misses ? 0 : 1);
         if (global<Clock>().time > end) throw std::runtime_error("no such shot in a minute");
     }
 }
@@ -124,9 +170,10 @@ namespace {
 
 Sequence HuntToTheEnd(std::vector<std::string> words) {
     const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
-    if (!MissionProgressController::Instance()) throw std::runtime_error("there is no hunt");
+    const bool isMatch = GameController::Phase() == LevelPhase::Match;
+    if (!isMatch && !MissionProgressController::Instance()) throw std::runtime_error("there is no hunt");
     if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
-    while (!IsHuntOver()) co_await HuntOn(chance);
+    while (!IsHuntOver()) co_await (isMatch ? FightOn(chance) : HuntOn(chance));
 }
 
 // The nearest ones stand where their way to the player ends, and run at him.
@@ -233,6 +280,13 @@ Sequence BeginHunt(std::vector<std::string> words) {
     co_await NextFrame();
 }
 
+// As the arena's button does: the seats that nobody takes are played by the game.
+Sequence BeginMatch(std::vector<std::string> words) {
+    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
+    PvPMultiplayerClient::Instance()->SearchForGame();
+}
+
 }
 
 GameMissionData MakeReefHunt(int number) {
@@ -255,10 +309,11 @@ std::vector<JourneyWord> HuntWords() {
         {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer; "
                  "hunt against KIND NUMBER: all are of that kind",
          &BeginHunt},
+        {"match", "match [SECONDS]: looks for a match in the arena, of that length", &BeginMatch},
         {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open; "
                   "shoot beside: misses it",
          &ShootAt},
-        {"win", "win [PERCENT]: shoots at the targets, in the organ that counts, until the hunt is over; so many hit",
+        {"win", "win [PERCENT]: shoots at the targets, in the organ that counts, until hunt or match is over; so many hit",
          &HuntToTheEnd},
         {"use", "use BUTTON [TIMES]: of the hunt's display, by finger or by the key that it shows; while it is there",
          &UseButton},

@@ -3,6 +3,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/player/PlayerPrefsController.h"
@@ -18,8 +19,6 @@
 namespace game {
 
 namespace {
-
-constexpr float longestSetUp = 30;  // seconds; then something is wrong
 
 struct Registered {
     Ref<BaseLoader> loader;
@@ -75,7 +74,7 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
         level.OnFailed.Add(this, &BaseLoader::OnLevelFailed);
     }
     if (hint) hint->RandomHint();
-    huntButton->Owner().SetActive(false);
+    if (huntButton) huntButton->Owner().SetActive(false);
     progressGroup->SetActive(!isMenu);
 }
 
@@ -120,7 +119,7 @@ void BaseLoader::OnLevelFailed(std::string reason) {
     global<Log>().Fault("back to the menu: " + reason);
     global<Global>().levelToLoad = "MenuCanvas";
     isMenuLoad = hasFailed = true;
-    MissionLaunch::ReturnEnergy();
+    if (GameStatusHolder::IsCampaign()) MissionLaunch::ReturnEnergy();
     TutorialManager::PassHunt();
     LoadBlank();
 }

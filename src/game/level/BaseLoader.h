@@ -52,6 +52,7 @@ protected:
     Ref<Button> huntButton;  // when the level stands
     bool isMenuLoad = false;
     bool isReady = false;
+    float longestSetUp = 30;  // seconds; then something is wrong
     std::optional<MenuHold> hold;
 
 private:

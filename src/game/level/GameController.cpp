@@ -299,7 +299,7 @@ void GameController::ShowIngamePause() {
 void GameController::OnInGamePopupShow() {
     ShowDisplay(false);
     if (const auto level = Instance()) level->DisableControl();
-    TimeManager::FreezeTime();
+    if (PhaseRules::Of(Phase()).stopsTime) TimeManager::FreezeTime();
 }
 
 void GameController::OnIngamePopupClose() {
@@ -311,6 +311,7 @@ void GameController::OnIngamePopupClose() {
 }
 
 void GameController::FocusChanged(bool isFocused) {
+    if (!PhaseRules::Of(Phase()).stopsTime) return;
     const auto display = MissionGUIController::Instance();
     if (Phase() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
         TimeManager::FreezeTime();

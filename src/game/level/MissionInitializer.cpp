@@ -4,27 +4,20 @@
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/AlertManager.h"
-#include "game/enemies/HitBoxes.h"
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/SpawnController.h"
-#include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
+#include "game/level/GameInitializer.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionProgressController.h"
-#include "game/level/PlayerMoveController.h"
 #include "game/level/PlayerSpawnHelper.h"
 #include "game/level/TemporaryData.h"
 #include "game/modes/SurvivalCombo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/Lesson.h"
-#include "game/weapons/CameraHolder.h"
-#include "game/weapons/FPSController.h"
-#include "game/weapons/GunController.h"
-#include "game/weapons/HeroAim.h"
-#include "game/weapons/QTEManager.h"
 #include "game/weapons/WeaponStats.h"
 
 #include "engine/core/Describe.h"
@@ -73,7 +66,6 @@ Sequence MissionInitializer::SetUp() {
     }
 }
 
-// One part a frame, so that the loading screen goes on smoothly.
 Sequence MissionInitializer::InitScene() {
     AlertManager::Instance();
     co_await NextFrame();
@@ -88,21 +80,8 @@ Sequence MissionInitializer::InitScene() {
     global<TemporaryData>().lastPlayedMission = thisMission->type;
     SurvivalCombo::Instance()->Init(thisMission->type);
     co_await NextFrame();
-    PlayerMoveController::Instance()->Init();
-    co_await NextFrame();
-    if (const auto fight = QTEManager::Instance()) fight->Init();
-    GameGUI::Instance()->Init();
-    co_await NextFrame();
-    FPSController::Instance()->Init();
-    CameraHolder::Instance()->Init();
-    co_await NextFrame();
-    HitBoxes::Init();
-    if (const auto detection = EnemyDetect::Instance()) detection->Init();
-    co_await NextFrame();
+    co_await GameInitializer::InitScene();
     MissionGUIController::Instance()->Init();
-    GameController::Instance()->Init();
-    FPSController::Instance()->RefreshSensitivity();
-    co_await NextFrame();
 }
 
 Sequence MissionInitializer::InitMission() {
@@ -133,15 +112,11 @@ Sequence MissionInitializer::InitMission() {
 Sequence MissionInitializer::InitGun() {
     const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
     if (!gun) throw std::runtime_error("the player has no rifle");
-    co_await GunController::Instance()->LoadGun(*gun);
-    const auto hero = HeroAim::Instance();
-    if (!GunController::Instance()->CurrentGun || !hero || !hero->fakeGunPreview)
-        throw std::runtime_error("nobody can hold the rifle " + std::to_string(gun->gunID));
+    co_await GameInitializer::InitGun(*gun);
     const bool isFirstWithHeat = thisMission->type == MissionModes::Mission && thisMission->id == 2;
     const float more = isFirstWithHeat ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
     if (const auto vision = InfraVisionHelper::Instance())
         vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + thisMission->bonusLifeDetection + more);
-    CameraHolder::HideGameCameras();
 }
 
 std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {

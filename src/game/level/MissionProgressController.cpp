@@ -237,13 +237,13 @@ int MissionProgressController::GetSurvivalComboStrikeBonus() const {
 }
 int MissionProgressController::GetSurvivalPointsBonus() const {
     return Percent(SumOfShotBonuses() + GetSurvivalKills() + GetSurvivalComboStrikeBonus(),
-                   Character().survivalPointsBonus);
+                   Character().perkStats.survivalPointsBonus);
 }
 int MissionProgressController::GetSurvivalTotal() const {
     return SumOfShotBonuses() + GetSurvivalKills() + GetSurvivalComboStrikeBonus() + GetSurvivalPointsBonus();
 }
 int MissionProgressController::GetExterminationBadgesBonus() const {
-    return Percent(SumOfShotBonuses(), Character().exterminationBadgesBonus);
+    return Percent(SumOfShotBonuses(), Character().perkStats.exterminationBadgesBonus);
 }
 int MissionProgressController::GetExterminationTotal() const {
     return SumOfShotBonuses() + GetExterminationBadgesBonus();

@@ -6,20 +6,18 @@
 
 namespace game {
 
-void PlayerMove::TryRestrictRotation() const {
-    const auto view = FPSController::Instance();
-    if (!view) return;
+void PlayerMove::TryRestrictRotation(FPSController& view) const {
     if (overrideRotation && overrideVerticalRotation)
-        view->SetAimArea(leftMaxRotation, rightMaxRotation, downMaxRotation, upMaxRotation);
-    else if (overrideRotation) view->SetAimAreaHorizontal(leftMaxRotation, rightMaxRotation);
-    else if (overrideVerticalRotation) view->SetAimAreaVertical(downMaxRotation, upMaxRotation);
+        view.SetAimArea(leftMaxRotation, rightMaxRotation, downMaxRotation, upMaxRotation);
+    else if (overrideRotation) view.SetAimAreaHorizontal(leftMaxRotation, rightMaxRotation);
+    else if (overrideVerticalRotation) view.SetAimAreaVertical(downMaxRotation, upMaxRotation);
 }
 
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
            overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, raycastHeight,
            axisObject, surroundings, botOverrideRotation, botLeftMaxRotation, botRightMaxRotation,
-           botOverrideVerticalRotation, botUpMaxRotation, botDownMaxRotation);
+           botOverrideVerticalRotation, botUpMaxRotation, botDownMaxRotation, hiddenPlaces);
 }
 
 }

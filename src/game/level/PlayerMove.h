@@ -5,6 +5,8 @@
 
 namespace game {
 
+class FPSController;
+
 class PlayerMove : public Component {
 public:
     int Index = 0;
@@ -18,13 +20,14 @@ public:
     float botLeftMaxRotation = 0, botRightMaxRotation = 0;
     bool botOverrideVerticalRotation = false;
     float botUpMaxRotation = 0, botDownMaxRotation = 0;
+    std::vector<int> hiddenPlaces;  // that can't be seen from here, by their Index
     bool overrideStartXRotation = false;
     float startXRot = 0;
     bool raycastHeight = true;  // he stands on the ground below
     Ref<Object> axisObject;     // which way he looks at first; as the place itself when left out
     Ref<Object> surroundings;   // shown only while he stands here
 
-    void TryRestrictRotation() const;
+    void TryRestrictRotation(FPSController& view) const;
     DESCRIBED(PlayerMove)
 };
 

@@ -38,18 +38,8 @@ void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
     maxRightPos = x + place->distanceRight;
     maxLeft = maxRight = false;
     thisPlayerMoveData = place;
-    place->TryRestrictRotation();
     raycastHeight = place->raycastHeight && !MissionInitializer::IsUnderwater();
-    if (!raycastHeight) return;
-    Vec3 at = Owner().Position();
-    at.y = GroundHeight(at);
-    Owner().SetPosition(at);
-}
-
-// Where the ground is missing he keeps the height that he had.
-float PlayerMoveController::GroundHeight(Vec3 at) const {
-    const auto ground = FindGround(at + Vec3{0, 10, 0}, 30);
-    return ground ? ground->point.y : at.y;
+    if (raycastHeight) Owner().SetPosition(PutOnGround(Owner().Position()));
 }
 
 void PlayerMoveController::Move(float direction) {
@@ -69,11 +59,7 @@ void PlayerMoveController::MovePlayer(float delta) {
     maxLeft = wanted <= maxLeftPos;
     maxRight = wanted >= maxRightPos;
     Owner().at.x = std::min(std::max(wanted, maxLeftPos), maxRightPos);
-    if (raycastHeight) {
-        Vec3 at = Owner().Position();
-        at.y = GroundHeight(at);
-        Owner().SetPosition(at);
-    }
+    if (raycastHeight) Owner().SetPosition(PutOnGround(Owner().Position()));
     const bool isStepping = std::abs(delta) > 0.01f && timeScale > 0 && !maxLeft && !maxRight;
     if (walk && isStepping && !walk->IsPlaying()) walk->Play(Clamp(std::abs(delta) + 0.3f, 0.6f, 1));
 }

@@ -43,7 +43,6 @@ protected:
 
 private:
     void Move(float direction);
-    float GroundHeight(Vec3 at) const;
 
     float speed = 4;
     float maxLeftPos = 0, maxRightPos = 0;  // in the parent's space

@@ -6,14 +6,13 @@
 #include "game/level/PlayerMove.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
 
 #include "engine/core/Describe.h"
 
 namespace game {
 
-namespace {
-
-Ref<PlayerMove> FindPlace(int index) {
+Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
     Ref<PlayerMove> other;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         if (place->Index == index) return place;
@@ -23,26 +22,30 @@ Ref<PlayerMove> FindPlace(int index) {
     return other;
 }
 
+void PlayerSpawnHelper::SpawnPlayer(int index) {
+    const auto player = Fighter::Local();
+    if (!player) return;
+    SpawnPlayerOn(*player, index);
+    GameController::SetStartHeroRotation();
 }
 
-void PlayerSpawnHelper::SpawnPlayer(int index) {
-    const auto player = PlayerMoveController::Instance();
+void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     const Ref<PlayerMove> place = FindPlace(index);
-    if (!player || !place) return;
-    for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())
-        if (other->surroundings) other->surroundings->SetActive(other == place);
-    const Ref<Object> rig = player->Owner().Parent() ? player->Owner().Parent() : Ref<Object>(player->Owner());
-    Vec3 at = place->Owner().Position();
-    if (place->raycastHeight && !MissionInitializer::IsUnderwater())
-        if (const auto ground = FindGround(at + Vec3{0, 10, 0}, 30))
-            at.y = ground->point.y;
-    rig->SetPosition(at);
-    rig->SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
-    player->Owner().at = {};
-    player->SetMoveDistance(place);
-    GameController::SetStartHeroRotation();
-    const auto view = FPSController::Instance();
-    if (view && place->overrideStartXRotation) view->SetRotationX(place->startXRot);
+    if (!place) return;
+    if (fighter.isLocal)
+        for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())
+            if (other->surroundings) other->surroundings->SetActive(other == place);
+    const Vec3 at = place->Owner().Position();
+    const bool isOnGround = place->raycastHeight && !MissionInitializer::IsUnderwater();
+    fighter.Owner().SetPosition(isOnGround ? PutOnGround(at) : at);
+    fighter.Owner().SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
+    if (fighter.steps) {
+        fighter.steps->Owner().at = {};
+        fighter.steps->SetMoveDistance(place);
+    }
+    if (!fighter.aim) return;
+    place->TryRestrictRotation(*fighter.aim);
+    if (place->overrideStartXRotation) fighter.aim->SetRotationX(place->startXRot);
 }
 
 DESCRIBE(PlayerSpawnHelper, Component) {}

@@ -3,10 +3,9 @@
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Physics.h"
-#include "game/enemies/NavPointEnemyController.h"
-#include "game/enemies/SpawnController.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/TriangleTests.h"
+#include "game/weapons/IHittable.h"
 
 #include <algorithm>
 #include <sstream>
@@ -126,13 +125,24 @@ std::vector<Ref<DRCM>> DRCS::OverlapBox(Vec3 center, Vec3 extents, Quat boxOrien
                            [&](DRCM& object) { return object.OverlapBox(box, testTriangleMesh); });
 }
 
+std::vector<Ref<IHittable>> DRCS::OrderHittables(Vec3 from) {
+    std::vector<Ref<IHittable>> found;
+    for (const Ref<DRCM>& object : GetObjects())
+        if (object && object->GetObjectType() == ObjectType::SkinnedMesh && object->hittable &&
+            object->IsActiveInScene() && std::ranges::find(found, object->hittable) == found.end())
+            found.push_back(object->hittable);
+    std::ranges::stable_sort(found, {}, [&](const Ref<IHittable>& body) {
+        return Distance(body->GetObject().Position(), from);
+    });
+    return found;
+}
+
 std::optional<DRCHitInfo> DRCS::RayCastAllBody(const DRCRay& ray, float distance, bool ignoreColliders) {
-    const Ref<SpawnController> enemies = SpawnController::Instance();
-    if (distance <= 0 || !enemies) return {};
+    if (distance <= 0) return {};
     const std::optional<Hit> scene = CastSceneRay(ray, distance);
     const float farthest = scene && !ignoreColliders ? scene->distance : distance;
-    for (const Ref<NavPointEnemyController>& enemy : enemies->OrderEnemies(farthest)) {
-        const Ref<DRCM> body = enemy->GetBodyHitBox();
+    for (const Ref<IHittable>& one : OrderHittables(ray.P0)) {
+        const Ref<DRCM> body = one->GetOrderedHitboxes().front();
         if (!body || !body->IsActiveInScene()) continue;
         if (auto hit = body->RayCast(ray, farthest); hit && hit->hitDistance <= farthest) return hit;
     }

@@ -8,6 +8,8 @@
 
 namespace game {
 
+class IHittable;
+
 class DRCS final : public Component {
 public:
     static constexpr int SKIPPED_TAG = 1;  // rays pass these triangles
@@ -35,7 +37,9 @@ public:
                                              bool includeExcludedObjects, bool testTriangleMesh,
                                              const std::vector<std::string>& groups = {});
 
-    // The body of an enemy of the level that the ray meets first.
+    // Whose body can be hit now, the nearest to that place first.
+    static std::vector<Ref<IHittable>> OrderHittables(Vec3 from);
+    // The body that the ray meets first.
     static std::optional<DRCHitInfo> RayCastAllBody(const DRCRay& ray, float distance, bool ignoreColliders = false);
 
 protected:

@@ -3,8 +3,8 @@
 #include "game/menu/Pane.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PvPLeague.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/modes/LeaderboardBaseWindow.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
@@ -12,7 +12,7 @@ namespace game {
 
 class PvPArenaPane : public Pane {
 public:
-    void StartPvP() { PopupFactory::InfoPopup("pvp_arena", "comming_soon", "button_continue"); }
+    void StartPvP() { PvPMultiplayerClient::Instance()->SearchForGame(); }
     void OpenCharacterPane() { MenuControl::Instance()->ForceCharacterPane(); }
     void OpenWeaponPane() { MenuControl::Instance()->ForceArmoryPaneFromPvP(); }
 

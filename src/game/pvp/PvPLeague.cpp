@@ -62,7 +62,7 @@ Sequence LoadBoth(Answer<Outcome> answer) {
     if (!players.IsGood()) co_return answer.Give(players);
     auto data = co_await PlayFabLeagueLeaderboard::GetLeagueLeaderboardData();
     if (!data.IsGood()) co_return answer.Give(data);
-    data.value.UpdateValues();
+    data.value.UpdateValues(global<MatchSettings>());
     auto& league = global<PvPLeague>();
     league.leaguePlayers = players.value;
     league.leagueData = std::move(data.value);

@@ -1,13 +1,101 @@
-// The connection to the service through which players meet.
+// The way into a match: it finds a room for the player's league and leads all who are in it through the start, step by
+// step; then it keeps what the match knows of each fighter. The room's master says when the next step begins.
 #pragma once
 
+#include "game/foundation/SingleInstances.h"
+#include "game/pvp/PlayerState.h"
 #include "online/realtime/Realtime.h"
+
+#include <set>
 
 namespace game {
 
-struct PvPMultiplayerClient {
-    static void Init() { engine::global<online::Realtime>().connect.Begin(); }
-    static bool IsConnected() { return engine::global<online::Realtime>().connect.HasSucceeded(); }
+class Popup;
+
+class PvPMultiplayerClient : public PersistentComponent<PvPMultiplayerClient> {
+public:
+    enum class MultiplayerStatus { Idle, Searching, WaitingForPlayersToConnect, LoadingMap, SpawnPlayers, WaitForStart };
+    using Players = Dictionary<int, std::shared_ptr<PlayerState>>;  // by their numbers in the match
+
+    static void Init();  // connects
+    MultiplayerStatus GetStatus() const { return multiplayerStatus; }
+
+    void SearchForGame(int customPlayerCount = 4);
+    void LeaveRoom();  // also ends the search
+
+    // What the level tells of this player at each step of the start.
+    void SendLevelLoadedEvent();
+    void SendWeaponSpawned(int object);  // his fighter's, in the room
+    void SendReadySignal();
+    void SendBotDataEvent(int actorId, int botDifficulty, const CharacterStats& characterStats);
+
+    // The match.
+    const Players& GetPlayers() const { return players; }
+    std::shared_ptr<PlayerState> GetPlayer(int actorNo) const;  // none when there is no such
+    std::shared_ptr<PlayerState> GetLocalPlayer() const;
+    int GetPosition(int multiId) const;  // from 1; who has as many points has the same place
+    bool Won() const;                    // the player is in the better half
+    float GetAvgThrophies() const;       // of those who are no bots
+    int GetBotAmount() const;            // seats that nobody has taken
+    int GetBotDifficulty() const;        // drawn for the player's league
+    // Whether what this player sends may speak of that fighter: his own, or a bot when he is the master.
+    bool SpeaksFor(int actor, int multiId) const;
+    void RespawnPlayer(int multiId, float respawnTime);  // asks the master for a place
+    void SendScore(int multId, PvPLeague::PvPEventPoints type, int score);
+
+protected:
+    void Created() override;
+    void Frame() override;
+    void LateFrame() override;
+
+private:
+    // What players tell each other, by the numbers on the way.
+    enum Signal {
+        StartLoading,
+        LevelLoaded,
+        SpawnPlayers,
+        SpawnedGun,
+        PrepareGame,
+        ReadySignal,
+        StartGame,
+        SyncPlayerData,
+        SendPlayerData,
+        ReInitialize = 10,
+        Respawn = 20,
+        UpdateScore
+    };
+
+    void ShowLoadingPopup();
+    Sequence Search();
+    Sequence WaitForPlayers();
+    void LoadGame();
+    void Hear(const online::RoomEvent& event);
+    void HearOfStep(const online::RoomEvent& event);
+    void HearOfPlayer(const online::RoomEvent& event);
+    void TakePlayerData(const online::RoomEvent& event);
+    void SendOwnData();
+    void GoOnWhenAllAreThere();
+    void RaiseStart();
+    void PlayerLeft(int actor);
+    void MasterChanged();
+    void AskForReload();
+    void Disconnected();
+    void Clear();  // the match
+
+    online::Realtime& service = global<online::Realtime>();
+    MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
+    int maxPlayers = 4;
+    std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
+    Players players;
+    std::set<int> sendScorePlayers;  // whose points have changed in this frame
+    std::vector<std::string> playerNamesCache;  // of bots, that nobody has taken
+    int step = -1;               // of the start, in the order of its signals
+    bool isNextAsked = false;    // by this player, as the master
+    Run search;
+    Ref<Popup> loadingPopup;  // while he waits for others
+    DESCRIBED(PvPMultiplayerClient)
 };
+ENUM_NAMES(PvPMultiplayerClient::MultiplayerStatus, Idle, Searching, WaitingForPlayersToConnect, LoadingMap,
+           SpawnPlayers, WaitForStart)
 
 }

@@ -36,7 +36,7 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
     AddOrgans(window);
     totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
     const auto& character = global<PlayerData>().characterStats;
-    const float perk = character && mission.rewardID == Constants::GOLD_ID ? character->earnedGold : 0;
+    const float perk = character && mission.rewardID == Constants::GOLD_ID ? character->perkStats.earnedGold : 0;
     if (perk <= 0) return;
     const int bonus = int(float(totalCollected) * perk / 100);
     window.AddItem(Resource<Sprite>("icons/perk"), "survive_gold_earned", bonus);

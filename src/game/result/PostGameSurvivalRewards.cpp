@@ -36,7 +36,7 @@ public:
         totalCollected = progress.GetSurvivalTotal();
 
         const auto& character = global<PlayerData>().characterStats;
-        const float worth = ((character ? character->earnedGold : 0) / 100 + 1) *
+        const float worth = ((character ? character->perkStats.earnedGold : 0) / 100 + 1) *
                             float(MissionSettings::Survival().softForPoint);
         char text[16];
         std::snprintf(text, sizeof text, "x%.2f", double(worth));

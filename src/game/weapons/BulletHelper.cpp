@@ -3,13 +3,14 @@
 #include "engine/physics/Physics.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/enemies/SpawnController.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/meshcast/DRCM.h"
+#include "game/meshcast/DRCS.h"
+#include "game/weapons/Fighter.h"
 
 namespace game {
 
@@ -32,17 +33,19 @@ bool IsOrgan(HitBoxType type) {
     return type == HitBoxType::BrainShot || type == HitBoxType::HeartShot || type == HitBoxType::LungShot;
 }
 
-// The best hit on this animal; false when the ray does not meet its skin before `reach`.
-bool SearchEnemy(BulletHelper::Shot& shot, const NavPointEnemyController& enemy, const DRCRay& ray, float reach) {
+// The best hit on this body; false when the ray does not meet its skin before `reach`.
+bool SearchBody(BulletHelper::Shot& shot, const IHittable& body, const DRCRay& ray, float reach) {
     Dictionary<int, DRCHitInfo> hits;
     bool isSkinHit = false;
-    for (const Ref<DRCM>& box : enemy.GetOrderedHitboxes()) {
+    for (const Ref<DRCM>& box : body.GetOrderedHitboxes()) {
+        const Ref<NavPointEnemyController>& animal = box->enemyController;
+        const auto isDesired = [&](HitBoxType type) {
+            return animal && BulletHelper::IsDesiredShot(type, animal->GetEnemyID());
+        };
         const bool isSkin = box->GetObjectType() == ObjectType::SkinnedMesh;
-        if (!isSkin && (!isSkinHit || enemy.IsDead())) break;
+        if (!isSkin && (!isSkinHit || body.IsDead())) break;
         if (!box->IsActiveInScene()) continue;
-        if (!isSkin && box->GetHitMod(HitBoxType::Any) < shot.modificator &&
-            !BulletHelper::IsDesiredShot(box->hitboxType, enemy.GetEnemyID()))
-            continue;
+        if (!isSkin && box->GetHitMod(HitBoxType::Any) < shot.modificator && !isDesired(box->hitboxType)) continue;
         hits = {};
         if (!box->RayCastMultiHit(ray, global<Global>().firstRayLenght, hits)) continue;
         for (const auto& [tag, hit] : hits) {
@@ -52,8 +55,8 @@ bool SearchEnemy(BulletHelper::Shot& shot, const NavPointEnemyController& enemy,
 
             const HitBoxType type = isSkin ? HitBoxes::GetHitType(hit.drcTag) : box->hitboxType;
             const HitBoxes::HitBox* organ = HitBoxes::Get(type);
-            const Candidate candidate{hit, type, organ ? organ->GetModifier(enemy.IsZombie()) : 1,
-                                      BulletHelper::IsDesiredShot(type, enemy.GetEnemyID())};
+            const Candidate candidate{hit, type, organ ? organ->GetModifier(animal && animal->IsZombie()) : 1,
+                                      isDesired(type)};
             if (candidate.isDesired) {
                 Take(shot, candidate);
                 return true;
@@ -70,7 +73,7 @@ bool WinsLevel(const BulletHelper::Shot& shot) {
     const Ref<NavPointEnemyController>& enemy = shot.bestHit->drcmObject->enemyController;
     if (!enemy || enemy->IsDead()) return false;
     const auto progress = MissionProgressController::Instance();
-    return progress && enemy->stats.hp <= HitBoxes::CalculateDamage(*enemy, shot.type) &&
+    return progress && enemy->stats.hp <= HitBoxes::CalculateDamage(*enemy, shot.type, Fighter::Local()) &&
            progress->CompareKillAndMissionTarget(enemy->GetEnemyID(), shot.type);
 }
 
@@ -93,9 +96,8 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
     const auto ground = CastRay(ray.ToRay(), global<Global>().firstRayLenght, sceneLayers);
     const float reach = ground ? ground->distance : std::numeric_limits<float>::max();
 
-    if (const auto spawner = SpawnController::Instance())
-        for (const Ref<NavPointEnemyController>& enemy : spawner->OrderEnemies(reach))
-            if (SearchEnemy(shot, *enemy, ray, reach)) break;
+    for (const Ref<IHittable>& body : DRCS::OrderHittables(from))
+        if (SearchBody(shot, *body, ray, reach)) break;
 
     const bool isWinShot = shot.bestHit && WinsLevel(shot);
     if (!shot.bestHit && ground) ShowGroundHit(*ground);
@@ -105,9 +107,16 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
 void BulletHelper::DoQuickShot() {
     const Shot shot = global<Shot>();  // what follows may lead to the next one
     if (!shot.bestHit) return;
+    const DRCHitInfo& skin = shot.firstHit.value_or(*shot.bestHit);
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
-    const bool isAlive = enemy && !enemy->IsDead();
-    HitBoxes::Hit(*shot.bestHit, enemy ? &*enemy : nullptr, isAlive, isAlive, shot.firstHit.value_or(*shot.bestHit));
+    if (!enemy) {
+        const Ref<IHittable> other = shot.bestHit->drcmObject->hittable;
+        other->HitEffect(skin);
+        other->ApplyHit(shot.type, Fighter::Local());
+        return;
+    }
+    const bool isAlive = !enemy->IsDead();
+    HitBoxes::Hit(*shot.bestHit, &*enemy, isAlive, isAlive, skin);
     if (isAlive && enemy->IsDead()) enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
 }
 

@@ -1,5 +1,5 @@
-// What one bullet hits: the first animal whose skin it meets, and in it the organ that counts most. The last shot can
-// be read until the next one; the kill cam does so seconds later.
+// What one bullet of the player hits: the first body whose skin it meets, and in it the organ that counts most. The
+// last shot can be read until the next one; the kill cam does so seconds later.
 #pragma once
 
 #include "game/meshcast/DRCHitInfo.h"

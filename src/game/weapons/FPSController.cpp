@@ -7,7 +7,6 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hud/SensitivityData.h"
-#include "game/level/GameController.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CamSway.h"
@@ -52,6 +51,13 @@ void FPSController::Created() {
 
 void FPSController::Destroyed() { ResetHandler::Unregister(*this); }
 
+void FPSController::Disabled() {  // so that nothing drifts when it comes back
+    wantedTurn = {};
+    rotYTemp = rotY;
+    rotXTemp = rotX;
+    if (swayController) swayController->swaySpeed = 0;
+}
+
 void FPSController::RefreshSensitivity() {
     minGunSwaySpeed = ModificatorsManager::GetFloat("minGunSwaySpeed", 0.35f);
     maxGunSwaySpeed = ModificatorsManager::GetFloat("maxGunSwaySpeed", 0.6f);
@@ -67,10 +73,8 @@ void FPSController::RefreshSensitivity() {
     padSensitivityY = xToY * padSensitivityX;
 }
 
-bool FPSController::CanAim() const { return GameController::InGameControlActive() && aimEnabled; }
-
 void FPSController::Turn(Vec2 degrees) {
-    if (!CanAim()) return;
+    if (!aimEnabled) return;
     const float zoomed = Noise ? Blend(0.5f, 1.5f, global<Settings>().GetFloat("ScopeSensitivity", 0.5f)) : 1;
     wantedTurn = wantedTurn + degrees * (zoomed * fovSensitivityMod / 48);
 }
@@ -120,9 +124,7 @@ void FPSController::Frame() {
     rotXTemp = GlobalHelper::ClampAngle(rotXTemp, minimumX, maximumX);
     if (heroAim) heroAim->Aim(rotX + stunY);
 
-    if (GameController::InGameControlActive()) return ApplyRotationY();
-    rotYTemp = rotY;  // so that nothing drifts when control comes back
-    rotXTemp = rotX;
+    ApplyRotationY();
 }
 
 void FPSController::ApplyRotationY() { Owner().turn = originalRotation * Quat::FromEuler({0, rotY, 0}); }

@@ -1,5 +1,6 @@
 // The player's aim: what fingers, mouse and stick ask for, smoothed, kept within the place's limits, and slower the
-// nearer the scope brings things. It turns its own object sideways; up and down goes through the hero's body.
+// nearer the scope brings things. It turns its own object sideways; up and down goes through the hero's body. Whoever
+// gives it input switches it off while the player has no control.
 #pragma once
 
 #include "game/foundation/ResetHandler.h"
@@ -19,7 +20,6 @@ public:
 
     void Init() {}  // a step of the level's set-up
     void RefreshSensitivity();
-    bool CanAim() const;
     void Aim(Vec2 direction);         // a finger's way in this frame, in tenths of an inch; down is positive
     void AimMouse(Vec2 moved);        // pixels; up is positive
     void AimGamePad(Vec2 direction);  // the stick; up is positive
@@ -51,6 +51,7 @@ public:
 
 protected:
     void Created() override;
+    void Disabled() override;
     void Destroyed() override;
     void Frame() override;
 

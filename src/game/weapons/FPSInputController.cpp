@@ -20,6 +20,7 @@ protected:
         input.CaptureMouse(hasControl);
         const Vec2 stroke = touchAim.OnDragDirection();  // also serves the buttons
         const auto aim = FPSController::Instance();
+        if (aim) aim->SetEnabled(hasControl);
         if (!hasControl || !aim) return;
         aim->Aim({stroke.x, -stroke.y});
         if (input.IsMouseCaptured()) aim->AimMouse(input.mouseMoved);

@@ -5,6 +5,7 @@
 
 namespace game {
 
+class DRCM;
 class Fighter;
 enum class HitBoxType;
 struct DRCHitInfo;
@@ -13,7 +14,9 @@ class IHittable {
 public:
     virtual ~IHittable() = default;
     virtual Object& GetObject() = 0;
-    virtual void HitEffect(const DRCHitInfo& hit) = 0;  // where it went in: blood
+    virtual bool IsDead() const = 0;
+    virtual std::vector<Ref<DRCM>> GetOrderedHitboxes() const = 0;  // in the order to test them: the skin comes first
+    virtual void HitEffect(const DRCHitInfo& hit) = 0;              // where it went in: blood
     // Takes the damage of a shot of this fighter; false when nothing can hurt it now.
     virtual bool ApplyHit(HitBoxType organ, const Ref<Fighter>& source) = 0;
 };

@@ -124,7 +124,7 @@ HitBoxType QTEManager::PickOrgan() const {
 }
 
 bool QTEManager::CanKill(HitBoxType organ) const {
-    return currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, organ);
+    return currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Fighter::Local());
 }
 
 bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }

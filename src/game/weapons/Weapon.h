@@ -1,5 +1,6 @@
 // The player's gun in a level: its magazine, its zoom and a small state machine that follows the gun's animator. The
-// weapon asks the animator by triggers; the animator's states report back through WeaponEventReceiver.
+// weapon asks the animator by triggers; the animator's states report back through WeaponEventReceiver. The other
+// fighters of a match only show a rifle.
 #pragma once
 
 #include "engine/core/Curve.h"

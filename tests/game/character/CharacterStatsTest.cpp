@@ -4,7 +4,7 @@
 #include "game/character/CharacterStats.h"
 #include "game/character/PatternContent.h"
 #include "game/character/PerkContentData.h"
-#include "game/foundation/GameEvents.h"
+#include "game/pvp/GameEvents.h"
 #include "game/foundation/ObjectStream.h"
 
 namespace tests {
@@ -27,9 +27,9 @@ TEST_F(CharacterStatsTest, SlotsAddUpAndLockedOnesDoNotCount) {
     Slot(3, 1, false);
     Prefs().characterPrefs.GetCamoSlotPrefs(0).Put(1, 100);
     const CharacterStats& stats = PlayerData::CalculateCharacterStats();
-    EXPECT_FLOAT_EQ(stats.earnedGold, PermanentPerkContentData::Get(gold)->passiveEffect +
+    EXPECT_FLOAT_EQ(stats.perkStats.earnedGold, PermanentPerkContentData::Get(gold)->passiveEffect +
                                           PermanentPerkContentData::Get(goldNext)->passiveEffect);
-    EXPECT_EQ(stats.survivalPointsBonus, 0);
+    EXPECT_EQ(stats.perkStats.survivalPointsBonus, 0);
     EXPECT_GT(stats.eqRating, 0);
     EXPECT_GT(stats.GetCamouflageDamageMod() * stats.GetCamouflageFirerateMod(), 1);
 
@@ -47,16 +47,22 @@ TEST_F(CharacterStatsTest, SlotsAddUpAndLockedOnesDoNotCount) {
 TEST_F(CharacterStatsTest, OnlyWholeStreamsOfTheRightKindAreRead) {
     CharacterStats stats;
     stats.eqRating = 740;
-    stats.earnedGold = 12.5f;
-    stats.bleeding = ChancePerk{PerkTypes::Hemorrage, PerkCategory::Permanent, 4, 100, 30, 5};
-    stats.freezingShot = ChancePerk{PerkTypes::FreezingShot, PerkCategory::Temporary, 2, 100, 20, 3};
+    stats.perkStats.earnedGold = 12.5f;
+    for (const auto& [type, effect] : {std::pair(PerkTypes::Hemorrage, 30.f), {PerkTypes::FreezingShot, 20.f}}) {
+        PerkContentData perk;
+        perk.type = type;
+        perk.procChance = 100;
+        perk.procEffect = effect;
+        perk.procDuration = 3;
+        stats.AddPerk(perk);
+    }
     const std::string bytes = ObjectStream::Serialize(stats);
     const auto received = ObjectStream::Deserialize<CharacterStats>(bytes);
     ASSERT_TRUE(received);
     EXPECT_EQ(received->eqRating, 740);
-    EXPECT_EQ(received->earnedGold, 12.5f);
-    EXPECT_EQ(received->freezingShot->procDuration, 3);
-    EXPECT_FALSE(received->multiShot);
+    EXPECT_EQ(received->perkStats.earnedGold, 12.5f);
+    EXPECT_EQ(received->perkStats.freezingShot.contentData->procDuration, 3);
+    EXPECT_FALSE(received->perkStats.multiShot.available);
     EXPECT_TRUE(ObjectStream::Deserialize<CharacterStats>(bytes + std::string(9, 0))) << "what follows is ignored";
 
     RPCPerkStatsList fired;

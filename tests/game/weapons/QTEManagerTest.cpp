@@ -6,6 +6,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/QTECamera.h"
 #include "game/weapons/QTEManager.h"
@@ -112,8 +113,8 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
 TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
     Mission().killType = HitBoxType::Any;
     const auto enemy = Attacker({0, 0, 12});
-    const float brain = HitBoxes::CalculateDamage(*enemy, HitBoxType::BrainShot);
-    ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot));
+    const float brain = HitBoxes::CalculateDamage(*enemy, HitBoxType::BrainShot, Fighter::Local());
+    ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot, Fighter::Local()));
     const auto canBeWon = [&](float life) {
         enemy->stats.hp = life;
         GameController::LaunchQTE(enemy);

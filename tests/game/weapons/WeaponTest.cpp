@@ -99,6 +99,7 @@ TEST_F(WeaponTest, WithoutControlNothingIsFiredOrAimed) {
     const auto aim = FPSController::Instance();
     gun->Shoot();
     aim->AimMouse({300, 0});
+    global<Input>().Tell({.kind = Input::Report::MousePush, .at = {100, 50}});
     Wait(0.2f);
     GameController::Instance()->EnableControl();
     Wait(0.2f);

@@ -5,15 +5,11 @@
 #include "engine/core/SharedEvent.h"
 #include "game/pvp/DamageType.h"
 
-namespace engine {
-struct Value;
-}
-
 namespace game {
 
 using namespace engine;
 
-class IGamePlayer;
+class PvPPlayer;
 struct PlayerState;
 struct RPCPerkStats;
 
@@ -25,12 +21,10 @@ struct GameEvents {
     SharedEvent<> onGameEnded;
     SharedEvent<std::shared_ptr<PlayerState>> onPlayerLoaded;
     SharedEvent<int, bool> onPlayerShoot;  // who, whether it hit
-    SharedEvent<> onMasterChanged;
-    SharedEvent<const Value&> onPropertiesChanged;                                      // the room's, by name
-    SharedEvent<DamageType, float, Ref<IGamePlayer>, Ref<IGamePlayer>> onPlayerDamage;  // by whom, to whom
-    SharedEvent<int, int, std::shared_ptr<RPCPerkStats>> onPerkTriggered;               // owner, target
-    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkActivated;                    // on whom
-    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkEnded;                        // on whom
+    SharedEvent<DamageType, float, Ref<PvPPlayer>, Ref<PvPPlayer>> onPlayerDamage;  // by whom, to whom
+    SharedEvent<int, int, std::shared_ptr<RPCPerkStats>> onPerkTriggered;           // owner, target
+    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkActivated;                // on whom
+    SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkEnded;                    // on whom
 };
 
 }

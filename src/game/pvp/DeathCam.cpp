@@ -1,0 +1,53 @@
+// Who is taken down sees who it was: his view turns there and comes nearer.
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+
+namespace game {
+
+class DeathCam : public Component {
+protected:
+    void Created() override {
+        global<GameEvents>().onKill.Add(this, [this](int killer, int victim, float, DamageType) {
+            if (victim == PvPPlayer::Local()->GetMultiPlayerID()) Start(RotateTowardsKiller(killer));
+        });
+        global<GameEvents>().onEnemySpawn.Add(this, [this](int id) {
+            if (id == PvPPlayer::Local()->GetMultiPlayerID()) End();
+        });
+        global<GameEvents>().onGameEnded.Add(this, &DeathCam::End);
+    }
+
+private:
+    void End() {
+        StopAll();
+        if (const auto view = FPSController::Instance()) view->DisableAimOverride();
+    }
+
+    Sequence RotateTowardsKiller(int killerId) {
+        const auto killer = PvPMultiplayerClient::Instance()->GetPlayer(killerId);
+        const auto view = FPSController::Instance();
+        const auto cameras = CameraHolder::Instance();
+        if (!killer || !killer->playerInterface || !view || !cameras) co_return;
+        const Vec3 place = killer->playerInterface->Owner().Position() + Vec3{0, 1.4f, 0};
+        co_await Seconds(delay);
+        const float fov = cameras->GetFPSCam()->fieldOfView;
+        view->EnableAimOverride();
+        for (float time = 0, before = 0; time < aimTime; time += FrameTime()) {
+            const float part = time / aimTime;
+            view->LookTowards(place, (part - before) / (1 - before));
+            before = part;
+            cameras->GetFPSCam()->fieldOfView = Blend(fov, deathFov, part);
+            co_await NextFrame();
+        }
+    }
+
+    float delay = 0.5f, aimTime = 1;  // seconds
+    float deathFov = 35;
+    DESCRIBED(DeathCam)
+};
+
+DESCRIBE(DeathCam, Component) { FIELDS(delay, aimTime, deathFov); }
+
+}

@@ -1,0 +1,72 @@
+// Through the scope the player sees little: two bars tell on which side the nearest fighter is, the fuller the nearer he
+// is to the line of sight.
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Curve.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+class EnemyDetector : public Component {
+protected:
+    void Created() override {
+        global<Weapon::Events>().onScopeEnabled.Add(this, &EnemyDetector::Enable);
+        global<Weapon::Events>().onScopeDisabled.Add(this, &EnemyDetector::Disable);
+    }
+
+private:
+    void Enable() {
+        uiDetector->SetActive(true);
+        Start(Search());
+    }
+    void Disable() {
+        StopAll();
+        Fill(0, 0);
+        uiDetector->SetActive(false);
+    }
+    void Fill(float left, float right) const {
+        leftIndicator->SetFill(left);
+        rigthIndicator->SetFill(right);
+    }
+
+    Sequence Search() {
+        for (;;) {
+            co_await Seconds(updateTime);
+            const float angle = GetEnemyAngle(), share = detectionDistribution.At(std::abs(angle));
+            for (float part = 0; part < 1; part += FrameTime() / fillTime) {
+                Fill(angle < 0 ? part * share : 0, angle < 0 ? 0 : part * share);
+                co_await NextFrame();
+            }
+            co_await Seconds(showingTime);
+            Fill(0, 0);
+        }
+    }
+
+    // Of the fighter who is nearest to the line of sight; left is negative. 180 when there is none.
+    static float GetEnemyAngle() {
+        float nearest = 180;
+        const auto view = FPSController::Instance();
+        for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+            const Ref<PvPPlayer>& other = player->playerInterface;
+            if (!view || !other || other->IsLocalPlayer() || other->IsDead()) continue;
+            const float angle = GlobalHelper::AngleDir(view->Owner(), other->Owner().Position());
+            if (std::abs(angle) < std::abs(nearest)) nearest = angle;
+        }
+        return nearest;
+    }
+
+    Ref<Object> uiDetector;
+    Ref<Image> leftIndicator, rigthIndicator;
+    float updateTime = 0.75f, fillTime = 0.5f, showingTime = 0.25f;  // seconds
+    Curve detectionDistribution{{{0, 1}, {90, 0}}};
+    DESCRIBED(EnemyDetector)
+};
+
+DESCRIBE(EnemyDetector, Component) {
+    FIELDS(uiDetector, leftIndicator, rigthIndicator, updateTime, showingTime, detectionDistribution);
+}
+
+}

@@ -1,0 +1,57 @@
+#include "game/pvp/MatchScoreWindow.h"
+
+#include "game/economy/Deal.h"
+#include "game/foundation/Constants.h"
+#include "game/pvp/FighterLook.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+void MatchScoreWindow::Created() {
+    window->SetActive(false);
+    global<GameEvents>().onGameEnded.Add(this, &MatchScoreWindow::HideWindow);
+}
+
+void MatchScoreWindow::ShowWindow() {
+    const Price price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)};
+    window->SetActive(true);
+    respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price.Text()}));
+    respawnButton->SetState(price.IsCovered());
+    RefreshScore();
+}
+
+void MatchScoreWindow::HideWindow() { window->SetActive(false); }
+
+void MatchScoreWindow::Frame() {
+    if (!window->IsActive()) return;
+    const int seconds = int(std::ceil(PvPGameController::Instance()->timeToRespawn));
+    respawnTimerTMP->RefreshText(StringManager::GetData("pvp_scoreboard_respawn", {seconds}));
+    RefreshScore();
+}
+
+void MatchScoreWindow::RefreshScore() {
+    std::vector<std::shared_ptr<PlayerState>> sorted;
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) sorted.push_back(player);
+    std::ranges::stable_sort(sorted, std::greater(), &PlayerState::score);
+    content->RefreshList(int(sorted.size()));
+    for (int i = 0; i < content->Count(); ++i) {
+        const PlayerState& player = *sorted[std::size_t(i)];
+        ShowPlace(content->Item(i), player, i + 1);
+        content->Item(i).SetLabel(3, player.score);
+    }
+}
+
+void MatchScoreWindow::InstantRespawnPlayer() { PvPGameController::Instance()->InstantRespawnPlayer(); }
+
+DESCRIBE(MatchScoreWindow, Component) {
+    FIELDS(window, content, respawnTimerTMP, respawnButton);
+    OPERATIONS(InstantRespawnPlayer);
+}
+
+}

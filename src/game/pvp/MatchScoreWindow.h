@@ -1,0 +1,32 @@
+// While the player is down: when he is back, how the match stands, and the way back for diamonds.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+
+namespace game {
+
+class GenericItemList;
+class StringLabelTMP;
+class UIButton;
+
+class MatchScoreWindow : public SceneComponent<MatchScoreWindow> {
+public:
+    void ShowWindow();
+    void HideWindow();
+    void InstantRespawnPlayer();
+    DESCRIBED(MatchScoreWindow)
+
+protected:
+    void Created() override;
+    void Frame() override;
+
+private:
+    void RefreshScore();
+
+    Ref<Object> window;
+    Ref<GenericItemList> content;
+    Ref<StringLabelTMP> respawnTimerTMP;
+    Ref<UIButton> respawnButton;
+};
+
+}

@@ -1,0 +1,73 @@
+// Perks at work: the player's own that have just fired, and those of others that act on him, with their seconds.
+#include "engine/canvas/Rectangle.h"
+#include "game/character/PerkContentData.h"
+#include "game/character/PerkLook.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/ThingLook.h"
+
+namespace game {
+
+class PerkProcsPanel : public Component {
+protected:
+    void Created() override {
+        global<GameEvents>().onPerkTriggered.Add(this, [this](int owner, int, std::shared_ptr<RPCPerkStats> perk) {
+            if (IsLocal(owner)) Start(ShowProc(*perk));
+        });
+        global<GameEvents>().onPerkActivated.Add(this, [this](int whom, std::shared_ptr<RPCPerkStats> perk) {
+            if (IsLocal(whom)) Start(ShowActive(perk));
+        });
+    }
+
+private:
+    static bool IsLocal(int multiId) {
+        const auto player = PvPPlayer::Local();
+        return player && player->GetMultiPlayerID() == multiId;
+    }
+
+    Ref<Object> MakeCard(const RPCPerkStats& perk) const {
+        const Ref<Object> card = Copy(perkProc, Owner());
+        PerkContentData look;
+        look.type = perk.type;
+        look.cat = perk.cat;
+        look.levelId = perk.level;
+        ShowThingPicture(*card->FindChild("Picture"), GetPerkPicture(look), GetPerkQuality(look));
+        card->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(look.GetNameData());
+        return card;
+    }
+
+    // One that fires again stays longer.
+    Sequence ShowProc(RPCPerkStats perk) {
+        constexpr float fadeTime = 0.4f;
+        const std::string name = "Proc" + std::to_string(int(perk.type));
+        if (const Ref<Object> same = Owner().FindChild(name)) same->Destroy();
+        const Ref<Object> card = MakeCard(perk);
+        card->name = name;
+        const auto group = card->Get<Group>();
+        for (float left = ModificatorsManager::GetFloat("perk_proc_info_duration", 6); left > 0 && card; left -= FrameTime()) {
+            group->SetAlpha(std::min(left / fadeTime, 1.0f));
+            co_await NextFrame();
+        }
+        if (card) card->Destroy();
+    }
+
+    Sequence ShowActive(std::shared_ptr<RPCPerkStats> perk) {
+        const Ref<Object> card = MakeCard(*perk);
+        const auto label = card->FindChild("Name")->Get<StringLabelTMP>();
+        for (int shown = -1; perk->timeLeft > 0; co_await NextFrame()) {
+            const int seconds = int(std::ceil(perk->timeLeft));
+            if (std::exchange(shown, seconds) != seconds)
+                label->RefreshText(StringManager::GetData("timer_second", {seconds}));
+        }
+        card->Destroy();
+    }
+
+    Ref<Object> perkProc;  // a template
+    DESCRIBED(PerkProcsPanel)
+};
+
+DESCRIBE(PerkProcsPanel, Component) { FIELDS(perkProc); }
+
+}

@@ -1,0 +1,28 @@
+// What a match knows of each of its fighters: who he is, how far he has loaded, how he has done.
+#pragma once
+
+#include "engine/core/Dictionary.h"
+#include "game/character/CharacterStats.h"
+#include "game/pvp/PvPLeague.h"
+
+namespace game {
+
+class PvPPlayer;
+
+struct PlayerState {
+    enum class GameState { Initialized, PlayerDataSend, LeveLoaded, GunSpawned, GameReady };
+
+    int actorId = 0;  // his number in the match
+    GameState gameState = GameState::Initialized;
+    Ref<PvPPlayer> playerInterface;  // none until he stands in the level
+    CharacterStats characterStats;
+    bool isAI = false;  // a bot, or one whose player has left
+    std::string name, regionCode;
+    int pvpRank = 0, trophies = 0;
+    int score = 0, kills = 0, deaths = 0, totalShots = 0, shotInTarget = 0;
+    Dictionary<PvPLeague::PvPEventPoints, int> eventPoints;
+
+    float Accuracy() const { return totalShots == 0 ? 0 : float(shotInTarget) * 100 / float(totalShots); }  // percent
+};
+
+}

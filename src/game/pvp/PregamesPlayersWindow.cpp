@@ -1,0 +1,52 @@
+#include "game/pvp/PregamesPlayersWindow.h"
+
+#include "game/audiovisual/SoundManager.h"
+#include "game/pvp/FighterLook.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+void PregamesPlayersWindow::Created() {
+    count->SetActive(false);
+    wait->SetActive(true);
+    global<GameEvents>().onPlayerLoaded.Add(this, [this](std::shared_ptr<PlayerState>) { Refresh(); });
+    global<GameEvents>().onGameStarted.Add(this, [this] { Owner().SetActive(false); });
+    Refresh();
+}
+
+void PregamesPlayersWindow::Refresh() {
+    const auto client = PvPMultiplayerClient::Instance();
+    std::vector<std::shared_ptr<PlayerState>> others;
+    for (const auto& [id, player] : client->GetPlayers())
+        if (player != client->GetLocalPlayer()) others.push_back(player);
+    playersList->RefreshList(int(others.size()));
+    for (int i = 0; i < playersList->Count(); ++i) {
+        GenericListItem& seat = playersList->Item(i);
+        seat.Owner().FindChild("Free")->SetActive(false);
+        seat.Owner().FindChild("Taken")->SetActive(true);
+        seat.SetLabel(0, others[std::size_t(i)]->name);
+        ShowFighter(seat, *others[std::size_t(i)]);
+    }
+}
+
+void PregamesPlayersWindow::SetTimer(float timer) { Start(CountDown(timer)); }
+
+Sequence PregamesPlayersWindow::CountDown(float timer) {
+    wait->SetActive(false);
+    count->SetActive(true);
+    for (int shown = -1; timer > 0; timer -= FrameTime()) {
+        const int seconds = int(std::ceil(timer));
+        if (std::exchange(shown, seconds) != seconds) {
+            startTimerTMP->RefreshText(std::to_string(seconds));
+            SoundManager::Play("ClockTick");
+        }
+        co_await NextFrame();
+    }
+}
+
+DESCRIBE(PregamesPlayersWindow, Component) { FIELDS(playersList, startTimerTMP, count, wait); }
+
+}

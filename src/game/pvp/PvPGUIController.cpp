@@ -1,0 +1,69 @@
+#include "game/pvp/PvPGUIController.h"
+
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Rectangle.h"
+#include "engine/core/NamedValues.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameController.h"
+#include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/weapons/FPSController.h"
+
+namespace game {
+
+namespace {
+
+constexpr float indicatorShowTime = 5, fadeTime = 1;  // seconds
+constexpr int hurry = 10;
+
+}
+
+void PvPGUIController::Created() {
+    global<GameController::Events>().PostGame.Add(this, [this] { Owner().SetActive(false); });
+}
+
+void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
+    enemy = attacker;
+    damageShownFor = indicatorShowTime;
+}
+
+void PvPGUIController::Frame() {
+    ShowTime();
+    ShowLife();
+    ShowAttacker();
+}
+
+void PvPGUIController::ShowTime() {
+    const auto level = PvPGameController::Instance();
+    const int seconds = level ? int(std::ceil(level->GetTimeLeft())) : 0;
+    if (std::exchange(shownSeconds, seconds) == seconds) return;
+    gameTimer->SetText(GlobalHelper::FormatSeconds(float(seconds)));
+    gameTimer->SetColour(NamedColour(seconds <= hurry ? "danger" : "text"));
+    if (seconds <= hurry && GameController::Phase() == LevelPhase::Match) SoundManager::Play("ClockTick");
+}
+
+void PvPGUIController::ShowLife() {
+    const auto player = PvPPlayer::Local();
+    if (!player) return;
+    const float share = player->IsDead() ? 0 : player->stats.HPPercentage();
+    const bool isLow = share < 1.0f / 3;
+    hpBar->SetFill(share);
+    hpBar->SetColour(NamedColour(isLow ? "alarm" : "done"));
+    heart->SetColour(NamedColour(isLow ? "danger" : "good"));
+    deathScreen->SetActive(player->IsDead() && GameController::Phase() == LevelPhase::Match);
+}
+
+void PvPGUIController::ShowAttacker() {
+    damageShownFor = std::max(damageShownFor - FrameTime(), 0.0f);
+    damageIndicator->Owner().SetActive(damageShownFor > 0 && enemy);
+    const auto view = FPSController::Instance();
+    if (damageShownFor <= 0 || !enemy || !view) return;
+    damageIndicator->SetAlpha(std::min(damageShownFor / fadeTime, 1.0f));
+    damageIndicator->Owner().turn =
+        Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
+}
+
+DESCRIBE(PvPGUIController, Component) { FIELDS(gameTimer, hpBar, heart, deathScreen, damageIndicator); }
+
+}

@@ -1,0 +1,40 @@
+// What a match adds to the level's display: the time that is left, the player's life, and from where he is hit.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+
+namespace engine {
+class Group;
+class Image;
+class Label;
+}
+
+namespace game {
+
+class PvPPlayer;
+
+class PvPGUIController : public SceneComponent<PvPGUIController> {
+public:
+    void ShowDamage(const Ref<PvPPlayer>& attacker);
+    void HideDamageIndicator() { damageShownFor = 0; }
+    DESCRIBED(PvPGUIController)
+
+protected:
+    void Created() override;
+    void Frame() override;
+
+private:
+    void ShowTime();
+    void ShowLife();
+    void ShowAttacker();
+
+    Ref<Label> gameTimer;
+    Ref<Image> hpBar, heart;
+    Ref<Object> deathScreen;
+    Ref<Group> damageIndicator;  // turned to who has shot
+    Ref<PvPPlayer> enemy;
+    float damageShownFor = 0;  // seconds more
+    int shownSeconds = -1;
+};
+
+}

@@ -1,0 +1,217 @@
+#include "game/pvp/PvPGameController.h"
+
+#include "engine/core/Random.h"
+#include "game/economy/Deal.h"
+#include "game/foundation/Constants.h"
+#include "game/level/GameController.h"
+#include "game/level/PlayerMove.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/MatchScoreWindow.h"
+#include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/pvp/ShootInfoClouds.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+namespace {
+
+using enum PvPLeague::PvPEventPoints;
+
+constexpr const char* startTimeKey = "match_start_time";
+constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
+constexpr float scoreWindowDelay = 2;
+
+}
+
+void PvPGameController::Created() {
+    global<GameEvents>().onKill.Add(this, &PvPGameController::OnKill);
+    global<GameEvents>().onPlayerDamage.Add(
+        this, [this](DamageType type, float, Ref<PvPPlayer> attacker, Ref<PvPPlayer> victim) {
+            if (type == DamageType::HeadShot) AddPoints(event_headshot, *attacker, *victim);
+        });
+    service.onProperties.Add(this, [this](const online::Properties& changed) {
+        const auto time = changed.find(startTimeKey);
+        if (time != changed.end())
+            if (const double* start = std::get_if<double>(&time->second)) matchStartTime = *start;
+    });
+}
+
+void PvPGameController::Disabled() { EscapeButtonHandler::Deregister(*this); }
+
+void PvPGameController::Init() {
+    availableSpawnPoints.clear();
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) availableSpawnPoints.push_back(place->Index);
+    gameStarted = endSynced = false;
+}
+
+// The bots' numbers follow those that players can have.
+void PvPGameController::SpawnBots() {
+    const auto client = PvPMultiplayerClient::Instance();
+    const int seats = service.Room()->seats;
+    for (int i = 0; i < client->GetBotAmount(); ++i)
+        service.Call(service.CreateObject("PvPPlayerHolder", {}, true), "InitRPC", {seats + 1 + i, true});
+}
+
+void PvPGameController::RespawnBots() {
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        if (player->isAI) SpawnPlayerMultiplayer(id, 0);
+}
+
+void PvPGameController::StartGame() {
+    if (!GameController::Enter(LevelPhase::Match)) return;
+    EscapeButtonHandler::Register(*this);
+    GameController::Instance()->EnableControl();
+    matchStartTime = service.Time();
+    if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
+    gameStarted = true;
+    global<GameEvents>().onGameStarted.Raise();
+}
+
+float PvPGameController::GetTimeLeft() const {
+    const float duration = global<MatchSettings>().duration;
+    return gameStarted ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
+}
+
+void PvPGameController::Frame() {
+    timeToRespawn = std::max(timeToRespawn - FrameTime(), 0.0f);
+    if (!gameStarted) return;
+    if (GetTimeLeft() <= endGameSyncTime && !std::exchange(endSynced, true) && service.IsMaster())
+        service.SetProperty(startTimeKey, matchStartTime);
+    if (GetTimeLeft() <= 0) EndGame();
+}
+
+void PvPGameController::EndGame() {
+    gameStarted = false;
+    StopAll();
+    EscapeButtonHandler::Deregister(*this);
+    PopupManager::Instance()->CloseAllPopups();
+    global<GameEvents>().onGameEnded.Raise();
+    GameController::Instance()->GoToPostGame();
+}
+
+// Places.
+
+int PvPGameController::GetSpawnPoint() const {
+    if (availableSpawnPoints.empty()) return 0;
+    return availableSpawnPoints[std::size_t(RandomWhole(0, int(availableSpawnPoints.size())))];
+}
+
+void PvPGameController::ExchangeSpawnPoints(int returned, int reserved) {
+    if (returned >= 0 && returned != reserved) availableSpawnPoints.push_back(returned);
+    std::erase(availableSpawnPoints, reserved);
+}
+
+void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
+    constexpr float syncDelay = 0.5f, least = 0.05f;
+    const auto client = PvPMultiplayerClient::Instance();
+    const auto player = client->GetPlayer(playerNr);
+    const float shorter = player ? 1 - player->characterStats.GetRespawnMod() : 1;
+    client->RespawnPlayer(playerNr, std::max(respawnTime * shorter - syncDelay, least));
+}
+
+void PvPGameController::PlayerDied(PvPPlayer& player) {
+    SpawnPlayerMultiplayer(player.GetMultiPlayerID(), global<MatchSettings>().respawnTime);
+    if (!player.IsLocalPlayer()) return;
+    GameController::Instance()->DisableControl();
+    if (const auto weapon = Weapon::Instance()) {
+        weapon->ResetWeaponState();
+        weapon->PlayPutDownAnim();
+    }
+    CallLater("ShowScoreBoard", scoreWindowDelay);
+}
+
+void PvPGameController::ShowScoreBoard() {
+    if (const auto board = MatchScoreWindow::Instance()) board->ShowWindow();
+}
+
+void PvPGameController::RespawnPlayer() {
+    CancelCalls("ShowScoreBoard");
+    timeToRespawn = 0;
+    if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
+    CameraHolder::RestoreGameCamera();
+    if (const auto weapon = Weapon::Instance()) {
+        weapon->Reset();
+        weapon->PlayPutUpAnim();
+    }
+    if (gameStarted) GameController::Instance()->EnableControl();
+}
+
+void PvPGameController::InstantRespawnPlayer() {
+    const Deal returning([] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
+                         [] { PvPPlayer::Local()->InstantRespawn(); });
+    if (gameStarted && PvPPlayer::Local()->IsDead()) returning.Do();
+}
+
+// Points.
+
+void PvPGameController::OnKill(int killerId, int victimId, float share, DamageType /*type*/) {
+    const auto client = PvPMultiplayerClient::Instance();
+    const auto killerState = client->GetPlayer(killerId), victimState = client->GetPlayer(victimId);
+    const Ref<PvPPlayer> killer = killerState ? killerState->playerInterface : nullptr;
+    const Ref<PvPPlayer> victim = victimState ? victimState->playerInterface : nullptr;
+    if (!killer || !victim) return;
+    const bool isStreak = killer->stats.ReportPvPKill();
+    AddPoints(event_kill, *killer, *victim);
+    if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);
+    if (killer->stats.revengeEnemyId == victimId) AddPoints(event_revenge, *killer, *victim);
+    if (isStreak) AddPoints(event_streak, *killer, *victim);
+    for (const auto& [id, player] : client->GetPlayers())
+        if (player->playerInterface && player->playerInterface->stats.revengeEnemyId == victimId)
+            player->playerInterface->stats.revengeEnemyId = -1;
+    victim->stats.SetRevengeId(killerId);
+}
+
+void PvPGameController::AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim) {
+    if (!attacker.IsMine()) return;  // his own machine tells of it
+    const int id = attacker.GetMultiPlayerID();
+    float points = float(PvPLeague::GetEventPoints(type));
+    if (type == event_headshot && !multiShot)
+        points *= 1 + attacker.stats.characterStats.ProcHeadshotHunterMultiplier(id, victim.GetMultiPlayerID());
+    const int whole = int(std::nearbyint(points));
+    PvPMultiplayerClient::Instance()->SendScore(id, type, whole);
+    constexpr const char* texts[] = {"pvp_points_kill", "pvp_points_headshot", "pvp_points_one_shot",
+                                     "pvp_points_revenge", "pvp_points_streak"};
+    const auto clouds = ShootInfoClouds::Instance();
+    if (attacker.IsLocalPlayer() && clouds) clouds->Show(StringManager::GetData(texts[int(type)], {whole}));
+}
+
+// Leaving.
+
+void PvPGameController::EscapeButtonAction() {
+    const auto popups = PopupManager::Instance();
+    if (popups->HasActivePopups()) return;
+    GameController::OnInGamePopupShow();
+    popups->NewPopup(PopupType::Normal)
+        ->SetHeader("pvp_popup_exit_title")
+        .SetBodyTemplate(19)
+        .SetBodyLabel(0, StringManager::GetData("pvp_popup_exit_warning"))
+        .SetButtons({{.variant = PopupButtonParams::Variant::OrangeButton,
+                      .action = {this, &PvPGameController::ExitGame},
+                      .labelId = "popup_ingame_end_hunt"},
+                     {.labelId = "popup_ingame_resume_game"}})
+        .SetOnClose({nullptr, [] {
+                         GameController::OnIngamePopupClose();
+                         const auto player = PvPPlayer::Local();
+                         if (player && player->IsDead()) GameController::Instance()->DisableControl();
+                     }})
+        .Finish();
+}
+
+void PvPGameController::ExitGame() {
+    gameStarted = false;
+    EscapeButtonHandler::Deregister(*this);
+    PvPMultiplayerClient::Instance()->LeaveRoom();
+    GameController::Instance()->GoToMenu();
+}
+
+DESCRIBE(PvPGameController, Component) {
+    UNSAVED(timeToRespawn, gameStarted);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame);
+}
+
+}

@@ -1,0 +1,54 @@
+// The match in its level: who stands where, who comes back when, what brings points, and how long it still goes on.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "game/pvp/DamageType.h"
+#include "game/pvp/PvPLeague.h"
+#include "game/ui/EscapeButtonHandler.h"
+#include "online/realtime/Realtime.h"
+
+namespace game {
+
+class PvPPlayer;
+
+class PvPGameController : public SceneComponent<PvPGameController>, public IEscapeBackable {
+public:
+    float timeToRespawn = 0;  // seconds until the player is back
+    bool multiShot = false;   // the hit that is dealt now repeats another one
+
+    void Init();
+    void SpawnBots();    // for the seats that nobody has taken
+    void RespawnBots();  // at once
+    void StartGame();
+    float GetTimeLeft() const;  // seconds
+
+    int GetSpawnPoint() const;  // a free one
+    void ExchangeSpawnPoints(int returned, int reserved);
+    void SpawnPlayerMultiplayer(int playerNr, float respawnTime);
+
+    void PlayerDied(PvPPlayer& player);  // who belongs to this machine
+    void RespawnPlayer();
+    void InstantRespawnPlayer();  // for diamonds
+    void AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim);
+
+    void EscapeButtonAction() override;
+    void ExitGame();
+    DESCRIBED(PvPGameController)
+
+protected:
+    void Created() override;
+    void Disabled() override;
+    void Frame() override;
+
+private:
+    void OnKill(int killerId, int victimId, float share, DamageType type);
+    void EndGame();
+    void ShowScoreBoard();
+
+    online::Realtime& service = global<online::Realtime>();
+    std::vector<int> availableSpawnPoints;
+    double matchStartTime = 0;  // on the service's clock
+    bool gameStarted = false, endSynced = false;
+};
+
+}

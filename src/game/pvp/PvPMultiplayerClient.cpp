@@ -1,0 +1,406 @@
+#include "game/pvp/PvPMultiplayerClient.h"
+
+#include "engine/core/Random.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/ObjectStream.h"
+#include "game/level/GameController.h"
+#include "game/player/PlayerData.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/MatchItems.h"
+#include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPLeagueAI.h"
+#include "game/pvp/PvPLoader.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/pvp/PvPSceneInitializer.h"
+#include "game/pvp/PvpAIData.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
+
+namespace game {
+
+namespace {
+
+using enum PlayerState::GameState;
+
+constexpr const char* gameVersion = "0.0.2";
+constexpr int leagueCount = 8;
+constexpr float countdown = 3.5f;  // seconds from the master's signal
+
+std::string RoomFilter(int league, int reach) {
+    return "C0 BETWEEN " + std::to_string(std::max(league - reach, 1)) + " AND " +
+           std::to_string(std::min(league + reach, leagueCount));
+}
+
+}
+
+void PvPMultiplayerClient::Init() { Instance(); }
+
+void PvPMultiplayerClient::Created() {
+    service.onRooms.Add(this, [this](const std::vector<online::RoomState>& rooms) { roomList = rooms; });
+    service.onFailed.Add(this, [this](online::Failure) { SearchForGame(maxPlayers); });  // somebody was faster
+    service.onJoined.Add(this, [this] { search = Start(WaitForPlayers()); });
+    service.onLeft.Add(this, &PvPMultiplayerClient::Clear);
+    service.onDisconnected.Add(this, [this](online::Ending) { Disconnected(); });
+    service.onPlayerEntered.Add(this, [this](int) {
+        if (int(service.Room()->players.size()) == service.Room()->seats) LoadGame();
+    });
+    service.onPlayerLeft.Add(this, &PvPMultiplayerClient::PlayerLeft);
+    service.onNewMaster.Add(this, [this](int) { MasterChanged(); });
+    service.onEvent.Add(this, &PvPMultiplayerClient::Hear);
+    global<GameEvents>().onPlayerShoot.Add(this, [this](int shooter, bool hit) {
+        if (const auto player = GetPlayer(shooter)) ++player->totalShots, player->shotInTarget += hit;
+    });
+    global<GameEvents>().onKill.Add(this, [this](int killer, int victim, float, DamageType) {
+        if (const auto player = GetPlayer(killer)) ++player->kills;
+        if (const auto player = GetPlayer(victim)) ++player->deaths;
+    });
+    service.Connect(gameVersion);
+}
+
+void PvPMultiplayerClient::Frame() { service.Frame(); }
+
+// However often a fighter scores in a frame, the others hear of it once.
+void PvPMultiplayerClient::LateFrame() {
+    for (const int id : std::exchange(sendScorePlayers, {}))
+        if (const auto player = GetPlayer(id)) service.Raise(UpdateScore, {id, player->score});
+}
+
+// Finding others.
+
+void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
+    maxPlayers = customPlayerCount;
+    LeaveRoom();
+    PlayerData::CalculateCharacterStats();
+    multiplayerStatus = MultiplayerStatus::Searching;
+    service.Connect(gameVersion);
+    if (!loadingPopup) ShowLoadingPopup();
+    search = Start(Search());
+}
+
+void PvPMultiplayerClient::ShowLoadingPopup() {
+    const auto popups = PopupManager::Instance();
+    if (!popups) return;
+    popups->CloseAllPopups();
+    loadingPopup = PopupFactory::ShowPvPLoadingPopup("matching_popup_info1", {this, [this] {
+                                                         if (multiplayerStatus < MultiplayerStatus::LoadingMap) LeaveRoom();
+                                                     }});
+}
+
+void PvPMultiplayerClient::LeaveRoom() {
+    Stop(search);
+    service.LeaveRoom();
+    service.LeaveLobby();
+    multiplayerStatus = MultiplayerStatus::Idle;
+}
+
+// Into the oldest room that fits; without one, into a room of his own.
+Sequence PvPMultiplayerClient::Search() {
+    co_await Until([this] { return service.IsReady(); });
+    service.JoinLobby("PvP");
+    const int league = PvPLeague::GetPlayerLeagueNo();
+    roomList.reset();
+    service.AskForRooms(RoomFilter(league, 0));
+    co_await Until([this] { return roomList.has_value(); });
+    if (!roomList->empty()) co_return service.JoinRoom(roomList->front().name);
+    service.CreateRoom("Room " + std::to_string(RandomWhole(1, std::numeric_limits<int>::max())), maxPlayers,
+                       {{"C0", league}}, {"C0"});
+}
+
+// Who waits alone looks further and further, and moves to an older room when he finds one: two who search at the same
+// time would each sit in his own. In the end the game's own hunters take the free seats.
+Sequence PvPMultiplayerClient::WaitForPlayers() {
+    const MatchSettings& settings = global<MatchSettings>();
+    multiplayerStatus = MultiplayerStatus::WaitingForPlayersToConnect;
+    if (loadingPopup) loadingPopup->SetHeader("matching_popup_info2");
+    const std::string own = service.Room()->name;
+    const int league = PvPLeague::GetPlayerLeagueNo();
+    const double since = service.Time();
+    double askedAt = since;
+    int looks = 0;
+    while (service.Time() - since < settings.matchmakingRoomWaitNotFound) {
+        co_await NextFrame();
+        if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
+        askedAt = service.Time();
+        const int reach = int(float(++looks) / std::max(settings.matchmakingExpandTime, 1.0f));
+        roomList.reset();
+        service.AskForRooms(RoomFilter(league, std::min(reach, int(settings.matchmakingExpandLeagueLimit))));
+        co_await Until([this] { return roomList.has_value(); });
+        if (roomList->empty() || roomList->front().name == own || service.Room()->players.size() > 1) continue;
+        const std::string older = roomList->front().name;
+        service.LeaveRoom();
+        multiplayerStatus = MultiplayerStatus::Searching;
+        co_return service.JoinRoom(older);
+    }
+    LoadGame();
+}
+
+void PvPMultiplayerClient::LoadGame() {
+    if (multiplayerStatus != MultiplayerStatus::WaitingForPlayersToConnect || !service.IsMaster() ||
+        !service.Room()->isOpen)
+        return;
+    service.CloseRoom();
+    service.Raise(SyncPlayerData);
+}
+
+// The start. Each step begins with a signal of the master, which everybody hears at the same place of the room's order;
+// what belongs to another step was sent before a reload, and is passed over.
+
+void PvPMultiplayerClient::Hear(const online::RoomEvent& event) {
+    if (event.sender == service.Room()->Master()) HearOfStep(event);
+    HearOfPlayer(event);
+    GoOnWhenAllAreThere();
+}
+
+void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
+    static constexpr std::array steps = {SyncPlayerData, StartLoading, SpawnPlayers, PrepareGame, StartGame};
+    if (event.code == ReInitialize) {
+        Clear();
+        if (service.IsMaster()) service.Raise(SyncPlayerData);
+        return;
+    }
+    if (step + 1 >= int(steps.size()) || event.code != steps[std::size_t(step + 1)]) return;
+    ++step;
+    isNextAsked = false;
+    const auto level = PvPSceneInitializer::Instance();
+    switch (event.code) {
+    case SyncPlayerData: return SendOwnData();
+    case StartLoading:
+        if (multiplayerStatus != MultiplayerStatus::LoadingMap) PvPLeague::StartGame(GetAvgThrophies());
+        multiplayerStatus = MultiplayerStatus::LoadingMap;
+        return PvPLoader::Load();
+    case SpawnPlayers:
+        multiplayerStatus = MultiplayerStatus::SpawnPlayers;
+        if (level) level->SpawnHumanPlayer();
+        return;
+    case PrepareGame:
+        if (level) level->PrepareGame();
+        return;
+    default: break;
+    }
+    multiplayerStatus = MultiplayerStatus::WaitForStart;
+    const auto sent = ReadItems<double>(event.content);
+    if (level && sent) level->StartGame(countdown - float(service.Time() - std::get<0>(*sent)));
+}
+
+void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
+    if (event.code == SendPlayerData) return TakePlayerData(event);
+    const int* id = event.content.empty() ? nullptr : std::get_if<int>(&event.content[0]);
+    const std::shared_ptr<PlayerState> player = id && SpeaksFor(event.sender, *id) ? GetPlayer(*id) : nullptr;
+    if (!player) return;
+    switch (event.code) {
+    case LevelLoaded:
+        if (step == 1) player->gameState = LeveLoaded;
+        break;
+    case SpawnedGun:
+        if (const auto gun = ReadItems<int, int>(event.content); gun && step == 2) player->gameState = GunSpawned;
+        break;
+    case ReadySignal:
+        if (step == 3) player->gameState = GameReady;
+        break;
+    case Respawn: {
+        const auto level = PvPGameController::Instance();
+        const auto wanted = ReadItems<int, float>(event.content);
+        if (wanted && service.IsMaster() && level && player->playerInterface)
+            player->playerInterface->SpawnAt(level->GetSpawnPoint(), std::get<1>(*wanted));
+        break;
+    }
+    case UpdateScore:
+        if (const auto score = ReadItems<int, int>(event.content)) player->score = std::get<1>(*score);
+        break;
+    default: break;
+    }
+}
+
+void PvPMultiplayerClient::SendOwnData() {
+    playerNamesCache = global<GameDataHolder>().botNames;
+    const auto* const player = PvPLeague::GetLocalPlayer();
+    service.Raise(SendPlayerData, {service.Actor(), player ? player->score : 0, PlayFabConnection::GetPlayerName(),
+                                   player ? player->region : std::string(),
+                                   PvPLeague::GetPlayerRank().rankPosition, false,
+                                   ObjectStream::Serialize(PlayerData::CalculateCharacterStats())});
+}
+
+void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, const CharacterStats& characterStats) {
+    if (playerNamesCache.empty()) playerNamesCache = global<GameDataHolder>().botNames;
+    std::string name;
+    if (!playerNamesCache.empty()) {
+        const auto drawn = playerNamesCache.begin() + RandomWhole(0, int(playerNamesCache.size()));
+        name = *drawn;
+        playerNamesCache.erase(drawn);
+    }
+    static constexpr const char* regions[] = {"br", "de", "es", "fr", "gb", "in", "it", "jp", "kr", "mx", "pl", "tr", "us"};
+    const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
+    const auto own = GetLocalPlayer();
+    service.Raise(SendPlayerData,
+                  {actorId, own ? own->trophies : 0, name, std::string(regions[RandomWhole(0, std::size(regions))]),
+                   profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
+                   ObjectStream::Serialize(characterStats)});
+}
+
+void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
+    const auto data = ReadItems<int, int, std::string, std::string, int, bool, std::string>(event.content);
+    if (!data) return;
+    const auto& [id, trophies, name, region, rank, isBot, effects] = *data;
+    const bool isOwn = isBot ? event.sender == service.Room()->Master() && id > service.Room()->seats : id == event.sender;
+    const auto characterStats = ObjectStream::Deserialize<CharacterStats>(effects);
+    if (!isOwn || !characterStats) return;
+    std::shared_ptr<PlayerState>& player = players[id];
+    if (!player) player = std::make_shared<PlayerState>();
+    player->actorId = id;
+    player->gameState = isBot ? GameReady : PlayerDataSend;
+    player->trophies = trophies;
+    player->name = name;
+    player->regionCode = region;
+    player->pvpRank = rank;
+    player->isAI = isBot;
+    player->characterStats = *characterStats;
+    if (const auto level = PvPSceneInitializer::Instance()) player->playerInterface = level->FindFighter(id);
+    if (player->playerInterface) player->playerInterface->SetCharacterStats(*characterStats);
+    global<GameEvents>().onPlayerLoaded.Raise(player);
+}
+
+void PvPMultiplayerClient::SendLevelLoadedEvent() { service.Raise(LevelLoaded, {service.Actor()}); }
+void PvPMultiplayerClient::SendWeaponSpawned(int object) { service.Raise(SpawnedGun, {service.Actor(), object}); }
+void PvPMultiplayerClient::SendReadySignal() { service.Raise(ReadySignal, {service.Actor()}); }
+
+// For the master: after every event, and when somebody has left or the master has changed.
+void PvPMultiplayerClient::GoOnWhenAllAreThere() {
+    static constexpr std::array needed = {PlayerDataSend, LeveLoaded, GunSpawned, GameReady};
+    static constexpr std::array next = {StartLoading, SpawnPlayers, PrepareGame, StartGame};
+    if (!service.IsMaster() || isNextAsked || step < 0 || step >= int(needed.size())) return;
+    for (const int actor : service.Room()->players)
+        if (const auto player = GetPlayer(actor); !player || player->gameState < needed[std::size_t(step)]) return;
+    isNextAsked = true;
+    const Signal signal = next[std::size_t(step)];
+    if (signal == StartGame) CallLater("RaiseStart", 1);
+    else service.Raise(signal);
+}
+
+// Comings and goings.
+
+void PvPMultiplayerClient::PlayerLeft(int actor) {
+    const auto player = GetPlayer(actor);
+    if (step <= 0) {
+        players.Remove(actor);  // a bot will have the seat
+    } else if (player) {
+        player->isAI = true;
+        player->gameState = GameReady;  // nobody waits for him any more
+        if (service.IsMaster() && player->playerInterface) player->playerInterface->ReInitAI();
+        else if (service.IsMaster() && multiplayerStatus != MultiplayerStatus::WaitForStart) AskForReload();
+    }
+    GoOnWhenAllAreThere();
+}
+
+void PvPMultiplayerClient::MasterChanged() {
+    if (!service.IsMaster()) return;
+    switch (multiplayerStatus) {
+    case MultiplayerStatus::WaitingForPlayersToConnect:
+        if (!service.Room()->isOpen && step < 0) service.Raise(SyncPlayerData);  // the old master went between the two
+        else if (service.Room()->isOpen) search = Start(WaitForPlayers());
+        break;
+    case MultiplayerStatus::LoadingMap:
+    case MultiplayerStatus::SpawnPlayers: AskForReload(); break;
+    default:
+        for (const auto& [id, player] : players)
+            if (player->isAI && player->playerInterface) player->playerInterface->ReInitAI();
+    }
+    GoOnWhenAllAreThere();
+}
+
+void PvPMultiplayerClient::AskForReload() {
+    isNextAsked = true;  // no other step meanwhile
+    service.Raise(ReInitialize);
+}
+
+void PvPMultiplayerClient::Disconnected() {
+    const MultiplayerStatus was = multiplayerStatus;
+    Clear();
+    multiplayerStatus = MultiplayerStatus::Idle;
+    if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
+    const auto popups = PopupManager::Instance();
+    popups->CloseAllPopups();
+    if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
+    popups->NewPopup(PopupType::Normal)
+        ->SetHeader("pvp_disconnect_title")
+        .SetBodyTemplate(23)
+        .SetBodyLabel(0, StringManager::GetData("pvp_disconnect_description"))
+        .SetButtons({{.labelId = "button_ok"}})
+        .SetOnClose({nullptr, [] {
+                         if (const auto level = PvPGameController::Instance()) level->ExitGame();
+                     }})
+        .Finish();
+}
+
+void PvPMultiplayerClient::Clear() {
+    Stop(search);
+    CancelCalls();
+    players = {};
+    sendScorePlayers.clear();
+    step = -1;
+    isNextAsked = false;
+    if (!service.Room()) multiplayerStatus = MultiplayerStatus::Idle;
+}
+
+// The match.
+
+std::shared_ptr<PlayerState> PvPMultiplayerClient::GetPlayer(int actorNo) const {
+    const auto* found = players.Find(actorNo);
+    return found ? *found : nullptr;
+}
+
+std::shared_ptr<PlayerState> PvPMultiplayerClient::GetLocalPlayer() const { return GetPlayer(service.Actor()); }
+
+int PvPMultiplayerClient::GetPosition(int multiId) const {
+    const auto player = GetPlayer(multiId);
+    int place = 1;
+    for (const auto& [id, other] : players) place += player && other->score > player->score;
+    return place;
+}
+
+bool PvPMultiplayerClient::Won() const { return GetPosition(service.Actor()) <= maxPlayers / 2; }
+
+float PvPMultiplayerClient::GetAvgThrophies() const {
+    int sum = 0, count = 0;
+    for (const auto& [id, player] : players)
+        if (!player->isAI) sum += player->trophies, ++count;
+    return count == 0 ? 0 : float(sum) / float(count);
+}
+
+int PvPMultiplayerClient::GetBotAmount() const {
+    return service.Room() ? service.Room()->seats - int(service.Room()->players.size()) : 0;
+}
+
+int PvPMultiplayerClient::GetBotDifficulty() const {
+    const PvPLeagueAI* league = std::as_const(global<GameDataHolder>().leagueAI).Find(PvPLeague::GetPlayerLeagueNo());
+    return league ? league->RandomDifficulty() : 1;
+}
+
+bool PvPMultiplayerClient::SpeaksFor(int actor, int multiId) const {
+    const auto player = GetPlayer(multiId);
+    return player && (player->isAI ? service.Room() && actor == service.Room()->Master() : actor == multiId);
+}
+
+void PvPMultiplayerClient::RespawnPlayer(int multiId, float respawnTime) {
+    service.Raise(Respawn, {multiId, respawnTime});
+}
+
+void PvPMultiplayerClient::SendScore(int multId, PvPLeague::PvPEventPoints type, int score) {
+    const auto player = GetPlayer(multId);
+    if (!player) return;
+    player->score += score;
+    player->eventPoints[type] += score;
+    sendScorePlayers.insert(multId);
+}
+
+void PvPMultiplayerClient::RaiseStart() { service.Raise(StartGame, {service.Time()}); }
+
+DESCRIBE(PvPMultiplayerClient, Component) {
+    UNSAVED(multiplayerStatus);
+    OPERATIONS(RaiseStart);
+}
+
+}

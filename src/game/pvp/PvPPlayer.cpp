@@ -1,0 +1,301 @@
+#include "game/pvp/PvPPlayer.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/draw/Particles.h"
+#include "game/armory/GunPreview.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/ObjectStream.h"
+#include "game/hud/HPBar.h"
+#include "game/level/GameController.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/level/PlayerSpawnHelper.h"
+#include "game/meshcast/DRCMesh.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/MatchItems.h"
+#include "game/pvp/PvPGUIController.h"
+#include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvpAI.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/HeroAim.h"
+
+namespace game {
+
+namespace {
+
+constexpr float syncDelay = 0.5f;  // seconds that a call may be under way
+constexpr int shownRifle = 3;      // in everybody else's hands
+
+}
+
+Ref<PvPPlayer> PvPPlayer::Local() {
+    const auto fighter = Fighter::Local();
+    return fighter ? fighter->Owner().Get<PvPPlayer>() : nullptr;
+}
+
+void PvPPlayer::Created() {
+    fighter = Owner().Get<Fighter>();
+    ai = Owner().Get<PvpAI>();
+    if (fighter->isLocal)
+        global<Weapon::Events>().PostShoot.Add(
+            this, [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
+}
+
+bool PvPPlayer::IsMine() const { return object != 0 && service.IsMine(object); }
+bool PvPPlayer::IsLocalPlayer() const { return fighter->isLocal; }
+
+void PvPPlayer::Announce(int id, bool isBot) { service.Call(object, "InitRPC", {id, isBot}); }
+
+// What a call says is believed only from whom it may come.
+void PvPPlayer::Hear(const online::RemoteCall& call) {
+    if (!service.Room()) return;  // he has dropped out
+    const online::RoomState& room = *service.Room();
+    const auto client = PvPMultiplayerClient::Instance();
+    const online::Items& items = call.parameters;
+    const bool isOwners = room.OwnerOf(object) == call.caller;
+    if (call.name == "OnDamageReceived") {
+        const auto hit = ReadItems<int, float, int, std::string>(items);
+        if (!hit || !client->SpeaksFor(call.caller, std::get<2>(*hit))) return;
+        const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(std::get<3>(*hit));
+        const auto attacker = client->GetPlayer(std::get<2>(*hit));
+        const auto gui = PvPGUIController::Instance();
+        if (IsLocalPlayer() && gui && stats.isAlive) gui->ShowDamage(attacker->playerInterface);
+        if (!IsMine() || !stats.isAlive) return;
+        const float amount = stats.characterStats.ApplyPerkDamageReduction(std::get<1>(*hit), multiId, multiId);
+        TakeDamage(DamageType(std::clamp(std::get<0>(*hit), 0, int(DamageType::Bleeding))), amount, std::get<2>(*hit));
+        if (stats.isAlive && perks) TakePerks(*perks);
+    } else if (call.name == "SendShootEventRPC") {
+        const auto shot = ReadItems<int, bool>(items);
+        if (!shot || std::get<0>(*shot) != multiId || !client->SpeaksFor(call.caller, multiId)) return;
+        if (!IsLocalPlayer()) ShowShot();
+        global<GameEvents>().onPlayerShoot.Raise(multiId, std::get<1>(*shot));
+    } else if (call.name == "RespawnAt") {
+        const auto place = ReadItems<int, double, float>(items);
+        if (place && call.caller == room.Master()) std::apply([this](auto... it) { RespawnAt(it...); }, *place);
+    } else if (!isOwners) {
+        return;
+    } else if (call.name == "InitRPC") {
+        if (const auto who = ReadItems<int, bool>(items)) Init(std::get<0>(*who), std::get<1>(*who));
+    } else if (call.name == "SendHpRpc") {
+        if (const auto hp = ReadItems<float>(items)) stats.UpdateHP(std::get<0>(*hp));
+    } else if (call.name == "OnDeath") {
+        if (const auto death = ReadItems<int, float, int>(items))
+            Die(std::get<0>(*death), std::get<1>(*death), DamageType(std::get<2>(*death)));
+    } else if (call.name == "InstantRespawnRPC") {
+        CancelCalls("LocalRespawn");
+        LocalRespawn();
+    }
+}
+
+void PvPPlayer::Init(int id, bool isBot) {
+    multiId = id;
+    isAI = isBot;
+    Owner().name = "Player_" + std::to_string(id) + (isBot ? "_AI" : "");
+    const auto client = PvPMultiplayerClient::Instance();
+    if (!IsLocalPlayer()) Start(TakeRifle());
+    if (isBot && IsMine()) {
+        const int difficulty = client->GetBotDifficulty();
+        client->SendBotDataEvent(id, difficulty, ai->SetupAIData(difficulty));
+        ai->StartAi();
+    }
+    if (const auto player = client->GetPlayer(id)) {
+        player->playerInterface = this;
+        SetCharacterStats(player->characterStats);
+    }
+}
+
+Sequence PvPPlayer::TakeRifle() {
+    WeaponStats rifle;
+    rifle.gunID = shownRifle;
+    rifle.scopeID = 1;
+    co_await fighter->body->Start(fighter->body->SpawnGun({}, rifle));
+    fighter->body->ShowHero();
+}
+
+void PvPPlayer::ReInitAI() {
+    isAI = true;
+    Owner().name = "Player_" + std::to_string(multiId) + "_AI";
+    ai->SetupAIData(PvPMultiplayerClient::Instance()->GetBotDifficulty());
+    ai->StartAi();
+}
+
+void PvPPlayer::Frame() {
+    if (hpBar && hpBar->IsShown()) hpBar->SetHP(stats.HPPercentage());
+    if (!stats.isAlive) return;
+    if (!IsMine()) return FollowPose();
+    SharePose();
+    for (BleedingMechanic& wound : activeBleeding)
+        if (wound.Tick(FrameTime()) && stats.isAlive) TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
+    std::erase_if(activeBleeding, [](const BleedingMechanic& wound) { return wound.tickLeft <= 0; });
+    stats.UpdatePerks(multiId);
+}
+
+void PvPPlayer::SharePose() {
+    const Object& body = fighter->isLocal ? fighter->aim->Owner() : fighter->body->Owner();
+    service.Stream(object, {body.turn.ToEuler().y, fighter->body->GetAngle(), fighter->isLocal ? fighter->steps->Owner().at.x : 0});
+}
+
+// What comes ten times a second shall not be seen as steps.
+void PvPPlayer::FollowPose() {
+    constexpr float highest = 24.5f, lowest = -28.5f, smoothing = 0.1f;  // degrees, seconds
+    const auto& [yaw, pitch, step] = sharedPose;
+    const float part = 1 - std::exp(-FrameTime() / smoothing);
+    Object& body = fighter->body->Owner();
+    body.turn = Blend(body.turn, Quat::FromEuler({0, yaw, 0}), part);
+    body.at.x += (std::clamp(step, -5.0f, 5.0f) - body.at.x) * part;
+    fighter->body->Aim(Blend(fighter->body->GetAngle(), std::clamp(pitch, lowest, highest), part));
+}
+
+// Being hit.
+
+std::vector<Ref<DRCM>> PvPPlayer::GetOrderedHitboxes() const { return Owner().GetAllBelow<DRCM>(); }
+
+void PvPPlayer::HitEffect(const DRCHitInfo& hit) {
+    const auto blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, hit.hitPoint);
+    if (blood) blood->Owner().SetRotation(Quat::Looking(hit.hitNormal));
+}
+
+float PvPPlayer::WeaponDamage(float gunDamage) { return (gunDamage - 15) * 0.15294118f + 147; }
+
+// A bullet of the player at this machine.
+bool PvPPlayer::ApplyHit(HitBoxType organ, const Ref<Fighter>& source) {
+    const auto attacker = source->Owner().Get<PvPPlayer>();
+    if (IsDead() || !attacker) return false;
+    const DamageType type = organ == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot;
+    const CharacterStats& effects = attacker->stats.characterStats;
+    ApplyDamage(type, WeaponDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(), *attacker);
+    if (effects.ProcMultiShot(attacker->multiId, -1)) {
+        repeatedHit = type;
+        CallLater("RepeatHit", 0.1f);
+    }
+    return true;
+}
+
+void PvPPlayer::RepeatHit() {
+    const auto attacker = Local();
+    const auto level = PvPGameController::Instance();
+    if (IsDead() || !attacker || !level) return;
+    const CharacterStats& effects = attacker->stats.characterStats;
+    const float damage = WeaponDamage(Weapon::Instance()->GetDamage()) * effects.GetCamouflageDamageMod();
+    level->multiShot = true;
+    ApplyDamage(repeatedHit, damage, *attacker);
+    level->multiShot = false;
+}
+
+void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
+    if (IsDead()) return;
+    const CharacterStats& effects = attacker.stats.characterStats;
+    const auto level = PvPGameController::Instance();
+    const bool isCritical = type == DamageType::HeadShot ||
+                            (level && !level->multiShot && effects.ProcCriticalHitPerk(attacker.multiId, multiId));
+    if (isCritical) damage *= ModificatorsManager::GetFloat("pvp_crit_multiplier", 1.5f);
+    global<GameEvents>().onPlayerDamage.Raise(type, damage, attacker, *this);
+    RPCPerkStatsList perks;
+    effects.TryTriggerActivePerks(perks, attacker.multiId, multiId);
+    service.Call(object, "OnDamageReceived", {int(type), damage, attacker.multiId, ObjectStream::Serialize(perks)});
+    if (hpBar && attacker.IsLocalPlayer() && stats.isAlive) hpBar->SetHP(stats.HPPercentage());
+}
+
+// On his own machine.
+void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
+    const bool isDead = stats.ApplyDamage(amount);
+    service.Call(object, "SendHpRpc", {stats.hp});
+    if (isDead) service.Call(object, "OnDeath", {attackerId, amount / stats.maxHP, int(type)});
+}
+
+void PvPPlayer::TakePerks(const RPCPerkStatsList& perks) {
+    const float tickTime = ModificatorsManager::GetFloat("hemmorage_tick_period", 2);
+    for (const RPCPerkStats& perk : perks.perks) {
+        if (perk.type == PerkTypes::Hemorrage) {
+            const auto wound = BleedingMechanic::Make(perk.ownerId, perk.effect, perk.duration, tickTime);
+            const auto same = std::ranges::find(activeBleeding, perk.ownerId, &BleedingMechanic::dmgPlayerId);
+            if (same == activeBleeding.end()) activeBleeding.push_back(wound);
+            else same->RefreshInstance(wound.tickLeft, wound.damagePerTick);
+        }
+        if (perk.type == PerkTypes::Hemorrage || perk.type == PerkTypes::FreezingShot) stats.AddPerk(multiId, perk);
+    }
+}
+
+void PvPPlayer::Die(int killerId, float share, DamageType type) {
+    if (!std::exchange(stats.isAlive, false)) return;
+    stats.EndPerks(multiId);
+    activeBleeding.clear();
+    if (ai) ai->SetEnabled(false);
+    if (!IsLocalPlayer()) {
+        if (hpBar) hpBar->HideInstant();
+        Start(Fall());
+    }
+    global<GameEvents>().onEnemyDeath.Raise(multiId);
+    global<GameEvents>().onKill.Raise(killerId, multiId, share, type);
+    if (const auto level = PvPGameController::Instance(); level && IsMine()) level->PlayerDied(*this);
+}
+
+// Backwards, as the bullet pushes him; then he is gone until he comes back.
+Sequence PvPPlayer::Fall() {
+    constexpr float seconds = 0.7f, lies = 2.5f;
+    Object& body = fighter->body->Owner();
+    for (float part = 0; part < 1; part += FrameTime() / seconds) {
+        body.turn = Quat::FromEuler({-86 * part * part, 0, 0});
+        co_await NextFrame();
+    }
+    co_await Seconds(lies);
+    Owner().SetActive(false);
+}
+
+// Coming back.
+
+void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
+    service.Call(object, "RespawnAt", {spawnIndex, service.Time(), respawnTime});
+}
+
+void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime) {
+    const auto level = PvPGameController::Instance();
+    if (!level) return;
+    level->ExchangeSpawnPoints(nextSpawnIndex, spawnIndex);
+    nextSpawnIndex = spawnIndex;
+    if (IsLocalPlayer()) level->timeToRespawn = respawnTime;
+    CallLater("LocalRespawn", std::max(float(sentAt - service.Time()) + syncDelay + respawnTime, 0.0f));
+}
+
+void PvPPlayer::InstantRespawn() { service.Call(object, "InstantRespawnRPC"); }
+
+void PvPPlayer::LocalRespawn() {
+    const auto places = PlayerSpawnHelper::Instance();
+    if (GameController::IsEndPending() || !places) return;
+    StopAll();
+    Owner().SetActive(true);
+    fighter->body->Owner().turn = {};
+    if (fighter->aim) {
+        fighter->aim->ResetToDefault();
+        fighter->aim->SetRotationX(0);
+    }
+    places->SpawnPlayerOn(*fighter, nextSpawnIndex);
+    stats.ResetStats();
+    if (IsLocalPlayer()) PvPGameController::Instance()->RespawnPlayer();
+    else if (isAI && IsMine()) ai->OnSpawn(places->FindPlace(nextSpawnIndex));
+    global<GameEvents>().onEnemySpawn.Raise(multiId);
+}
+
+void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {multiId, hit}); }
+
+// As the others see and hear it.
+void PvPPlayer::ShowShot() {
+    if (shotSound) shotSound->Play();
+    const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
+    const Ref<Object> original = global<Scenes>().FindTemplate("ShotParticle");
+    if (!rifle || !original) return;
+    if (!flash) flash = Copy(original, rifle->barrelEnd)->Get<Particles>();
+    flash->Play();
+}
+
+DESCRIBE(PvPPlayer, Component) {
+    FIELDS(hpBar, shotSound);
+    UNSAVED(multiId, isAI, nextSpawnIndex);
+    OPERATIONS(LocalRespawn, RepeatHit);
+}
+
+}

@@ -1,0 +1,85 @@
+// A fighter of a match, a person or a bot; a copy of him stands on everybody's machine. The machine that he belongs to is
+// the only judge of his health: who hits him reports it there, and hears what came of it.
+#pragma once
+
+#include "game/foundation/ResetHandler.h"
+#include "game/pvp/BleedingMechanic.h"
+#include "game/pvp/DamageType.h"
+#include "game/pvp/PlayerStats.h"
+#include "game/weapons/IHittable.h"
+#include "online/realtime/Realtime.h"
+
+namespace engine {
+class Particles;
+class SoundSource;
+}
+
+namespace game {
+
+class HPBar;
+class PvpAI;
+
+class PvPPlayer : public Component, public IHittable {
+public:
+    static Ref<PvPPlayer> Local();  // the player's own; none where no match is
+    PlayerStats stats;
+
+    void Share(int sharedObject) { object = sharedObject; }  // by its number in the room
+    int GetSharedObject() const { return object; }
+    void Hear(const online::RemoteCall& call);
+    void TakePose(const online::Pose& pose) { sharedPose = pose; }  // as his own machine has it
+    void Announce(int id, bool isBot);  // to everybody, by his own machine
+
+    int GetMultiPlayerID() const { return multiId; }
+    int GetSpawnPointNo() const { return nextSpawnIndex; }
+    bool IsMine() const;
+    bool IsLocalPlayer() const;  // and no bot
+    void SetCharacterStats(const CharacterStats& characterStats) { stats.SetCharacterStats(characterStats); }
+    void ReInitAI();  // his player has left, or the master who played him
+
+    static float WeaponDamage(float gunDamage);  // in a match rifles differ less
+    void ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
+    void SpawnAt(int spawnIndex, float respawnTime);
+    void InstantRespawn();
+    void OnShoot(bool hit);  // tells everybody that he has fired
+
+    Object& GetObject() override { return Owner(); }
+    bool IsDead() const override { return !stats.isAlive; }
+    std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
+    void HitEffect(const DRCHitInfo& hit) override;
+    bool ApplyHit(HitBoxType organ, const Ref<Fighter>& source) override;
+    DESCRIBED(PvPPlayer)
+
+protected:
+    void Created() override;
+    void Frame() override;
+
+private:
+    void Init(int id, bool isBot);
+    void TakeDamage(DamageType type, float amount, int attackerId);
+    void TakePerks(const RPCPerkStatsList& perks);
+    void Die(int killerId, float share, DamageType type);
+    void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
+    void LocalRespawn();
+    void RepeatHit();
+    void ShowShot();
+    void SharePose();
+    void FollowPose();
+    Sequence TakeRifle();
+    Sequence Fall();
+
+    Ref<Fighter> fighter;
+    Ref<HPBar> hpBar;
+    Ref<SoundSource> shotSound;
+    Ref<Particles> flash;
+    Ref<PvpAI> ai;
+    online::Realtime& service = global<online::Realtime>();
+    int object = 0, multiId = 0;
+    online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
+    bool isAI = false;
+    int nextSpawnIndex = -1;  // his place; none before the first one
+    std::vector<BleedingMechanic> activeBleeding;
+    DamageType repeatedHit = DamageType::NotSet;
+};
+
+}

@@ -1,0 +1,109 @@
+#include "game/pvp/PvPSceneInitializer.h"
+
+#include "game/hud/GameGUI.h"
+#include "game/level/GameController.h"
+#include "game/level/GameInitializer.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/player/PlayerData.h"
+#include "game/pvp/PregamesPlayersWindow.h"
+#include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace game {
+
+void PvPSceneInitializer::Created() {
+    global<GameStatusHolder>().gameplayType = GameplayType::Multiplayer;
+    service.onObject.Add(this, &PvPSceneInitializer::MakeFighter);
+    service.onCall.Add(this, [this](const online::RemoteCall& call) {
+        if (const auto fighter = fighters.find(call.object); fighter != fighters.end() && fighter->second)
+            fighter->second->Hear(call);
+    });
+    service.onStreamed.Add(this, [this](int object, online::Pose pose) {
+        if (const auto fighter = fighters.find(object); fighter != fighters.end() && fighter->second)
+            fighter->second->TakePose(pose);
+    });
+}
+
+void PvPSceneInitializer::Destroyed() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
+
+void PvPSceneInitializer::Started() { Start(SetUp()); }
+
+Sequence PvPSceneInitializer::SetUp() {
+    try {
+        co_await GameInitializer::InitScene();
+        TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
+        TutorialManager::SkipTriggeredTutorials();
+        ResetHandler::ResetAll();
+        co_await NextFrame();
+        PvPMultiplayerClient::Instance()->SendLevelLoadedEvent();
+    } catch (const std::exception& problem) {
+        global<MissionInitializer::Events>().OnFailed.Raise(problem.what());
+    }
+}
+
+// The player's own fighter stands in the level already; of all others it gets a copy.
+void PvPSceneInitializer::MakeFighter(const online::SharedObject& object) {
+    const bool isOwn = !online::IsOfRoom(object.id) && service.IsMine(object.id);
+    const Ref<Object> original = isOwn ? nullptr : global<Scenes>().FindTemplate("PvPPlayerHolder");
+    const Ref<PvPPlayer> fighter = isOwn ? PvPPlayer::Local() : Copy(original)->Get<PvPPlayer>();
+    fighter->Share(object.id);
+    fighters[object.id] = fighter;
+}
+
+Ref<PvPPlayer> PvPSceneInitializer::FindFighter(int multiId) const {
+    for (const auto& [object, fighter] : fighters)
+        if (fighter && fighter->GetMultiPlayerID() == multiId) return fighter;
+    return nullptr;
+}
+
+void PvPSceneInitializer::SpawnHumanPlayer() {
+    const int actor = service.Actor();
+    const int object = service.CreateObject("PvPPlayerHolder", {float(-actor), 0, 0});
+    PvPPlayer::Local()->Announce(actor, false);
+    if (service.IsMaster()) PvPGameController::Instance()->SpawnBots();
+    Start(SpawnPvPPlayerGun(object));
+}
+
+Sequence PvPSceneInitializer::SpawnPvPPlayerGun(int object) {
+    const auto& gun = global<PlayerData>().equippedGun;
+    try {
+        if (!gun) throw std::runtime_error("the player has no rifle");
+        co_await GameInitializer::InitGun(*gun);
+        PvPMultiplayerClient::Instance()->SendWeaponSpawned(object);
+    } catch (const std::exception& problem) {
+        global<MissionInitializer::Events>().OnFailed.Raise(problem.what());
+    }
+}
+
+void PvPSceneInitializer::PrepareGame() { Start(FinishPreparing()); }
+
+Sequence PvPSceneInitializer::FinishPreparing() {
+    GameGUI::Instance()->LateInit();
+    GameController::Instance()->PreGamePage();
+    co_await GameGUI::Instance()->PreRender();
+    const auto level = PvPGameController::Instance();
+    const auto client = PvPMultiplayerClient::Instance();
+    level->Init();
+    level->SpawnPlayerMultiplayer(service.Actor(), 0);
+    if (service.IsMaster()) level->RespawnBots();
+    client->SendReadySignal();
+    co_await Seconds(0.6f);  // until all stand at their places
+    auto& ready = global<MissionInitializer::Events>().OnEnd;
+    ready.Raise(nullptr, 0);
+    ready.Clear();
+}
+
+void PvPSceneInitializer::StartGame(float delta) {
+    if (const auto window = PregamesPlayersWindow::Instance()) window->SetTimer(delta);
+    CallLater("BeginMatch", std::max(delta, 0.0f));
+}
+
+void PvPSceneInitializer::BeginMatch() { PvPGameController::Instance()->StartGame(); }
+
+DESCRIBE(PvPSceneInitializer, Component) { OPERATIONS(BeginMatch); }
+
+}

@@ -1,0 +1,35 @@
+// Prepares the level of a match, as far as each step of the start wants it, and makes the copies of its fighters.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "online/realtime/Realtime.h"
+
+namespace game {
+
+class PvPPlayer;
+
+class PvPSceneInitializer : public SceneComponent<PvPSceneInitializer> {
+public:
+    void SpawnHumanPlayer();
+    void PrepareGame();
+    void StartGame(float delta);  // in so many seconds
+    Ref<PvPPlayer> FindFighter(int multiId) const;  // none when there is no such
+    DESCRIBED(PvPSceneInitializer)
+
+protected:
+    void Created() override;
+    void Started() override;
+    void Destroyed() override;
+
+private:
+    Sequence SetUp();
+    Sequence SpawnPvPPlayerGun(int object);
+    Sequence FinishPreparing();
+    void MakeFighter(const online::SharedObject& object);
+    void BeginMatch();
+
+    online::Realtime& service = global<online::Realtime>();
+    std::map<int, Ref<PvPPlayer>> fighters;  // by their objects in the room
+};
+
+}

@@ -1,0 +1,181 @@
+#include "game/pvp/PvpAI.h"
+
+#include "engine/core/Random.h"
+#include "game/character/PerkContentData.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/level/GameController.h"
+#include "game/level/PlayerMove.h"
+#include "game/player/OwnedGunData.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/pvp/PvpAIData.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace game {
+
+namespace {
+
+const PvpAIData* FindProfile(int difficulty) {
+    const auto& rows = std::as_const(global<GameDataHolder>().aiData);
+    if (const PvpAIData* row = rows.Find(difficulty)) return row;
+    if (rows.Count() == 0) return nullptr;
+    return &std::next(rows.begin(), RandomWhole(0, int(rows.Count())))->value;
+}
+
+float DamageOf(const PvpAIData& profile) {
+    OwnedGunData gun(WeaponType::SniperRifle, profile.weaponId);
+    for (PartState* part : {&gun.scopeUpgradeLvl, &gun.ammoUpgradeLvl, &gun.bodyUpgradeLvl, &gun.gripUpgradeLvl,
+                            &gun.barrelUpgradeLvl, &gun.magazineUpgradeLvl})
+        part->level = profile.upgradesLevel;
+    return PvPPlayer::WeaponDamage(WeaponStats::GetOwnedWeaponStats(gun).gunStats.damage);
+}
+
+}
+
+void PvpAI::Created() {
+    player = Owner().Get<PvPPlayer>();
+    body = Owner().GetBelow<HeroAim>(true);
+    const auto setSpeed = [this](int id, float speed, PerkTypes type) {
+        if (id == player->GetMultiPlayerID() && type == PerkTypes::FreezingShot) reloadSpeed = speed;
+    };
+    global<GameEvents>().onPerkActivated.Add(this, [setSpeed](int id, std::shared_ptr<RPCPerkStats> perk) {
+        setSpeed(id, std::max(1 - perk->effect / 100, 0.1f), perk->type);
+    });
+    global<GameEvents>().onPerkEnded.Add(
+        this, [setSpeed](int id, std::shared_ptr<RPCPerkStats> perk) { setSpeed(id, 1, perk->type); });
+}
+
+CharacterStats PvpAI::SetupAIData(int difficulty) {
+    const PvpAIData* profile = FindProfile(difficulty);
+    CharacterStats stats;
+    if (!profile) return stats;
+    fieldOfView = profile->fov;
+    scanRotationTime = profile->scanningRotationTime;
+    aimingTime = profile->aimingTime;
+    aimIdleTime = profile->scanDelay;
+    timeBetweenShots = profile->shotDelay;
+    minMoveYAngle = profile->minScanAngle;
+    maxMoveYAngle = profile->maxScanAngle;
+    weaponDamage = DamageOf(*profile);
+
+    stats.eqRating = RandomWhole(profile->equipmentRatingMin, std::max(profile->equipmentRatingMax, profile->equipmentRatingMin + 1));
+    std::vector<int> kinds = profile->perksId;
+    for (int i = 0; i < profile->perkAmount && !kinds.empty(); ++i) {
+        const auto kind = kinds.begin() + RandomWhole(0, int(kinds.size()));
+        const int level = RandomWhole(profile->minPerkLevel, profile->maxPerkLevel + 1);
+        if (const auto* perk = PermanentPerkContentData::Get((*kind - 1) * 15 + level)) stats.AddPerk(*perk);
+        kinds.erase(kind);
+    }
+    return stats;
+}
+
+void PvpAI::StartAi() {
+    StopAll();
+    SetEnabled(true);
+    Start(Fight());
+}
+
+void PvpAI::Disabled() { StopAll(); }
+
+void PvpAI::OnSpawn(const Ref<PlayerMove>& itsPlace) {
+    place = itsPlace;
+    yaw = pitch = wantedYaw = 0;
+    reloadSpeed = 1;
+    rotateRight = RandomWhole(0, 2) == 0;
+    StartAi();
+}
+
+void PvpAI::Turn(float newYaw, float newPitch) {
+    yaw = newYaw;
+    pitch = newPitch;
+    body->Owner().turn = Quat::FromEuler({0, yaw, 0});
+    body->Aim(pitch);
+}
+
+// Further round, within what his place allows, and somewhere up or down.
+void PvpAI::Decide() {
+    aiState = AiState::DecidingTarget;
+    currentTargetEnemy = nullptr;
+    const float left = place ? -place->botLeftMaxRotation : -180, right = place ? place->botRightMaxRotation : 180;
+    const float down = place ? -place->botDownMaxRotation : -10, up = place ? place->botUpMaxRotation : 10;
+    wantedYaw += RandomReal(minMoveYAngle, maxMoveYAngle) * (rotateRight ? 1.0f : -1.0f);
+    if (wantedYaw >= right) rotateRight = false;
+    else if (wantedYaw <= left) rotateRight = true;
+    wantedYaw = std::clamp(wantedYaw, left, right);
+    wantedPitch = RandomReal(down, up);
+}
+
+Sequence PvpAI::Fight() {
+    for (;;) {
+        Decide();
+        co_await Until([] { return GameController::Phase() == LevelPhase::Match; });
+        aiState = AiState::Scanning;
+        const float fromYaw = yaw, fromPitch = pitch;
+        const float seconds = scanRotationTime + aimIdleTime;
+        for (float time = 0; time < seconds && !currentTargetEnemy; time += FrameTime()) {
+            const float part = std::min(time / std::max(scanRotationTime, 0.1f), 1.0f);
+            Turn(EaseBlend(fromYaw, wantedYaw, part), Blend(fromPitch, wantedPitch, part));
+            currentTargetEnemy = FindTarget();
+            co_await NextFrame();
+        }
+        if (!currentTargetEnemy) continue;
+        aiState = AiState::AimTarget;
+        co_await AimAt(currentTargetEnemy->Owner().Position());
+        aiState = AiState::Shooting;
+        co_await Fire();
+    }
+}
+
+Sequence PvpAI::AimAt(Vec3 target) {
+    const float fromYaw = yaw, fromPitch = pitch;
+    const float toYaw = fromYaw + GlobalHelper::AngleDir(body->Owner(), target);
+    const float toPitch = body->CalculateAngle(target + Vec3{0, 1.4f, 0});
+    for (float part = 0; part < 1; part += FrameTime() / std::max(aimingTime, 0.1f)) {
+        Turn(EaseBlend(fromYaw, toYaw, part), Blend(fromPitch, toPitch, part));
+        co_await NextFrame();
+    }
+    Turn(toYaw, toPitch);
+    wantedYaw = toYaw;
+}
+
+Sequence PvpAI::Fire() {
+    const CharacterStats& effects = player->stats.characterStats;
+    const int id = player->GetMultiPlayerID();
+    while (currentTargetEnemy && !currentTargetEnemy->IsDead() && GameController::Phase() == LevelPhase::Match) {
+        currentTargetEnemy->ApplyDamage(DamageType::HeadShot, weaponDamage, *player);
+        player->OnShoot(true);
+        if (effects.ProcMultiShot(id, -1)) {
+            co_await Seconds(0.1f);
+            if (currentTargetEnemy && !currentTargetEnemy->IsDead())
+                currentTargetEnemy->ApplyDamage(DamageType::HeadShot, weaponDamage, *player);
+            player->OnShoot(true);
+        }
+        const bool isInstant = effects.ProcInstantReload(id, -1);
+        float wait = isInstant ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f) : timeBetweenShots;
+        while (wait > 0 && currentTargetEnemy && !currentTargetEnemy->IsDead()) {
+            co_await NextFrame();
+            wait -= FrameTime() * reloadSpeed;
+        }
+    }
+}
+
+// Nothing else hides a fighter but the map, and that is known for each two of its places.
+bool PvpAI::Sees(const PvPPlayer& other) const {
+    if (&other == &*player || other.IsDead() || !other.Owner().IsActiveInScene()) return false;
+    if (place && std::ranges::find(place->hiddenPlaces, other.GetSpawnPointNo()) != place->hiddenPlaces.end()) return false;
+    return std::abs(GlobalHelper::AngleDir(body->Owner(), other.Owner().Position())) < fieldOfView / 2;
+}
+
+Ref<PvPPlayer> PvpAI::FindTarget() const {
+    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
+        if (state->playerInterface && Sees(*state->playerInterface)) return state->playerInterface;
+    return nullptr;
+}
+
+DESCRIBE(PvpAI, Component) { UNSAVED(aiState, currentTargetEnemy); }
+
+}

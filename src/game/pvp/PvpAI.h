@@ -1,0 +1,50 @@
+// Plays a fighter: he looks round, and whom he sees he aims at and shoots until one of them is down.
+#pragma once
+
+#include "game/character/CharacterStats.h"
+
+namespace game {
+
+class HeroAim;
+class PlayerMove;
+class PvPPlayer;
+
+class PvpAI : public Component {
+public:
+    enum class AiState { NotInitialized, DecidingTarget, Scanning, AimTarget, Shooting };
+
+    // As difficult as that row of the bots; what a new one can is the answer.
+    CharacterStats SetupAIData(int difficulty);
+    void StartAi();
+    void OnSpawn(const Ref<PlayerMove>& place);
+
+protected:
+    void Created() override;
+    void Disabled() override;
+
+private:
+    void Decide();
+    Sequence Fight();
+    Sequence AimAt(Vec3 target);
+    Sequence Fire();
+    bool Sees(const PvPPlayer& other) const;
+    Ref<PvPPlayer> FindTarget() const;
+    void Turn(float yaw, float pitch);
+
+    Ref<HeroAim> body;
+    Ref<PvPPlayer> player;
+    Ref<PlayerMove> place;
+    AiState aiState = AiState::NotInitialized;
+    Ref<PvPPlayer> currentTargetEnemy;
+
+    float fieldOfView = 20, scanRotationTime = 1, aimingTime = 1, aimIdleTime = 1, timeBetweenShots = 3;
+    float minMoveYAngle = 20, maxMoveYAngle = 35, weaponDamage = 147;
+    float reloadSpeed = 1;  // lower when he is cold
+    bool rotateRight = true;
+    float yaw = 0, pitch = 0;  // from the way that his place looks; up is positive
+    float wantedYaw = 0, wantedPitch = 0;
+    DESCRIBED(PvpAI)
+};
+ENUM_NAMES(PvpAI::AiState, NotInitialized, DecidingTarget, Scanning, AimTarget, Shooting)
+
+}

@@ -1,0 +1,27 @@
+// What the player's shots bring: texts that come one after the other, rise and fade.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+#include "game/ui/StringData.h"
+
+#include <deque>
+
+namespace game {
+
+class ShootInfoClouds : public SceneComponent<ShootInfoClouds> {
+public:
+    void Show(const StringData& text) { queuedClouds.push_back(text); }
+    DESCRIBED(ShootInfoClouds)
+
+protected:
+    void Frame() override;
+
+private:
+    Sequence Rise(StringData text);
+
+    Ref<Object> cloud;  // a template
+    std::deque<StringData> queuedClouds;
+    double lastTime = -1000;
+};
+
+}

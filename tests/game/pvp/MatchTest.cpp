@@ -1,0 +1,110 @@
+// A whole match on the arena's map, against the game's own hunters.
+#include "WholeEngine.h"
+#include "game/armory/GunPreview.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/HitBoxType.h"
+#include "game/foundation/Global.h"
+#include "game/level/GameController.h"
+#include "game/meshcast/DRCHitInfo.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/HeroAim.h"
+
+using namespace tests;
+using namespace game;
+
+namespace {
+
+class MatchTest : public WholeEngine {
+protected:
+    MatchTest() {
+        GameDataHolder::Init();
+        global<Global>().dataLoaded = true;
+        const OwnedGunData owned(WeaponType::SniperRifle, 2);
+        global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(owned));
+        PvPMultiplayerClient::Instance()->SearchForGame();
+        Wait(40, [] { return GameController::Phase() == LevelPhase::Match; });
+        for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
+            if (!state->playerInterface->IsLocalPlayer()) others.push_back(state->playerInterface);
+    }
+    template<class Condition> void Wait(float seconds, Condition condition) {
+        for (float time = 0; time < seconds && !condition(); time += 0.05f) Frames(1, 0.05);
+    }
+    // From two metres before him, at his chest or head.
+    static bool ShootAt(PvPPlayer& other, float height) {
+        const Vec3 mark = other.Owner().Position() + Vec3{0, height, 0};
+        const Vec3 eye = mark + other.Owner().GetBelow<HeroAim>()->Owner().Forward() * 2.f;
+        BulletHelper::DetectCollision(eye, Normalized(mark - eye));
+        const bool hits = global<BulletHelper::Shot>().bestHit.has_value();
+        BulletHelper::DoQuickShot();
+        return hits;
+    }
+    static PlayerState& Own() { return *PvPMultiplayerClient::Instance()->GetLocalPlayer(); }
+
+    std::vector<Ref<PvPPlayer>> others;
+};
+
+}
+
+TEST_F(MatchTest, FourFightersHaveTheirOwnBodiesAndTheDisplayFollowsThePlayer) {
+    ASSERT_EQ(others.size(), 3u);
+    const auto player = Fighter::Local();
+    EXPECT_EQ(player->Owner().Get<PvPPlayer>(), PvPPlayer::Local());
+    EXPECT_EQ(CameraHolder::Instance()->GetFPSCam()->Owner().GetAbove<Fighter>(), player);
+    for (const auto& other : others) {
+        EXPECT_TRUE(other->Owner().GetBelow<HeroAim>()->fakeGunPreview) << "a rifle in his hands";
+        EXPECT_NE(other->GetSpawnPointNo(), PvPPlayer::Local()->GetSpawnPointNo());
+    }
+    const float before = FPSController::Instance()->GetRotationY();
+    const Quat turn = others[0]->Owner().GetBelow<HeroAim>()->Owner().turn;
+    Wait(5, [&] { return Dot(turn * Vec3{0, 0, 1}, others[0]->Owner().GetBelow<HeroAim>()->Owner().Forward()) < 0.99f; });
+    EXPECT_EQ(FPSController::Instance()->GetRotationY(), before) << "they look round, he doesn't";
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MatchTest, AHeadCountsMoreThanABodyAndWhoIsTakenDownComesBack) {
+    PvPPlayer& other = *others[0];
+    other.stats.maxHP = other.stats.hp = 1000;
+    ASSERT_TRUE(ShootAt(other, 1.15f));
+    const float body = 1000 - other.stats.hp;
+    ASSERT_TRUE(ShootAt(other, 1.68f));
+    EXPECT_NEAR(1000 - body - other.stats.hp, body * 1.5f, 0.1f);
+
+    other.stats.hp = 1;
+    ShootAt(other, 1.15f);
+    EXPECT_TRUE(other.IsDead());
+    EXPECT_EQ(Own().kills, 1);
+    EXPECT_GE(Own().score, 15) << "for the head and for him";
+    EXPECT_FALSE(ShootAt(other, 1.15f) && other.stats.hp > 0);
+    const int points = Own().score;
+    Wait(15, [&] { return !other.IsDead(); });
+    EXPECT_EQ(other.stats.hp, other.stats.maxHP);
+    EXPECT_TRUE(other.Owner().IsActiveInScene());
+    EXPECT_EQ(Own().score, points) << "nothing for one who lies";
+}
+
+TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    EXPECT_TRUE(player.IsDead());
+    EXPECT_FALSE(GameController::InGameControlActive());
+    EXPECT_EQ(player.stats.revengeEnemyId, others[0]->GetMultiPlayerID());
+    Wait(15, [&] { return !player.IsDead(); });
+    EXPECT_TRUE(GameController::InGameControlActive());
+
+    global<MatchSettings>().duration -= PvPGameController::Instance()->GetTimeLeft() - 1;
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Wait(5, [] { return GameController::Phase() == LevelPhase::Result; });
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    Wait(12, [] { return false; });
+    EXPECT_TRUE(player.IsDead()) << "nobody comes back after the end";
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
