@@ -168,8 +168,10 @@ RankData PvPLeague::GetRankOf(int score) {
 }
 
 int PvPLeague::GetEventPoints(PvPEventPoints type) {
+    constexpr int withoutLeague[] = {10, 5, 5, 5, 10};  // for who has not heard of it yet
     const auto& data = global<PvPLeague>().leagueData;
-    const int* const points = data ? data->events.Find(NameOf(type)) : nullptr;
+    if (!data) return withoutLeague[int(type)];
+    const int* const points = data->events.Find(NameOf(type));
     return points ? *points : 0;
 }
 
