@@ -27,6 +27,8 @@ std::vector<KnownOption> AllOptions(const ProgramSetup& setup) {
     std::vector<KnownOption> all = {
         {"--headless", "", "without a window, in simulated time",
          [](Options& options, const std::string&) { options.isHeadless = true; }},
+        {"--real-time", "", "a headless run takes as long as one in a window, to meet other programs",
+         [](Options& options, const std::string&) { options.isRealTime = true; }},
         {"--size", "WIDTHxHEIGHT", "of the picture", &TakeSize},
         {"--data", "FOLDER", "where the program keeps its files",
          [](Options& options, const std::string& given) { options.folder = given; }},

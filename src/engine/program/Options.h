@@ -6,7 +6,7 @@
 namespace engine {
 
 struct Options {
-    bool isHeadless = false, showsTimes = false, showsObjects = false, wantsHelp = false;
+    bool isHeadless = false, isRealTime = false, showsTimes = false, showsObjects = false, wantsHelp = false;
     std::string folder, journey, pictures, sound;  // folder: where the program keeps its files
     int width = 1280, height = 720;
     bool isSizeGiven = false;  // else a window suits the screen

@@ -106,11 +106,18 @@ void PlayInWindow(Engine& engine) {
 }
 
 // Without a journey: the first scene and a second of it.
-void PlayHeadless(Engine& engine, bool isJourney, SndfileHandle& recording) {
+void PlayHeadless(Engine& engine, const Options& options, SndfileHandle& recording) {
+    using Clock = std::chrono::steady_clock;
     const Device& device = global<Device>();
     if (recording) TakeHeardSamples();
-    for (int i = 0; (isJourney || i < 60) && !device.quitStatus; ++i) {
-        engine.Frame(1.0 / device.frameRate);
+    auto last = Clock::now();
+    for (int i = 0; (!options.journey.empty() || i < 60) && !device.quitStatus; ++i) {
+        double step = 1.0 / device.frameRate;
+        if (options.isRealTime) {
+            std::this_thread::sleep_until(last + std::chrono::duration<double>(step));
+            step = std::chrono::duration<double>(Clock::now() - std::exchange(last, Clock::now())).count();
+        }
+        engine.Frame(step);
         if (!recording) continue;
         const std::vector<float> heard = TakeHeardSamples();
         recording.write(heard.data(), sf_count_t(heard.size()));
@@ -151,7 +158,7 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     const bool hasScene = global<Scenes>().IsLoading();  // that the journey begins with
     if (!setup.firstScene.empty() && !hasScene) global<Scenes>().Load(setup.firstScene);
 
-    if (options.isHeadless) PlayHeadless(engine, !options.journey.empty(), recording);
+    if (options.isHeadless) PlayHeadless(engine, options, recording);
     else PlayInWindow(engine);
     engine.TellPause(true);  // as on a phone, where a game is put away before it ends: it keeps the player's progress
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();

@@ -70,14 +70,19 @@ void CharacterStats::AddPerk(const PerkContentData& perk) {
     }
 }
 
-bool CharacterStats::ProcInstantReload(int owner, int target) const { return TryTrigger(perkStats.instantReload, owner, target); }
-bool CharacterStats::ProcMultiShot(int owner, int target) const { return TryTrigger(perkStats.multiShot, owner, target); }
+bool CharacterStats::ProcInstantReload(int owner, int target) const {
+    return TryTrigger(perkStats.instantReload, owner, target);
+}
+bool CharacterStats::ProcMultiShot(int owner, int target) const {
+    return TryTrigger(perkStats.multiShot, owner, target);
+}
 bool CharacterStats::ProcCriticalHitPerk(int owner, int target) const {
     return TryTrigger(perkStats.criticalShot, owner, target);
 }
 
 float CharacterStats::ProcHeadshotHunterMultiplier(int owner, int target) const {
-    return TryTrigger(perkStats.headshotHunter, owner, target) ? perkStats.headshotHunter.contentData->procEffect / 100 : 0;
+    return TryTrigger(perkStats.headshotHunter, owner, target) ? perkStats.headshotHunter.contentData->procEffect / 100
+                                                               : 0;
 }
 
 float CharacterStats::ApplyPerkDamageReduction(float damage, int owner, int target) const {

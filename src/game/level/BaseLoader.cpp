@@ -70,6 +70,8 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     hold.emplace();
     auto& level = global<MissionInitializer::Events>();
     if (!isMenu) {
+        level.OnEnd.Remove(this, &BaseLoader::OnLevelInitialized);  // it may begin anew
+        level.OnFailed.Remove(this, &BaseLoader::OnLevelFailed);
         level.OnEnd.Add(this, &BaseLoader::OnLevelInitialized);
         level.OnFailed.Add(this, &BaseLoader::OnLevelFailed);
     }
@@ -125,9 +127,11 @@ void BaseLoader::OnLevelFailed(std::string reason) {
 }
 
 void BaseLoader::OutAnimEnded() {
-    if (hasFailed) PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE);
+    if (hasFailed) TellOfFailure();
     Owner().Destroy();
 }
+
+void BaseLoader::TellOfFailure() { PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE); }
 
 DESCRIBE(BaseLoader, Component) {
     FIELDS(anim, hint, progressGroup, progressBar, huntButton);

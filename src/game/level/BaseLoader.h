@@ -44,6 +44,7 @@ protected:
     virtual void ShowMenu() = 0;  // it stands: the screen goes away, then follows OutAnimEnded
     virtual void OnLevelInitialized(Ref<Object> target, int enemyID);
     virtual void OnLevelFailed(std::string reason);
+    virtual void TellOfFailure();  // in the menu
 
     Ref<ClipPlayer> anim;
     Ref<Hint> hint;

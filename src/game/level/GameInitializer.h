@@ -8,7 +8,7 @@ namespace game {
 struct WeaponStats;
 
 struct GameInitializer {
-    static Sequence InitScene();                       // player, display, cameras and hits, for what is played now
+    static Sequence InitScene();                      // player, display, cameras and hits, for what is played now
     static Sequence InitGun(const WeaponStats& gun);  // into the player's hands; throws when nobody can hold it
 };
 

@@ -1,5 +1,5 @@
-// Through the scope the player sees little: two bars tell on which side the nearest fighter is, the fuller the nearer he
-// is to the line of sight.
+// Through the scope the player sees little: two bars tell on which side the nearest fighter is. The nearer he is to the
+// line of sight, the fuller they are.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
 #include "game/foundation/GlobalHelper.h"

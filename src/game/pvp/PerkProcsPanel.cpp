@@ -46,7 +46,8 @@ private:
         const Ref<Object> card = MakeCard(perk);
         card->name = name;
         const auto group = card->Get<Group>();
-        for (float left = ModificatorsManager::GetFloat("perk_proc_info_duration", 6); left > 0 && card; left -= FrameTime()) {
+        for (float left = ModificatorsManager::GetFloat("perk_proc_info_duration", 6); left > 0 && card;
+             left -= FrameTime()) {
             group->SetAlpha(std::min(left / fadeTime, 1.0f));
             co_await NextFrame();
         }

@@ -14,11 +14,11 @@ public:
 
     void SetCharacterStats(const CharacterStats& stats);  // his rating is the most that he can take
     void ResetStats();
-    void UpdateHP(float newHP);       // as his own machine has it
+    void UpdateHP(float newHP);      // as his own machine has it
     bool ApplyDamage(float amount);  // true when it kills
     float HPPercentage() const { return std::clamp(hp / maxHP, 0.0f, 1.0f); }
 
-    bool ReportPvPKill();        // true for the third in a row
+    bool ReportPvPKill();       // true for the third in a row
     void SetRevengeId(int id);  // he was taken down
 
     void AddPerk(int multiId, const RPCPerkStats& perk);

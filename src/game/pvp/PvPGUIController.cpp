@@ -26,6 +26,7 @@ void PvPGUIController::Created() {
 void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
     enemy = attacker;
     damageShownFor = indicatorShowTime;
+    SoundManager::Play("BulletHit");
 }
 
 void PvPGUIController::Frame() {
@@ -51,6 +52,8 @@ void PvPGUIController::ShowLife() {
     hpBar->SetFill(share);
     hpBar->SetColour(NamedColour(isLow ? "alarm" : "done"));
     heart->SetColour(NamedColour(isLow ? "danger" : "good"));
+    const float beat = isLow && share > 0 ? 1 + 0.2f * std::abs(std::sin(float(global<Clock>().time) * 5)) : 1;
+    heart->Owner().scale = {beat, beat, 1};
     deathScreen->SetActive(player->IsDead() && GameController::Phase() == LevelPhase::Match);
 }
 

@@ -5,9 +5,11 @@
 #include "game/foundation/Constants.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPGUIController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/ShootInfoClouds.h"
@@ -87,7 +89,11 @@ void PvPGameController::Frame() {
 
 void PvPGameController::EndGame() {
     gameStarted = false;
-    StopAll();
+    CancelCalls();
+    std::string result = "match:";
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        result += " " + std::to_string(id) + " has " + std::to_string(player->score);
+    global<Log>().Write(result);
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
     global<GameEvents>().onGameEnded.Raise();
@@ -96,9 +102,19 @@ void PvPGameController::EndGame() {
 
 // Places.
 
-int PvPGameController::GetSpawnPoint() const {
-    if (availableSpawnPoints.empty()) return 0;
-    return availableSpawnPoints[std::size_t(RandomWhole(0, int(availableSpawnPoints.size())))];
+// Where somebody else can be seen, if there is such a place: nobody moves on by himself.
+int PvPGameController::GetSpawnPoint(int multiId) const {
+    std::vector<int> places = availableSpawnPoints;
+    std::erase_if(places, [&](int index) {
+        const std::vector<int>& hidden = PlayerSpawnHelper::FindPlace(index)->hiddenPlaces;
+        return std::ranges::none_of(PvPMultiplayerClient::Instance()->GetPlayers(), [&](const auto& entry) {
+            const Ref<PvPPlayer>& other = entry.value->playerInterface;
+            return other && entry.value->actorId != multiId && other->GetSpawnPointNo() >= 0 &&
+                   std::ranges::find(hidden, other->GetSpawnPointNo()) == hidden.end();
+        });
+    });
+    if (places.empty()) places = availableSpawnPoints;
+    return places.empty() ? 0 : places[std::size_t(RandomWhole(0, int(places.size())))];
 }
 
 void PvPGameController::ExchangeSpawnPoints(int returned, int reserved) {
@@ -133,8 +149,10 @@ void PvPGameController::RespawnPlayer() {
     CancelCalls("ShowScoreBoard");
     timeToRespawn = 0;
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
+    if (const auto display = PvPGUIController::Instance()) display->HideDamageIndicator();
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
+        weapon->SetSpeed(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod());
         weapon->Reset();
         weapon->PlayPutUpAnim();
     }
@@ -142,8 +160,9 @@ void PvPGameController::RespawnPlayer() {
 }
 
 void PvPGameController::InstantRespawnPlayer() {
-    const Deal returning([] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
-                         [] { PvPPlayer::Local()->InstantRespawn(); });
+    const Deal returning(
+        [] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
+        [] { PvPPlayer::Local()->InstantRespawn(); });
     if (gameStarted && PvPPlayer::Local()->IsDead()) returning.Do();
 }
 
@@ -194,7 +213,8 @@ void PvPGameController::EscapeButtonAction() {
                       .action = {this, &PvPGameController::ExitGame},
                       .labelId = "popup_ingame_end_hunt"},
                      {.labelId = "popup_ingame_resume_game"}})
-        .SetOnClose({nullptr, [] {
+        .SetOnClose({nullptr,
+                     [] {
                          GameController::OnIngamePopupClose();
                          const auto player = PvPPlayer::Local();
                          if (player && player->IsDead()) GameController::Instance()->DisableControl();

@@ -22,7 +22,7 @@ public:
     void StartGame();
     float GetTimeLeft() const;  // seconds
 
-    int GetSpawnPoint() const;  // a free one
+    int GetSpawnPoint(int multiId) const;  // a free one for this fighter
     void ExchangeSpawnPoints(int returned, int reserved);
     void SpawnPlayerMultiplayer(int playerNr, float respawnTime);
 

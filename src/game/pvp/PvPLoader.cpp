@@ -9,6 +9,8 @@ namespace game {
 
 void PvPLoader::Load() {
     global<GameStatusHolder>().gameplayType = GameplayType::Multiplayer;
+    const Ref<PvPLoader> old = Instance() ? Instance()->As<PvPLoader>() : nullptr;
+    if (old && old->isReady) old->Owner().Destroy();  // it is on its way out
     const auto loader = Make<PvPLoader>("PvPLoader");
     loader->longestSetUp = 90;  // others may be slower
     loader->Begin(false, {});
@@ -30,8 +32,14 @@ void PvPLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
 }
 
 void PvPLoader::OnLevelFailed(std::string reason) {
+    hasLostConnection = !global<online::Realtime>().IsReady();
     PvPMultiplayerClient::Instance()->LeaveRoom();
     BaseLoader::OnLevelFailed(std::move(reason));
+}
+
+void PvPLoader::TellOfFailure() {
+    if (hasLostConnection) PvPMultiplayerClient::TellOfLoss();
+    else BaseLoader::TellOfFailure();
 }
 
 DESCRIBE(PvPLoader, BaseLoader) {}

@@ -15,6 +15,10 @@ protected:
     void ShowMenu() override;
     void OnLevelInitialized(Ref<Object> target, int enemyID) override;
     void OnLevelFailed(std::string reason) override;
+    void TellOfFailure() override;
+
+private:
+    bool hasLostConnection = false;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/level/GameController.h"
+#include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchItems.h"
@@ -168,10 +169,7 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     const auto level = PvPSceneInitializer::Instance();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
-    case StartLoading:
-        if (multiplayerStatus != MultiplayerStatus::LoadingMap) PvPLeague::StartGame(GetAvgThrophies());
-        multiplayerStatus = MultiplayerStatus::LoadingMap;
-        return PvPLoader::Load();
+    case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return LoadMap();
     case SpawnPlayers:
         multiplayerStatus = MultiplayerStatus::SpawnPlayers;
         if (level) level->SpawnHumanPlayer();
@@ -205,7 +203,7 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
         const auto level = PvPGameController::Instance();
         const auto wanted = ReadItems<int, float>(event.content);
         if (wanted && service.IsMaster() && level && player->playerInterface)
-            player->playerInterface->SpawnAt(level->GetSpawnPoint(), std::get<1>(*wanted));
+            player->playerInterface->SpawnAt(level->GetSpawnPoint(*id), std::get<1>(*wanted));
         break;
     }
     case UpdateScore:
@@ -232,7 +230,8 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
         name = *drawn;
         playerNamesCache.erase(drawn);
     }
-    static constexpr const char* regions[] = {"br", "de", "es", "fr", "gb", "in", "it", "jp", "kr", "mx", "pl", "tr", "us"};
+    static constexpr const char* regions[] = {"br", "de", "es", "fr", "gb", "in", "it",
+                                              "jp", "kr", "mx", "pl", "tr", "us"};
     const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
     const auto own = GetLocalPlayer();
     service.Raise(SendPlayerData,
@@ -245,7 +244,8 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     const auto data = ReadItems<int, int, std::string, std::string, int, bool, std::string>(event.content);
     if (!data) return;
     const auto& [id, trophies, name, region, rank, isBot, effects] = *data;
-    const bool isOwn = isBot ? event.sender == service.Room()->Master() && id > service.Room()->seats : id == event.sender;
+    const bool isOwn =
+        isBot ? event.sender == service.Room()->Master() && id > service.Room()->seats : id == event.sender;
     const auto characterStats = ObjectStream::Deserialize<CharacterStats>(effects);
     if (!isOwn || !characterStats) return;
     std::shared_ptr<PlayerState>& player = players[id];
@@ -263,7 +263,21 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     global<GameEvents>().onPlayerLoaded.Raise(player);
 }
 
-void PvPMultiplayerClient::SendLevelLoadedEvent() { service.Raise(LevelLoaded, {service.Actor()}); }
+// A level that was made for a start that has been given up, and that nobody has entered, serves the next one too.
+void PvPMultiplayerClient::LoadMap() {
+    if (isMapUnderWay) return;
+    const auto level = PvPSceneInitializer::Instance();
+    if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
+    isMapUnderWay = true;
+    PvPLeague::StartGame(GetAvgThrophies());
+    PvPLoader::Load();
+}
+
+void PvPMultiplayerClient::LevelStands() {
+    isMapUnderWay = false;
+    if (multiplayerStatus == MultiplayerStatus::LoadingMap && step == 1) service.Raise(LevelLoaded, {service.Actor()});
+}
+
 void PvPMultiplayerClient::SendWeaponSpawned(int object) { service.Raise(SpawnedGun, {service.Actor(), object}); }
 void PvPMultiplayerClient::SendReadySignal() { service.Raise(ReadySignal, {service.Actor()}); }
 
@@ -321,6 +335,17 @@ void PvPMultiplayerClient::Disconnected() {
     Clear();
     multiplayerStatus = MultiplayerStatus::Idle;
     if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
+    if (BaseLoader::Instance()) search = Start(LeaveLoading());
+    else TellOfLoss();
+}
+
+// Back to the menu as soon as the map stands: two loads would get into each other's way.
+Sequence PvPMultiplayerClient::LeaveLoading() {
+    co_await Until([this] { return !isMapUnderWay; });
+    global<MissionInitializer::Events>().OnFailed.Raise("the connection was lost");
+}
+
+void PvPMultiplayerClient::TellOfLoss() {
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
     if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
@@ -329,7 +354,8 @@ void PvPMultiplayerClient::Disconnected() {
         .SetBodyTemplate(23)
         .SetBodyLabel(0, StringManager::GetData("pvp_disconnect_description"))
         .SetButtons({{.labelId = "button_ok"}})
-        .SetOnClose({nullptr, [] {
+        .SetOnClose({nullptr,
+                     [] {
                          if (const auto level = PvPGameController::Instance()) level->ExitGame();
                      }})
         .Finish();

@@ -14,7 +14,14 @@ class Popup;
 
 class PvPMultiplayerClient : public PersistentComponent<PvPMultiplayerClient> {
 public:
-    enum class MultiplayerStatus { Idle, Searching, WaitingForPlayersToConnect, LoadingMap, SpawnPlayers, WaitForStart };
+    enum class MultiplayerStatus {
+        Idle,
+        Searching,
+        WaitingForPlayersToConnect,
+        LoadingMap,
+        SpawnPlayers,
+        WaitForStart
+    };
     using Players = Dictionary<int, std::shared_ptr<PlayerState>>;  // by their numbers in the match
 
     static void Init();  // connects
@@ -24,7 +31,7 @@ public:
     void LeaveRoom();  // also ends the search
 
     // What the level tells of this player at each step of the start.
-    void SendLevelLoadedEvent();
+    void LevelStands();
     void SendWeaponSpawned(int object);  // his fighter's, in the room
     void SendReadySignal();
     void SendBotDataEvent(int actorId, int botDifficulty, const CharacterStats& characterStats);
@@ -35,6 +42,7 @@ public:
     std::shared_ptr<PlayerState> GetLocalPlayer() const;
     int GetPosition(int multiId) const;  // from 1; who has as many points has the same place
     bool Won() const;                    // the player is in the better half
+    static void TellOfLoss();            // of the connection
     float GetAvgThrophies() const;       // of those who are no bots
     int GetBotAmount() const;            // seats that nobody has taken
     int GetBotDifficulty() const;        // drawn for the player's league
@@ -66,6 +74,7 @@ private:
     };
 
     void ShowLoadingPopup();
+    void LoadMap();
     Sequence Search();
     Sequence WaitForPlayers();
     void LoadGame();
@@ -80,6 +89,7 @@ private:
     void MasterChanged();
     void AskForReload();
     void Disconnected();
+    Sequence LeaveLoading();
     void Clear();  // the match
 
     online::Realtime& service = global<online::Realtime>();
@@ -87,10 +97,11 @@ private:
     int maxPlayers = 4;
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
-    std::set<int> sendScorePlayers;  // whose points have changed in this frame
+    std::set<int> sendScorePlayers;             // whose points have changed in this frame
     std::vector<std::string> playerNamesCache;  // of bots, that nobody has taken
-    int step = -1;               // of the start, in the order of its signals
-    bool isNextAsked = false;    // by this player, as the master
+    int step = -1;                              // of the start, in the order of its signals
+    bool isNextAsked = false;                   // by this player, as the master
+    bool isMapUnderWay = false;
     Run search;
     Ref<Popup> loadingPopup;  // while he waits for others
     DESCRIBED(PvPMultiplayerClient)

@@ -3,6 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/draw/Particles.h"
 #include "game/armory/GunPreview.h"
+#include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/ObjectStream.h"
@@ -40,9 +41,20 @@ Ref<PvPPlayer> PvPPlayer::Local() {
 void PvPPlayer::Created() {
     fighter = Owner().Get<Fighter>();
     ai = Owner().Get<PvpAI>();
-    if (fighter->isLocal)
-        global<Weapon::Events>().PostShoot.Add(
-            this, [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
+    if (!fighter->isLocal) return;
+    global<Weapon::Events>().PostShoot.Add(this, [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
+    global<GameEvents>().onPerkActivated.Add(
+        this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, true); });
+    global<GameEvents>().onPerkEnded.Add(
+        this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, false); });
+}
+
+// Cold hands are slow.
+void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
+    const auto weapon = Weapon::Instance();
+    if (id != multiId || perk.type != PerkTypes::FreezingShot || !weapon) return;
+    const float warmth = isActive ? std::max(1 - perk.effect / 100, 0.1f) : 1;
+    weapon->SetSpeed(stats.characterStats.GetCamouflageFirerateMod() * warmth);
 }
 
 bool PvPPlayer::IsMine() const { return object != 0 && service.IsMine(object); }
@@ -53,33 +65,24 @@ void PvPPlayer::Announce(int id, bool isBot) { service.Call(object, "InitRPC", {
 // What a call says is believed only from whom it may come.
 void PvPPlayer::Hear(const online::RemoteCall& call) {
     if (!service.Room()) return;  // he has dropped out
-    const online::RoomState& room = *service.Room();
-    const auto client = PvPMultiplayerClient::Instance();
+    const bool isMasters = call.caller == service.Room()->Master();
+    const bool isOwners = call.caller == service.Room()->OwnerOf(object);
     const online::Items& items = call.parameters;
-    const bool isOwners = room.OwnerOf(object) == call.caller;
     if (call.name == "OnDamageReceived") {
-        const auto hit = ReadItems<int, float, int, std::string>(items);
-        if (!hit || !client->SpeaksFor(call.caller, std::get<2>(*hit))) return;
-        const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(std::get<3>(*hit));
-        const auto attacker = client->GetPlayer(std::get<2>(*hit));
-        const auto gui = PvPGUIController::Instance();
-        if (IsLocalPlayer() && gui && stats.isAlive) gui->ShowDamage(attacker->playerInterface);
-        if (!IsMine() || !stats.isAlive) return;
-        const float amount = stats.characterStats.ApplyPerkDamageReduction(std::get<1>(*hit), multiId, multiId);
-        TakeDamage(DamageType(std::clamp(std::get<0>(*hit), 0, int(DamageType::Bleeding))), amount, std::get<2>(*hit));
-        if (stats.isAlive && perks) TakePerks(*perks);
-    } else if (call.name == "SendShootEventRPC") {
-        const auto shot = ReadItems<int, bool>(items);
-        if (!shot || std::get<0>(*shot) != multiId || !client->SpeaksFor(call.caller, multiId)) return;
-        if (!IsLocalPlayer()) ShowShot();
-        global<GameEvents>().onPlayerShoot.Raise(multiId, std::get<1>(*shot));
-    } else if (call.name == "RespawnAt") {
-        const auto place = ReadItems<int, double, float>(items);
-        if (place && call.caller == room.Master()) std::apply([this](auto... it) { RespawnAt(it...); }, *place);
+        if (const auto hit = ReadItems<int, float, int, std::string>(items)) {
+            const auto& [type, damage, attackerId, perks] = *hit;
+            if (PvPMultiplayerClient::Instance()->SpeaksFor(call.caller, attackerId))
+                TakeHit(DamageType(type), damage, attackerId, perks);
+        }
+    } else if (call.name == "RespawnAt" && isMasters) {
+        if (const auto place = ReadItems<int, double, float>(items))
+            std::apply([this](auto... it) { RespawnAt(it...); }, *place);
     } else if (!isOwners) {
         return;
     } else if (call.name == "InitRPC") {
         if (const auto who = ReadItems<int, bool>(items)) Init(std::get<0>(*who), std::get<1>(*who));
+    } else if (call.name == "SendShootEventRPC") {
+        if (const auto hits = ReadItems<bool>(items)) ShowShot(std::get<0>(*hits));
     } else if (call.name == "SendHpRpc") {
         if (const auto hp = ReadItems<float>(items)) stats.UpdateHP(std::get<0>(*hp));
     } else if (call.name == "OnDeath") {
@@ -120,7 +123,9 @@ void PvPPlayer::ReInitAI() {
     isAI = true;
     Owner().name = "Player_" + std::to_string(multiId) + "_AI";
     ai->SetupAIData(PvPMultiplayerClient::Instance()->GetBotDifficulty());
-    ai->StartAi();
+    const auto level = PvPGameController::Instance();
+    if (stats.isAlive) ai->OnSpawn(PlayerSpawnHelper::FindPlace(nextSpawnIndex));
+    else if (level && !IsCallPending("LocalRespawn")) level->PlayerDied(*this);  // nobody has asked for his way back
 }
 
 void PvPPlayer::Frame() {
@@ -128,15 +133,19 @@ void PvPPlayer::Frame() {
     if (!stats.isAlive) return;
     if (!IsMine()) return FollowPose();
     SharePose();
-    for (BleedingMechanic& wound : activeBleeding)
-        if (wound.Tick(FrameTime()) && stats.isAlive) TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
-    std::erase_if(activeBleeding, [](const BleedingMechanic& wound) { return wound.tickLeft <= 0; });
     stats.UpdatePerks(multiId);
+    std::vector<BleedingMechanic> hurting;  // one of them may be the last
+    for (BleedingMechanic& wound : activeBleeding)
+        if (wound.Tick(FrameTime())) hurting.push_back(wound);
+    std::erase_if(activeBleeding, [](const BleedingMechanic& wound) { return wound.tickLeft <= 0; });
+    for (const BleedingMechanic& wound : hurting)
+        if (stats.isAlive) TakeDamage(DamageType::Bleeding, wound.damagePerTick, wound.dmgPlayerId);
 }
 
 void PvPPlayer::SharePose() {
     const Object& body = fighter->isLocal ? fighter->aim->Owner() : fighter->body->Owner();
-    service.Stream(object, {body.turn.ToEuler().y, fighter->body->GetAngle(), fighter->isLocal ? fighter->steps->Owner().at.x : 0});
+    service.Stream(object, {body.turn.ToEuler().y, fighter->body->GetAngle(),
+                            fighter->isLocal ? fighter->steps->Owner().at.x : 0});
 }
 
 // What comes ten times a second shall not be seen as steps.
@@ -159,15 +168,15 @@ void PvPPlayer::HitEffect(const DRCHitInfo& hit) {
     if (blood) blood->Owner().SetRotation(Quat::Looking(hit.hitNormal));
 }
 
-float PvPPlayer::WeaponDamage(float gunDamage) { return (gunDamage - 15) * 0.15294118f + 147; }
-
 // A bullet of the player at this machine.
 bool PvPPlayer::ApplyHit(HitBoxType organ, const Ref<Fighter>& source) {
     const auto attacker = source->Owner().Get<PvPPlayer>();
     if (IsDead() || !attacker) return false;
     const DamageType type = organ == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot;
     const CharacterStats& effects = attacker->stats.characterStats;
-    ApplyDamage(type, WeaponDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(), *attacker);
+    ApplyDamage(type,
+                Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(),
+                *attacker);
     if (effects.ProcMultiShot(attacker->multiId, -1)) {
         repeatedHit = type;
         CallLater("RepeatHit", 0.1f);
@@ -180,14 +189,14 @@ void PvPPlayer::RepeatHit() {
     const auto level = PvPGameController::Instance();
     if (IsDead() || !attacker || !level) return;
     const CharacterStats& effects = attacker->stats.characterStats;
-    const float damage = WeaponDamage(Weapon::Instance()->GetDamage()) * effects.GetCamouflageDamageMod();
+    const float damage = Gun::CalculatePvPDamage(Weapon::Instance()->GetDamage()) * effects.GetCamouflageDamageMod();
     level->multiShot = true;
     ApplyDamage(repeatedHit, damage, *attacker);
     level->multiShot = false;
 }
 
 void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
-    if (IsDead()) return;
+    if (IsDead() || GameController::Phase() != LevelPhase::Match) return;
     const CharacterStats& effects = attacker.stats.characterStats;
     const auto level = PvPGameController::Instance();
     const bool isCritical = type == DamageType::HeadShot ||
@@ -200,8 +209,21 @@ void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
     if (hpBar && attacker.IsLocalPlayer() && stats.isAlive) hpBar->SetHP(stats.HPPercentage());
 }
 
-// On his own machine.
+// Everybody hears of it; his own machine judges it.
+void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks) {
+    constexpr float most = 1000;  // that any rifle does
+    const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
+    const auto display = PvPGUIController::Instance();
+    if (IsLocalPlayer() && display && stats.isAlive) display->ShowDamage(attacker->playerInterface);
+    if (!IsMine() || !stats.isAlive) return;
+    damage = std::clamp(damage, 0.0f, most);
+    TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
+    const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
+    if (stats.isAlive && perks) TakePerks(*perks);
+}
+
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
+    if (GameController::Phase() != LevelPhase::Match) return;  // it came too late
     const bool isDead = stats.ApplyDamage(amount);
     service.Call(object, "SendHpRpc", {stats.hp});
     if (isDead) service.Call(object, "OnDeath", {attackerId, amount / stats.maxHP, int(type)});
@@ -280,10 +302,12 @@ void PvPPlayer::LocalRespawn() {
     global<GameEvents>().onEnemySpawn.Raise(multiId);
 }
 
-void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {multiId, hit}); }
+void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {hit}); }
 
-// As the others see and hear it.
-void PvPPlayer::ShowShot() {
+// The player's own rifle has been seen and heard already.
+void PvPPlayer::ShowShot(bool hit) {
+    global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
+    if (IsLocalPlayer()) return;
     if (shotSound) shotSound->Play();
     const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
     const Ref<Object> original = global<Scenes>().FindTemplate("ShotParticle");

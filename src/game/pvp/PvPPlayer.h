@@ -1,5 +1,5 @@
-// A fighter of a match, a person or a bot; a copy of him stands on everybody's machine. The machine that he belongs to is
-// the only judge of his health: who hits him reports it there, and hears what came of it.
+// A fighter of a match, a person or a bot; a copy of him stands on everybody's machine. His own alone judges his health:
+// who hits him reports it there, and hears what came of it.
 #pragma once
 
 #include "game/foundation/ResetHandler.h"
@@ -28,7 +28,7 @@ public:
     int GetSharedObject() const { return object; }
     void Hear(const online::RemoteCall& call);
     void TakePose(const online::Pose& pose) { sharedPose = pose; }  // as his own machine has it
-    void Announce(int id, bool isBot);  // to everybody, by his own machine
+    void Announce(int id, bool isBot);                              // to everybody, by his own machine
 
     int GetMultiPlayerID() const { return multiId; }
     int GetSpawnPointNo() const { return nextSpawnIndex; }
@@ -37,7 +37,6 @@ public:
     void SetCharacterStats(const CharacterStats& characterStats) { stats.SetCharacterStats(characterStats); }
     void ReInitAI();  // his player has left, or the master who played him
 
-    static float WeaponDamage(float gunDamage);  // in a match rifles differ less
     void ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
     void SpawnAt(int spawnIndex, float respawnTime);
     void InstantRespawn();
@@ -56,15 +55,17 @@ protected:
 
 private:
     void Init(int id, bool isBot);
+    void TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks);
     void TakeDamage(DamageType type, float amount, int attackerId);
     void TakePerks(const RPCPerkStatsList& perks);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
     void LocalRespawn();
     void RepeatHit();
-    void ShowShot();
+    void ShowShot(bool hit);
     void SharePose();
     void FollowPose();
+    void FollowPerk(int id, const RPCPerkStats& perk, bool isActive);
     Sequence TakeRifle();
     Sequence Fall();
 

@@ -39,8 +39,10 @@ Sequence PvPSceneInitializer::SetUp() {
         TutorialManager::SkipTriggeredTutorials();
         ResetHandler::ResetAll();
         co_await NextFrame();
-        PvPMultiplayerClient::Instance()->SendLevelLoadedEvent();
+        PvPMultiplayerClient::Instance()->LevelStands();
     } catch (const std::exception& problem) {
+        PvPMultiplayerClient::Instance()->LeaveRoom();
+        PvPMultiplayerClient::Instance()->LevelStands();
         global<MissionInitializer::Events>().OnFailed.Raise(problem.what());
     }
 }
@@ -61,6 +63,7 @@ Ref<PvPPlayer> PvPSceneInitializer::FindFighter(int multiId) const {
 }
 
 void PvPSceneInitializer::SpawnHumanPlayer() {
+    isEntered = true;
     const int actor = service.Actor();
     const int object = service.CreateObject("PvPPlayerHolder", {float(-actor), 0, 0});
     PvPPlayer::Local()->Announce(actor, false);

@@ -11,8 +11,9 @@ class PvPPlayer;
 class PvPSceneInitializer : public SceneComponent<PvPSceneInitializer> {
 public:
     void SpawnHumanPlayer();
+    bool IsEntered() const { return isEntered; }  // somebody stands in it
     void PrepareGame();
-    void StartGame(float delta);  // in so many seconds
+    void StartGame(float delta);                    // in so many seconds
     Ref<PvPPlayer> FindFighter(int multiId) const;  // none when there is no such
     DESCRIBED(PvPSceneInitializer)
 
@@ -29,6 +30,7 @@ private:
     void BeginMatch();
 
     online::Realtime& service = global<online::Realtime>();
+    bool isEntered = false;
     std::map<int, Ref<PvPPlayer>> fighters;  // by their objects in the room
 };
 

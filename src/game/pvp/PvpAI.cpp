@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "game/character/PerkContentData.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
@@ -31,7 +32,7 @@ float DamageOf(const PvpAIData& profile) {
     for (PartState* part : {&gun.scopeUpgradeLvl, &gun.ammoUpgradeLvl, &gun.bodyUpgradeLvl, &gun.gripUpgradeLvl,
                             &gun.barrelUpgradeLvl, &gun.magazineUpgradeLvl})
         part->level = profile.upgradesLevel;
-    return PvPPlayer::WeaponDamage(WeaponStats::GetOwnedWeaponStats(gun).gunStats.damage);
+    return Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(gun).gunStats.damage);
 }
 
 }
@@ -62,7 +63,8 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
     maxMoveYAngle = profile->maxScanAngle;
     weaponDamage = DamageOf(*profile);
 
-    stats.eqRating = RandomWhole(profile->equipmentRatingMin, std::max(profile->equipmentRatingMax, profile->equipmentRatingMin + 1));
+    stats.eqRating = RandomWhole(profile->equipmentRatingMin,
+                                 std::max(profile->equipmentRatingMax, profile->equipmentRatingMin + 1));
     std::vector<int> kinds = profile->perksId;
     for (int i = 0; i < profile->perkAmount && !kinds.empty(); ++i) {
         const auto kind = kinds.begin() + RandomWhole(0, int(kinds.size()));
@@ -166,7 +168,8 @@ Sequence PvpAI::Fire() {
 // Nothing else hides a fighter but the map, and that is known for each two of its places.
 bool PvpAI::Sees(const PvPPlayer& other) const {
     if (&other == &*player || other.IsDead() || !other.Owner().IsActiveInScene()) return false;
-    if (place && std::ranges::find(place->hiddenPlaces, other.GetSpawnPointNo()) != place->hiddenPlaces.end()) return false;
+    if (place && std::ranges::find(place->hiddenPlaces, other.GetSpawnPointNo()) != place->hiddenPlaces.end())
+        return false;
     return std::abs(GlobalHelper::AngleDir(body->Owner(), other.Owner().Position())) < fieldOfView / 2;
 }
 

@@ -92,6 +92,11 @@ void Weapon::WriteGunToAnimator() {
     weaponAnimator->Set("AmmoLeft", float(ammoLeftInMagazine));
 }
 
+void Weapon::SetSpeed(float factor) {
+    matchSpeed = factor;
+    WriteGunToAnimator();
+}
+
 void Weapon::Reset() {
     if (!initialized) return;
     onZoomedOut.Clear();

@@ -84,7 +84,7 @@ public:
     float GetDamage() const { return equippedGun.gunStats.damage; }
     float GetStability() const { return equippedGun.gunStats.stability; }
     float GetLifeDetectionTime() const { return equippedGun.gunStats.lifeDetectionTime; }
-    float GetBoltSpeed() const { return equippedGun.boltSpeed; }
+    float GetBoltSpeed() const { return equippedGun.boltSpeed * matchSpeed; }
     float GetReloadSpeed() const;
     float GetMinimalScale() const;  // of the HUD's scope when it begins to open
     float GetGunCamBaseFov() const { return gunCamBaseFov; }
@@ -93,6 +93,9 @@ public:
     Ref<WeaponEffects> Effects() const { return weaponEffects; }
     Ref<WeaponShootHelper> ShootHelper() const { return weaponShootHelper; }
     float GetWeaponScale() const { return weaponScale; }
+
+    // A match's perks.
+    void SetSpeed(float factor);  // of bolt and reload
 
     // Close fights and kill cams.
     void ResetWeaponState();  // stops what is under way and drops the scope
@@ -141,6 +144,7 @@ private:
 
     void Shoot();
     void HandleShot();
+    bool IsReadyAtOnce();  // by a perk: the next round is in place
     void ShootAnim();
     void AlertEnemies();
 
@@ -181,6 +185,7 @@ private:
     bool action = false;      // no other toggle until it has
     bool initialized = false;
     float timeElapsed = 1000;  // since the last shot; the first one may come at once
+    float matchSpeed = 1;      // of bolt and reload
     float timeScale = 1;
     bool timeManipulationEnabled = true;
 

@@ -2,6 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/economy/ItemsActivateHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -12,6 +13,7 @@
 #include "game/meshcast/DRCM.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPPlayer.h"
 #include "game/tutorial/Lesson.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
@@ -83,7 +85,17 @@ void Weapon::Shoot() {
     HandleShot();
 }
 
+bool Weapon::IsReadyAtOnce() {
+    const auto fighter = PvPPlayer::Local();
+    if (!fighter || !fighter->stats.characterStats.ProcInstantReload(fighter->GetMultiPlayerID(), -1)) return false;
+    if (ammoLeftInMagazine == 0) SetAmmo();
+    timeElapsed = equippedGun.boltTime - ModificatorsManager::GetFloat("perk_instant_reload_delay", 0.3f);
+    global<Events>().PostShoot.Raise();
+    return true;
+}
+
 void Weapon::HandleShot() {
+    if (IsReadyAtOnce()) return;
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
     GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::MoveLeft,

@@ -238,8 +238,8 @@ void Weapon::ReloadState() {
 }
 
 float Weapon::GetReloadSpeed() const {
-    return weaponState == WeaponState::Shot || weaponState == WeaponState::Idle ? equippedGun.reloadUnzoomedSpeed
-                                                                                : equippedGun.reloadZoomedSpeed;
+    const bool isUnzoomed = weaponState == WeaponState::Shot || weaponState == WeaponState::Idle;
+    return matchSpeed * (isUnzoomed ? equippedGun.reloadUnzoomedSpeed : equippedGun.reloadZoomedSpeed);
 }
 
 void Weapon::ReloadStateExit() {

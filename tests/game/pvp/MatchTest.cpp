@@ -65,7 +65,8 @@ TEST_F(MatchTest, FourFightersHaveTheirOwnBodiesAndTheDisplayFollowsThePlayer) {
     }
     const float before = FPSController::Instance()->GetRotationY();
     const Quat turn = others[0]->Owner().GetBelow<HeroAim>()->Owner().turn;
-    Wait(5, [&] { return Dot(turn * Vec3{0, 0, 1}, others[0]->Owner().GetBelow<HeroAim>()->Owner().Forward()) < 0.99f; });
+    Wait(5,
+         [&] { return Dot(turn * Vec3{0, 0, 1}, others[0]->Owner().GetBelow<HeroAim>()->Owner().Forward()) < 0.99f; });
     EXPECT_EQ(FPSController::Instance()->GetRotationY(), before) << "they look round, he doesn't";
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
