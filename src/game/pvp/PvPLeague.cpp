@@ -94,9 +94,7 @@ Sequence Claim(Answer<Outcome> answer) {
     const auto outcome = co_await PlayFabLeagueLeaderboard::CollectReward();
     if (outcome.IsGood()) {
         for (const RewardedItem& reward : GetRewardsFromDict(outcome.value)) reward.ClaimReward();
-        MyLeagueData& own = global<PvPLeague>().leagueData->myLeagueData;
-        own.rewardToCollect = false;
-        own.resetRewards = {};
+        if (auto& data = global<PvPLeague>().leagueData) data->myLeagueData.rewardToCollect = false;
         global<LeagueCalls>().isStale = true;  // he stands in the new season now
         PvPLeague::Load();
     }

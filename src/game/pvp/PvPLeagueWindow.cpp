@@ -26,8 +26,9 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
 
     double GetSecondsLeft() const override { return PvPLeague::GetSecondsLeft(); }
 
-    // What is known already stays when the service fails.
+    // What is known already shows meanwhile, and stays when the service fails.
     Sequence LoadBoard() override {
+        ShowLeague();
         const Outcome outcome = co_await PvPLeague::Load();
         if (outcome.IsPlayedElsewhere() || !PvPLeague::IsReady()) co_return ShowFailure(outcome);
         ShowLeague();

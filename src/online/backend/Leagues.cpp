@@ -21,7 +21,10 @@ const Value& Part(const Value& record, std::string_view name) {
     const Value* const found = record.Find(name);
     return found ? *found : none;
 }
-double Number(const Value& record, std::string_view name) { return std::atof(Part(record, name).text.c_str()); }
+double Number(const Value& record, std::string_view name) {
+    const double number = std::atof(Part(record, name).text.c_str());
+    return std::isfinite(number) ? number : 0;
+}
 int Whole(const Value& record, std::string_view name) { return int(std::clamp(Number(record, name), -1e6, 1e6)); }
 
 struct Standing {
@@ -57,7 +60,7 @@ Value Rank(const Value& told, int earned) {
 // The best first.
 std::vector<Accounts::Hunter> Accounts::Hunters(long long season, engine::Date now) {
     constexpr double highest = 2400, trophiesOfWin = 32, mostEarned = 6000;
-    constexpr std::size_t board = 7;
+    constexpr std::size_t board = 7;  // of the rivals' luck: the six boards have the others
     std::vector<Hunter> hunters;
     for (const Row& row : Do("SELECT seasons.account, displayName, region, score, wins, "
                              "(SELECT SUM(earned) FROM seasons AS others WHERE others.account = seasons.account) "
@@ -147,7 +150,7 @@ ScriptResult Accounts::SubmitLeagueLeaderboardScore(const std::string& account, 
     const auto& places = Part(leagues, "places").items;
     const int place = std::clamp(Whole(match, "Position"), 1, int(places.size()));
     double points = 0;
-    for (const Value& event : Part(match, "Events").items) points += std::max(std::atof(event.text.c_str()), 0.0);
+    for (const Value& event : Part(match, "Events").items) points += std::max(0.0, std::atof(event.text.c_str()));
     if (points > mostPoints) return ScriptAnswer(tooMuch);
 
     const std::string season = std::to_string(PeriodOf(now, days));
