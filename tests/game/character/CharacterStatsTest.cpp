@@ -5,7 +5,7 @@
 #include "game/character/PatternContent.h"
 #include "game/character/PerkContentData.h"
 #include "game/pvp/GameEvents.h"
-#include "game/foundation/ObjectStream.h"
+#include "game/pvp/ObjectStream.h"
 
 namespace tests {
 
@@ -68,6 +68,7 @@ TEST_F(CharacterStatsTest, OnlyWholeStreamsOfTheRightKindAreRead) {
     RPCPerkStatsList fired;
     received->TryTriggerActivePerks(fired, 1, 2);
     const std::string list = ObjectStream::Serialize(fired);
+    EXPECT_EQ(list.find("\x1a" "Character.RPCPerkStatsList"), 34) << "the form is agreed between the players";
     EXPECT_EQ(ObjectStream::Deserialize<RPCPerkStatsList>(list)->perks.at(1).effect, 20);
     EXPECT_FALSE(ObjectStream::Deserialize<RPCPerkStatsList>(bytes));
     EXPECT_FALSE(ObjectStream::Deserialize<CharacterStats>(""));

@@ -1,4 +1,4 @@
-#include "game/foundation/ObjectStream.h"
+#include "game/pvp/ObjectStream.h"
 
 #include <cstring>
 
