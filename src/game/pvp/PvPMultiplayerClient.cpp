@@ -169,10 +169,7 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     const auto level = PvPSceneInitializer::Instance();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
-    case StartLoading:
-        if (multiplayerStatus != MultiplayerStatus::LoadingMap) PvPLeague::StartGame(GetAvgThrophies());
-        multiplayerStatus = MultiplayerStatus::LoadingMap;
-        return LoadMap();
+    case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return LoadMap();
     case SpawnPlayers:
         multiplayerStatus = MultiplayerStatus::SpawnPlayers;
         if (level) level->SpawnHumanPlayer();
@@ -272,6 +269,7 @@ void PvPMultiplayerClient::LoadMap() {
     const auto level = PvPSceneInitializer::Instance();
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
     isMapUnderWay = true;
+    PvPLeague::StartGame(GetAvgThrophies());
     PvPLoader::Load();
 }
 
