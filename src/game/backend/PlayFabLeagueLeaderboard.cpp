@@ -14,11 +14,13 @@ namespace {
 template<class T> Sequence Ask(Answer<LeagueOutcome<T>> answer, std::string script, Value parameters) {
     LeagueOutcome<T> outcome;
     static_cast<Outcome&>(outcome) = ReadDocument(
-        co_await PlayFabHelper::ExecuteCloudScript(script, parameters, ScriptType::PlayFabLeagueLeaderboard), outcome.value);
+        co_await PlayFabHelper::ExecuteCloudScript(script, parameters, ScriptType::PlayFabLeagueLeaderboard),
+        outcome.value);
     answer.Give(outcome);
 }
 
-template<class T> Answer<LeagueOutcome<T>> Begin(const char* script, const Value& parameters = Value::OfKind(Value::Named)) {
+template<class T>
+Answer<LeagueOutcome<T>> Begin(const char* script, const Value& parameters = Value::OfKind(Value::Named)) {
     return CoroutineManager::Begin(&Ask<T>, std::string(script), parameters);
 }
 

@@ -28,7 +28,8 @@ void PrizeBoardWindow::ShowBands() {
 
 Sequence PrizeBoardWindow::LoadBoard() {
     Outcome outcome;
-    if (!PlayFabConnection::IsLeaderboardValid(GetBoard())) outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
+    if (!PlayFabConnection::IsLeaderboardValid(GetBoard()))
+        outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
     if (!outcome.IsGood()) co_return ShowFailure(outcome);
     const PlayersOutcome players = co_await PlayFabConnection::LoadPlayers(GetBoard());
     if (!players.IsGood()) co_return ShowFailure(players);
@@ -46,8 +47,8 @@ void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
                             StringManager::GetSpriteFormat(GetPointsItem()));
         row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
     };
-    const auto own = outcome.player.value_or(
-        PlayerPrizeLeaderboard{.position = -1, .name = PlayFabConnection::GetPlayerName()});
+    const auto own =
+        outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1, .name = PlayFabConnection::GetPlayerName()});
     const Ref<PoolScroll> list = Owner().FindChild("List")->Get<PoolScroll>();
     list->RefreshList(int(outcome.players.size()),
                       {this,

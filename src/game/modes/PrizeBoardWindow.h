@@ -15,7 +15,7 @@ public:
 protected:
     virtual std::string GetBoard() const = 0;
     virtual int GetPointsItem() const = 0;
-    virtual void TryShowRewardPopup() = 0;  // what waits to be claimed
+    virtual void TryShowRewardPopup() = 0;     // what waits to be claimed
     virtual void TeachAbout(View /*view*/) {}  // its small tutorial
 
 private:

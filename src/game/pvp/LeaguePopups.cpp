@@ -61,7 +61,8 @@ class PvPRewardsPopup : public Popup {
     }
 
     Sequence Claim() {
-        const Ref<Object> button = background->Owner().FindChild("Claim"), loading = background->Owner().FindChild("Loading");
+        const Ref<Object> button = background->Owner().FindChild("Claim"),
+                          loading = background->Owner().FindChild("Loading");
         button->SetActive(false);
         loading->SetActive(true);
         const Outcome outcome = co_await PvPLeague::ClaimRewards();

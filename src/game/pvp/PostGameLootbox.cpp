@@ -19,7 +19,8 @@ void PostGameLootbox::Award() {
     std::vector<const LootboxData*> crates;
     std::vector<float> weights;
     for (const auto& [id, crate] : global<GameDataHolder>().lootboxData)
-        if (crate.pvpLeague == PvPLeague::GetPlayerLeagueNo()) crates.push_back(&crate), weights.push_back(crate.chance);
+        if (crate.pvpLeague == PvPLeague::GetPlayerLeagueNo())
+            crates.push_back(&crate), weights.push_back(crate.chance);
     const int drawn = DropRandom::RandomItemWithProbalility(weights);
     Owner().SetActive(drawn >= 0);
     if (drawn < 0) return;

@@ -45,16 +45,18 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
 Sequence PostGamePvPRewards::RewardAnimation() {
     constexpr float fadeTime = 0.25f, countTime = 0.6f;
     const int tagsBefore = PlayerData::GetPvPCurrency();
-    co_await TellResult([this] { return PvPLeague::SubmitPosition(match.position, match.avgTrophies, match.eventPoints); },
-                        leave);
+    co_await TellResult(
+        [this] { return PvPLeague::SubmitPosition(match.position, match.avgTrophies, match.eventPoints); }, leave);
     const SubmitResult result = global<PvPLeague>().lastMatch;
     AddRow("icons/ranking", match.isWon ? "pvp_summary_base_reward_win" : "pvp_summary_base_reward_lose",
            result.rankScore.position);
     AddRow("icons/star", "pvp_summary_score", result.rankScore.score);
-    AddRow("leagues/" + std::to_string(PvPLeague::GetPlayerLeagueNo()), "pvp_summary_league_bonus", result.rankScore.league);
+    AddRow("leagues/" + std::to_string(PvPLeague::GetPlayerLeagueNo()), "pvp_summary_league_bonus",
+           result.rankScore.league);
     AddRow("icons/perk", "pvp_summary_perk bonus", result.rankScore.perk);
     const int trophies = result.leaderboardScore;
-    totalRankTMP->RefreshText((trophies > 0 ? "+" : trophies < 0 ? "−" : "") + std::to_string(std::abs(trophies)) + " " +
+    const std::string sign = trophies > 0 ? "+" : trophies < 0 ? "−" : "";
+    totalRankTMP->RefreshText(sign + std::to_string(std::abs(trophies)) + " " +
                               StringManager::GetSpriteFormat(Constants::PVP_THROPHIES));
     totalRankTMP->SetColor(NamedColour(trophies > 0 ? "good" : trophies < 0 ? "danger" : "text"));
     ShowCounted(0);

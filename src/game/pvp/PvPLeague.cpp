@@ -189,9 +189,7 @@ Answer<Outcome> PvPLeague::SubmitPosition(int position, float avgTrophies,
     return *submission;
 }
 
-bool PvPLeague::IsRewardToClaim() {
-    return IsReady() && global<PvPLeague>().leagueData->myLeagueData.rewardToCollect;
-}
+bool PvPLeague::IsRewardToClaim() { return IsReady() && global<PvPLeague>().leagueData->myLeagueData.rewardToCollect; }
 
 std::vector<RewardedItem> PvPLeague::GetSeasonLeagueRewards() {
     return GetRewardsFromDict(global<PvPLeague>().leagueData->myLeagueData.resetRewards);

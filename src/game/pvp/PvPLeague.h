@@ -12,7 +12,7 @@ struct UILeagueLeaderboardPlayer : PlayerLeagueLeaderboard {  // a line as it is
     UILeagueLeaderboardPlayer(const MyLeagueData& own, bool playedInSeason);
 
     bool isPlayer = false;
-    int leagueNo = 0;  // from 1; 0: of no league
+    int leagueNo = 0;                   // from 1; 0: of no league
     std::vector<RewardedItem> rewards;  // what his division wins at the season's end
     bool playedInSeason = true;
 };
@@ -25,7 +25,7 @@ struct PvPLeague {
     std::optional<LeagueLeaderboardPlayers> leaguePlayers;
     std::vector<UILeagueLeaderboardPlayer> playersSorted;  // by their places
     std::optional<UILeagueLeaderboardPlayer> playerData;
-    SubmitResult lastMatch;  // what it has brought
+    SubmitResult lastMatch;            // what it has brought
     Event<bool> onLeaderboardUpdated;  // whether both parts are there
 
     // Asks the server for both parts, unless they are fresh. Who shows them tells the player of a failure.
@@ -46,7 +46,8 @@ struct PvPLeague {
     static void StartGame(float avgTrophies);
     // Fills lastMatch. The player has the tags once the answer is there, whoever still waits for it; asked again until
     // then, it is the same match.
-    static Answer<Outcome> SubmitPosition(int position, float avgTrophies, const Dictionary<std::string, int>& eventPoints);
+    static Answer<Outcome> SubmitPosition(int position, float avgTrophies,
+                                          const Dictionary<std::string, int>& eventPoints);
 
     static bool IsRewardToClaim();
     static std::vector<RewardedItem> GetSeasonLeagueRewards();

@@ -51,8 +51,7 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         enum { Rank, Flag };
         const auto& players = global<PvPLeague>().playersSorted;
         const bool isListed = i < int(players.size());
-        const UILeagueLeaderboardPlayer& player =
-            isListed ? players[std::size_t(i)] : *global<PvPLeague>().playerData;
+        const UILeagueLeaderboardPlayer& player = isListed ? players[std::size_t(i)] : *global<PvPLeague>().playerData;
         ShowHunter(row, isListed ? player.position : -1, player.name, player.isPlayer);
         row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "-");
         row.SetLabel(Score, isListed ? GlobalHelper::ToStringCurrency(player.score) + " " +
@@ -74,8 +73,9 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         ShowLeagueSign(*topPane->FindChild("Sign")->Get<Image>(), player->leagueNo);
         topPane->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(player->leagueName);
         const std::string bonus = global<PvPLeague>().leagueData->myLeagueData.GetLeagueBonus();
-        topPane->FindChild("Division")->Get<StringLabelTMP>()->RefreshText(
-            player->divisionName + "   " + StringManager::ColoredText(bonus, NamedColour("good")));
+        topPane->FindChild("Division")
+            ->Get<StringLabelTMP>()
+            ->RefreshText(player->divisionName + "   " + StringManager::ColoredText(bonus, NamedColour("good")));
     }
 
     Ref<Object> topPane;

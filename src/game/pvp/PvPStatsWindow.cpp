@@ -38,7 +38,8 @@ public:
         damage->RefreshWithParams("weapon_damage", {gun ? Large(gun->gunStats.GetPvPDamageString()) : ""});
         if (gun) most->RefreshWithParams("pvp_menu_weapon_power_max", {gun->GetPvPMaxDamageString()});
         else most->RefreshText("");
-        const std::string worn = Large(GlobalHelper::ToStringCurrency(PlayerData::Prefs().characterPrefs.equipmentRating));
+        const std::string worn =
+            Large(GlobalHelper::ToStringCurrency(PlayerData::Prefs().characterPrefs.equipmentRating));
         const int decal = PlayerData::GetDecalsEquipmentRating();
         if (decal < 1) rating->RefreshWithParams("equipment_rating", {worn});
         else rating->RefreshWithParams("equipment_rating_decal", {worn, decal});

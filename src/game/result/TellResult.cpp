@@ -7,7 +7,8 @@
 
 namespace game {
 
-Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave, std::function<bool(const Outcome&)> explain) {
+Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
+                    std::function<bool(const Outcome&)> explain) {
     constexpr double longestAnswer = 15;  // seconds
     const auto isTriedAgain = std::make_shared<bool>();
     const Callback<> again{nullptr, [isTriedAgain] { *isTriedAgain = true; }};

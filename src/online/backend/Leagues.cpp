@@ -13,7 +13,7 @@ namespace {
 using engine::Value;
 
 constexpr int nothingToCollect = 35, tooMuch = 37;
-constexpr int days = 7, mostPoints = 2000;       // of a season; of a match
+constexpr int days = 7, mostPoints = 2000;           // of a season; of a match
 constexpr std::size_t mostListed = 20, around = 15;  // the best, and those before and behind the player
 
 const Value& Part(const Value& record, std::string_view name) {
@@ -52,7 +52,10 @@ Value Rank(const Value& told, int earned) {
     const auto from = [&](std::size_t rank) { return std::atoi(steps[std::min(rank, steps.size() - 1)].text.c_str()); };
     std::size_t rank = 0;
     while (rank + 1 < steps.size() && earned >= from(rank + 1)) ++rank;
-    return Record({{"rankPosition", rank}, {"rankScore", earned}, {"minRankScore", from(rank)}, {"maxRankScore", from(rank + 1)}});
+    return Record({{"rankPosition", rank},
+                   {"rankScore", earned},
+                   {"minRankScore", from(rank)},
+                   {"maxRankScore", from(rank + 1)}});
 }
 
 }
@@ -67,8 +70,8 @@ std::vector<Accounts::Hunter> Accounts::Hunters(long long season, engine::Date n
                              "FROM seasons JOIN accounts ON accounts.id = seasons.account WHERE season = ? "
                              "ORDER BY seasons.rowid",
                              {std::to_string(season)}))
-        hunters.push_back({row[0], row[1], row[2], std::atoi(row[3].c_str()), std::atoi(row[4].c_str()),
-                           std::atoi(row[5].c_str())});
+        hunters.push_back(
+            {row[0], row[1], row[2], std::atoi(row[3].c_str()), std::atoi(row[4].c_str()), std::atoi(row[5].c_str())});
     // They play all week.
     const double gone = (now - BeginOf(season, days)) / (days * engine::Date::oneDay);
     for (std::size_t i = 0; i < Rivals().size(); ++i) {
@@ -103,15 +106,16 @@ ScriptResult Accounts::GetLeagueLeaderboardData(const std::string& account, engi
     if (unclaimed) trophies = unclaimed->trophies;
     const bool hasPlayed = unclaimed || !present.empty();
     const Standing standing = Find(told, trophies);
-    Value own = Record({{"position", unclaimed ? -1 : place},
-                        {"winCount", Value::Plain(present.empty() ? "0" : present[0][1])},
-                        {"currentScore", hasPlayed ? Score(told, trophies) : Value()},
-                        {"bestScore", all[0].empty() ? Value() : Score(told, std::atoi(all[0].c_str()))},
-                        {"rewardToCollect", unclaimed.has_value()},
-                        {"resetRewards", unclaimed ? Part(*standing.division, "resetRewards") : Value::OfKind(Value::Named)},
-                        {"rankData", Rank(told, std::atoi(all[1].c_str()))},
-                        {"region", region},
-                        {"bonus", Part(*standing.league, "bonus")}});
+    Value own =
+        Record({{"position", unclaimed ? -1 : place},
+                {"winCount", Value::Plain(present.empty() ? "0" : present[0][1])},
+                {"currentScore", hasPlayed ? Score(told, trophies) : Value()},
+                {"bestScore", all[0].empty() ? Value() : Score(told, std::atoi(all[0].c_str()))},
+                {"rewardToCollect", unclaimed.has_value()},
+                {"resetRewards", unclaimed ? Part(*standing.division, "resetRewards") : Value::OfKind(Value::Named)},
+                {"rankData", Rank(told, std::atoi(all[1].c_str()))},
+                {"region", region},
+                {"bonus", Part(*standing.league, "bonus")}});
     Value answer = told;
     answer.Add("myLeagueData", std::move(own));
     return Document(answer);
@@ -138,9 +142,10 @@ ScriptResult Accounts::GetLeagueLeaderboardPlayers(const std::string& account, e
         return players;
     };
     const auto own = std::size_t(std::ranges::find(hunters, account, &Hunter::account) - hunters.begin());
-    return Document(Record({{"topPlayers", list(0, mostListed)},
-                            {"userPlayers", own == hunters.size() ? Value::OfKind(Value::List)
-                                                                  : list(own - std::min(own, around), own + around + 1)}}));
+    return Document(
+        Record({{"topPlayers", list(0, mostListed)},
+                {"userPlayers", own == hunters.size() ? Value::OfKind(Value::List)
+                                                      : list(own - std::min(own, around), own + around + 1)}}));
 }
 
 // What a match pays: for the place, for the points, for the league. Who wins among better hunters wins more trophies.
@@ -160,7 +165,8 @@ ScriptResult Accounts::SubmitLeagueLeaderboardScore(const std::string& account, 
     const Value& pay = places[std::size_t(place) - 1];
     const bool isWon = place <= Whole(*standing.division, "positionWin");
     const bool isLost = place >= Whole(*standing.division, "positionLose");
-    const double difference = std::clamp((Number(match, "AverageScore") - trophies) / differenceOfOne, 0.0, mostForDifference);
+    const double difference =
+        std::clamp((Number(match, "AverageScore") - trophies) / differenceOfOne, 0.0, mostForDifference);
     const int change = isWon    ? Whole(pay, "trophies") + int(difference)
                        : isLost ? -std::min(Whole(pay, "trophies"), trophies)
                                 : 0;
