@@ -168,9 +168,10 @@ RankData PvPLeague::GetRankOf(int score) {
 }
 
 int PvPLeague::GetEventPoints(PvPEventPoints type) {
+    constexpr int usual[] = {10, 5, 5, 5, 10};  // a match counts without a word of the league, too
     const auto& data = global<PvPLeague>().leagueData;
     const int* const points = data ? data->events.Find(NameOf(type)) : nullptr;
-    return points ? *points : 0;
+    return points ? *points : usual[int(type)];
 }
 
 Date PvPLeague::GetStartDate() { return ExterminationLeaderboard::GetStartDate(); }
