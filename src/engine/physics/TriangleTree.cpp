@@ -11,12 +11,10 @@ namespace engine {
 
 namespace {
 
+using Device = std::shared_ptr<std::remove_pointer_t<RTCDevice>>;
+
 struct RayDevice {
-    RTCDevice device = rtcNewDevice(nullptr);
-    RayDevice() = default;
-    RayDevice(const RayDevice&) = delete;
-    RayDevice& operator=(const RayDevice&) = delete;
-    ~RayDevice() { rtcReleaseDevice(device); }
+    Device device{rtcNewDevice(nullptr), &rtcReleaseDevice};
 };
 
 struct Question : RTCIntersectContext {
@@ -37,12 +35,12 @@ void Filter(const RTCFilterFunctionNArguments* found) {
 }
 
 struct TriangleTree::Scene {
-    RTCScene scene = rtcNewScene(global<RayDevice>().device);
+    Device device = global<RayDevice>().device;  // a scene needs it until it has gone, also when the engine ends
+    RTCScene scene = rtcNewScene(device.get());
     ~Scene() { rtcReleaseScene(scene); }
 
     void Add(const Mesh& source) {
-        RTCDevice device = global<RayDevice>().device;
-        RTCGeometry geometry = rtcNewGeometry(device, RTC_GEOMETRY_TYPE_TRIANGLE);
+        RTCGeometry geometry = rtcNewGeometry(device.get(), RTC_GEOMETRY_TYPE_TRIANGLE);
         std::copy(source.positions.begin(), source.positions.end(),
                   static_cast<Vec3*>(rtcSetNewGeometryBuffer(geometry, RTC_BUFFER_TYPE_VERTEX, 0, RTC_FORMAT_FLOAT3,
                                                              sizeof(Vec3), source.positions.size())));

@@ -268,6 +268,7 @@ void PvPMultiplayerClient::LoadMap() {
     if (isMapUnderWay) return;
     const auto level = PvPSceneInitializer::Instance();
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
+    if (level) level->StopAll();  // else it would tell the new loader that all is ready
     isMapUnderWay = true;
     PvPLeague::StartGame(GetAvgThrophies());
     PvPLoader::Load();
