@@ -155,3 +155,22 @@ LEAGUE_BOTS = [[100, 0, 0, 0, 0, 0], [60, 40, 0, 0, 0, 0], [20, 60, 20, 0, 0, 0]
                [0, 10, 50, 40, 0, 0], [0, 0, 30, 50, 20, 0], [0, 0, 0, 40, 50, 10], [0, 0, 0, 10, 50, 40]]
 BOT_FIRST = "Ada Ben Cho Dag Eli Fay Gus Hana Ida Jun Kofi Lev Mina Noor Ola Pia Quin Ravi Sol Tam Uma Vito Wes Yara Zed".split()
 BOT_LAST = "Birch Crow Dune Ember Flint Gale Heron Ives Jarl Knoll Larch Moss North Otter Pike Quill Reed Slate Thorn Vale".split()
+
+# ---------------------------------------------------------------- arena leagues
+RANKS_OF_HUNTERS, RANK_TAGS = 16, 500         # ranks, and the tags to earn from one to the next
+# name, percent that it adds to the pay, trophies where it begins, diamonds and tags that its best division wins in a
+# season, the last place that wins trophies and the first that loses some
+LEAGUES = [
+    ("Bone", 0, 0, (5, 100), (2, 5)), ("Flint", 3, 100, (10, 200), (2, 4)), ("Copper", 6, 250, (15, 300), (2, 4)),
+    ("Jade", 9, 450, (20, 450), (2, 4)), ("Amber", 12, 700, (30, 700), (2, 3)), ("Garnet", 16, 1000, (50, 1000), (2, 3)),
+    ("Lapis", 20, 1400, (90, 1500), (2, 3)), ("Meteor", 25, 1900, (150, 2000), (1, 3)),
+]
+DIVISIONS = [("III", 0.5), ("II", 0.75), ("I", 1.0)]  # from the lowest; share of the best one's prizes
+MATCH_POINTS = {"event_kill": 10, "event_headshot": 5, "event_one_shot": 5, "event_revenge": 5, "event_streak": 10}
+PLACES = [(40, 40), (25, 20), (12, 5), (8, 10)]  # tags, and trophies won or lost
+TAGS_FOR_POINTS = 0.4
+MATCH = {  # seconds, and diamonds for a return at once
+    "duration": 180, "respawnTime": 10, "respawnCost": 5, "matchmakingQueryTime": 1, "matchmakingExpandTime": 1,
+    "matchmakingExpandLeague": 1, "matchmakingExpandLeagueLimit": 3, "matchmakingRoomWaitFound": 4,
+    "matchmakingRoomWaitNotFound": 5,
+}

@@ -81,8 +81,9 @@ def make_arena():
     table("leagueai", leagues, "Which bots a league meets")
     names = [f"{first} {last}" for n, last in enumerate(G.BOT_LAST) for first in G.BOT_FIRST[n % 3 :: 3]]
     table("pvpbotnames", [{"bot_name": name} for name in names], "Names of bots")
-    ranks = [{"id": n, "image_id": n, "rank_range_min": n * 500, "rank_range_max": n * 500 + 499} for n in range(16)]
-    table("pvprank", ranks, "Not used")
+    ranks = [{"id": n, "image_id": n, "rank_range_min": n * G.RANK_TAGS, "rank_range_max": (n + 1) * G.RANK_TAGS - 1}
+             for n in range(G.RANKS_OF_HUNTERS)]
+    table("pvprank", ranks, "Tags to earn for each rank")
 
 
 def make():

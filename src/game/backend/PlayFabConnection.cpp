@@ -13,6 +13,7 @@
 #include "game/modes/RankedScores.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupFactory.h"
@@ -90,6 +91,7 @@ Sequence LogIn(Answer<Outcome> answer) {
     if (outcome.IsGood()) {
         PlayFabConnection::GetTime();
         CoroutineManager::LaunchCoroutine(LoadBoards());
+        PvPLeague::Load();
         if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
     }
     answer.Give(outcome);

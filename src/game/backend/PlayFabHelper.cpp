@@ -16,13 +16,17 @@ namespace {
 
 using Code = online::PlayFabErrorCode;
 
-// Each board counts for itself, else who looks through them is refused at the fifth. Logins are never held up.
+// Each board counts for itself, else who looks through them is refused at the fifth.
+std::string CountedAs(const std::string& name, const Value& parameters) {
+    const Value* board = parameters.Find("LeaderboardName");
+    return board ? name + " " + board->text : name;
+}
+
 bool PassesLimit(const std::string& name, const Value& parameters) {
-    if (name == "SetSessionTicket") return true;
+    if (name == "SetSessionTicket") return true;  // logins are never held up
     auto& gate = global<PlayFabHelper>();
     const double now = global<Clock>().realTime;
-    const Value* board = parameters.Find("LeaderboardName");
-    const std::string key = board ? name + " " + board->text : name;
+    const std::string key = CountedAs(name, parameters);
     const bool isFirst = !gate.cloudScriptCallData.Find(key);
     auto& data = gate.cloudScriptCallData[key];
     const double since = now - std::exchange(data.lastCall, now);
@@ -107,7 +111,8 @@ Sequence RunScript(std::string name, Value parameters, std::optional<int> revisi
             co_await RealSeconds(float(wait));
             continue;
         }
-        if (!reply.IsGood()) {
+        if (!reply.IsGood()) {  // it was not heard: who tries again is not too quick
+            gate.cloudScriptCallData[CountedAs(name, parameters)].lastCall -= PlayFabHelper::minInterval;
             answer.Give({Outcome::Of(reply)});
             co_return;
         }

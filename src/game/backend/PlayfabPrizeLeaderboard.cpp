@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/backend/PlayFabHelper.h"
+#include "game/backend/ScriptDocument.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "online/config/RemoteConfig.h"
@@ -37,21 +37,9 @@ Value Named(const char* name, const Value& value) {
     return parameters;
 }
 
-// What these scripts give back is a document in a text.
-template<class T> Outcome Read(const ScriptOutcome& reply, T& field) {
-    if (!reply.IsGood()) return reply;
-    try {
-        Reader reader(Reader::Saved);
-        ReadValue(field, ParseJson(reply.value.text), reader);
-        return {};
-    } catch (const std::exception&) {
-        return {ErrorType::ServerScript, "The answer can't be read"};
-    }
-}
-
 Sequence LoadBoards(Answer<Outcome> answer) {
     std::vector<PrizeLeaderboardData> all;
-    const Outcome outcome = Read(co_await Ask("GetPrizeLeaderboardData"), all);
+    const Outcome outcome = ReadDocument(co_await Ask("GetPrizeLeaderboardData"), all);
     if (outcome.IsGood()) {
         auto& boards = global<PrizeBoards>().leaderboards;
         boards = {};
@@ -64,14 +52,14 @@ Sequence LoadPrizes(Answer<Outcome> answer) {
     Value names = Value::OfKind(Value::List);
     for (const auto& [name, board] : global<PrizeBoards>().leaderboards) names.items.emplace_back(name);
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
-    const Outcome outcome = Read(co_await Ask("GetPrizes", Named("LeaderboardNames", names)), rewards);
+    const Outcome outcome = ReadDocument(co_await Ask("GetPrizes", Named("LeaderboardNames", names)), rewards);
     if (outcome.IsGood()) global<PrizeBoards>().rewards = std::move(rewards);
     answer.Give(outcome);
 }
 
 Sequence ListPlayers(Answer<PlayersOutcome> answer, std::string name) {
     PlayersOutcome outcome;
-    static_cast<Outcome&>(outcome) = Read(co_await Ask("GetPlayers", Named("LeaderboardName", name)), outcome);
+    static_cast<Outcome&>(outcome) = ReadDocument(co_await Ask("GetPlayers", Named("LeaderboardName", name)), outcome);
     if (outcome.IsGood()) global<PrizeBoards>().lists[name] = {outcome, global<Clock>().realTime};
     answer.Give(outcome);
 }

@@ -1,4 +1,4 @@
-// The player's place among the leagues.
+// A hunter's rank: a step that opens garments and patterns, and how far he has come to the next.
 #pragma once
 
 #include "engine/core/Type.h"
@@ -12,6 +12,7 @@ struct RankData {
     int maxRankScore = -1;
 
     bool Opens(int rankRequired) const { return rankPosition + 1 >= rankRequired; }  // counted from 1
+    static RankData CreateFromLevel(int level, const std::vector<int>& ranking);     // at its beginning
     DESCRIBED(RankData)
 };
 

@@ -14,6 +14,22 @@ namespace game {
 
 DESCRIBE(CharacterMenuModel, Component) {}
 
+namespace {
+
+// From so many metres above the ground; the place is gone afterwards.
+Resource<Texture> TakeFrom(const Ref<Object>& place, float middle, float height, int pixelsAcross, int pixelsDown) {
+    const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
+    camera->Owner().at.y = middle;
+    camera->flatHeight = height;
+    camera->target = Texture::MakeTarget(pixelsAcross, pixelsDown);
+    camera->Render();
+    place->SetActive(false);
+    place->Destroy();
+    return camera->target;
+}
+
+}
+
 void CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
     if (!garments) return;
@@ -51,14 +67,13 @@ Resource<Sprite> CharacterMenuModel::TakePicture(const CharacterEquipmentContent
         float middle, height;  // metres above the ground
     } views[] = {{1.68f, 0.36f}, {1.76f, 0.34f}, {1.62f, 0.36f}, {1.2f, 0.85f}, {1.2f, 0.95f}, {0.62f, 1.05f}, {0.2f, 0.48f}};
     const auto& view = views[int(garment.partType) - 1];
-    const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
-    camera->Owner().at.y = view.middle;
-    camera->flatHeight = view.height;
-    camera->target = Texture::MakeTarget(164, 164);
-    camera->Render();
-    place->SetActive(false);
-    place->Destroy();
-    return picture = Sprite::Make(camera->target);
+    return picture = Sprite::Make(TakeFrom(place, view.middle, view.height, 164, 164));
+}
+
+Resource<Texture> CharacterMenuModel::TakePortrait() {
+    const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GarmentPicture"));
+    place->FindChild("Clothes")->Add<CharacterMenuModel>()->RefreshCurrentModel();
+    return TakeFrom(place, 0.98f, 2.05f, 264, 656);
 }
 
 }

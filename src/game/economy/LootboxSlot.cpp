@@ -2,14 +2,20 @@
 
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/economy/LootboxData.h"
 #include "game/player/GameTimers.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/pvp/PvPPrefsLootboxes.h"
+
+#include <cmath>
+#include <limits>
 
 namespace game {
 
 void LootboxSlot::SetState(SlotState newState) {
     state = newState;
+    PlayerPrefsController::ForceSavePrefs();
     global<LootboxEvents>().OnLootboxChanged.Raise(state);
 }
 
@@ -30,6 +36,14 @@ double LootboxSlot::GetSecondsLeft() const {
 double LootboxSlot::GetVideoReductionSeconds() const {
     const LootboxData* data = LootboxData::Get(lootboxId);
     return data ? GetSecondsLeft() * data->videoTimeReduction / 100 : 0;
+}
+
+int LootboxSlot::GetSkipCost() const {
+    const auto& exponents = global<RemoteConfigHelper>().skipExponent;
+    const float byKind[] = {exponents.silver_crate, exponents.gold_crate, exponents.platinum_crate,
+                            exponents.diamond_crate};
+    const double price = std::pow(std::max(std::floor(GetSecondsLeft()), 0.0), byKind[std::max(lootboxId, 0) % 4]);
+    return RoundToInt(std::clamp(price, 1.0, double(std::numeric_limits<int>::max())));
 }
 
 void LootboxSlot::PutInSlot(int newLootboxId) {

@@ -18,6 +18,7 @@ struct LootboxSlot {
 
     double GetSecondsLeft() const;  // the whole time before unlocking begins
     double GetVideoReductionSeconds() const;
+    int GetSkipCost() const;  // diamonds for the time that is left
 
     void PutInSlot(int newLootboxId);  // an unknown crate does not come
     void StartUnlocking();
@@ -25,7 +26,7 @@ struct LootboxSlot {
     void EndUnlocking();        // its time is over, or the caller has taken diamonds for the rest
     void OnTimeVideoWatched();  // while it is unlocking
     void OpenLootbox();         // empties the place; the caller shows what was inside
-    void SetState(SlotState newState);
+    void SetState(SlotState newState);  // saved at once
     DESCRIBED(LootboxSlot)
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
@@ -13,6 +14,7 @@
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
@@ -58,6 +60,7 @@ void MenuControl::Started() {
     TemporaryData::ResetMenuLoad();
     global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
+    if (PlayFabConnection::IsLogged()) PvPLeague::Load();
     global<PlayerData>().onPartImported.Add(this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
     global<PlayerData>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
 }

@@ -77,7 +77,9 @@ void TopBar::OnPaneShown(PaneType pane) {
     Refresh();
 }
 
-bool TopBar::ShowPvPCurrency() const { return forcePvPCurrency || currentPane == PaneType::Character; }
+bool TopBar::ShowPvPCurrency() const {
+    return forcePvPCurrency || currentPane == PaneType::Character || currentPane == PaneType::PvPArena;
+}
 
 void TopBar::ForcePvPCurrency(bool force) {
     if (std::exchange(forcePvPCurrency, force) == force) return;

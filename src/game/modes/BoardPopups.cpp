@@ -42,11 +42,6 @@ std::vector<int> CratesOf(const PlayerPrize& prize) {
     return crates;
 }
 
-void ShowFailure(const Outcome& outcome) {
-    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
-    else PopupFactory::GenericErrorPopup(outcome.Code());
-}
-
 }
 
 class SurvivalInfoPopup : public Popup {
@@ -113,7 +108,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
         const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
         if (!outcome.IsGood()) {
             row->FindChild("Claim")->Get<UIButton>()->Activate();
-            co_return ShowFailure(outcome);
+            co_return PopupFactory::ServiceErrorPopup(outcome);
         }
         SoundManager::Play("AchievementClaim");
         RankedScores::SendWaiting();
@@ -148,7 +143,7 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
             PlayerData::RenewDay();
             PlayFabConnection::GetPrizeLeaderboardData();
             RankedScores::SendWaiting();
-        } else ShowFailure(outcome);
+        } else PopupFactory::ServiceErrorPopup(outcome);
         Close();
     }
 

@@ -10,8 +10,8 @@
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
-#include "game/modes/LeaderboardBaseWindow.h"
 #include "game/modes/MissionLaunch.h"
+#include "game/modes/PrizeBoardWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
@@ -40,7 +40,7 @@ class ExterminationStatsWindow : public GameModeStatsWindow {
 };
 DESCRIBE(ExterminationStatsWindow, GameModeStatsWindow) {}
 
-class ExterminationLeaderboardWindow : public LeaderboardBaseWindow {
+class ExterminationLeaderboardWindow : public PrizeBoardWindow {
     std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
     double GetSecondsLeft() const override { return ExterminationLeaderboard::GetSecondsLeft(); }
     int GetPointsItem() const override { return Constants::EXTERMINATION_TOKEN_ID; }
@@ -63,7 +63,7 @@ class ExterminationLeaderboardWindow : public LeaderboardBaseWindow {
     }
     DESCRIBED(ExterminationLeaderboardWindow)
 };
-DESCRIBE(ExterminationLeaderboardWindow, LeaderboardBaseWindow) {}
+DESCRIBE(ExterminationLeaderboardWindow, PrizeBoardWindow) {}
 
 class ExterminationStagePane : public Pane {
 public:

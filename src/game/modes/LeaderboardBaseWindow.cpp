@@ -2,14 +2,10 @@
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
-#include "game/modes/PrizeLook.h"
 #include "game/services/ConnectionChecker.h"
-#include "game/ui/PoolScroll.h"
+#include "game/ui/GenericListItem.h"
 #include "game/ui/PopupFactory.h"
-#include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
@@ -42,26 +38,22 @@ void LeaderboardBaseWindow::Hide() {
     Window::Hide();
 }
 
-void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1); }
+void LeaderboardBaseWindow::Refresh() {
+    timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1, {this, [this](int left) {
+                                           if (left == 0) BeginAnew();
+                                       }});
+}
+
+void LeaderboardBaseWindow::BeginAnew() {
+    Refresh();
+    if (IsActive()) PrepareRewards();
+}
 
 void LeaderboardBaseWindow::ShowView(View view) {
     Owner().FindChild("Loading")->SetActive(view == View::Loading);
     Owner().FindChild("Failed")->SetActive(view == View::Failed);
     Owner().FindChild("List")->SetActive(view == View::List);
     Owner().FindChild("Own")->SetActive(view == View::List);
-    ShowBands();
-    TeachAbout(view);
-}
-
-void LeaderboardBaseWindow::ShowBands() {
-    const Ref<Object> bands = Owner().FindChild("Bands");
-    for (const Ref<Object>& old : std::vector(bands->Children())) old->Destroy();
-    const auto* const prizes = PlayFabConnection::GetPrizes(GetBoard());
-    for (const PrizeData& band : prizes ? *prizes : std::vector<PrizeData>()) {
-        const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/PrizeCard"), bands);
-        ShowBand(*card, band);
-        card->FindChild("Mine")->SetActive(IsOwnBand(GetBoard(), band));
-    }
 }
 
 void LeaderboardBaseWindow::PrepareRewards() {
@@ -87,13 +79,7 @@ Sequence LeaderboardBaseWindow::Load() {
                            }});
         co_return;
     }
-    if (!PlayFabConnection::IsLeaderboardValid(GetBoard())) outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
-    if (!outcome.IsGood()) co_return ShowFailure(outcome);
-    const PlayersOutcome players = co_await PlayFabConnection::LoadPlayers(GetBoard());
-    if (!players.IsGood()) co_return ShowFailure(players);
-    ShowPlayers(players);
-    outcome = co_await PlayFabConnection::LoadRewards();
-    if (outcome.IsGood() && !PopupManager::Instance()->HasActivePopups()) TryShowRewardPopup();
+    co_await LoadBoard();
 }
 
 void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
@@ -101,30 +87,12 @@ void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
     if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({this, &GoBack});
 }
 
-void LeaderboardBaseWindow::ShowPlayers(const PlayersOutcome& outcome) {
-    ShowView(View::List);
-    const auto fill = [this](GenericListItem& row, const PlayerPrizeLeaderboard& player, bool isOwn) {
-        const PrizeData* band = PlayFabConnection::GetPrizes(GetBoard(), player.position);
-        row.SetLabel(0, player.position < 0 ? "-" : std::to_string(player.position + 1));
-        row.SetLabel(1, player.name.empty() ? "-" : player.name);
-        row.SetLabel(2, GlobalHelper::ToStringCurrency(player.score) + " " +
-                            StringManager::GetSpriteFormat(GetPointsItem()));
-        row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
-        row.SetLabelColor(0, player.position == 0 ? NamedColour("accentText") : NamedColour("text"));
-        row.Owner().FindChild("Edge")->SetActive(isOwn);
-        row.Owner().Get<Image>()->SetColour(
-            NamedColour(isOwn ? "chosenRow" : player.position % 2 ? "oddRow" : "rowLine"));
-    };
-    const auto own = outcome.player.value_or(
-        PlayerPrizeLeaderboard{.position = -1, .name = PlayFabConnection::GetPlayerName()});
-    const Ref<PoolScroll> list = Owner().FindChild("List")->Get<PoolScroll>();
-    list->RefreshList(int(outcome.players.size()),
-                      {this,
-                       [=, players = outcome.players](GenericListItem& row, int i) {
-                           const bool isListed = i < int(players.size());
-                           fill(row, isListed ? players[std::size_t(i)] : own, !isListed || i == own.position);
-                       }},
-                      own.position < 0 ? int(outcome.players.size()) : own.position);
+void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& name, bool isOwn) {
+    row.SetLabel(0, position < 0 ? "-" : std::to_string(position + 1));
+    row.SetLabel(1, name.empty() ? "-" : name);
+    row.SetLabelColor(0, position == 0 ? NamedColour("accentText") : NamedColour("text"));
+    row.Owner().FindChild("Edge")->SetActive(isOwn);
+    row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : position % 2 ? "oddRow" : "rowLine"));
 }
 
 DESCRIBE(LeaderboardBaseWindow, Window) {

@@ -1,14 +1,13 @@
 // The best of a day or week, place by place, with one's own row at the foot while it is not in sight. It stands on a
-// copy of menu/Board, inside a copy of menu/ModeBoard whose header shows the time that is left.
+// copy of menu/Board. Only who is logged in, with an account that he can find again, sees it.
 #pragma once
 
 #include "game/ui/Window.h"
 
 namespace game {
 
+class GenericListItem;
 struct Outcome;
-struct PlayerPrizeLeaderboard;
-struct PlayersOutcome;
 
 class LeaderboardBaseWindow : public Window {
 public:
@@ -20,20 +19,17 @@ public:
 
 protected:
     void Created() override;
-    virtual std::string GetBoard() const = 0;
     virtual double GetSecondsLeft() const = 0;
-    virtual int GetPointsItem() const = 0;
-    virtual void TryShowRewardPopup() = 0;  // what waits to be claimed
+    virtual Sequence LoadBoard() = 0;  // ends in a view
 
     enum class View { Loading, List, Failed };
-    virtual void TeachAbout(View /*view*/) {}  // its small tutorial
+    virtual void ShowView(View view);
+    void ShowFailure(const Outcome& outcome);
+    static void ShowHunter(GenericListItem& row, int position, const std::string& name, bool isOwn);  // below 0: of no place
 
 private:
+    void BeginAnew();  // the next day or week has come
     Sequence Load();
-    void ShowView(View view);
-    void ShowBands();
-    void ShowFailure(const Outcome& outcome);
-    void ShowPlayers(const PlayersOutcome& outcome);
 
     Ref<Object> timeLeft;  // with a TimerUpdater
 };

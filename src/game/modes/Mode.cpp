@@ -24,6 +24,7 @@ constexpr Mode modes[] = {
     {DailyHunting,  "mode_daily_hunt",    "icons/mode-daily",         ENERGY_ID,               Pay::Nothing, Alarm::AtOnce,  TimeUp::Lost,    false, false, 6, 3},
     {Survival,      "mode_survival",      "icons/mode-survival",      ENERGY_ID,               Pay::Points,  Alarm::AtOnce,  TimeUp::Ignored, false, false, 12, 4},
     {Extermination, "mode_extermination", "icons/mode-extermination", EXTERMINATION_ENERGY_ID, Pay::Badges,  Alarm::AtOnce,  TimeUp::Won,     false, false, 18, 5},
+    {PvP,           "pvp_arena",          "icons/mode-arena",         ENERGY_ID,               Pay::Nothing, Alarm::ByShot,  TimeUp::Ignored, false, false, 24, 6},
     {None,          "",                   "icons/mode-story",         ENERGY_ID,               Pay::Nothing, Alarm::ByShot,  TimeUp::Lost,    false, false, 0, 0},
 };
 // clang-format on

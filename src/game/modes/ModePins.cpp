@@ -8,6 +8,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
@@ -84,5 +85,15 @@ class ExterminationModePin : public MissionModePin {
     DESCRIBED(ExterminationModePin)
 };
 DESCRIBE(ExterminationModePin, MissionModePin) {}
+
+class PvPModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override {
+        CountDown(PvPLeague::GetSecondsLeft());
+        SetWaits(PvPLeague::IsRewardToClaim());
+    }
+    bool Invites(const TierProgress&) const override { return true; }
+    DESCRIBED(PvPModePin)
+};
+DESCRIBE(PvPModePin, MissionModePin) {}
 
 }

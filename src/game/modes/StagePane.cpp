@@ -19,6 +19,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -93,6 +94,7 @@ Sequence StagePane::LoadPrizes() {
     if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
     if (outcome.IsGood()) outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
     if (outcome.IsGood()) outcome = co_await PlayFabConnection::LoadRewards();
+    if (outcome.IsGood()) outcome = co_await PvPLeague::Load();
     if (outcome.IsGood())
         for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
 }
@@ -102,7 +104,7 @@ void StagePane::SelectDefault() {
     MissionModes mode = global<Chosen>().mode;
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     if (pin == pins.end() || (*pin)->GetStatus() != MissionModePin::MissionModeStatus::Available ||
-        mode == MissionModes::Survival || mode == MissionModes::Extermination)
+        mode == MissionModes::Survival || mode == MissionModes::Extermination || mode == MissionModes::PvP)
         mode = GetCurrentTier().GetDefaultMode();
     if (const auto forced = std::exchange(global<MenuFlowTrigger>().forcedMissionMode, std::nullopt)) mode = *forced;
     SelectMode(mode);
@@ -118,6 +120,7 @@ void StagePane::SelectMode(MissionModes mode) {
 
     if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
     if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
+    if (mode == MissionModes::PvP) return OpenPane(PaneType::PvPArena);
     const bool isDaily = mode == MissionModes::DailyHunting;
     statsWindow->SetActive(!isDaily && mode != MissionModes::None);
     dailyStatsWindow->SetActive(isDaily);

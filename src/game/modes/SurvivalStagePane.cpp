@@ -7,8 +7,8 @@
 #include "game/menu/Pane.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
-#include "game/modes/LeaderboardBaseWindow.h"
 #include "game/modes/MissionLaunch.h"
+#include "game/modes/PrizeBoardWindow.h"
 #include "game/modes/StagePane.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
@@ -44,7 +44,7 @@ class SurvivalStatsWindow : public GameModeStatsWindow {
 };
 DESCRIBE(SurvivalStatsWindow, GameModeStatsWindow) {}
 
-class SurvivalLeaderboardWindow : public LeaderboardBaseWindow {
+class SurvivalLeaderboardWindow : public PrizeBoardWindow {
     std::string GetBoard() const override {
         return SurvivalLeaderboard::GetLeaderBoardName(StagePane::GetCurrentTierNo());
     }
@@ -66,7 +66,7 @@ class SurvivalLeaderboardWindow : public LeaderboardBaseWindow {
     }
     DESCRIBED(SurvivalLeaderboardWindow)
 };
-DESCRIBE(SurvivalLeaderboardWindow, LeaderboardBaseWindow) {}
+DESCRIBE(SurvivalLeaderboardWindow, PrizeBoardWindow) {}
 
 class SurvivalStagePane : public Pane {
 public:

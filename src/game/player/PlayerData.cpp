@@ -37,6 +37,7 @@ void PlayerData::AddItem(int rewardID, int amount) {
     switch (rewardID) {
     case Constants::DIAMOND_ID: return AddDiamonds(amount);
     case Constants::GOLD_ID: return AddGold(amount);
+    case Constants::PVP_CURRENCY: return AddPvPCurrency(amount);
     case Constants::ENERGY_ID: return SetEnergy(GlobalHelper::Sum(GetEnergy(), amount));
     case Constants::EXTERMINATION_ENERGY_ID:
         return SetExterminationEnergy(GlobalHelper::Sum(GetExterminationEnergy(), amount));

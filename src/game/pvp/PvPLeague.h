@@ -1,16 +1,58 @@
-// What the arena's league says of the player and of a match.
+// The player's view of the arena's leagues: where he stands, who else does, what a season brings. Whoever needs a league's
+// number, a match's settings or the points of an event asks here. Its weeks are the server's, from Monday on.
 #pragma once
 
-#include "game/backend/RankData.h"
+#include "game/backend/PlayFabLeagueLeaderboard.h"
 
 namespace game {
 
+struct UILeagueLeaderboardPlayer : PlayerLeagueLeaderboard {  // a line as it is shown
+    UILeagueLeaderboardPlayer() = default;
+    explicit UILeagueLeaderboardPlayer(const PlayerLeagueLeaderboard& row);
+    UILeagueLeaderboardPlayer(const MyLeagueData& own, bool playedInSeason);
+
+    bool isPlayer = false;
+    int leagueNo = 0;                   // from 1; 0: of no league
+    std::vector<RewardedItem> rewards;  // what his division wins at the season's end
+    bool playedInSeason = true;
+};
+
 struct PvPLeague {
     enum class PvPEventPoints { event_kill, event_headshot, event_one_shot, event_revenge, event_streak };
+    static constexpr double reloadTimeLimit = 25;  // seconds
 
-    static int GetPlayerLeagueNo();  // from 1
+    std::optional<LeagueLeaderboardData> leagueData;  // none before they have been loaded
+    std::optional<LeagueLeaderboardPlayers> leaguePlayers;
+    std::vector<UILeagueLeaderboardPlayer> playersSorted;  // by their places
+    std::optional<UILeagueLeaderboardPlayer> playerData;
+    SubmitResult lastMatch;            // what it has brought
+    Event<bool> onLeaderboardUpdated;  // whether both parts are there
+
+    // Asks the server for both parts, unless they are fresh. Who shows them tells the player of a failure.
+    static Answer<Outcome> Load();
+    static bool IsReady();
+    static bool ShouldReloadData();
+
+    static const UILeagueLeaderboardPlayer* GetLocalPlayer();
+    static int GetPlayerLeagueNo();  // 1 until it is known
     static RankData GetPlayerRank();
+    static RankData GetRankOf(int score);  // in tags that were earned
     static int GetEventPoints(PvPEventPoints type);
+
+    static Date GetStartDate();
+    static Date GetEndDateUTC();
+    static double GetSecondsLeft();  // of the season
+
+    static void StartGame(float avgTrophies);
+    // Fills lastMatch. The player has the tags once the answer is there, whoever still waits for it; asked again until
+    // then, it is the same match.
+    static Answer<Outcome> SubmitPosition(int position, float avgTrophies,
+                                          const Dictionary<std::string, int>& eventPoints);
+
+    static bool IsRewardToClaim();
+    static std::vector<RewardedItem> GetSeasonLeagueRewards();
+    static Answer<Outcome> ClaimRewards();  // the player has them, whatever becomes of who asked
 };
+ENUM_NAMES(PvPLeague::PvPEventPoints, event_kill, event_headshot, event_one_shot, event_revenge, event_streak)
 
 }

@@ -17,6 +17,7 @@
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/PvPSceneInitializer.h"
 #include "game/pvp/PvpAIData.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 
@@ -85,14 +86,9 @@ void PvPMultiplayerClient::ShowLoadingPopup() {
     const auto popups = PopupManager::Instance();
     if (!popups) return;
     popups->CloseAllPopups();
-    loadingPopup = popups->NewPopup(PopupType::PvPLoadingPopup);
-    loadingPopup->SetHeader("matching_popup_info1")
-        .SetButtonDatas({{.labelId = "button_cancel"}})
-        .SetOnClose({this,
-                     [this] {
-                         if (multiplayerStatus < MultiplayerStatus::LoadingMap) LeaveRoom();
-                     }})
-        .Finish();
+    loadingPopup = PopupFactory::ShowPvPLoadingPopup("matching_popup_info1", {this, [this] {
+                                                         if (multiplayerStatus < MultiplayerStatus::LoadingMap) LeaveRoom();
+                                                     }});
 }
 
 void PvPMultiplayerClient::LeaveRoom() {
@@ -219,7 +215,9 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
 
 void PvPMultiplayerClient::SendOwnData() {
     playerNamesCache = global<GameDataHolder>().botNames;
-    service.Raise(SendPlayerData, {service.Actor(), 0, PlayFabConnection::GetPlayerName(), std::string("us"),
+    const auto* const player = PvPLeague::GetLocalPlayer();
+    service.Raise(SendPlayerData, {service.Actor(), player ? player->score : 0, PlayFabConnection::GetPlayerName(),
+                                   player ? player->region : std::string(),
                                    PvPLeague::GetPlayerRank().rankPosition, false,
                                    ObjectStream::Serialize(PlayerData::CalculateCharacterStats())});
 }
@@ -272,6 +270,7 @@ void PvPMultiplayerClient::LoadMap() {
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
     if (level) level->StopAll();  // else it would tell the new loader that all is ready
     isMapUnderWay = true;
+    PvPLeague::StartGame(GetAvgThrophies());
     PvPLoader::Load();
 }
 

@@ -2,7 +2,10 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
+#include "game/menu/TopBar.h"
 #include "game/pvp/FighterLook.h"
+#include "game/pvp/PostGameLootbox.h"
+#include "game/pvp/PostGamePvPRewards.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/HideableCanvas.h"
@@ -38,25 +41,15 @@ private:
                                  std::to_string(sorted.size()));
         hideableCanvas->ShowCanvasGroup();
         if (client->Won()) SoundManager::Play("LevelRise");
-        ShowPoints(*own);
-    }
-
-    // What his shots have brought, by what they did.
-    void ShowPoints(const PlayerState& own) const {
-        using enum PvPLeague::PvPEventPoints;
-        const std::tuple<PvPLeague::PvPEventPoints, const char*, const char*> events[] = {
-            {event_kill, "icons/shoot", "pvp_points_kill"},
-            {event_headshot, "icons/organ-head", "pvp_points_headshot"},
-            {event_one_shot, "icons/round", "pvp_points_one_shot"},
-            {event_revenge, "icons/mode-wanted", "pvp_points_revenge"},
-            {event_streak, "icons/star", "pvp_points_streak"}};
-        for (const auto& [event, icon, text] : events) {
-            const int* points = own.eventPoints.Find(event);
-            if (!points) continue;
-            const Ref<Object> row = Copy(global<Scenes>().FindTemplate("kit/EventRow"), eventRows);
-            row->FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>(icon));
-            row->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(StringManager::GetData(text, {*points}));
+        if (const auto bar = TopBar::Instance()) {
+            bar->ForcePvPCurrency();
+            bar->DisableButtons();
+            bar->ShowWithAnim(1);
         }
+        client->Won() ? lootboxReward->Award() : lootboxReward->Owner().SetActive(false);
+        MatchResult match = {client->GetPosition(own->actorId), client->Won(), client->GetAvgThrophies(), {}};
+        for (const auto& [event, points] : own->eventPoints) match.eventPoints[NameOf(event)] = points;
+        rewards->Show(match, {this, &PvPPostGameController::StartLoadingMenu});
     }
 
     static void RefreshItem(GenericListItem& row, const PlayerState& player) {
@@ -70,12 +63,13 @@ private:
     Ref<HideableCanvas> hideableCanvas;
     Ref<GenericItemList> postGamePlayers;
     Ref<StringLabelTMP> positionTMP;
-    Ref<Object> eventRows;
+    Ref<PostGameLootbox> lootboxReward;
+    Ref<PostGamePvPRewards> rewards;
     DESCRIBED(PvPPostGameController)
 };
 
 DESCRIBE(PvPPostGameController, Component) {
-    FIELDS(hideableCanvas, postGamePlayers, positionTMP, eventRows);
+    FIELDS(hideableCanvas, postGamePlayers, positionTMP, lootboxReward, rewards);
     OPERATIONS(StartLoadingMenu);
 }
 

@@ -19,11 +19,8 @@ protected:
     virtual std::string GetName() const = 0;  // in the ids of its texts
 
 private:
-    void ShowProblem(const Outcome& outcome);
-    void Retry() { isTriedAgain = true; }
+    bool Explain(const Outcome& outcome);
     static void ForceMenu();
-
-    bool isTriedAgain = false;
 };
 
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-DESCRIBE(PoolScroll, Component) { FIELDS(prefab, itemHeight, spacing, followElement); }
+DESCRIBE(PoolScroll, Component) { FIELDS(prefab, itemHeight, spacing, followElement, followPlace); }
 
 void PoolScroll::Created() {
     scroll = Owner().Get<ScrollView>();
@@ -22,7 +22,8 @@ void PoolScroll::RefreshList(int count, Callback<GenericListItem&, int> fill, in
     rowCount = count;
     followIndex = follow;
     fillRow = std::move(fill);
-    scroll->content->SetSize(Axis::Down, std::max(float(count) * Pitch() - spacing, 0.0f));
+    const int room = follow >= count ? count + 1 : count;  // one that is always pinned must not hide the last
+    scroll->content->SetSize(Axis::Down, std::max(float(room) * Pitch() - spacing, 0.0f));
     scroll->SetPosition({0, 1});
     if (followElement && follow >= 0) fillRow(*followElement, follow);
     Refresh();
@@ -60,7 +61,7 @@ void PoolScroll::ShowVisible() {
         fillRow(**row, i);
     }
     for (const Ref<GenericListItem>& row : rows) row->Owner().SetActive(row->orderID >= 0);
-    if (followElement) followElement->Owner().SetActive(followIndex >= end);
+    if (followElement) (followPlace ? *followPlace : followElement->Owner()).SetActive(followIndex >= end);
 }
 
 }

@@ -14,6 +14,7 @@ public:
     Ref<GenericListItem> prefab;  // template:kit/Row
     float itemHeight = 72, spacing = 0;
     Ref<GenericListItem> followElement;  // the pinned row, outside the content
+    Ref<Object> followPlace;             // what comes and goes with it; itself, when left out
 
     void RefreshList(int items, Callback<GenericListItem&, int> fill, int followIndex = -1);
     void Refresh();                                                                 // fills what is in sight again

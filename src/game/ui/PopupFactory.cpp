@@ -101,6 +101,10 @@ void PopupFactory::SessionTicketPopup(Callback<> onClose) {
         .Finish();
 }
 
+void PopupFactory::ServiceErrorPopup(const Outcome& outcome) {
+    outcome.IsPlayedElsewhere() ? SessionTicketPopup({}) : GenericErrorPopup(outcome.Code());
+}
+
 Ref<Popup> PopupFactory::NoInternet(Callback<> closeAction, Callback<> retryAction) {
     return AskToRetry(NewBox(Text("no_internet_connection_title"), Text("no_internet_connection_description"), 0, 23),
                       "button_cancel", std::move(closeAction), std::move(retryAction))
@@ -126,6 +130,14 @@ void PopupFactory::InGamePause(Callback<> onClose) {
 void PopupFactory::ShowLoadingPopup() {
     const Ref<PopupManager> manager = PopupManager::Instance();
     manager->KeepLoadingPopup(manager->NewPopup(PopupType::LoadingPopup)->Finish());
+}
+
+Ref<Popup> PopupFactory::ShowPvPLoadingPopup(const std::string& textId, Callback<> onClose) {
+    return PopupManager::Instance()
+        ->NewPopup(PopupType::PvPLoadingPopup)
+        ->SetHeader(textId)
+        .SetOnClose(std::move(onClose))
+        .Finish();
 }
 
 void PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {

@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct Outcome;
+
 struct PopupFactory {
     static void InfoPopup(const StringData& header, const StringData& textData, const std::string& buttonId,
                           Callback<> onClose = {}, int templateID = 19);
@@ -24,6 +26,7 @@ struct PopupFactory {
     static void GenericErrorPopup(int code, Callback<> onClose = {});
     static void GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction);
     static void SessionTicketPopup(Callback<> onClose);
+    static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
     static Ref<Popup> NoInternet(Callback<> closeAction, Callback<> retryAction);
     static void AdInteruptedErrorPopup();
 
@@ -31,6 +34,8 @@ struct PopupFactory {
     static void InGamePause(Callback<> onClose);
     static void TapToContinuePopup(float delay, Callback<> onCloseAction);
     static void ShowLoadingPopup();  // until PopupManager::CloseLoadingPopup
+    // The search for a match, until the searcher closes it. Its header tells how far it has come.
+    static Ref<Popup> ShowPvPLoadingPopup(const std::string& textId, Callback<> onClose);
 
     // By the item that is missing: gold, diamonds, arena tags or energy, each with rows of the shop that bring it. `cost`
     // is how much of it is asked for. Without a header it is called by what is missing.

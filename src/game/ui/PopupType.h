@@ -58,7 +58,8 @@ enum class PopupType {
     PvPLeaderboardRewards,
     Advertisement,
     Ranking,
-    PrivacyPolicy
+    PrivacyPolicy,
+    LeagueInfoPopup
 };
 ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, OptionGameplay, DailyHuntOffer, BuyWeapon,
            ChooseWeapon, FreeboxPanel, LootboxPanel, BoxClaimPanel, TemplatePopups, PlayerProfilePopup, GitfAdPopup,
@@ -68,6 +69,6 @@ ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, Op
            ExterminationLeaderboardRewards, SetLeaderboardName, SurvivalLeaderboardRewards, PlayfabAccount,
            ResetPassword, LoadingPopup, SyncAcountPopup, RaterPopup, TapToContinuePopup, LoginAccountPopup, PerksPopup,
            PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards,
-           Advertisement, Ranking, PrivacyPolicy)
+           Advertisement, Ranking, PrivacyPolicy, LeagueInfoPopup)
 
 }

@@ -30,6 +30,9 @@ const char* const tables = R"(
     CREATE TABLE IF NOT EXISTS scores (
         board TEXT, period INTEGER, account TEXT, score INTEGER, updates INTEGER, claimed INTEGER,
         PRIMARY KEY (board, period, account));
+    CREATE TABLE IF NOT EXISTS seasons (
+        season INTEGER, account TEXT, region TEXT, score INTEGER, best INTEGER, wins INTEGER, earned INTEGER,
+        claimed INTEGER, PRIMARY KEY (season, account));
     CREATE TABLE IF NOT EXISTS data (account TEXT, key TEXT, value TEXT, PRIMARY KEY (account, key));
     CREATE TABLE IF NOT EXISTS receipts (signature TEXT PRIMARY KEY);)";
 
@@ -275,6 +278,12 @@ ScriptResult Accounts::RunScript(const std::string& name, const std::string& tic
     if (name == "GetUserData" && Owner(login) == given("User").text) return GetUserData(Owner(login), given("Keys"));
     if (name == "OverrideFacebook") return ScriptAnswer(success);  // what was asked for stays with the other account
     if (name == "ClaimReward") return ClaimReward(account, board, now);
+    if (name == "StartGame") return ScriptAnswer(success);
+    if (leagues.kind == engine::Value::None) return {.result = {}, .error = "There is no function " + name, .logs = {}};
+    if (name == "GetLeagueLeaderboardData") return GetLeagueLeaderboardData(account, now);
+    if (name == "GetLeagueLeaderboardPlayers") return GetLeagueLeaderboardPlayers(account, now);
+    if (name == "SubmitLeagueLeaderboardScore") return SubmitLeagueLeaderboardScore(account, parameters, now);
+    if (name == "CollectLeagueLeaderboardReward") return CollectLeagueLeaderboardReward(account, now);
     return {.result = {}, .error = "There is no function " + name, .logs = {}};
 }
 

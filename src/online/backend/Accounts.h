@@ -37,6 +37,8 @@ public:
     void TakeOver(const std::string& ticket);  // by another device of the same player
 
     std::mutex mutex;
+    engine::Value leagues;  // of the arena: what the game is told of them, and what a match pays
+    std::string region;     // of this device's player
 
 private:
     // Every value is bound, none is ever part of the statement.
@@ -58,6 +60,22 @@ private:
     std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
     ScriptResult GetUserData(const std::string& account, const engine::Value& keys);
     engine::Value WaitingPrize(const std::string& account, const std::string& board, engine::Date now);
+
+    // The arena's leagues.
+    struct Hunter {
+        std::string account, name, region;
+        int trophies = 0, wins = 0, earned = 0;
+    };
+    struct Season {
+        long long number = 0;
+        int trophies = 0;  // at its end
+    };
+    std::vector<Hunter> Hunters(long long season, engine::Date now);
+    std::optional<Season> Unclaimed(const std::string& account, engine::Date now);
+    ScriptResult GetLeagueLeaderboardData(const std::string& account, engine::Date now);
+    ScriptResult GetLeagueLeaderboardPlayers(const std::string& account, engine::Date now);
+    ScriptResult SubmitLeagueLeaderboardScore(const std::string& account, const engine::Value& match, engine::Date now);
+    ScriptResult CollectLeagueLeaderboardReward(const std::string& account, engine::Date now);
 
     const std::string file;
     sqlite3* database = nullptr;

@@ -1,5 +1,6 @@
 #include "online/backend/Backend.h"
 
+#include "engine/core/Assets.h"
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -57,6 +58,9 @@ Accounts& Backend::Open() {
     if (!accounts) {
         const std::string& folder = engine::global<engine::Device>().folder;
         accounts = std::make_shared<Accounts>(!file.empty() || folder.empty() ? file : folder + "/accounts.db");
+        if (const auto leagues = engine::global<engine::Assets>().Read("Leagues.txt"))
+            accounts->leagues = engine::ParseJson(*leagues);
+        accounts->region = engine::global<engine::Device>().country;
     }
     return *accounts;
 }

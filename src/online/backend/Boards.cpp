@@ -1,4 +1,6 @@
 // The boards of the stand-in, with the prizes of their best places.
+#include "online/backend/Boards.h"
+
 #include "online/backend/Accounts.h"
 
 #include <algorithm>
@@ -16,6 +18,7 @@ using engine::Value;
 
 constexpr int success = 0, wrongBoard = 1, limitExceeded = 34, nothingToCollect = 35, rewardToCollect = 36;
 constexpr int mostUpdates = 1000, mostListed = 100;
+constexpr int firstMonday = 4;  // in days since 1970
 
 struct Prize {
     const char* key;
@@ -42,24 +45,22 @@ constexpr Board boards[] = {{"survival_tier1_1d", 1, dayBands, 15, 330}, {"survi
                             {"survival_tier3_1d", 1, dayBands, 25, 360}, {"survival_tier4_1d", 1, dayBands, 30, 375},
                             {"survival_tier5_1d", 1, dayBands, 35, 390}, {"extermination_prod", 7, weekBands, 20, 860}};
 
-// Who else hunts. A file of accounts knows only the people of this device, and nobody climbs a board alone.
-constexpr const char* rivals[] = {
-    "Marta",        "old boots",   "Kestrel77",  "J. Okoye",    "TinCan",       "nightbus",    "Renske",
-    "two left feet", "Baptiste",    "mr_quiet",   "Ilse K",      "GRANITE",      "pocket lint", "Yusuf",
-    "sundaydriver", "Anneli",      "Bram_the_2nd", "Chidi",     "lowtide",      "Hatice",      "Oskar W",
-    "paperclip",    "DustyRoad",   "Mei",        "not_a_robin", "Tomasz",       "cold tea",    "Lucia",
-    "Wren",         "seven spoons", "Farid",      "HalfMoon",    "grandma Jo",   "Pavel",       "nettle",
-    "Sofia R",      "last in line", "Kwame",      "brick",       "Ingrid",       "noodle",      "Dara",
-    "Emre",         "thirdshift",  "Piotr",      "MapleSyrop",  "Noor",         "rusty gate",  "Hugo",
-    "bluebottle",   "Aiko",        "SlowHand",   "Carla",       "half a plan",  "Matteo",      "onion",
-    "Zsofi",        "ham radio",   "Leila",      "gumboot"};
+constexpr Rival rivals[] = {
+    {"Marta", "pl"}, {"old boots", "gb"}, {"Kestrel77", "us"}, {"J. Okoye", "ng"}, {"TinCan", "us"},
+    {"nightbus", "gb"}, {"Renske", "nl"}, {"two left feet", "au"}, {"Baptiste", "fr"}, {"mr_quiet", "ca"},
+    {"Ilse K", "de"}, {"GRANITE", "us"}, {"pocket lint", "ie"}, {"Yusuf", "tr"}, {"sundaydriver", "gb"},
+    {"Anneli", "ee"}, {"Bram_the_2nd", "nl"}, {"Chidi", "ng"}, {"lowtide", "au"}, {"Hatice", "tr"},
+    {"Oskar W", "se"}, {"paperclip", "de"}, {"DustyRoad", "mx"}, {"Mei", "cn"}, {"not_a_robin", "gb"},
+    {"Tomasz", "pl"}, {"cold tea", "gb"}, {"Lucia", "es"}, {"Wren", "ie"}, {"seven spoons", "ca"}, {"Farid", "fr"},
+    {"HalfMoon", "in"}, {"grandma Jo", "us"}, {"Pavel", "cz"}, {"nettle", "dk"}, {"Sofia R", "pt"},
+    {"last in line", "gb"}, {"Kwame", "za"}, {"brick", "au"}, {"Ingrid", "no"}, {"noodle", "jp"}, {"Dara", "id"},
+    {"Emre", "tr"}, {"thirdshift", "us"}, {"Piotr", "pl"}, {"MapleSyrop", "ca"}, {"Noor", "nl"},
+    {"rusty gate", "za"}, {"Hugo", "be"}, {"bluebottle", "au"}, {"Aiko", "jp"}, {"SlowHand", "br"}, {"Carla", "it"},
+    {"half a plan", "us"}, {"Matteo", "it"}, {"onion", "kr"}, {"Zsofi", "hu"}, {"ham radio", "fi"}, {"Leila", "es"},
+    {"gumboot", "au"}};
 
-// The same for the whole period; half of them stay in the lowest third.
 int RivalScore(const Board& board, long long period, std::size_t rival) {
-    std::uint64_t seed = std::uint64_t(period) * 1009 + rival * 9176 + std::uint64_t(&board - boards) * 77;
-    for (int i = 0; i < 3; ++i) seed = (seed ^ (seed >> 29)) * 0xBF58476D1CE4E5B9;
-    const double share = double(seed >> 40) / double(1 << 24);
-    return board.lowest + int((board.highest - board.lowest) * std::pow(share, 1.6));
+    return board.lowest + int((board.highest - board.lowest) * RivalShare(rival, period, std::size_t(&board - boards)));
 }
 
 const Board* Find(const std::string& name) {
@@ -68,10 +69,31 @@ const Board* Find(const std::string& name) {
     return nullptr;
 }
 
-long long Period(const Board& board, engine::Date now) {
-    constexpr int firstMonday = 4;  // counted from 1970
+long long Period(const Board& board, engine::Date now) { return PeriodOf(now, board.days); }
+
+Value Amounts(std::span<const Prize> prizes) {
+    Value amounts = Value::OfKind(Value::Named);
+    for (const Prize& prize : prizes) amounts.Add(prize.key, prize.amount);
+    return amounts;
+}
+
+}
+
+std::span<const Rival> Rivals() { return rivals; }
+
+double RivalShare(std::size_t rival, long long period, std::size_t board) {
+    std::uint64_t seed = std::uint64_t(period) * 1009 + rival * 9176 + board * 77;
+    for (int i = 0; i < 3; ++i) seed = (seed ^ (seed >> 29)) * 0xBF58476D1CE4E5B9;
+    return std::pow(double(seed >> 40) / double(1 << 24), 1.6);
+}
+
+long long PeriodOf(engine::Date now, int days) {
     const auto day = static_cast<long long>(std::floor(now.seconds / engine::Date::oneDay));
-    return board.days == 1 ? day : (day - firstMonday) / board.days;
+    return days == 1 ? day : (day - firstMonday) / days;
+}
+
+engine::Date BeginOf(long long period, int days) {
+    return {double(days == 1 ? period : firstMonday + period * days) * engine::Date::oneDay};
 }
 
 Value Record(std::initializer_list<std::pair<const char*, Value>> fields) {
@@ -80,15 +102,7 @@ Value Record(std::initializer_list<std::pair<const char*, Value>> fields) {
     return record;
 }
 
-Value Amounts(std::span<const Prize> prizes) {
-    Value amounts = Value::OfKind(Value::Named);
-    for (const Prize& prize : prizes) amounts.Add(prize.key, prize.amount);
-    return amounts;
-}
-
-ScriptResult Text(const Value& value) { return Accounts::ScriptAnswer(success, Value(ToJson(value))); }
-
-}
+ScriptResult Document(const Value& value) { return Accounts::ScriptAnswer(success, Value(ToJson(value))); }
 
 std::vector<Accounts::Row> Accounts::Ranks(const std::string& board, long long period) {
     std::vector<Row> ranks =
@@ -96,7 +110,7 @@ std::vector<Accounts::Row> Accounts::Ranks(const std::string& board, long long p
            "WHERE board = ? AND period = ? ORDER BY score DESC, scores.rowid",
            {board, std::to_string(period)});
     for (std::size_t i = 0; i < std::size(rivals); ++i)
-        ranks.push_back({"rival" + std::to_string(i), std::to_string(RivalScore(*Find(board), period, i)), rivals[i]});
+        ranks.push_back({"rival" + std::to_string(i), std::to_string(RivalScore(*Find(board), period, i)), rivals[i].name});
     std::ranges::stable_sort(ranks, std::greater(), [](const Row& row) { return std::atoi(row[1].c_str()); });
     return ranks;
 }
@@ -143,7 +157,7 @@ ScriptResult Accounts::GetPlayers(const std::string& account, const std::string&
         if (place++ < mostListed) players.items.push_back(player);
         if (row[0] == account) own = player;
     }
-    return Text(Record({{"players", players}, {"player", own}}));
+    return Document(Record({{"players", players}, {"player", own}}));
 }
 
 ScriptResult Accounts::GetPrizeLeaderboardData(const std::string& account, engine::Date now) {
@@ -161,7 +175,7 @@ ScriptResult Accounts::GetPrizeLeaderboardData(const std::string& account, engin
                                     {"updateScoreCount", Value::Plain(updates.empty() ? "0" : updates[0][0])},
                                     {"maxUpdateScoreCount", mostUpdates}}));
     }
-    return Text(all);
+    return Document(all);
 }
 
 ScriptResult Accounts::GetPrizes(const std::string& account, const Value& names, engine::Date now) {
@@ -170,7 +184,7 @@ ScriptResult Accounts::GetPrizes(const std::string& account, const Value& names,
         if (Find(name.text))
             if (const Value prize = WaitingPrize(account, name.text, now); prize.kind != Value::None)
                 all.Add(name.text, prize);
-    return Text(all);
+    return Document(all);
 }
 
 ScriptResult Accounts::ClaimReward(const std::string& account, const std::string& name, engine::Date now) {

@@ -10,7 +10,9 @@
 #include "game/backend/PlayFabPurchase.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/backend/SetLeaderboardNamePopup.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -212,6 +214,12 @@ TEST_F(AccountsTest, AScriptIsRefusedWhenItIsCalledTooOften) {
             EXPECT_TRUE(players.Get().IsGood()) << tier;
         }
     EXPECT_LT(global<Clock>().realTime - begin, 10);
+
+    // Calls that nobody heard don't count either.
+    global<online::Backend>().call.fails = true;
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::PlayFab) << i;
+    global<online::Backend>().call = {};
+    EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
 }
 
 TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
@@ -442,6 +450,55 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     EXPECT_FALSE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
     EXPECT_FALSE(PlayFabConnection::GetPlayerReward(board));
     EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 5)).IsGood());
+}
+
+TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked) {
+    Frames(20);
+    ASSERT_TRUE(PvPLeague::IsReady()) << "loaded with the login";
+    EXPECT_EQ(PvPLeague::GetPlayerLeagueNo(), 1);
+    EXPECT_FALSE(PvPLeague::GetLocalPlayer()->playedInSeason);
+    const auto play = [&](int place) {
+        EXPECT_TRUE(Get(PvPLeague::SubmitPosition(place, 0, {{"event_kill", 50}})).IsGood());
+        return global<PvPLeague>().lastMatch;
+    };
+    const int tagsBefore = PlayerData::GetPvPCurrency();
+    PvPLeague::SubmitPosition(1, 0, {{"event_kill", 50}});
+    const SubmitResult first = play(1);  // pressed twice: the same match
+    EXPECT_EQ(first.rankScore.total, first.rankScore.position + first.rankScore.score);
+    EXPECT_EQ(PlayerData::GetPvPCurrency(), tagsBefore + first.rankScore.total);
+    EXPECT_EQ(play(4).leaderboardScore, 0) << "nobody loses trophies in the first league";
+    for (int match = 0; match < 7; ++match) {
+        Frames(20, 1);
+        EXPECT_GT(play(1).leaderboardScore, 0);
+    }
+    EXPECT_LT(play(4).leaderboardScore, 0);
+    ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
+    const UILeagueLeaderboardPlayer player = *PvPLeague::GetLocalPlayer();
+    EXPECT_GT(player.leagueNo, 2);
+    EXPECT_EQ(player.winCount, 8);
+    EXPECT_GT(player.rankData.rankPosition, 0) << "tags earned open garments";
+    EXPECT_EQ(Prefs().pvpRankData.rankPosition, player.rankData.rankPosition);
+    EXPECT_FALSE(PvPLeague::IsRewardToClaim());
+
+    Use("couch");  // another hunter
+    Frames(20);
+    EXPECT_EQ(PvPLeague::GetPlayerLeagueNo(), 1);
+    EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
+
+    Use("desk");
+    Frames(int(7 * Date::oneDay / 1000), 1000);
+    ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
+    ASSERT_TRUE(PvPLeague::IsRewardToClaim());
+    EXPECT_EQ(PvPLeague::GetLocalPlayer()->leagueNo, player.leagueNo) << "he is paid for where he ended";
+    const int diamonds = PlayerData::GetItem(Constants::DIAMOND_ID);
+    const RewardedItem won = PvPLeague::GetSeasonLeagueRewards().at(0);
+    PvPLeague::ClaimRewards();
+    Frames(30);
+    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), diamonds + won.amount);
+    EXPECT_FALSE(PvPLeague::IsRewardToClaim());
+    EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
+    EXPECT_EQ(PvPLeague::GetPlayerLeagueNo(), 1) << "leagues begin anew";
+    EXPECT_GT(PvPLeague::GetPlayerRank().rankPosition, 0) << "ranks stay";
 }
 
 }

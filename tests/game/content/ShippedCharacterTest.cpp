@@ -1,4 +1,6 @@
 #include "ShippedContent.h"
+#include "engine/core/Saved.h"
+#include "game/backend/PlayFabLeagueLeaderboard.h"
 #include "game/character/CharacterEquipmentContent.h"
 #include "game/character/EquipmentUpgradeContent.h"
 #include "game/character/PatternContent.h"
@@ -9,6 +11,7 @@
 #include "game/hud/SensitivityData.h"
 #include "game/pvp/PvPLeagueAI.h"
 #include "game/pvp/PvpAIData.h"
+#include "game/pvp/RankRangeData.h"
 
 namespace tests {
 
@@ -108,6 +111,18 @@ TEST_F(ShippedCharacterTest, Arena) {
              "names bots that do not exist");
     });
     EXPECT_EQ(leagues, Constants::PVP_LEAGUE_COUNT);
+    LeagueLeaderboardData told;
+    Restore(told, ToJson(*ParseJson(global<Assets>().Read("Leagues.txt").value()).Find("told")));
+    EXPECT_EQ(told.leagues.size(), std::size_t(leagues));
+    int next = 0;  // trophies
+    for (const LeagueData& league : told.leagues)
+        for (const DivisionData& division : league.divisions) {
+            EXPECT_EQ(division.minScore, next) << league.name << " " << division.name << " leaves a gap";
+            EXPECT_FALSE(league.GetRewards(division.name).empty()) << league.name << " " << division.name;
+            next = division.maxScore + 1;
+        }
+    for (const auto& [step, rank] : global<GameDataHolder>().rankData)
+        EXPECT_EQ(told.GetRank(step).minRankScore, rank.rankRangeMin);
     const auto& names = global<GameDataHolder>().botNames;
     EXPECT_GE(std::set<std::string>(names.begin(), names.end()).size(), 100u) << "each match takes three away";
     EXPECT_GT(Each<SensitivityData>("sensitivities",

@@ -8,6 +8,8 @@
 #include "game/economy/LootboxData.h"
 #include "game/economy/ShopTimers.h"
 
+#include <cmath>
+
 namespace tests {
 
 class ItemTimersTest : public PlayerTest {
@@ -139,6 +141,7 @@ TEST_F(ItemTimersTest, CratesFillFreePlacesAndUnlock) {
     EXPECT_EQ(crates.Get(1)->GetSecondsLeft(), hours * 3600);
     crates.Get(1)->StartUnlocking();
     EXPECT_TRUE(crates.IsOpeningAny());
+    EXPECT_EQ(crates.Get(1)->GetSkipCost(), RoundToInt(std::sqrt(float(hours * 3600))));
     crates.Get(1)->OnTimeVideoWatched();
     EXPECT_NEAR(crates.Get(1)->GetSecondsLeft(), hours * 3600 * (1 - LootboxData::Get(3)->videoTimeReduction / 100.0),
                 2);

@@ -1,0 +1,31 @@
+#include "game/pvp/LeagueLook.h"
+
+#include "engine/core/Assets.h"
+
+#include <cctype>
+
+namespace game {
+
+void ShowLeagueSign(Image& sign, int leagueNo) {
+    sign.SetSprite(Resource<Sprite>("leagues/" + std::to_string(std::max(leagueNo, 1))));
+}
+
+void ShowRank(Image& badge, const RankData& rank) {
+    badge.SetSprite(Resource<Sprite>("ranks/" + std::to_string(std::max(rank.rankPosition, 0))));
+}
+
+void ShowFlag(Image& flag, const std::string& region) {
+    std::string name = "flags/";
+    for (const char letter : region) name += char(std::tolower(static_cast<unsigned char>(letter)));
+    const bool isKnown = region.size() == 2 && !global<Assets>().Find("sprites/" + name + ".png").empty();
+    flag.Owner().SetActive(isKnown);
+    if (isKnown) flag.SetSprite(Resource<Sprite>(name));
+}
+
+std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between) {
+    std::string text;
+    for (const RewardedItem& reward : rewards) text += (text.empty() ? "" : between) + reward.GetText();
+    return text;
+}
+
+}

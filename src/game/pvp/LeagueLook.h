@@ -1,0 +1,17 @@
+// How leagues, ranks and hunters' countries look wherever they are shown.
+#pragma once
+
+#include "engine/canvas/Graphics.h"
+#include "game/backend/RankData.h"
+#include "game/economy/RewardedItem.h"
+
+namespace game {
+
+using namespace engine;
+
+void ShowLeagueSign(Image& sign, int leagueNo);  // from 1
+void ShowRank(Image& badge, const RankData& rank);
+void ShowFlag(Image& flag, const std::string& region);  // hidden when there is none
+std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between);
+
+}

@@ -1,0 +1,135 @@
+#include "game/pvp/PostGamePvPRewards.h"
+
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/TopBar.h"
+#include "game/player/PlayerData.h"
+#include "game/pvp/LeagueLook.h"
+#include "game/pvp/PvPLeague.h"
+#include "game/result/NormalReward.h"
+#include "game/result/TellResult.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+void PostGamePvPRewards::Show(const MatchResult& played, Callback<> onLeave) {
+    match = played;
+    leave = std::move(onLeave);
+    totalTMP->RefreshText("0");
+    totalRankTMP->RefreshText("");
+    ShowLoader(true);
+    skipButton->Hide();
+    continueButton->Deactivate();
+    Start(RewardAnimation());
+}
+
+void PostGamePvPRewards::ShowLoader(bool isShown) {
+    loaderGroup->SetActive(isShown);
+    rewardsGroup->SetActive(!isShown);
+}
+
+void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& textID, int amount) {
+    if (amount == 0) return;
+    const Ref<NormalReward> row = Copy(global<Scenes>().FindTemplate("level/NormalReward"), rows)->Get<NormalReward>();
+    row->Set(Resource<Sprite>(icon), StringManager::Get(textID), amount, Constants::PVP_CURRENCY);
+    row->SetBackground(NamedColour(rows->Children().size() % 2 ? "rowLine" : "oddRow"));
+    row->SetAlpha(0);
+}
+
+Sequence PostGamePvPRewards::RewardAnimation() {
+    constexpr float fadeTime = 0.25f, countTime = 0.6f;
+    const int tagsBefore = PlayerData::GetPvPCurrency();
+    co_await TellResult(
+        [this] { return PvPLeague::SubmitPosition(match.position, match.avgTrophies, match.eventPoints); }, leave);
+    const SubmitResult result = global<PvPLeague>().lastMatch;
+    AddRow("icons/ranking", match.isWon ? "pvp_summary_base_reward_win" : "pvp_summary_base_reward_lose",
+           result.rankScore.position);
+    AddRow("icons/star", "pvp_summary_score", result.rankScore.score);
+    AddRow("leagues/" + std::to_string(PvPLeague::GetPlayerLeagueNo()), "pvp_summary_league_bonus",
+           result.rankScore.league);
+    AddRow("icons/perk", "pvp_summary_perk bonus", result.rankScore.perk);
+    const int trophies = result.leaderboardScore;
+    const std::string sign = trophies > 0 ? "+" : trophies < 0 ? "−" : "";
+    totalRankTMP->RefreshText(sign + std::to_string(std::abs(trophies)) + " " +
+                              StringManager::GetSpriteFormat(Constants::PVP_THROPHIES));
+    totalRankTMP->SetColor(NamedColour(trophies > 0 ? "good" : trophies < 0 ? "danger" : "text"));
+    ShowCounted(0);
+    ShowLoader(false);
+    skipButton->Show();
+    const Ref<TopBar> bar = TopBar::Instance();
+    if (bar) bar->ChangeFirstCurrencyBalance(tagsBefore, tagsBefore + result.rankScore.total, countTime * 4);
+
+    int counted = 0;
+    for (const Ref<Object>& row : std::vector(rows->Children())) {
+        const Ref<NormalReward> reward = row->Get<NormalReward>();
+        for (float time = 0; time < fadeTime; time += FrameTime()) {
+            reward->SetAlpha(time / fadeTime);
+            co_await NextFrame();
+        }
+        reward->SetAlpha(1);
+        reward->ShowCounting(true);
+        const CountingSound counting;
+        for (float time = 0; time < countTime; time += FrameTime()) {
+            const int amount = int(float(reward->reward) * time / countTime);
+            reward->ShowAmount(amount);
+            ShowCounted(counted + amount);
+            co_await NextFrame();
+        }
+        counted += reward->reward;
+        reward->ShowAmount(reward->reward);
+        reward->ShowCounting(false);
+        SoundManager::Play("RowCounted");
+    }
+    End();
+}
+
+void PostGamePvPRewards::SkipAnimation() {
+    StopAll();
+    for (const Ref<Object>& row : rows->Children()) {
+        const Ref<NormalReward> reward = row->Get<NormalReward>();
+        reward->SetAlpha(1);
+        reward->ShowCounting(false);
+        reward->ShowAmount(reward->reward);
+    }
+    End();
+}
+
+void PostGamePvPRewards::End() {
+    ShowCounted(global<PvPLeague>().lastMatch.rankScore.total);
+    if (const auto bar = TopBar::Instance()) bar->FirstCurrencyChanged();
+    skipButton->Hide();
+    continueButton->Activate();
+    continueButton->Select();
+}
+
+void PostGamePvPRewards::Continue() { leave(); }
+
+// Ranks are made of the same tags: the bar fills as they are counted, and goes on with the next one.
+void PostGamePvPRewards::ShowCounted(int tags) {
+    totalTMP->RefreshText(GlobalHelper::ToStringCurrency(tags));
+    const SubmitResult& result = global<PvPLeague>().lastMatch;
+    const int score = result.rankData.rankScore - result.rankScore.total + tags;
+    const RankData rank = PvPLeague::GetRankOf(score);
+    if (shownRank >= 0 && rank.rankPosition > shownRank) SoundManager::Play("LevelRise");
+    shownRank = rank.rankPosition;
+    const int width = rank.maxRankScore - rank.minRankScore, done = score - rank.minRankScore;
+    game::ShowRank(*rankBar->FindChild("Now")->Get<Image>(), rank);
+    rankBar->FindChild("Next")->SetActive(width > 0);
+    if (width > 0) game::ShowRank(*rankBar->FindChild("Next")->Get<Image>(), {.rankPosition = rank.rankPosition + 1});
+    rankBar->FindChild("Bar/Value")->Get<Image>()->SetFill(width > 0 ? float(done) / float(width) : 1);
+    rankBar->FindChild("Count")->Get<StringLabelTMP>()->RefreshText(
+        width > 0 ? std::to_string(done) + "/" + std::to_string(width) : StringManager::Get("maxed_id"));
+}
+
+DESCRIBE(PostGamePvPRewards, Component) {
+    FIELDS(rewardsGroup, loaderGroup, rows, rankBar, totalTMP, totalRankTMP, skipButton, continueButton);
+    OPERATIONS(SkipAnimation, Continue);
+}
+
+}

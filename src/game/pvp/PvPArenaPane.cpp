@@ -1,0 +1,55 @@
+// The arena between two matches: the league, the hunter, his crates, and the way into a match.
+#include "game/menu/MenuControl.h"
+#include "game/menu/Pane.h"
+#include "game/player/PlayerData.h"
+#include "game/pvp/PvPLeague.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class PvPArenaPane : public Pane {
+public:
+    void StartPvP() { PvPMultiplayerClient::Instance()->SearchForGame(); }
+    void OpenCharacterPane() { MenuControl::Instance()->ForceCharacterPane(); }
+    void OpenWeaponPane() { MenuControl::Instance()->ForceArmoryPaneFromPvP(); }
+
+    void Init() override {
+        global<LangChangeHandler>().onRefresh.Add(this, &PvPArenaPane::Refresh);
+        global<PvPLeague>().onLeaderboardUpdated.Add(this, [this](bool) { RefreshPlayButton(); });
+    }
+    void WillShow() override {
+        Pane::WillShow();
+        for (const Ref<Window>& window : {statsWindow, lootboxList}) window->Show();
+        leagueWindow->Show();
+        leagueWindow->PrepareRewards();
+        Refresh();
+    }
+    void WillHide() override {
+        for (const Ref<Window>& window : {statsWindow, lootboxList}) window->Hide();
+        leagueWindow->Hide();
+        Pane::WillHide();
+    }
+    void Refresh() override {
+        if (!IsVisible()) return;
+        for (const Ref<Window>& window : {statsWindow, lootboxList}) window->Refresh();
+        leagueWindow->Refresh();
+        RefreshPlayButton();
+    }
+
+private:
+    void RefreshPlayButton() { playButton->SetState(PvPLeague::IsReady() && global<PlayerData>().equippedGun); }
+
+    Ref<LeaderboardBaseWindow> leagueWindow;
+    Ref<Window> statsWindow, lootboxList;
+    Ref<UIButton> playButton;
+    DESCRIBED(PvPArenaPane)
+};
+DESCRIBE(PvPArenaPane, Pane) {
+    FIELDS(leagueWindow, statsWindow, lootboxList, playButton);
+    OPERATIONS(StartPvP, OpenCharacterPane, OpenWeaponPane);
+}
+
+}

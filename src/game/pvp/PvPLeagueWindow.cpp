@@ -1,0 +1,86 @@
+// The league's board in the arena: the best, those around the player, and what each division wins.
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/pvp/LeagueLook.h"
+#include "game/pvp/PvPLeague.h"
+#include "game/ui/PoolScroll.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
+
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+class PvPLeagueWindow : public LeaderboardBaseWindow {
+    void Created() override {
+        LeaderboardBaseWindow::Created();
+        global<PvPLeague>().onLeaderboardUpdated.Add(this, [this](bool) { ShowLeague(); });
+    }
+
+    void Refresh() override {
+        LeaderboardBaseWindow::Refresh();
+        ShowTopPane();
+    }
+
+    double GetSecondsLeft() const override { return PvPLeague::GetSecondsLeft(); }
+
+    // What is known already shows meanwhile, and stays when the service fails.
+    Sequence LoadBoard() override {
+        ShowLeague();
+        const Outcome outcome = co_await PvPLeague::Load();
+        if (outcome.IsPlayedElsewhere() || !PvPLeague::IsReady()) co_return ShowFailure(outcome);
+        ShowLeague();
+        if (PvPLeague::IsRewardToClaim() && !PopupManager::Instance()->HasActivePopups())
+            PopupManager::Instance()->NewPopup(PopupType::PvPLeaderboardRewards)->Finish();
+    }
+
+    void ShowLeague() {
+        if (!IsActive() || !PvPLeague::IsReady()) return;
+        ShowView(View::List);
+        ShowTopPane();
+        const auto& players = global<PvPLeague>().playersSorted;
+        const auto own = std::ranges::find(players, true, &UILeagueLeaderboardPlayer::isPlayer);
+        Owner().FindChild("List")->Get<PoolScroll>()->RefreshList(
+            int(players.size()), {this, &PvPLeagueWindow::FillRow}, int(own - players.begin()));
+    }
+
+    void FillRow(GenericListItem& row, int i) {  // behind the last one: a player who has no place yet
+        enum { Score = 2, Prizes, Wins };
+        enum { Rank, Flag };
+        const auto& players = global<PvPLeague>().playersSorted;
+        const bool isListed = i < int(players.size());
+        const UILeagueLeaderboardPlayer& player = isListed ? players[std::size_t(i)] : *global<PvPLeague>().playerData;
+        ShowHunter(row, isListed ? player.position : -1, player.name, player.isPlayer);
+        row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "-");
+        row.SetLabel(Score, isListed ? GlobalHelper::ToStringCurrency(player.score) + " " +
+                                           StringManager::GetSpriteFormat(Constants::PVP_THROPHIES)
+                                     : "-");
+        row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : "");
+        ShowRank(*row.images[Rank], player.rankData);
+        ShowFlag(*row.images[Flag], player.region);
+        const bool followsGap = isListed && i > 0 && players[std::size_t(i) - 1].position + 1 < player.position;
+        row.Owner().FindChild("Gap")->SetActive(followsGap);
+    }
+
+    void ShowTopPane() const {
+        const UILeagueLeaderboardPlayer* const player = PvPLeague::GetLocalPlayer();
+        topPane->FindChild("Sign")->SetActive(player);
+        topPane->FindChild("Name")->SetActive(player);
+        topPane->FindChild("Division")->SetActive(player);
+        if (!player) return;
+        ShowLeagueSign(*topPane->FindChild("Sign")->Get<Image>(), player->leagueNo);
+        topPane->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(player->leagueName);
+        const std::string bonus = global<PvPLeague>().leagueData->myLeagueData.GetLeagueBonus();
+        topPane->FindChild("Division")
+            ->Get<StringLabelTMP>()
+            ->RefreshText(player->divisionName + "   " + StringManager::ColoredText(bonus, NamedColour("good")));
+    }
+
+    Ref<Object> topPane;
+    DESCRIBED(PvPLeagueWindow)
+};
+DESCRIBE(PvPLeagueWindow, LeaderboardBaseWindow) { FIELDS(topPane); }
+
+}

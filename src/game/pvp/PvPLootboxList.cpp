@@ -1,0 +1,69 @@
+// The four places for crates in the arena's pane.
+#include "game/economy/LootboxData.h"
+#include "game/economy/LootboxPanels.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/StringManager.h"
+#include "game/ui/Window.h"
+
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+class PvPLootboxList : public Window {
+public:
+    void Show() override {
+        Window::Show();
+        CallLater("Refresh", 1, 1);
+        Refresh();
+    }
+    void Hide() override {
+        CancelCalls("Refresh");
+        Window::Hide();
+    }
+    void Refresh() override {
+        const Ref<GenericItemList> slots = Owner().Get<GenericItemList>();
+        slots->RefreshList(PvPPrefsLootboxes::MAX_SLOTS, {this, [](int slot) { OpenPvPLootboxPopup(slot); }});
+        for (int i = 0; i < slots->Count(); ++i) ShowSlot(slots->Item(i), *PlayerData::Prefs().pvpLootboxes.Get(i));
+    }
+
+protected:
+    void Created() override {
+        Window::Created();
+        global<LootboxEvents>().OnLootboxChanged.Add(this, [this](LootboxSlot::SlotState) {
+            if (IsActive()) Refresh();
+        });
+    }
+
+private:
+    static void ShowSlot(GenericListItem& place, const LootboxSlot& slot) {
+        using enum LootboxSlot::SlotState;
+        enum { Time = 1 };
+        enum { Crate, Ground, Rim, Clock, Left };
+        const LootboxData* const crate = slot.state == Empty ? nullptr : LootboxData::Get(slot.lootboxId);
+        const bool isReady = crate && slot.state == ReadyToOpen, isOpening = crate && slot.state == Unlocking;
+        const bool canStart = crate && slot.state == Full && !PlayerData::Prefs().pvpLootboxes.IsOpeningAny();
+        place.Owner().FindChild("Empty")->SetActive(!crate);
+        place.Owner().FindChild("Ready")->SetActive(isReady);
+        place.images[Crate]->Owner().SetActive(crate);
+        if (crate) place.SetImage(Crate, crate->GetPicture());
+        const Colour state = NamedColour(isReady ? "done" : isOpening || canStart ? "accent" : "rim");
+        place.images[Ground]->Owner().SetActive(isReady || isOpening);
+        place.SetImageColor(Ground, {state.r, state.g, state.b, 0.44f});
+        place.SetImageColor(Rim, state);
+        place.Owner().FindChild("Left")->SetActive(isOpening);
+        const double seconds = std::max(slot.GetSecondsLeft(), 0.0);
+        if (isOpening) place.images[Left]->SetFill(1 - float(seconds / crate->GetOpenTimeSeconds()));
+        place.SetLabel(Time, isReady     ? StringManager::GetData("pvp_lootbox_unlocked")
+                             : isOpening ? StringData(GlobalHelper::FormatSeconds(float(seconds)))
+                             : crate     ? StringData(GlobalHelper::FormatLength(int(seconds)))
+                                         : StringData());
+        place.SetLabelColor(Time, NamedColour(isReady ? "good" : "text"));
+    }
+    DESCRIBED(PvPLootboxList)
+};
+DESCRIBE(PvPLootboxList, Window) {}
+
+}

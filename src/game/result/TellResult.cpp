@@ -1,0 +1,38 @@
+#include "game/result/TellResult.h"
+
+#include "engine/core/Clock.h"
+#include "game/foundation/Constants.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/ui/PopupFactory.h"
+
+namespace game {
+
+Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
+                    std::function<bool(const Outcome&)> explain) {
+    constexpr double longestAnswer = 15;  // seconds
+    const auto isTriedAgain = std::make_shared<bool>();
+    const Callback<> again{nullptr, [isTriedAgain] { *isTriedAgain = true; }};
+    for (;;) {
+        *isTriedAgain = false;
+        Answer<Outcome> answer;
+        const auto isHeard = [&answer] { return answer.IsGiven() && answer.Get().IsGood(); };
+        if (ConnectionChecker::IsInternet()) {
+            answer = tell();
+            const double end = global<Clock>().realTime + longestAnswer;
+            co_await Until([&answer, end] { return answer.IsGiven() || global<Clock>().realTime > end; });
+            if (isHeard()) co_return;
+            if (!answer.IsGiven())
+                PopupFactory::ErrorRetryPopup(Constants::CONNECTION_ERROR_CODE, "connection_error_title",
+                                              "connection_error_desc", leave, again);
+            else if (answer.Get().IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(leave);
+            else if (!explain || !explain(answer.Get()))
+                PopupFactory::GenericErrorRetryPopup(answer.Get().Code(), leave, again);
+        } else {
+            PopupFactory::NoInternet(leave, again);
+        }
+        co_await Until([&] { return *isTriedAgain || isHeard(); });  // it may come late
+        if (isHeard()) co_return;
+    }
+}
+
+}
