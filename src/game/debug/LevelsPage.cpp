@@ -1,4 +1,4 @@
-// Begins any hunt, from the menu and from a level alike, and tries whether hunts load.
+// Begins any hunt, from the menu and from a level alike, or a match, and tries whether hunts load.
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugMissionSO.h"
 #include "game/debug/DebugPages.h"
@@ -8,6 +8,7 @@
 #include "game/level/BaseLoader.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 
 namespace game {
 
@@ -61,6 +62,12 @@ void LevelsPage() {
         if (DebugButton("+" + std::to_string(by))) chosen.currentMission += by;
     }
     if (DebugButton("PLAY")) PlayDebugLevel(chosen);
+    DebugRow();
+    for (const int players : {2, 3, 4}) {
+        if (!DebugButton("Match of " + std::to_string(players))) continue;
+        PvPMultiplayerClient::Instance()->SearchForGame(players);
+        global<DebugMenu>().isOpen = false;
+    }
     DebugRow();
     const auto tester = MapLoadingTester::Instance();
     if (DebugButton("Test this one")) Begin(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
