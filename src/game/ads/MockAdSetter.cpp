@@ -26,7 +26,7 @@ protected:
             if (gui::Button(text, {0, 0, width, height}, large)) End(true);
             return;
         }
-        gui::Box(text, {0, height / 5, width, height * 4 / 5}, large);
+        gui::Box(text, {0, 0, width, height}, large);
         if (gui::Button("Success", {0, 0, width / 2, height / 5})) End(true);
         else if (gui::Button("Failure", {width / 2, 0, width / 2, height / 5})) End(false);
     }
