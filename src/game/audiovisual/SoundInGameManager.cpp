@@ -24,7 +24,7 @@ class SoundInGameManager : public Component {
 
     void Prepare() {  // once the mission is known
         if (const Sounds* found = maps.Find(Map())) thisMapClip = *found;
-        if (const Resource<Sound>* answer = echoes.Find(Map())) (*answer)->Prepare();
+        if (const Resource<Sound>* answer = echoes.Find(Map()); answer && *answer) (*answer)->Prepare();
         const std::string under = MissionInitializer::IsUnderwater() ? " under water" : "";
         audio1->group = audio2->group = "Music" + under;
         mapGeneral->group = "Background" + under;
