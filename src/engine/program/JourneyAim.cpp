@@ -72,7 +72,7 @@ Sequence AimAt(Ref<Object> target, float seconds, std::function<bool()> isOver) 
         const bool isNear = Length(gap) < near;
         steadyFrames = isNear ? steadyFrames + 1 : 0;
         if (isNear || aimed > 0) aimed += FrameTime();
-        if (aimed == 0 && global<Clock>().time > end)
+        if (global<Clock>().time > end + seconds)
             throw std::runtime_error("'" + target->name + "' is still " + std::to_string(int(Length(gap))) +
                                      " pixels away");
         grip.Move({across.Move(gap.x), up.Move(gap.y)});
