@@ -51,12 +51,10 @@ void PvPGameController::Init() {
     gameStarted = endSynced = false;
 }
 
-// The bots' numbers follow those that players can have.
 void PvPGameController::SpawnBots() {
     const auto client = PvPMultiplayerClient::Instance();
-    const int seats = service.Room()->seats;
     for (int i = 0; i < client->GetBotAmount(); ++i)
-        service.Call(service.CreateObject("PvPPlayerHolder", {}, true), "InitRPC", {seats + 1 + i, true});
+        service.Call(service.CreateObject("PvPPlayerHolder", {}, true), "InitRPC", {client->firstBot + i, true});
 }
 
 void PvPGameController::RespawnBots() {

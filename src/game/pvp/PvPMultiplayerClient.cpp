@@ -244,10 +244,8 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     const auto data = ReadItems<int, int, std::string, std::string, int, bool, std::string>(event.content);
     if (!data) return;
     const auto& [id, trophies, name, region, rank, isBot, effects] = *data;
-    const bool isOwn =
-        isBot ? event.sender == service.Room()->Master() && id > service.Room()->seats : id == event.sender;
     const auto characterStats = ObjectStream::Deserialize<CharacterStats>(effects);
-    if (!isOwn || !characterStats) return;
+    if (!SpeaksFor(event.sender, id) || isBot != (id >= firstBot) || !characterStats) return;
     std::shared_ptr<PlayerState>& player = players[id];
     if (!player) player = std::make_shared<PlayerState>();
     player->actorId = id;
@@ -407,8 +405,10 @@ int PvPMultiplayerClient::GetBotDifficulty() const {
 }
 
 bool PvPMultiplayerClient::SpeaksFor(int actor, int multiId) const {
-    const auto player = GetPlayer(multiId);
-    return player && (player->isAI ? service.Room() && actor == service.Room()->Master() : actor == multiId);
+    const online::RoomState* room = service.Room();
+    if (!room) return false;
+    const bool isThere = std::ranges::find(room->players, multiId) != room->players.end();
+    return actor == (isThere ? multiId : room->Master());
 }
 
 void PvPMultiplayerClient::RespawnPlayer(int multiId, float respawnTime) {

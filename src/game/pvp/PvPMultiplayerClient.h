@@ -46,8 +46,9 @@ public:
     float GetAvgThrophies() const;       // of those who are no bots
     int GetBotAmount() const;            // seats that nobody has taken
     int GetBotDifficulty() const;        // drawn for the player's league
-    // Whether what this player sends may speak of that fighter: his own, or a bot when he is the master.
+    // Whether what this player sends may speak of that fighter: himself; the master also of bots and of who has left.
     bool SpeaksFor(int actor, int multiId) const;
+    static constexpr int firstBot = 1'000'000;  // the numbers from here on are the bots': no player comes so late
     void RespawnPlayer(int multiId, float respawnTime);  // asks the master for a place
     void SendScore(int multId, PvPLeague::PvPEventPoints type, int score);
 

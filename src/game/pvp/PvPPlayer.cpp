@@ -17,6 +17,7 @@
 #include "game/pvp/PvPGUIController.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPSceneInitializer.h"
 #include "game/pvp/PvpAI.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
@@ -30,6 +31,9 @@ namespace {
 
 constexpr float syncDelay = 0.5f;  // seconds that a call may be under way
 constexpr int shownRifle = 3;      // in everybody else's hands
+
+// No rifle and no perk does more, whatever is reported.
+constexpr float mostDamage = 1000, longestPerk = 60;  // seconds
 
 }
 
@@ -80,7 +84,12 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     } else if (!isOwners) {
         return;
     } else if (call.name == "InitRPC") {
-        if (const auto who = ReadItems<int, bool>(items)) Init(std::get<0>(*who), std::get<1>(*who));
+        if (const auto who = ReadItems<int, bool>(items)) {
+            const auto& [id, isBot] = *who;
+            const auto level = PvPSceneInitializer::Instance();
+            const bool isFree = multiId < 0 && level && !level->FindFighter(id);
+            if (isFree && PvPMultiplayerClient::Instance()->SpeaksFor(call.caller, id)) Init(id, isBot);
+        }
     } else if (call.name == "SendShootEventRPC") {
         if (const auto hits = ReadItems<bool>(items)) ShowShot(std::get<0>(*hits));
     } else if (call.name == "SendHpRpc") {
@@ -211,15 +220,14 @@ void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
 
 // Everybody hears of it; his own machine judges it.
 void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks) {
-    constexpr float most = 1000;  // that any rifle does
     const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
     const auto display = PvPGUIController::Instance();
-    if (IsLocalPlayer() && display && stats.isAlive) display->ShowDamage(attacker->playerInterface);
+    if (IsLocalPlayer() && display && attacker && stats.isAlive) display->ShowDamage(attacker->playerInterface);
     if (!IsMine() || !stats.isAlive) return;
-    damage = std::clamp(damage, 0.0f, most);
+    damage = std::clamp(damage, 0.0f, mostDamage);
     TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
     const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
-    if (stats.isAlive && perks) TakePerks(*perks);
+    if (stats.isAlive && perks) TakePerks(*perks, attackerId);
 }
 
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
@@ -229,16 +237,23 @@ void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
     if (isDead) service.Call(object, "OnDeath", {attackerId, amount / stats.maxHP, int(type)});
 }
 
-void PvPPlayer::TakePerks(const RPCPerkStatsList& perks) {
-    const float tickTime = ModificatorsManager::GetFloat("hemmorage_tick_period", 2);
-    for (const RPCPerkStats& perk : perks.perks) {
-        if (perk.type == PerkTypes::Hemorrage) {
-            const auto wound = BleedingMechanic::Make(perk.ownerId, perk.effect, perk.duration, tickTime);
-            const auto same = std::ranges::find(activeBleeding, perk.ownerId, &BleedingMechanic::dmgPlayerId);
+// One hit brings one perk of a kind.
+void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, int attackerId) {
+    for (const PerkTypes type : {PerkTypes::Hemorrage, PerkTypes::FreezingShot}) {
+        const auto found = std::ranges::find(reported.perks, type, &RPCPerkStats::type);
+        if (found == reported.perks.end()) continue;
+        RPCPerkStats perk = *found;
+        perk.ownerId = attackerId;
+        perk.effect = std::clamp(perk.effect, 0.0f, mostDamage);
+        perk.duration = std::clamp(perk.duration, 0.0f, longestPerk);
+        if (type == PerkTypes::Hemorrage) {
+            const float tickTime = ModificatorsManager::GetFloat("hemmorage_tick_period", 2);
+            const auto wound = BleedingMechanic::Make(attackerId, perk.effect, perk.duration, tickTime);
+            const auto same = std::ranges::find(activeBleeding, attackerId, &BleedingMechanic::dmgPlayerId);
             if (same == activeBleeding.end()) activeBleeding.push_back(wound);
             else same->RefreshInstance(wound.tickLeft, wound.damagePerTick);
         }
-        if (perk.type == PerkTypes::Hemorrage || perk.type == PerkTypes::FreezingShot) stats.AddPerk(multiId, perk);
+        stats.AddPerk(multiId, perk);
     }
 }
 

@@ -54,10 +54,10 @@ protected:
     void Frame() override;
 
 private:
-    void Init(int id, bool isBot);
+    void Init(int id, bool isBot);  // once
     void TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks);
     void TakeDamage(DamageType type, float amount, int attackerId);
-    void TakePerks(const RPCPerkStatsList& perks);
+    void TakePerks(const RPCPerkStatsList& reported, int attackerId);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
     void LocalRespawn();
@@ -75,7 +75,7 @@ private:
     Ref<Particles> flash;
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();
-    int object = 0, multiId = 0;
+    int object = 0, multiId = -1;  // nobody yet
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1;  // his place; none before the first one
