@@ -4,6 +4,7 @@
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMove.h"
 #include "game/level/PlayerSpawnHelper.h"
 #include "game/pvp/GameEvents.h"
@@ -88,10 +89,7 @@ void PvPGameController::Frame() {
 void PvPGameController::EndGame() {
     gameStarted = false;
     CancelCalls();
-    std::string result = "match:";
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
-        result += " " + std::to_string(id) + " has " + std::to_string(player->score);
-    global<Log>().Write(result);
+    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->Won();
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
     global<GameEvents>().onGameEnded.Raise();

@@ -1,8 +1,9 @@
-// The player's hunter after a hunt, with his rifle, at the place that each map keeps for him: as he has won or lost.
-// Nothing in play shows him yet; the scene DebugHero does.
-#include "engine/draw/Camera.h"
+#include "game/result/PostGameHero.h"
+
 #include "engine/animation/ClipPlayer.h"
+#include "engine/draw/Camera.h"
 #include "game/armory/GunPreview.h"
+#include "game/foundation/Ground.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/SpawnHolder.h"
 #include "game/player/PlayerData.h"
@@ -10,54 +11,42 @@
 
 namespace game {
 
-class PostGameHero : public Component {
-public:
-    Sequence CreateWinHero() { return CreateHero(true); }
-    Sequence CreateLoseHero() { return CreateHero(false); }
-
-private:
-    Sequence CreateHero(bool isWon) {
-        const bool isUnderwater = MissionInitializer::IsUnderwater();
-        Owner().SetActive(true);
-        if (heroCam) heroCam->SetEnabled(!isUnderwater);
-        if (hero && isWinPose != isWon) {
-            hero->Destroy();
-            hero = gun = nullptr;
-        }
-        if (const auto places = SpawnHolder::Instance()) {
-            Owner().SetPosition(places->postGameHeroPos->Position());
-            Owner().SetRotation(places->postGameHeroPos->Rotation());
-        }
-        if (!hero) hero = Copy(isUnderwater ? underwaterHero : isWon ? winHero : loseHero, heroPos);
-        if (isUnderwater) co_await NextFrame();
-        else co_await SpawnGun();
-        isWinPose = isWon;
+Sequence PostGameHero::CreateHero(bool isWon) {
+    const bool isUnderwater = MissionInitializer::IsUnderwater();
+    Owner().SetActive(true);
+    if (heroCam) heroCam->SetEnabled(!isUnderwater);
+    if (isWinPose != isWon) RemoveHero();
+    if (const auto places = SpawnHolder::Instance()) {
+        Owner().SetPosition(PutOnGround(places->postGameHeroPos->Position()));
+        Owner().SetRotation(places->postGameHeroPos->Rotation());
     }
+    if (!hero) hero = Copy(isUnderwater ? underwaterHero : isWon ? winHero : loseHero, heroPos);
+    isWinPose = isWon;
+    co_await SpawnGun();
+}
 
-    // In his hands, as his pose moves it, or where his template has a place for it.
-    Sequence SpawnGun() {
-        const auto& equipped = global<PlayerData>().equippedGun;
-        const Ref<Object> original =
-            equipped ? global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(equipped->gunID)) : nullptr;
-        if (gun || !original) co_return;
-        const Ref<Object> place = hero->FindChild("Gun");
-        gun = Copy(original, place ? place : hero);
-        const auto preview = gun->Get<GunPreview>();
-        preview->SetScope(equipped->scopeID, equipped->scopeSlot);
-        const auto pose = hero->Get<ClipPlayer>();
-        if (place || !pose) co_return;
-        preview->aimAnimation->AddClip(pose->Find(pose->first), pose->first);
-        preview->aimAnimation->Play(pose->first);
-        co_await NextFrame();
-    }
+void PostGameHero::RemoveHero() {
+    if (hero) hero->Destroy();
+    hero = gun = nullptr;
+}
 
-    Ref<Object> winHero, loseHero, underwaterHero;  // templates
-    Ref<Object> heroPos;
-    Ref<Camera> heroCam;
-    Ref<Object> hero, gun;
-    bool isWinPose = false;
-    DESCRIBED(PostGameHero)
-};
+// In his hands, as his pose moves it, or where his template has a place for it.
+Sequence PostGameHero::SpawnGun() {
+    const auto& equipped = global<PlayerData>().equippedGun;
+    const Ref<Object> original =
+        equipped ? global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(equipped->gunID)) : nullptr;
+    if (gun || !original) co_return;
+    const Ref<Object> place = hero->FindChild("Gun");
+    gun = Copy(original, place ? place : hero);
+    const auto preview = gun->Get<GunPreview>();
+    preview->SetScope(equipped->scopeID, equipped->scopeSlot);
+    const auto pose = hero->Get<ClipPlayer>();
+    if (place || !pose) co_return;
+    preview->aimAnimation->AddClip(pose->Find(pose->first), pose->first);
+    preview->aimAnimation->Play(pose->first);
+    co_await NextFrame();
+}
+
 DESCRIBE(PostGameHero, Component) {
     FIELDS(winHero, loseHero, underwaterHero, heroPos, heroCam);
     UNSAVED(isWinPose);

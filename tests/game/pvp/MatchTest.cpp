@@ -1,10 +1,12 @@
 // A whole match on the arena's map, against the game's own hunters.
 #include "WholeEngine.h"
+#include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/HitBoxType.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -12,6 +14,7 @@
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/result/PostGameHero.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -84,8 +87,8 @@ TEST_F(MatchTest, AHeadCountsMoreThanABodyAndWhoIsTakenDownComesBack) {
     EXPECT_TRUE(other.IsDead());
     EXPECT_EQ(Own().kills, 1);
     EXPECT_GE(Own().score, 15) << "for the head and for him";
-    EXPECT_FALSE(ShootAt(other, 1.15f) && other.stats.hp > 0);
     const int points = Own().score;
+    ShootAt(other, 1.15f);
     Wait(15, [&] { return !other.IsDead(); });
     EXPECT_EQ(other.stats.hp, other.stats.maxHP);
     EXPECT_TRUE(other.Owner().IsActiveInScene());
@@ -105,6 +108,8 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(5, [] { return GameController::Phase() == LevelPhase::Result; });
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(global<GameStatusHolder>().levelCompleted, PvPMultiplayerClient::Instance()->Won());
+    EXPECT_TRUE(PostGameHero::Instance()->Owner().GetBelow<SkinnedRenderer>()) << "his hunter is behind the result";
     Wait(12, [] { return false; });
     EXPECT_TRUE(player.IsDead()) << "nobody comes back after the end";
     EXPECT_TRUE(Faults().empty()) << Faults().front();

@@ -1,0 +1,31 @@
+// The player's hunter after a hunt or a match, with his rifle, at the place that each map keeps for him: as he has won or
+// lost.
+#pragma once
+
+#include "game/foundation/SingleInstances.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+class PostGameHero : public SceneComponent<PostGameHero> {
+public:
+    Sequence CreateWinHero() { return CreateHero(true); }
+    Sequence CreateLoseHero() { return CreateHero(false); }
+    void RemoveHero();
+    DESCRIBED(PostGameHero)
+
+private:
+    Sequence CreateHero(bool isWon);
+    Sequence SpawnGun();
+
+    Ref<Object> winHero, loseHero, underwaterHero;  // templates
+    Ref<Object> heroPos;
+    Ref<Camera> heroCam;  // none where another camera shows him
+    Ref<Object> hero, gun;
+    bool isWinPose = false;
+};
+
+}
