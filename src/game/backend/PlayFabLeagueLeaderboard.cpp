@@ -26,13 +26,6 @@ Answer<LeagueOutcome<T>> Begin(const char* script, const Value& parameters = Val
 
 }
 
-std::vector<RewardedItem> GetRewardsFromDict(const RewardTexts& pairs) {
-    std::vector<RewardedItem> rewards;
-    for (const auto& [key, amount] : pairs)
-        if (const auto reward = RewardedItem::Create(key, amount)) rewards.push_back(*reward);
-    return rewards;
-}
-
 std::vector<RewardedItem> LeagueData::GetRewards(const std::string& division) const {
     const auto found = std::ranges::find(divisions, division, &DivisionData::name);
     return found == divisions.end() ? std::vector<RewardedItem>() : GetRewardsFromDict(found->resetRewards);

@@ -11,9 +11,6 @@ namespace game {
 
 using namespace engine;
 
-using RewardTexts = Dictionary<std::string, std::string>;  // "item_3": "500"
-std::vector<RewardedItem> GetRewardsFromDict(const RewardTexts& pairs);
-
 struct DivisionData {
     int minScore = 0, maxScore = 0;
     int positionWin = 0, positionLose = 0;  // the last place that wins trophies, the first that loses some

@@ -117,6 +117,13 @@ std::optional<RewardedItem> RewardedItem::Create(const std::string& key, const s
     return isItem ? std::optional(reward) : std::nullopt;
 }
 
+std::vector<RewardedItem> GetRewardsFromDict(const RewardTexts& pairs) {
+    std::vector<RewardedItem> rewards;
+    for (const auto& [key, amount] : pairs)
+        if (const auto reward = RewardedItem::Create(key, amount)) rewards.push_back(*reward);
+    return rewards;
+}
+
 ClaimRewardedItem::ClaimRewardedItem(const RewardedItem& reward) : RewardedItem(reward) {
     if (type != RewardType::PermanentPerk) return;
     const OwnedPerk* owned =

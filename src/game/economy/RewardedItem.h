@@ -6,6 +6,7 @@
 //     reward.ClaimReward();
 #pragma once
 
+#include "engine/core/Dictionary.h"
 #include "game/armory/Quality.h"
 #include "game/economy/RewardType.h"
 #include "game/ui/StringData.h"
@@ -37,6 +38,9 @@ struct RewardedItem {
     // An entry of the backend's rewards, such as "item_3": "500". None when it is something else.
     static std::optional<RewardedItem> Create(const std::string& key, const std::string& value);
 };
+
+using RewardTexts = Dictionary<std::string, std::string>;  // "item_3": "500"
+std::vector<RewardedItem> GetRewardsFromDict(const RewardTexts& pairs);
 
 // What was given.
 struct ClaimRewardedItem : RewardedItem {

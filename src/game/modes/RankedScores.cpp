@@ -1,25 +1,19 @@
 #include "game/modes/RankedScores.h"
 
-#include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/economy/RewardedItem.h"
+#include "game/economy/AskedPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
 
 namespace game {
 
 namespace {
 
 std::string Key(const std::string& board) { return "ScoreToSend_" + board; }
-std::string PrizeKey(const std::string& board) {  // of this account
-    return "PrizeAsked_" + board + "_" + global<PlayFabAuthentication>().playFabId;
-}
 
 std::vector<std::string> Boards() {
     std::vector<std::string> boards{ExterminationLeaderboard::EXTERMINATION_LEADERBOARD};
@@ -46,29 +40,14 @@ Sequence Submit(Answer<Outcome> answer, std::string board) {
     answer.Give(outcome);
 }
 
-// What was asked for, and the note of it, change in one save.
-void Credit(const std::string& board) {
-    auto& settings = global<Settings>();
-    const std::string key = PrizeKey(board);
-    if (!settings.Has(key)) return;
-    PlayerPrize prize;
-    Restore(prize, settings.GetText(key));
-    settings.Remove(key);
-    for (const auto& [item, amount] : prize.prizes)
-        RewardedItem{RewardType::Item, PlayFabConnection::ParseReward(item), amount}.ClaimReward();
-    PlayerPrefsController::QuickSavePrefs();
-}
-
 Sequence Claim(Answer<Outcome> answer, std::string board) {
     if (const PlayerPrize* prize = PlayFabConnection::GetLeaderboardPlayerPrize(board)) {
-        global<Settings>().SetText(PrizeKey(board), Save(*prize));
-        global<Settings>().Finish();  // before the server marks it as given out
+        RewardTexts rewards;
+        for (const auto& [item, amount] : prize->prizes)
+            rewards["item_" + std::to_string(PlayFabConnection::ParseReward(item))] = std::to_string(amount);
+        AskedPrize::Note(board, rewards);
     }
-    Outcome outcome = co_await PlayFabConnection::ClaimReward(board);
-    const bool wasAsked = global<Settings>().Has(PrizeKey(board));
-    if (outcome.error == ErrorType::NoRewardToCollect && wasAsked) outcome = {};  // given out before
-    if (outcome.IsGood()) Credit(board);
-    answer.Give(outcome);
+    answer.Give(AskedPrize::Settle(board, co_await PlayFabConnection::ClaimReward(board)));
 }
 
 }
@@ -87,7 +66,7 @@ Answer<Outcome> RankedScores::ClaimPrize(const std::string& board) { return Coro
 
 void RankedScores::TakeUnheardPrizes() {
     for (const std::string& board : Boards())
-        if (!PlayFabConnection::GetLeaderboardPlayerPrize(board)) Credit(board);
+        if (!PlayFabConnection::GetLeaderboardPlayerPrize(board)) AskedPrize::Credit(board);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/economy/AskedPrize.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
@@ -14,12 +15,14 @@ namespace game {
 namespace {
 
 struct LeagueCalls {
-    std::optional<Answer<Outcome>> load, submission;
+    std::optional<Answer<Outcome>> load, submission, claim;
     std::string account;  // whose league it is
     Date seasonEnd;
     double loadedAt = 0;
     bool isStale = true;
 };
+
+constexpr const char* seasonsPrize = "PvPLeague";
 
 const std::string& Account() { return global<PlayFabAuthentication>().playFabId; }
 
@@ -72,6 +75,8 @@ Sequence LoadBoth(Answer<Outcome> answer) {
     calls.loadedAt = global<Clock>().realTime;
     calls.isStale = false;
     MarkPlayer();
+    const bool isClaiming = calls.claim && !calls.claim->IsGiven();
+    if (!league.leagueData->myLeagueData.rewardToCollect && !isClaiming) AskedPrize::Credit(seasonsPrize);
     league.onLeaderboardUpdated.Raise(true);
     answer.Give({});
 }
@@ -91,9 +96,12 @@ Sequence Submit(Answer<Outcome> answer, int position, float avgTrophies, Diction
 }
 
 Sequence Claim(Answer<Outcome> answer) {
-    const auto outcome = co_await PlayFabLeagueLeaderboard::CollectReward();
+    if (PvPLeague::IsRewardToClaim())
+        AskedPrize::Note(seasonsPrize, global<PvPLeague>().leagueData->myLeagueData.resetRewards);
+    const auto given = co_await PlayFabLeagueLeaderboard::CollectReward();
+    if (given.IsGood()) AskedPrize::Note(seasonsPrize, given.value);  // the server's word counts
+    const Outcome outcome = AskedPrize::Settle(seasonsPrize, given);
     if (outcome.IsGood()) {
-        for (const RewardedItem& reward : GetRewardsFromDict(outcome.value)) reward.ClaimReward();
         if (auto& data = global<PvPLeague>().leagueData) data->myLeagueData.rewardToCollect = false;
         global<LeagueCalls>().isStale = true;  // he stands in the new season now
         PvPLeague::Load();
@@ -195,6 +203,10 @@ std::vector<RewardedItem> PvPLeague::GetSeasonLeagueRewards() {
     return GetRewardsFromDict(global<PvPLeague>().leagueData->myLeagueData.resetRewards);
 }
 
-Answer<Outcome> PvPLeague::ClaimRewards() { return CoroutineManager::Begin(&Claim); }
+Answer<Outcome> PvPLeague::ClaimRewards() {
+    auto& claim = global<LeagueCalls>().claim;
+    if (!claim || claim->IsGiven()) claim = CoroutineManager::Begin(&Claim);
+    return *claim;
+}
 
 }

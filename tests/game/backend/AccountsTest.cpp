@@ -492,8 +492,12 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     EXPECT_EQ(PvPLeague::GetLocalPlayer()->leagueNo, player.leagueNo) << "he is paid for where he ended";
     const int diamonds = PlayerData::GetItem(Constants::DIAMOND_ID);
     const RewardedItem won = PvPLeague::GetSeasonLeagueRewards().at(0);
-    PvPLeague::ClaimRewards();
-    Frames(30);
+    global<online::Backend>().call.fails = true;
+    EXPECT_FALSE(Get(PvPLeague::ClaimRewards()).IsGood());
+    global<online::Backend>().call.fails = false;
+    EXPECT_TRUE(Get(PlayFabLeagueLeaderboard::CollectReward()).IsGood()) << "given out, but he never heard of it";
+    Frames(30, 1);
+    ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
     EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), diamonds + won.amount);
     EXPECT_FALSE(PvPLeague::IsRewardToClaim());
     EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
