@@ -48,6 +48,8 @@ private:
     static std::size_t Receive(char* bytes, std::size_t, std::size_t count, void* transfer) {
         return static_cast<Transfer*>(transfer)->Take({bytes, count}) ? count : 0;
     }
+    std::string TagFile() const { return request.file + ".tag"; }  // beside it: which version of it has begun
+    std::string GetVersion() const;
     void StartBody();
     bool Take(std::string_view bytes);
     void Deliver() {
@@ -79,8 +81,14 @@ CURL* Transfer::Begin() {
     } else {
         std::error_code isMissing;
         const auto size = std::filesystem::file_size(request.file, isMissing);
-        start = isMissing || size == 0 ? 0 : (long long)(size)-1;  // a server refuses to send nothing at all
-        if (start > 0) headers = curl_slist_append(headers, ("Range: bytes=" + std::to_string(start) + "-").c_str());
+        std::string version;
+        std::getline(std::ifstream(TagFile()), version);
+        const bool isBegun = !isMissing && size > 0 && !version.empty();
+        start = isBegun ? (long long)(size)-1 : 0;  // a server refuses to send nothing at all
+        if (start > 0) {
+            headers = curl_slist_append(headers, ("Range: bytes=" + std::to_string(start) + "-").c_str());
+            headers = curl_slist_append(headers, ("If-Range: " + version).c_str());  // else all of the new one
+        }
     }
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, problem);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
@@ -101,6 +109,14 @@ CURL* Transfer::Begin() {
     return handle;
 }
 
+// As the server calls it; empty when it doesn't.
+std::string Transfer::GetVersion() const {
+    curl_header* found = nullptr;
+    for (const char* name : {"ETag", "Last-Modified"})
+        if (curl_easy_header(handle, name, 0, CURLH_HEADER, -1, &found) == CURLHE_OK) return found->value;
+    return "";
+}
+
 // When its head has come.
 void Transfer::StartBody() {
     long status = 0;
@@ -114,6 +130,7 @@ void Transfer::StartBody() {
     const auto beginning = start == 0 ? std::ios::trunc : std::ios::ate;
     file.open(request.file, std::ios::binary | std::ios::in | std::ios::out | beginning);
     file.seekp(start);
+    if (start == 0) std::ofstream(TagFile()) << GetVersion();  // only now: the old one's beginning is gone
     request.progress->received = start;
     request.progress->size = size > 0 ? start + size : 0;
 }
@@ -135,6 +152,7 @@ void Transfer::End(CURLcode code) {
     constexpr int noSuchPart = 416;
     std::error_code ignored;
     if (answer.status == noSuchPart) std::filesystem::remove(request.file, ignored);  // the next one begins anew
+    if (IsDownload() && answer.IsGood()) std::filesystem::remove(TagFile(), ignored);
     Deliver();
 }
 

@@ -4,7 +4,7 @@
 //     if (answer.IsGood()) Show(answer.body);
 //
 // A download goes into a file and can be watched and cancelled. Asked again after it broke off, it goes on where the
-// file ends:
+// file ends, if the server still has the same:
 //
 //     const auto progress = std::make_shared<WebProgress>();
 //     const Answer<WebAnswer> answer = Ask({.address = address, .file = "map.part", .progress = progress});

@@ -29,9 +29,11 @@ protected:
             server.Wait();
         } else if (path == "/parts") {
             const auto range = request.find("Range: bytes=");
-            const auto start = range == std::string::npos ? 0 : std::stoul(request.substr(range + 13, 5));
+            const bool isSame = request.find("If-Range: \"now\"\r\n") != std::string::npos;
+            const auto start = range == std::string::npos || !isSame ? 0 : std::stoul(request.substr(range + 13, 5));
+            const std::string status = start ? "206 Partial" : "200 OK";
             if (start > 9) send(LocalServer::Good("", "416 Range Not Satisfiable"));
-            else send(LocalServer::Good(std::string("0123456789").substr(start), start ? "206 Partial" : "200 OK"));
+            else send(LocalServer::Good(std::string("0123456789").substr(start), status + "\r\nETag: \"now\""));
         } else {
             send(LocalServer::Good(request));
             server.GoOn();
@@ -92,9 +94,12 @@ TEST_F(WebTest, ADownloadGoesOnWhereItsFileEnds) {
     struct Case {
         std::string path, before, after;
         int status;
+        std::string version = "\"now\"";  // of what came before
     };
     const Case cases[] = {
         {"/parts", "", "0123456789", 200},
+        {"/parts", "abcde", "0123456789", 200, "\"old\""},
+        {"/parts", "abcde", "0123456789", 200, ""},
         {"/parts", "01234", "0123456789", 206},
         {"/parts", "0123456789", "0123456789", 206},
         {"/parts", "0123456789 and more", "", 416},  // of another file: the next one begins anew
@@ -106,6 +111,7 @@ TEST_F(WebTest, ADownloadGoesOnWhereItsFileEnds) {
     std::filesystem::create_directories(folder);
     for (const Case& it : cases) {
         std::ofstream(file) << it.before;
+        std::ofstream(file + ".tag") << it.version;
         const auto progress = std::make_shared<WebProgress>();
         const auto answer = Ask({.address = server.address + it.path, .file = file, .progress = progress});
         Frames(1);
