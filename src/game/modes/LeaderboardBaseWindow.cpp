@@ -10,6 +10,7 @@
 #include "game/ui/UIButton.h"
 
 #include "engine/core/NamedValues.h"
+#include "engine/text/Paragraph.h"
 
 #include <cmath>
 
@@ -89,7 +90,7 @@ void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
 
 void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& name, bool isOwn) {
     row.SetLabel(0, position < 0 ? "-" : std::to_string(position + 1));
-    row.SetLabel(1, name.empty() ? "-" : name);
+    row.SetLabel(1, name.empty() ? "-" : WithoutMarkup(name));
     row.SetLabelColor(0, position == 0 ? NamedColour("accentText") : NamedColour("text"));
     row.Owner().FindChild("Edge")->SetActive(isOwn);
     row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : position % 2 ? "oddRow" : "rowLine"));

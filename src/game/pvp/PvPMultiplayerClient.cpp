@@ -1,6 +1,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 
 #include "engine/core/Random.h"
+#include "engine/text/Paragraph.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
@@ -251,7 +252,7 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     player->actorId = id;
     player->gameState = isBot ? GameReady : PlayerDataSend;
     player->trophies = trophies;
-    player->name = name;
+    player->name = WithoutMarkup(name);
     player->regionCode = region;
     player->pvpRank = rank;
     player->isAI = isBot;

@@ -1,5 +1,6 @@
 // What a match must hold against others, who may lie, and who come and go.
 #include "WholeEngine.h"
+#include "engine/text/Paragraph.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
@@ -64,7 +65,7 @@ TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
     liar.onEvent.Add(nullptr, [&](const online::RoomEvent& event) {  // he plays the start as everybody does
         const int own = liar.Actor();
         if (event.code == SyncPlayerData)
-            liar.Raise(SendPlayerData, {own, 0, std::string("Liar"), std::string("de"), 0, false,
+            liar.Raise(SendPlayerData, {own, 0, std::string("<size=400>Liar"), std::string("de"), 0, false,
                                         ObjectStream::Serialize(CharacterStats{})});
         if (event.code == StartLoading) liar.Raise(LevelLoaded, {own});
         if (event.code == SpawnPlayers) {
@@ -80,6 +81,8 @@ TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
     liar.JoinRoom(service.Room()->name);
     Play();
     ASSERT_TRUE(HasOwnRecord());
+    const Paragraph name(PvPMultiplayerClient::Instance()->GetPlayer(liar.Actor())->name, {});
+    EXPECT_EQ(name.styles.size(), 1u) << "his name shouts";
 
     liar.Call(liar.CreateObject("PvPPlayerHolder", {}), "InitRPC", {service.Actor(), false});
     Wait(0.5f);
