@@ -43,7 +43,7 @@ void PvPMultiplayerClient::Init() { Instance(); }
 
 void PvPMultiplayerClient::Created() {
     service.onRooms.Add(this, [this](const std::vector<online::RoomState>& rooms) { roomList = rooms; });
-    service.onFailed.Add(this, [this](online::Failure) { SearchForGame(maxPlayers); });  // somebody was faster
+    service.onFailed.Add(this, &PvPMultiplayerClient::EntryFailed);
     service.onJoined.Add(this, [this] { search = Start(WaitForPlayers()); });
     service.onLeft.Add(this, &PvPMultiplayerClient::Clear);
     service.onDisconnected.Add(this, [this](online::Ending) { Disconnected(); });
@@ -75,6 +75,7 @@ void PvPMultiplayerClient::LateFrame() {
 
 void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     maxPlayers = customPlayerCount;
+    failures = 0;
     LeaveRoom();
     PlayerData::CalculateCharacterStats();
     multiplayerStatus = MultiplayerStatus::Searching;
@@ -101,6 +102,7 @@ void PvPMultiplayerClient::LeaveRoom() {
 
 // Into the oldest room that fits; without one, into a room of his own.
 Sequence PvPMultiplayerClient::Search() {
+    if (failures > 0) co_await Seconds(float(failures));
     co_await Until([this] { return service.IsReady(); });
     service.JoinLobby("PvP");
     const int league = PvPLeague::GetPlayerLeagueNo();
@@ -110,6 +112,20 @@ Sequence PvPMultiplayerClient::Search() {
     if (!roomList->empty()) co_return service.JoinRoom(roomList->front().name);
     service.CreateRoom("Room " + std::to_string(RandomWhole(1, std::numeric_limits<int>::max())), maxPlayers,
                        {{"C0", league}}, {"C0"});
+}
+
+// Somebody was faster, or the service has no room left: he tries again, later each time, and in the end he is told.
+void PvPMultiplayerClient::EntryFailed(online::Failure failure) {
+    constexpr int most = 5;
+    if (++failures < most) {
+        search = Start(Search());
+        return;
+    }
+    LeaveRoom();
+    const auto popups = PopupManager::Instance();
+    if (!popups) return;
+    popups->CloseAllPopups();
+    PopupFactory::GenericErrorRetryPopup(int(failure), {}, {this, [this] { SearchForGame(maxPlayers); }});
 }
 
 // Who waits alone looks further and further, and moves to an older room when he finds one: two who search at the same

@@ -77,6 +77,7 @@ private:
     void ShowLoadingPopup();
     void LoadMap();
     Sequence Search();
+    void EntryFailed(online::Failure failure);
     Sequence WaitForPlayers();
     void LoadGame();
     void Hear(const online::RoomEvent& event);
@@ -96,6 +97,7 @@ private:
     online::Realtime& service = global<online::Realtime>();
     MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
     int maxPlayers = 4;
+    int failures = 0;  // of this search
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
     std::set<int> sendScorePlayers;             // whose points have changed in this frame

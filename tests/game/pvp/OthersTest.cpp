@@ -123,3 +123,15 @@ TEST_F(OthersTest, WhoComesAfterManyHasANumberOfHisOwn) {
     EXPECT_EQ(PvPMultiplayerClient::Instance()->GetPlayers().Count(), 4);
     EXPECT_TRUE(HasOwnRecord()) << "a bot has it";
 }
+
+TEST_F(OthersTest, WhoFindsNoRoomIsToldInTheEnd) {
+    const auto client = PvPMultiplayerClient::Instance();
+    client->SearchForGame();
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_EQ(client->GetStatus(), PvPMultiplayerClient::MultiplayerStatus::Searching) << i;
+        service.onFailed.Raise(online::Failure::NotNow);
+    }
+    EXPECT_EQ(client->GetStatus(), PvPMultiplayerClient::MultiplayerStatus::Idle);
+    Wait(6);
+    EXPECT_FALSE(service.Room()) << "he goes on";
+}
