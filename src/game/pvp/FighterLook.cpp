@@ -16,17 +16,23 @@ void ShowFighter(GenericListItem& row, const PlayerState& player) {
     if (flag) row.SetImage(1, flag);
 }
 
-void ShowPlace(GenericListItem& row, const PlayerState& player, int place) {
-    ShowFighter(row, player);
+std::vector<RankedPlayer> ShowRanking(GenericItemList& table) {
     const auto client = PvPMultiplayerClient::Instance();
-    const bool isOwn = client->GetLocalPlayer().get() == &player;
-    const bool wins = place <= int(client->GetPlayers().Count()) / 2;
-    row.SetLabel(0, place);
-    row.SetLabel(1, player.name);
-    row.SetLabel(2, GetRatingText(player));
-    row.SetLabelColor(0, NamedColour(wins ? "prize" : "text"));
-    row.Owner().FindChild("Edge")->SetActive(isOwn);
-    row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : place % 2 ? "oddRow" : "rowLine"));
+    std::vector<RankedPlayer> ranking = client->GetRanking();
+    table.RefreshList(int(ranking.size()));
+    for (int i = 0; i < table.Count(); ++i) {
+        const auto& [player, place, wins] = ranking[std::size_t(i)];
+        GenericListItem& row = table.Item(i);
+        const bool isOwn = client->GetLocalPlayer() == player;
+        ShowFighter(row, *player);
+        row.SetLabel(0, place);
+        row.SetLabel(1, player->name);
+        row.SetLabel(2, GetRatingText(*player));
+        row.SetLabelColor(0, NamedColour(wins ? "prize" : "text"));
+        row.Owner().FindChild("Edge")->SetActive(isOwn);
+        row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : i % 2 ? "rowLine" : "oddRow"));
+    }
+    return ranking;
 }
 
 std::string GetRatingText(const PlayerState& player) {

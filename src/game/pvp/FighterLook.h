@@ -1,14 +1,15 @@
 // How the fighters of a match look in its lists.
 #pragma once
 
-#include "game/ui/GenericListItem.h"
+#include "game/ui/GenericItemList.h"
 
 namespace game {
 
 struct PlayerState;
+struct RankedPlayer;
 
-void ShowFighter(GenericListItem& row, const PlayerState& player);           // his rank and country
-void ShowPlace(GenericListItem& row, const PlayerState& player, int place);  // a row of a table, by its place
+void ShowFighter(GenericListItem& row, const PlayerState& player);  // his rank and country
+std::vector<RankedPlayer> ShowRanking(GenericItemList& table);      // a row for each, with its first three labels
 std::string GetRatingText(const PlayerState& player);
 
 }

@@ -6,8 +6,7 @@
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPGameController.h"
-#include "game/pvp/PvPMultiplayerClient.h"
-#include "game/ui/GenericItemList.h"
+#include "game/pvp/PlayerState.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -36,15 +35,8 @@ void MatchScoreWindow::Frame() {
 }
 
 void MatchScoreWindow::RefreshScore() {
-    std::vector<std::shared_ptr<PlayerState>> sorted;
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) sorted.push_back(player);
-    std::ranges::stable_sort(sorted, std::greater(), &PlayerState::score);
-    content->RefreshList(int(sorted.size()));
-    for (int i = 0; i < content->Count(); ++i) {
-        const PlayerState& player = *sorted[std::size_t(i)];
-        ShowPlace(content->Item(i), player, i + 1);
-        content->Item(i).SetLabel(3, player.score);
-    }
+    const auto ranking = ShowRanking(*content);
+    for (int i = 0; i < content->Count(); ++i) content->Item(i).SetLabel(3, ranking[std::size_t(i)].player->score);
 }
 
 void MatchScoreWindow::InstantRespawnPlayer() { PvPGameController::Instance()->InstantRespawnPlayer(); }

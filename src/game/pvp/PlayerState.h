@@ -25,4 +25,10 @@ struct PlayerState {
     float Accuracy() const { return totalShots == 0 ? 0 : float(shotInTarget) * 100 / float(totalShots); }  // percent
 };
 
+struct RankedPlayer {
+    std::shared_ptr<PlayerState> player;
+    int place = 1;     // who has as many points has the same one
+    bool wins = true;  // in the better half
+};
+
 }

@@ -89,7 +89,7 @@ void PvPGameController::Frame() {
 void PvPGameController::EndGame() {
     gameStarted = false;
     CancelCalls();
-    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->Won();
+    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
     global<GameEvents>().onGameEnded.Raise();

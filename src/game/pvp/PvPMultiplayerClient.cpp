@@ -396,14 +396,24 @@ std::shared_ptr<PlayerState> PvPMultiplayerClient::GetPlayer(int actorNo) const 
 
 std::shared_ptr<PlayerState> PvPMultiplayerClient::GetLocalPlayer() const { return GetPlayer(service.Actor()); }
 
-int PvPMultiplayerClient::GetPosition(int multiId) const {
-    const auto player = GetPlayer(multiId);
-    int place = 1;
-    for (const auto& [id, other] : players) place += player && other->score > player->score;
-    return place;
+std::vector<RankedPlayer> PvPMultiplayerClient::GetRanking() const {
+    std::vector<RankedPlayer> ranking;
+    for (const auto& [id, player] : players) ranking.push_back({player});
+    const auto score = [](const RankedPlayer& ranked) { return ranked.player->score; };
+    std::ranges::stable_sort(ranking, std::greater(), score);
+    for (RankedPlayer& ranked : ranking) {
+        const auto first = std::ranges::find(ranking, score(ranked), score);
+        ranked.place = int(first - ranking.begin()) + 1;
+        ranked.wins = ranked.place <= maxPlayers / 2;
+    }
+    return ranking;
 }
 
-bool PvPMultiplayerClient::Won() const { return GetPosition(service.Actor()) <= maxPlayers / 2; }
+RankedPlayer PvPMultiplayerClient::GetOwnRank() const {
+    const auto ranking = GetRanking();
+    const auto own = std::ranges::find(ranking, GetLocalPlayer(), &RankedPlayer::player);
+    return own == ranking.end() ? RankedPlayer{.place = int(ranking.size()), .wins = false} : *own;
+}
 
 float PvPMultiplayerClient::GetAvgThrophies() const {
     int sum = 0, count = 0;

@@ -40,10 +40,10 @@ public:
     const Players& GetPlayers() const { return players; }
     std::shared_ptr<PlayerState> GetPlayer(int actorNo) const;  // none when there is no such
     std::shared_ptr<PlayerState> GetLocalPlayer() const;
-    int GetPosition(int multiId) const;  // from 1; who has as many points has the same place
-    bool Won() const;                    // the player is in the better half
-    static void TellOfLoss();            // of the connection
-    float GetAvgThrophies() const;       // of those who are no bots
+    std::vector<RankedPlayer> GetRanking() const;  // the best first
+    RankedPlayer GetOwnRank() const;
+    static void TellOfLoss();       // of the connection
+    float GetAvgThrophies() const;  // of those who are no bots
     int GetBotAmount() const;            // seats that nobody has taken
     int GetBotDifficulty() const;        // drawn for the player's league
     // Whether what this player sends may speak of that fighter: himself; the master also of bots and of who has left.

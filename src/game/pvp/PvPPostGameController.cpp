@@ -7,7 +7,6 @@
 #include "game/pvp/PostGameLootbox.h"
 #include "game/pvp/PostGamePvPRewards.h"
 #include "game/pvp/PvPMultiplayerClient.h"
-#include "game/ui/GenericItemList.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -29,31 +28,26 @@ protected:
 private:
     void Show() {
         const auto client = PvPMultiplayerClient::Instance();
-        const auto own = client->GetLocalPlayer();
-        if (!own) return;
-        std::vector<std::shared_ptr<PlayerState>> sorted;
-        for (const auto& [id, player] : client->GetPlayers()) sorted.push_back(player);
-        std::ranges::stable_sort(sorted, std::greater(), &PlayerState::score);
-        postGamePlayers->RefreshList(int(sorted.size()));
+        if (!client->GetLocalPlayer()) return;
+        const auto ranking = ShowRanking(*postGamePlayers);
         for (int i = 0; i < postGamePlayers->Count(); ++i)
-            RefreshItem(postGamePlayers->Item(i), *sorted[std::size_t(i)]);
-        positionTMP->RefreshText(std::to_string(client->GetPosition(own->actorId)) + "/" +
-                                 std::to_string(sorted.size()));
+            ShowDeeds(postGamePlayers->Item(i), *ranking[std::size_t(i)].player);
+        const auto [own, place, wins] = client->GetOwnRank();
+        positionTMP->RefreshText(std::to_string(place) + "/" + std::to_string(ranking.size()));
         hideableCanvas->ShowCanvasGroup();
-        if (client->Won()) SoundManager::Play("LevelRise");
+        if (wins) SoundManager::Play("LevelRise");
         if (const auto bar = TopBar::Instance()) {
             bar->ForcePvPCurrency();
             bar->DisableButtons();
             bar->ShowWithAnim(1);
         }
-        client->Won() ? lootboxReward->Award() : lootboxReward->Owner().SetActive(false);
-        MatchResult match = {client->GetPosition(own->actorId), client->Won(), client->GetAvgThrophies(), {}};
+        wins ? lootboxReward->Award() : lootboxReward->Owner().SetActive(false);
+        MatchResult match = {place, wins, client->GetAvgThrophies(), {}};
         for (const auto& [event, points] : own->eventPoints) match.eventPoints[NameOf(event)] = points;
         rewards->Show(match, {this, &PvPPostGameController::StartLoadingMenu});
     }
 
-    static void RefreshItem(GenericListItem& row, const PlayerState& player) {
-        ShowPlace(row, player, PvPMultiplayerClient::Instance()->GetPosition(player.actorId));
+    static void ShowDeeds(GenericListItem& row, const PlayerState& player) {
         row.SetLabel(3, player.kills);
         row.SetLabel(4, player.deaths);
         row.SetLabel(5, std::to_string(int(std::lround(player.Accuracy()))) + "%");

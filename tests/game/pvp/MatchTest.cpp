@@ -108,7 +108,7 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(5, [] { return GameController::Phase() == LevelPhase::Result; });
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
-    EXPECT_EQ(global<GameStatusHolder>().levelCompleted, PvPMultiplayerClient::Instance()->Won());
+    EXPECT_EQ(global<GameStatusHolder>().levelCompleted, PvPMultiplayerClient::Instance()->GetOwnRank().wins);
     EXPECT_TRUE(PostGameHero::Instance()->Owner().GetBelow<SkinnedRenderer>()) << "his hunter is behind the result";
     Wait(12, [] { return false; });
     EXPECT_TRUE(player.IsDead()) << "nobody comes back after the end";
