@@ -137,11 +137,12 @@ void Transfer::StartBody() {
 
 bool Transfer::Take(std::string_view bytes) {
     if (answer.status == 0) StartBody();
+    constexpr std::size_t longestBody = 64 << 20;  // what goes into no file is kept in memory
     lastByte = Now();
     request.progress->received += (long long)(bytes.size());
     if (IsDownload() && answer.IsGood()) file.write(bytes.data(), std::streamsize(bytes.size()));
     else answer.body.append(bytes);
-    return file.good();
+    return file.good() && answer.body.size() <= longestBody;
 }
 
 void Transfer::End(CURLcode code) {

@@ -19,7 +19,6 @@ Sequence GameInitializer::InitScene() {
     if (const auto fight = QTEManager::Instance()) fight->Init();
     GameGUI::Instance()->Init();
     co_await NextFrame();
-    FPSController::Instance()->Init();
     CameraHolder::Instance()->Init();
     co_await NextFrame();
     HitBoxes::Init();

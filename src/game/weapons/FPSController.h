@@ -18,7 +18,6 @@ public:
     Ref<Object> weaponHolder;  // the hero's; directions are measured from it
     Ref<CamSway> swayController;
 
-    void Init() {}  // a step of the level's set-up
     void RefreshSensitivity();
     void Aim(Vec2 direction);         // a finger's way in this frame, in tenths of an inch; down is positive
     void AimMouse(Vec2 moved);        // pixels; up is positive
