@@ -4,6 +4,7 @@
 #include "game/foundation/Constants.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 
 namespace game {
 
@@ -12,6 +13,10 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
     constexpr double longestAnswer = 15;  // seconds
     const auto isTriedAgain = std::make_shared<bool>();
     const Callback<> again{nullptr, [isTriedAgain] { *isTriedAgain = true; }};
+    const auto isTold = std::make_shared<bool>();
+    const Callback<> goAway{nullptr, [isTold, leave] {
+                                if (!*isTold) leave();
+                            }};
     for (;;) {
         *isTriedAgain = false;
         Answer<Outcome> answer;
@@ -23,15 +28,19 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
             if (isHeard()) co_return;
             if (!answer.IsGiven())
                 PopupFactory::ErrorRetryPopup(Constants::CONNECTION_ERROR_CODE, "connection_error_title",
-                                              "connection_error_desc", leave, again);
-            else if (answer.Get().IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(leave);
+                                              "connection_error_desc", goAway, again);
+            else if (answer.Get().IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(goAway);
             else if (!explain || !explain(answer.Get()))
-                PopupFactory::GenericErrorRetryPopup(answer.Get().Code(), leave, again);
+                PopupFactory::GenericErrorRetryPopup(answer.Get().Code(), goAway, again);
         } else {
-            PopupFactory::NoInternet(leave, again);
+            PopupFactory::NoInternet(goAway, again);
         }
+        const Ref<Popup> question = PopupManager::Instance()->GetTopPopup();
         co_await Until([&] { return *isTriedAgain || isHeard(); });  // it may come late
-        if (isHeard()) co_return;
+        if (!isHeard()) continue;
+        *isTold = true;
+        if (question && !question->WillClose()) question->Close();
+        co_return;
     }
 }
 

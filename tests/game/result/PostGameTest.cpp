@@ -3,6 +3,7 @@
 #include "WholeEngine.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
@@ -10,6 +11,8 @@
 #include "game/modes/SurvivalMission.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/result/TellResult.h"
+#include "game/ui/PopupManager.h"
 
 namespace tests {
 
@@ -79,6 +82,18 @@ TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {
     Begin(MissionModes::Survival, 1, false);
     Pay(Constants::GOLD_ID);
     EXPECT_EQ(PlayerData::GetSurvivalPoints(0), 45) << "the best of the day stays";
+}
+
+TEST_F(PostGameTest, AnAnswerThatComesLateTakesItsQuestionAway) {
+    const Answer<Outcome> answer;
+    bool hasLeft = false;
+    CoroutineManager::LaunchCoroutine(TellResult([&] { return answer; }, {nullptr, [&] { hasLeft = true; }}));
+    Frames(20, 1);
+    EXPECT_TRUE(PopupManager::Instance()->GetTopPopup());
+    answer.Give({});
+    Frames(20, 0.1);
+    EXPECT_FALSE(PopupManager::Instance()->GetTopPopup());
+    EXPECT_FALSE(hasLeft);
 }
 
 }
