@@ -14,7 +14,7 @@ PATIENCE = 240  # seconds; a figure of this test alone
 BEGIN = ["saved tests/journeys/parts/veteran.json", "wait shown Menu within 60", "wait hidden MainLoader", "match 20"]
 LOADING = ["wait shown PvPLoader within 60", "wait 1"]
 PLAY = ["wait Match.GameController.phase = Match within 120", "wait 2"]
-END = ["win 80", "wait 1", "press Buttons/Continue", "wait shown Menu within 60"]
+END = ["win 80", "wait 1", "points", "press Buttons/Continue", "wait shown Menu within 60"]
 CASES = {  # how many play, and how far the first one, who is the room's master, comes
     "all stay": (2, None),
     "one vanishes while the match loads": (3, BEGIN + LOADING),

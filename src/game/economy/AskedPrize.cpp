@@ -27,7 +27,8 @@ void AskedPrize::Note(const std::string& name, const RewardTexts& prize) {
 }
 
 Outcome AskedPrize::Settle(const std::string& name, Outcome answer) {
-    if (answer.error == ErrorType::NoRewardToCollect && global<Settings>().Has(Key(name))) answer = {};  // given out before
+    const bool isGivenOut = answer.error == ErrorType::NoRewardToCollect;
+    if (isGivenOut && global<Settings>().Has(Key(name))) answer = {};
     if (answer.IsGood()) Credit(name);
     return answer;
 }

@@ -292,6 +292,14 @@ Sequence BeginMatch(std::vector<std::string> words) {
     PvPMultiplayerClient::Instance()->SearchForGame();
 }
 
+Sequence TellPoints(std::vector<std::string>) {
+    std::string result = "match:";
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        result += " " + std::to_string(id) + " has " + std::to_string(player->score);
+    global<Log>().Write(result);
+    co_return;
+}
+
 }
 
 GameMissionData MakeReefHunt(int number) {
@@ -315,6 +323,7 @@ std::vector<JourneyWord> HuntWords() {
                  "hunt against KIND NUMBER: all are of that kind",
          &BeginHunt},
         {"match", "match [SECONDS]: looks for a match in the arena, of that length", &BeginMatch},
+        {"points", "points: writes down what each fighter of the match has", &TellPoints},
         {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open; "
                   "shoot beside: misses it",
          &ShootAt},

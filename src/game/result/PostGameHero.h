@@ -1,5 +1,5 @@
-// The player's hunter after a hunt or a match, with his rifle, at the place that each map keeps for him: as he has won or
-// lost.
+// The player's hunter after a hunt or a match, with his rifle, at the place that each map keeps for him: he stands when
+// he has won, else he sits.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

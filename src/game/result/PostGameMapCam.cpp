@@ -1,5 +1,5 @@
-// The view behind the result of a level, where that leaves room. It shows the animal that fell last. Where none lies, the
-// hunter is there with his rifle; in grey when he has lost.
+// The view behind the result of a level, where that leaves room. It shows the animal that fell last. Where none lies,
+// the hunter is there with his rifle; in grey when he has lost.
 #include "game/Precompiled.h"
 
 #include "game/audiovisual/FilmedBody.h"

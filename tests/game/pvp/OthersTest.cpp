@@ -60,7 +60,8 @@ protected:
 }
 
 TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
-    enum { StartLoading, LevelLoaded, SpawnPlayers, SpawnedGun, PrepareGame, ReadySignal, SyncPlayerData = 7, SendPlayerData };
+    enum { StartLoading, LevelLoaded, SpawnPlayers, SpawnedGun, PrepareGame, ReadySignal };
+    enum { SyncPlayerData = 7, SendPlayerData };
     online::Realtime liar;
     liar.onEvent.Add(nullptr, [&](const online::RoomEvent& event) {  // he plays the start as everybody does
         const int own = liar.Actor();
