@@ -35,7 +35,8 @@ protected:
         pages["/spreadsheets/export?id=doc&gid=0&exportFormat=tsv"] = "what\t\n id \t#IGNORE\n7\ta\\nb\n";
     }
     void WriteKey(bool isOld) {
-        for (const char* ciphers : {"legacy", "default"}) OSSL_PROVIDER_load(nullptr, ciphers);
+        const std::unique_ptr<OSSL_PROVIDER, int (*)(OSSL_PROVIDER*)> oldCiphers(
+            OSSL_PROVIDER_try_load(nullptr, "legacy", 1), &OSSL_PROVIDER_unload);
         key.reset(EVP_RSA_gen(2048));
         const int cipher = isOld ? NID_pbe_WithSHA1And40BitRC2_CBC : 0;
         PKCS12* box = PKCS12_create(password, "key", key.get(), nullptr, nullptr, cipher, cipher, 0, 0, 0);

@@ -18,9 +18,9 @@ template<auto free> struct Free {
 using Key = std::unique_ptr<EVP_PKEY, Free<&EVP_PKEY_free>>;
 
 Key ReadKey(const std::string& file, const std::string& password) {
-    // Old key files are locked by ciphers that stand apart. Who asks for those must ask for the usual ones too. Both
-    // stay: secure connections need them.
-    for (const char* ciphers : {"legacy", "default"}) OSSL_PROVIDER_load(nullptr, ciphers);
+    // Old key files are locked by ciphers that stand apart.
+    const std::unique_ptr<OSSL_PROVIDER, Free<&OSSL_PROVIDER_unload>> oldCiphers(
+        OSSL_PROVIDER_try_load(nullptr, "legacy", 1));
     auto bytes = reinterpret_cast<const unsigned char*>(file.data());
     const std::unique_ptr<PKCS12, Free<&PKCS12_free>> box(d2i_PKCS12(nullptr, &bytes, long(file.size())));
     EVP_PKEY* key = nullptr;
