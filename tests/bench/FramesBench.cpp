@@ -113,8 +113,8 @@ BENCH(HarbourFrames) {
     for (const Sight& sight : sights) {
         const std::string name = "Harbour " + std::string(sight.name) + ": ";
         Report(name + "a frame", PartOf(times[sight.name], 0.5), "ms of processor", sight.limit * yardstick, yardstick);
-        Report(name + "99 % of frames", PartOf(times[sight.name], 0.99), "ms of processor", 1.5 * sight.limit * yardstick,
-               yardstick);
+        Report(name + "99 % of frames", PartOf(times[sight.name], 0.99), "ms of processor",
+               1.5 * sight.limit * yardstick, yardstick);
         Report(name + "calls", most[sight.name].first, "", 150);
         Report(name + "triangles", most[sight.name].second / 1000.0, "thousand", 600);
     }

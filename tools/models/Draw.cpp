@@ -93,7 +93,8 @@ public:
         for (const char* name : {"Marks", "Scars"})
             if (const Ref<Object> marks = model->FindChild(name)) marks->SetActive(isLeader);
         const auto skin = model->GetBelow<SkinnedRenderer>();
-        if (isLeader) skin->materials = {Resource<Material>(skin->mesh->parts[0].material == "skin" ? "boss" : "boss-giant")};
+        if (isLeader)
+            skin->materials = {Resource<Material>(skin->mesh->parts[0].material == "skin" ? "boss" : "boss-giant")};
     }
     std::vector<std::string> Clips() const {
         std::vector<std::string> names;

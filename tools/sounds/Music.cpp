@@ -131,8 +131,7 @@ Sound MenuMusic() {
     Sound m(2);
     constexpr std::string_view tune =
         "D3 . A3 . c4 . a3 . | D4 . . c4 . . a3 . | C4 . a3 . f3 . g3 . | G3 . . e3 . . . .";
-    constexpr std::string_view answer =
-        ". . . . . . f4 e4 | . . . . F4 . . . | . . . . . . a4 g4 | . . . . E4 . d4 c4";
+    constexpr std::string_view answer = ". . . . . . f4 e4 | . . . . F4 . . . | . . . . . . a4 g4 | . . . . E4 . d4 c4";
     constexpr std::string_view pulse = "X . . . . . x . | X . . . . x . . | X . . . . . x . | X . . x . . x x";
     constexpr std::string_view skin = ". . . . x . . . | . . . . x . . x | . . . . x . . . | . . . . x . x .";
     Strings(m, 0, step, "D3 . A3 . D4 . . . | . . c4 . a3 . . .", 0.65, 0.55, -0.2, 3.4);
@@ -149,8 +148,9 @@ Sound MenuMusic() {
     for (const double lift : {10 * bar, 22 * bar}) {
         Strings(m, lift, step, "G4 . . f4 . . d4 . | F4 . . d4 . . a3 . | D4 . . c4 . . bb3 . | A3 . . e4 . . A4 .",
                 0.75, 0.7, -0.1);
-        Strings(m, lift, step, "G2 . d3 . g3 . d3 . | D2 . a2 . d3 . a2 . | Bb2 . f3 . bb3 . f3 . | A2 . e3 . a3 . e3 .",
-                0.45, 0.4, 0.4);
+        Strings(m, lift, step,
+                "G2 . d3 . g3 . d3 . | D2 . a2 . d3 . a2 . | Bb2 . f3 . bb3 . f3 . | A2 . e3 . a3 . e3 .", 0.45, 0.4,
+                0.4);
         Drums(m, lift, step, "X . . x . . x . | X . . x . . x . | X . . x . . x . | X . x x X x x x", 58, 0.95);
         Drums(m, lift, step, ". . x . x . . x | . . x . x . . x | . . x . x . . x | . . x . x x x x", 118, 0.45, 0.3);
         Rattle(m, lift, step, "x . X . x . X . | x . X . x . X . | x . X . x . X . | x . X . x . X .", 0.12, -0.5);
@@ -171,16 +171,16 @@ Sound MenuMusic() {
     Flute(m, 22 * bar, step, "g5 . . f5 . . d5 . | f5 . . d5 . . a4 . | d5 . . c5 . . bb4 . | a4 . . e5 . . a5 .", 0.4,
           0.25);
 
-    Strings(m, 26 * bar, step, "D3 . a3 . c4 . a3 . | D4 . . c4 . . a3 . | F3 . . g3 . . e3 . | D3 . . . a3 . d4 .", 0.65,
-            0.4, -0.2, 3.4);
+    Strings(m, 26 * bar, step, "D3 . a3 . c4 . a3 . | D4 . . c4 . . a3 . | F3 . . g3 . . e3 . | D3 . . . a3 . d4 .",
+            0.65, 0.4, -0.2, 3.4);
     Drums(m, 26 * bar, step, "X . . . . . x . | X . . . . . . . | X . . . . . . . | X . . . . . . .", 58, 0.7);
 
     int at = 0;  // a bowed chord for each bar, fuller in the lift
     for (std::string_view chord :
-         {"d2 a2",       "d2 a2 d3",    "d2 a2",       "bb1 f2",     "f2 c3",       "c2 g2",       "d2 a2 f3",   "bb1 f2 d3",
-          "f2 c3 a3",    "c2 g2 e3",    "g2 d3 bb3",   "d2 a2 f3",   "bb1 f2 d3",   "a1 e2 a3",    "d2 a2 f3",   "f2 c3 a3",
-          "g2 d3 bb3",   "a2 e3 a3",    "d2 a2 f3",    "bb1 f2 d3",  "f2 c3 a3",    "c2 g2 e3",    "g2 d3 bb3",  "d2 a2 f3",
-          "bb1 f2 d3",   "a1 e2 a3",    "d2 a2 f3",    "bb1 f2",     "c2 g2",       "d2 a2"}) {
+         {"d2 a2",     "d2 a2 d3", "d2 a2",     "bb1 f2",    "f2 c3",     "c2 g2",    "d2 a2 f3",  "bb1 f2 d3",
+          "f2 c3 a3",  "c2 g2 e3", "g2 d3 bb3", "d2 a2 f3",  "bb1 f2 d3", "a1 e2 a3", "d2 a2 f3",  "f2 c3 a3",
+          "g2 d3 bb3", "a2 e3 a3", "d2 a2 f3",  "bb1 f2 d3", "f2 c3 a3",  "c2 g2 e3", "g2 d3 bb3", "d2 a2 f3",
+          "bb1 f2 d3", "a1 e2 a3", "d2 a2 f3",  "bb1 f2",    "c2 g2",     "d2 a2"}) {
         const bool lift = (at >= 10 && at < 14) || (at >= 22 && at < 26);
         Bow(m, at++ * bar, bar, chord, lift ? 0.15 : 0.11, lift ? 800 : 520);
     }
@@ -215,8 +215,7 @@ Sound AlertMusic() {
     constexpr std::string_view skin = ". . . . X . . x . . . . X . x . | . . . . X . . x . . x . X x x x";
     constexpr std::string_view low =
         "D2 . d2 d2 . d2 . d2 D2 . d2 d2 . d2 F2 . | D2 . d2 d2 . d2 . d2 D2 . d2 d2 Eb2 . C2 .";
-    constexpr std::string_view high =
-        ". d4 . d4 . . d4 . . d4 . d4 . f4 . . | . d4 . d4 . . d4 . . d4 . eb4 . . c4 .";
+    constexpr std::string_view high = ". d4 . d4 . . d4 . . d4 . d4 . f4 . . | . d4 . d4 . . d4 . . d4 . eb4 . . c4 .";
     for (int p = 0; p < 4; ++p)
         for (int half = 0; half < 2; ++half) {
             const double at = p * part + half * part / 2;

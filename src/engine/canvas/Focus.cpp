@@ -114,8 +114,8 @@ void Focus::FollowKeys() {
         else if (!selected || !selected->UseWay(now)) Move(now);
         isShown = true;
     }
-    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") ||
-                           input.WentDown("space") || input.WentDown("pad a");
+    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") || input.WentDown("space") ||
+                           input.WentDown("pad a");
     if (!isPressed || !selected || !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) return;
     const bool isMeant = isShown || !isTouched;
     isShown = true;

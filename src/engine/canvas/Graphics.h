@@ -18,7 +18,7 @@ public:
     ~Graphic() override;
     void SetColour(Colour changed);
     void SetGreyness(float changed);
-    void SetTint(Colour changed);  // times its colour: the state of its widget
+    void SetTint(Colour changed);               // times its colour: the state of its widget
     void SetCover(Colour changed, float part);  // takes the place of so much of its colour
     // Its alpha beside that of its colour, over a time that may go on while the game stands still.
     void FadeTo(float alpha, float seconds, bool inRealTime = false);

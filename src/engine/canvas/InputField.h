@@ -56,7 +56,7 @@ private:
     Ref<Rectangle> MakeMark(const char* name, Colour colour) const;
 
     std::u32string letters;
-    std::u32string composed;  // by an input method, which has not finished it yet
+    std::u32string composed;    // by an input method, which has not finished it yet
     int caret = 0, anchor = 0;  // the selection lies between them
     bool isTyping = false;
     double moved = 0;  // when the caret last did: it blinks from then on

@@ -27,9 +27,9 @@ public:
     void Clear();
 
     // Changes go to disk by themselves within some seconds, and when the program is paused or ends.
-    void Flush();   // starts now and returns at once: another thread writes
-    void Finish();  // waits until all is on disk
-    bool CanBeKept() const;  // the last writing succeeded, or none was needed yet
+    void Flush();                                             // starts now and returns at once: another thread writes
+    void Finish();                                            // waits until all is on disk
+    bool CanBeKept() const;                                   // the last writing succeeded, or none was needed yet
     const std::string& LostFile() const { return lostFile; }  // damaged and without a copy at the start; else empty
 
     // For the engine.

@@ -143,7 +143,7 @@ private:
         const auto* from = reinterpret_cast<const unsigned char*>(bytes.data());
         const int fault = mode == "TRIANGLES" ? meshopt_decodeIndexBuffer(out.data(), count, step, from, bytes.size())
                           : mode == "INDICES" ? meshopt_decodeIndexSequence(out.data(), count, step, from, bytes.size())
-                          : meshopt_decodeVertexBuffer(out.data(), count, step, from, bytes.size());
+                                              : meshopt_decodeVertexBuffer(out.data(), count, step, from, bytes.size());
         if (fault != 0) throw std::runtime_error("is damaged");
         if (filter == "EXPONENTIAL" && !areCorners) meshopt_decodeFilterExp(out.data(), count, step);
         else if (filter == "OCTAHEDRAL" && (step == 4 || step == 8)) meshopt_decodeFilterOct(out.data(), count, step);
@@ -184,8 +184,8 @@ private:
             for (std::size_t i = 0; i < count; ++i)
                 for (std::size_t k = 0; k < std::size_t(width); ++k) {
                     std::memcpy(&number, bytes.data() + start + i * step + k * sizeof number, sizeof number);
-                    *to++ = isShare ? std::max(float(number) / float(std::numeric_limits<T>::max()), -1.0f)
-                                    : float(number);
+                    *to++ =
+                        isShare ? std::max(float(number) / float(std::numeric_limits<T>::max()), -1.0f) : float(number);
                 }
         };
         switch (kind) {

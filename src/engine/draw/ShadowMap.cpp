@@ -21,8 +21,8 @@ Box ReachIn(const Matrix& toSun, const Camera& camera, float from, float to) {
     bool isFirst = true;
     for (const float distance : {from, to})
         for (const Vec2 side : {Vec2{-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
-            const Vec3 at = toSun.Point(
-                camera.ToWorld({middle.x + side.x * reach.x, middle.y + side.y * reach.y, distance}));
+            const Vec3 at =
+                toSun.Point(camera.ToWorld({middle.x + side.x * reach.x, middle.y + side.y * reach.y, distance}));
             if (std::exchange(isFirst, false)) area = {at, at};
             area.Include(at);
         }
@@ -135,10 +135,8 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     const auto draw = [&](const Layer& layer, const auto& add) {
         glBindFramebuffer(GL_FRAMEBUFFER, layer.frame.Id());
         glViewport(left, 0, width, width);
-        DrawList list({.toScreen = kept.toScreen,
-                       .eye = kept.area.Centre(),
-                       .ahead = turn * Vec3{0, 0, 1},
-                       .isShadow = true});
+        DrawList list(
+            {.toScreen = kept.toScreen, .eye = kept.area.Centre(), .ahead = turn * Vec3{0, 0, 1}, .isShadow = true});
         add(list);
         list.DrawSolids();
     };

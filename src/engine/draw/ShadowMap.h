@@ -13,7 +13,7 @@ namespace engine {
 class Renderer;
 
 struct ShadowMap {
-    static int Width();  // of each half
+    static int Width();                // of each half
     static constexpr float close = 4;  // metres: what lies nearer needs one half
 
     struct Half {

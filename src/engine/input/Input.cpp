@@ -91,9 +91,7 @@ bool Input::IsDown(std::string_view name) const {
     const Key* key = parts->Find(name);
     return key && key->isDown;
 }
-bool Input::WentDown(std::string_view name) const {
-    return TimesDown(name) > 0;
-}
+bool Input::WentDown(std::string_view name) const { return TimesDown(name) > 0; }
 int Input::TimesDown(std::string_view name) const {
     const Key* key = parts->Find(name);
     return key ? key->timesDown : 0;

@@ -80,7 +80,8 @@ struct Notices::Bus {
             if (!dbus_message_get_args(message.get(), nullptr, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID)) continue;
             if (dbus_message_is_signal(message.get(), service, "ActionInvoked")) {
                 if (const auto notice = shown.find(number); notice != shown.end()) heard = notice->second;
-            } else if (const auto notice = asked.find(dbus_message_get_reply_serial(message.get())); notice != asked.end())
+            } else if (const auto notice = asked.find(dbus_message_get_reply_serial(message.get()));
+                       notice != asked.end())
                 shown[number] = notice->second;
         }
         return heard;

@@ -78,7 +78,8 @@ private:
         std::error_code ignored;
         const auto yesterday = files::file_time_type::clock::now() - std::chrono::hours(24);
         for (const auto& entry : files::directory_iterator(files::temp_directory_path(), ignored))
-            if (entry.path().filename().string().starts_with(title + "-run-") && entry.last_write_time(ignored) < yesterday)
+            if (entry.path().filename().string().starts_with(title + "-run-") &&
+                entry.last_write_time(ignored) < yesterday)
                 files::remove_all(entry, ignored);
     }
 

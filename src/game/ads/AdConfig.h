@@ -46,7 +46,7 @@ struct AdConfig {
     std::vector<CountryGroup> countryGroups;
 
     static AdConfig LoadBuiltIn();
-    static AdConfig Load();                      // the last one that was downloaded, else the built-in one
+    static AdConfig Load();                         // the last one that was downloaded, else the built-in one
     static Sequence Download(std::string address);  // for the next start
 
     const CountryGroup* FindGroup(std::string_view locale) const;

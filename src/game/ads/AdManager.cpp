@@ -26,7 +26,8 @@ void TellVideoState() { global<AdManager>().AdStateChangedEvent.Raise(AdManager:
 }
 
 void AdManager::Init() {
-    global<online::AdNetwork>().draw = [](bool isRewarded, const std::string& pays, std::function<void(bool)> onClosed) {
+    global<online::AdNetwork>().draw = [](bool isRewarded, const std::string& pays,
+                                          std::function<void(bool)> onClosed) {
         Advertisement::Show(isRewarded, pays, {nullptr, std::move(onClosed)});
     };
     AdManagerBase::Instance()->Init(global<AdManager>().usesMock);

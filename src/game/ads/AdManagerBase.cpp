@@ -75,7 +75,8 @@ Sequence AdManagerBase::WorkOnRequests() {
     co_await NextFrame();
     while (!adRequestQueue.empty()) {
         const RequestType type = adRequestQueue.front();
-        if (!IsLoaded(type)) type == RequestType::Interstitial ? adSetter->FetchInterstitial() : adSetter->FetchRewardedVideo();
+        if (!IsLoaded(type))
+            type == RequestType::Interstitial ? adSetter->FetchInterstitial() : adSetter->FetchRewardedVideo();
         for (float left = secondsForRequestTimeout; left > 0 && !IsLoaded(type); left -= FrameTime())
             co_await NextFrame();
         adRequestQueue.pop_front();

@@ -57,16 +57,16 @@ public:
     void FetchRewardedVideo() override { Load(&rewardedLoaded, &AdsListener::onRewardedVideoReceivedEvent); }
     void ShowRewardedVideo(const std::string& pays) override {
         if (rewardedLoaded)
-            ShowAd("This is a rewarded vid\n" + pays, true, {nullptr, [this](bool isWatched) {
-                                                                 rewardedLoaded = false;
-                                                                 global<AdsListener>().onRewardedVideoDismissedEvent.Raise(
-                                                                     isWatched);
-                                                             }});
+            ShowAd("This is a rewarded vid\n" + pays, true,
+                   {nullptr, [this](bool isWatched) {
+                        rewardedLoaded = false;
+                        global<AdsListener>().onRewardedVideoDismissedEvent.Raise(isWatched);
+                    }});
     }
     bool IsRewardedVideoLoaded() const override { return rewardedLoaded; }
 
 private:
-    static void Load(bool* isLoaded, Event<> AdsListener::*received) {
+    static void Load(bool* isLoaded, Event<> AdsListener::* received) {
         constexpr float mockAdLoadDelay = 3;
         CoroutineManager::RunDelayed(mockAdLoadDelay, {nullptr, [isLoaded, received] {
                                                            *isLoaded = true;

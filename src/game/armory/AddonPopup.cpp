@@ -78,9 +78,9 @@ void AddonPopup::EndLesson() {
                            {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
                             {"restart_amount", restarts},
                             {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
-    AnalyticsHelper::DelayedEvent(1, "tutorial_finish",
-                                  {{"restart_amount", restarts},
-                                   {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
+    AnalyticsHelper::DelayedEvent(
+        1, "tutorial_finish",
+        {{"restart_amount", restarts}, {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
     TutorialManager::ChangeStep(TutorialStep::MainTutorialFinished);
     cancelButton->Owner().SetActive(true);
     SetCloseableViaEscape(true);
@@ -113,7 +113,8 @@ void AddonPopup::Refresh() {
     fitted->Owner().SetActive(holds != nullptr);
     if (holds) {
         ShowRow(*fitted, *holds);
-        fitted->button->SetButtonText(StringManager::Get("mod_remove", {Price{Constants::DIAMOND_ID, holds->diamondCost}.Text()}));
+        fitted->button->SetButtonText(
+            StringManager::Get("mod_remove", {Price{Constants::DIAMOND_ID, holds->diamondCost}.Text()}));
         fitted->SetOnClickAction({this, [this](int) { RemoveAddon(); }});
     }
     constexpr float fittedHeight = 96;
@@ -166,9 +167,10 @@ void AddonPopup::UseAddon(int place) {
     if (old) ShowCard(*popup, "Old", *old);
     if (same) popup->SetHeader("mod_replace_equipped_sure", {old->GetAddonName().text});
     else popup->SetHeader(old ? "mod_replace_sure" : "mod_sure");
-    popup->SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
-                       {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
-                        .labelId = old ? "button_replace" : "button_ok"}})
+    popup
+        ->SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
+                      {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
+                       .labelId = old ? "button_replace" : "button_ok"}})
         .Finish();
     FollowPopup(popup);
 }

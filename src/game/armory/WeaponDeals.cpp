@@ -94,14 +94,15 @@ Deal WeaponDeals::SkipPart(WeaponType type, int gunID, UpgradableParts part) {
 Deal WeaponDeals::NextLevel(WeaponType type, int gunID) {
     const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(type, gunID);
     const int level = owned ? owned->weaponLevel : 0;
-    return {[=]() -> std::optional<Price> {
-                const auto next = NextLevelAt(type, gunID, level);
-                if (!next || PlayerData::GetOwnedWeaponData(type, gunID)->levelDelivery.IsOnItsWay()) return {};
-                return PriceOf(PlayerData::BlueprintsOf(type), next->blueprintsCost);
-            },
-            [=] {
-                PlayerData::GetOwnedWeaponData(type, gunID)->StartLevelImport(NextLevelAt(type, gunID, level)->waitTime);
-            }};
+    return {
+        [=]() -> std::optional<Price> {
+            const auto next = NextLevelAt(type, gunID, level);
+            if (!next || PlayerData::GetOwnedWeaponData(type, gunID)->levelDelivery.IsOnItsWay()) return {};
+            return PriceOf(PlayerData::BlueprintsOf(type), next->blueprintsCost);
+        },
+        [=] {
+            PlayerData::GetOwnedWeaponData(type, gunID)->StartLevelImport(NextLevelAt(type, gunID, level)->waitTime);
+        }};
 }
 
 Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {

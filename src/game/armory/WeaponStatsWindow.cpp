@@ -40,7 +40,7 @@ void WeaponStatsWindow::ShowNumbers() {
     using Stats = BaseGunStats;
     static constexpr struct {
         const char *icon, *name;
-        float Stats::*value;
+        float Stats::* value;
         std::string (Stats::*text)() const;
         float most;
         bool lessIsBetter = false;

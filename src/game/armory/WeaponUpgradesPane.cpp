@@ -36,8 +36,7 @@ namespace game {
 
 DESCRIBE(WeaponUpgradesPane, Pane) {
     FIELDS(addonList, levelEntry, weaponList, weaponScroll, partList, stats, stage, parts, prices, actionTitle,
-           actionNote, softInfo, hardInfo, equipButton,
-           softButton, hardButton, importTimer);
+           actionNote, softInfo, hardInfo, equipButton, softButton, hardButton, importTimer);
     OPERATIONS(EquipButtonAction, SoftButtonAction, HardButtonAction);
 }
 
@@ -45,9 +44,7 @@ namespace {
 
 constexpr WeaponType rifles = WeaponType::SniperRifle;
 
-bool IsLocked(const Gun& gun) {
-    return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1);
-}
+bool IsLocked(const Gun& gun) { return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1); }
 
 }
 
@@ -222,8 +219,7 @@ void WeaponUpgradesPane::ShowLevelActions() {
         return actionNote->RefreshWithId("maxed_id");
     }
     actionTitle->RefreshWithParams("armory_to_level", {ViewedGun().GetGunName(), Owned().weaponLevel + 1});
-    if (Owned().levelDelivery.IsOnItsWay())
-        importTimer->SetTimer(std::max(Owned().SecondsToLevelImport(), 0));
+    if (Owned().levelDelivery.IsOnItsWay()) importTimer->SetTimer(std::max(Owned().SecondsToLevelImport(), 0));
     else {
         actionNote->Owner().SetActive(true);
         actionNote->RefreshText("+ " + StringManager::Get("mod_slot", {Owned().weaponLevel + 1}));
@@ -354,8 +350,8 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
         .SetBodyLabel(2, owned + "/" + std::to_string(needed), NamedColour("wantedOrgan"))
         .SetBodyLabel(3, StringManager::GetData("popup_buy_blueprints"))
         .SetBodyImage(0, Resource<Sprite>("icons/blueprint"))
-        .SetButtons({{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }},
-                      .labelId = "button_go_to_shop"}})
+        .SetButtons(
+            {{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }}, .labelId = "button_go_to_shop"}})
         .SetCancelButton(true)
         .Finish();
 }
@@ -366,16 +362,15 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
     const bool isSkip = Owned().levelDelivery.IsOnItsWay();
     if (!isSkip && PlayerData::GetOwnedBlueprints(rifles) < next->blueprintsCost)
         return ShowNoBlueprints(next->blueprintsCost);
-    const Ref<Popup> popup =
-        AskToPay(GetDeal(itemID),
-             {.header = isSkip ? "skip_import" : "mod_sure",
-              .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
-              .picture = Resource<Sprite>("icons/blueprint"),
-              .note = isSkip ? StringData()
-                             : StringManager::GetData("upgrade_to_deliver",
-                                                      {GlobalHelper::FormatLength(next->waitTime)}),
-              .button = isSkip ? "button_ok" : "weapon_level_up",
-              .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+    const Ref<Popup> popup = AskToPay(
+        GetDeal(itemID),
+        {.header = isSkip ? "skip_import" : "mod_sure",
+         .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+         .picture = Resource<Sprite>("icons/blueprint"),
+         .note = isSkip ? StringData()
+                        : StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->waitTime)}),
+         .button = isSkip ? "button_ok" : "weapon_level_up",
+         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     FollowPopup(popup);
     if (!isSkip || !popup) return;
     popup->SetOnClose({nullptr, [] {
@@ -397,13 +392,15 @@ void WeaponUpgradesPane::Ask(int itemID) {
     const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->GetImportTime() > 0;
     FollowPopup(AskToPay(
         GetDeal(itemID),
-             {.header = !next ? "buy_confirmation" : isSkip ? "skip_import" : "upgrade_confirmation",
-              .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
-              .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : stage->TakePicture(viewedGun),
-              .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
-                                                          {GlobalHelper::FormatLength(next->GetImportTime())})
-                                 : StringData(),
-              .onBought = {this, [this, itemID] { OnBought(itemID); }}}));
+        {.header = !next    ? "buy_confirmation"
+                   : isSkip ? "skip_import"
+                            : "upgrade_confirmation",
+         .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
+         .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : stage->TakePicture(viewedGun),
+         .note = comesLater
+                     ? StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->GetImportTime())})
+                     : StringData(),
+         .onBought = {this, [this, itemID] { OnBought(itemID); }}}));
 }
 
 void WeaponUpgradesPane::SoftButtonAction() { Ask(Constants::GOLD_ID); }

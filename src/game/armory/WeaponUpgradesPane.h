@@ -30,8 +30,8 @@ public:
     void Refresh() override;
 
     void EquipButtonAction();
-    void SoftButtonAction();  // with gold
-    void HardButtonAction();  // with diamonds: at once, also what is on its way
+    void SoftButtonAction();      // with gold
+    void HardButtonAction();      // with diamonds: at once, also what is on its way
     OwnedGunData& Owned() const;  // the rifle that is looked at
     DESCRIBED(WeaponUpgradesPane)
 

@@ -140,7 +140,8 @@ void BaseCameraFocus::DragBegan(const Touch& /*touch*/) {
 }
 void BaseCameraFocus::Dragged(const Touch& touch) {
     constexpr float canvasHeight = 720;
-    if (const auto rotator = Rotator()) rotator->TouchDrag(touch.moved.x * canvasHeight / float(global<Device>().height));
+    if (const auto rotator = Rotator())
+        rotator->TouchDrag(touch.moved.x * canvasHeight / float(global<Device>().height));
 }
 void BaseCameraFocus::DragEnded(const Touch& /*touch*/) {
     if (const auto rotator = Rotator()) rotator->TouchDragEnded();

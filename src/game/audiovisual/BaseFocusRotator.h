@@ -11,9 +11,9 @@ using namespace engine;
 class BaseFocusRotator : public Component {
 public:
     bool autoRotate = true;
-    float speed = 12;        // degrees a second, by itself
-    float dragMod = 0.1f;    // of force for each unit of a drag
-    float slowDownMod = 5;   // of force a second
+    float speed = 12;       // degrees a second, by itself
+    float dragMod = 0.1f;   // of force for each unit of a drag
+    float slowDownMod = 5;  // of force a second
 
     void StartRotation();
     void StopRotation() { enableRotation = false; }

@@ -25,8 +25,7 @@ bool IsHidden(Vec3 place, Vec3 camera) {
            CastRay({camera + direction * length, -direction}, length, leaves);
 }
 
-FilmedBody::FilmedBody(const NavPointEnemyController& animal)
-    : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
+FilmedBody::FilmedBody(const NavPointEnemyController& animal) : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
     MeasureBody();
     head = animal.properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
 }

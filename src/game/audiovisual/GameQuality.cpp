@@ -20,9 +20,9 @@ void GameQuality::Init() {
     const bool hasNoCard = global<Window>().IsDrawnByProcessor();
     Use(global<Settings>().GetInt(fastKey, hasNoCard));
     if (hasNoCard)
-        global<Log>().Write(std::string("there is no graphics card: the processor draws, ") +
-                            (IsFast() ? "with a smaller picture; the options change it"
-                                      : "at full size, as chosen in the options"));
+        global<Log>().Write(
+            std::string("there is no graphics card: the processor draws, ") +
+            (IsFast() ? "with a smaller picture; the options change it" : "at full size, as chosen in the options"));
 }
 
 bool GameQuality::IsFast() { return global<Screen>().detail < 1; }

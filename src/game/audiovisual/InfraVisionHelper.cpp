@@ -81,8 +81,7 @@ void InfraVisionHelper::TurnOffInravision(bool disableInfraState) {
 void InfraVisionHelper::SwitchLook(bool isHeat) {
     global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
     for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
-    for (const Ref<SoundSource>& source : {start, loop, stop})
-        source->group = SoundManager::EffectsGroup();
+    for (const Ref<SoundSource>& source : {start, loop, stop}) source->group = SoundManager::EffectsGroup();
     loop->Stop();
     (isHeat ? start : stop)->Play();
     if (isHeat) loop->Play();

@@ -118,9 +118,7 @@ void SoundManager::FollowGame() {
         else PlayMusic(game.ingameCombatEnabled ? "AlertMusic" : "IdleMusic", 1.5f);
         return;
     case GameStatus::Postgame: return PlayMusic(game.levelCompleted ? "WinMusic" : "LoseMusic", 0.5f);
-    default:
-        scope->Stop();
-        PlayMusic("MenuMusic");
+    default: scope->Stop(); PlayMusic("MenuMusic");
     }
 }
 

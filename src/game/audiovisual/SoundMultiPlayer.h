@@ -14,7 +14,7 @@ class SoundMultiPlayer : public Component {
 public:
     void Play(float pitch = 1, float volume = 1);
     void PlayFromAfar(float pitch);  // after the time that sound takes to the listener
-    void PlayOnce(float pitch);  // over what it plays
+    void PlayOnce(float pitch);      // over what it plays
     void Stop();
     bool IsPlaying() const;
 

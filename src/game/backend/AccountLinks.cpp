@@ -147,7 +147,8 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::st
     }
     const auto old = co_await Service().LoginWithFacebook(token, false);
     if (!old.IsGood()) {
-        answer.Give({ErrorType::Other, "Login with facebook fail - " + (old.message.empty() ? "" : ", " + old.message)});
+        answer.Give(
+            {ErrorType::Other, "Login with facebook fail - " + (old.message.empty() ? "" : ", " + old.message)});
         co_return;
     }
     const bool isFree = (co_await Service().UnlinkIdentity("facebook")).IsGood();
@@ -157,8 +158,8 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::st
     else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
         answer.Give({ErrorType::Other, "Link facebook fail"});
     else {
-        co_await PlayFabHelper::ExecuteCloudScript("OverrideFacebook",
-                                                   Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy));
+        co_await PlayFabHelper::ExecuteCloudScript(
+            "OverrideFacebook", Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy));
         answer.Give({});
     }
 }

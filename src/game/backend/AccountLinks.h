@@ -49,7 +49,8 @@ struct AccountLinks {
 
     static Answer<FacebookOutcome> LinkFacebook(const std::string& facebookToken,
                                                 const std::vector<std::string>& playerPrefsToShow);
-    static Answer<Outcome> OverrideFacebook(const std::string& facebookToken, const std::vector<std::string>& prefsToCopy);
+    static Answer<Outcome> OverrideFacebook(const std::string& facebookToken,
+                                            const std::vector<std::string>& prefsToCopy);
 };
 
 }

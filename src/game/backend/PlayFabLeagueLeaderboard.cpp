@@ -32,7 +32,8 @@ std::vector<RewardedItem> LeagueData::GetRewards(const std::string& division) co
 }
 
 std::string MyLeagueData::GetLeagueBonus() const {
-    return "+" + std::to_string(int(bonus * 100 + 0.001f)) + "%" + StringManager::GetSpriteFormat(Constants::PVP_CURRENCY);
+    return "+" + std::to_string(int(bonus * 100 + 0.001f)) + "%" +
+           StringManager::GetSpriteFormat(Constants::PVP_CURRENCY);
 }
 
 void LeagueLeaderboardData::UpdateValues(MatchSettings& settings) const {

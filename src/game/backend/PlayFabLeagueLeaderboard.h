@@ -21,7 +21,7 @@ struct DivisionData {
 
 struct LeagueData {
     std::string name;
-    float bonus = 0;  // on the pay: 0.15
+    float bonus = 0;                      // on the pay: 0.15
     std::vector<DivisionData> divisions;  // the lowest first
 
     int MinScore() const { return divisions.empty() ? 0 : divisions.front().minScore; }
@@ -36,7 +36,7 @@ struct PlayerScore {
     DESCRIBED(PlayerScore)
 };
 
-struct MyLeagueData {  // where the player stands
+struct MyLeagueData {   // where the player stands
     int position = -1;  // from 0
     int winCount = 0;
     std::optional<PlayerScore> currentScore, bestScore;  // none before the season's first match
@@ -51,8 +51,8 @@ struct MyLeagueData {  // where the player stands
 };
 
 struct LeagueLeaderboardData {
-    std::vector<LeagueData> leagues;  // the lowest first
-    std::vector<int> ranking;         // what each rank asks for
+    std::vector<LeagueData> leagues;      // the lowest first
+    std::vector<int> ranking;             // what each rank asks for
     Dictionary<std::string, int> events;  // points of a match
     MyLeagueData myLeagueData;
     Dictionary<std::string, std::string> leagueData;

@@ -50,7 +50,8 @@ void CharacterActionWindow::ShowState(const std::string& textId, const std::stri
     lockedButton->Owner().FindChild("Content/Icon")->Get<Image>()->SetSprite(Resource<Sprite>(icon));
 }
 
-void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, Offer offered, const std::string& textId) {
+void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, Offer offered,
+                                 const std::string& textId) {
     const auto price = offered.deal.Ask();
     if (!price) return;
     button.Show();
@@ -82,7 +83,9 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
     }
     const EquipmentUpgrade* next = EquipmentUpgradeContent::Get(garment.upgradeRouteId, owned.upgradeLevel + 1);
     if (!next) return ShowState("maxed_id", "icons/check");
-    PurchaseTexts texts{.header = "upgrade_confirmation", .what = garment.GetName(), .picture = CharacterMenuModel::TakePicture(garment)};
+    PurchaseTexts texts{.header = "upgrade_confirmation",
+                        .what = garment.GetName(),
+                        .picture = CharacterMenuModel::TakePicture(garment)};
     if (owned.delivery.IsOnItsWay()) {
         note->RefreshWithParams("upgrade_to_deliver",
                                 {GlobalHelper::FormatTime(float(std::max(owned.SecondsToImport(), 0)))});
@@ -119,8 +122,8 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
         texts.note = StringManager::GetData(isDecal ? "emblem_replace" : "camouflage_replace");
         texts.button = "button_replace";
     }
-    Show(soft, *softButton, {isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id), texts},
-         "button_buy");
+    Show(soft, *softButton,
+         {isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id), texts}, "button_buy");
 }
 
 void CharacterActionWindow::EquipButtonAction() {

@@ -65,7 +65,8 @@ Resource<Sprite> CharacterMenuModel::TakePicture(const CharacterEquipmentContent
         renderer->Owner().SetActive(renderer->Owner().name == garment.modelName);
     static constexpr struct {
         float middle, height;  // metres above the ground
-    } views[] = {{1.68f, 0.36f}, {1.76f, 0.34f}, {1.62f, 0.36f}, {1.2f, 0.85f}, {1.2f, 0.95f}, {0.62f, 1.05f}, {0.2f, 0.48f}};
+    } views[] = {{1.68f, 0.36f}, {1.76f, 0.34f}, {1.62f, 0.36f}, {1.2f, 0.85f},
+                 {1.2f, 0.95f},  {0.62f, 1.05f}, {0.2f, 0.48f}};
     const auto& view = views[int(garment.partType) - 1];
     return picture = Sprite::Make(TakeFrom(place, view.middle, view.height, 164, 164));
 }

@@ -27,7 +27,8 @@
 namespace game {
 
 DESCRIBE(CharacterPane, Pane) {
-    FIELDS(bodyPartList, garmentList, patternList, garmentScroll, patternScroll, characterStatsWindow, actionWindow, stage);
+    FIELDS(bodyPartList, garmentList, patternList, garmentScroll, patternScroll, characterStatsWindow, actionWindow,
+           stage);
     OPERATIONS(SelectCamouflageSlot, SelectDecalSlot);
 }
 
@@ -65,7 +66,8 @@ void CharacterPane::WillShow() {
     Refresh();
     firstFocus = bodyPartList->Item(0).button;
     CallLater("Refresh", 1, 1);  // deliveries come, and what runs out runs out, while he looks
-    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt)) PerksPopup::Open(*slot);
+    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt))
+        PerksPopup::Open(*slot);
 }
 
 void CharacterPane::WillHide() {
@@ -205,20 +207,23 @@ void CharacterPane::ShowPatterns() {
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
     const int worn = areDecals ? character.GetDecalSlotPrefs(0).itemId : character.GetCamoSlotPrefs(0).itemId;
     patternScroll->Owner().SetActive(isShown);
-    patternList->RefreshList(!isShown ? 0 : areDecals ? content.decals.Count() : content.camouflages.Count(),
+    patternList->RefreshList(!isShown    ? 0
+                             : areDecals ? content.decals.Count()
+                                         : content.camouflages.Count(),
                              {this, &CharacterPane::SelectElement});
     for (int i = 0; i < patternList->Count(); ++i) {
         enum { Effect, Duration, State };
         enum { Picture, Lock, Worn };
-        const PatternContent& pattern =
-            areDecals ? static_cast<const PatternContent&>(*PvPDecalContent::Get(i + 1)) : *PvPCamouflageContent::Get(i + 1);
+        const PatternContent& pattern = areDecals ? static_cast<const PatternContent&>(*PvPDecalContent::Get(i + 1))
+                                                  : *PvPCamouflageContent::Get(i + 1);
         const bool isOpen = IsOpen(pattern.pvpRankRequired), isWorn = pattern.id == worn;
         GenericListItem& card = patternList->Item(i);
         card.SetLabel(Effect, pattern.GetDesription());
         card.SetLabel(Duration, GlobalHelper::FormatLength(pattern.Duration));
-        card.SetLabel(State, isWorn   ? ""
-                             : isOpen ? Price{pattern.costId, pattern.cost}.Text()
-                                      : StringManager::Get("pvp_arena") + " " + std::to_string(pattern.pvpRankRequired));
+        card.SetLabel(State, isWorn ? ""
+                             : isOpen
+                                 ? Price{pattern.costId, pattern.cost}.Text()
+                                 : StringManager::Get("pvp_arena") + " " + std::to_string(pattern.pvpRankRequired));
         card.SetImage(Picture, Resource<Sprite>(pattern.GetPicture()));
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.4f});
         card.images[Lock]->Owner().SetActive(!isOpen);
@@ -237,9 +242,9 @@ void CharacterPane::ShowViewed() {
 
     int change = 0, decalShare = 0;
     if (garment)
-        change = Owned(*garment).equipped ? GetUpgradeDelta(*garment)
-                                          : Owned(*garment).GetCurrentRating() -
-                                                character.GetEquippedPartRating(garment->partType);
+        change = Owned(*garment).equipped
+                     ? GetUpgradeDelta(*garment)
+                     : Owned(*garment).GetCurrentRating() - character.GetEquippedPartRating(garment->partType);
     const auto* decal = dynamic_cast<const PvPDecalContent*>(pattern);
     if (decal && decal->buffType == PvPDecalContent::BuffType::GearRating)
         decalShare = RoundToInt(float(decal->buffAmount * character.equipmentRating) / 100);
@@ -248,10 +253,9 @@ void CharacterPane::ShowViewed() {
 
     if (garment) actionWindow->ShowGarment(*garment);
     else if (pattern)
-        actionWindow->ShowPattern(*pattern,
-                                  decal ? static_cast<TimedSlot&>(character.GetDecalSlotPrefs(0))
-                                        : character.GetCamoSlotPrefs(0),
-                                  decal);
+        actionWindow->ShowPattern(
+            *pattern, decal ? static_cast<TimedSlot&>(character.GetDecalSlotPrefs(0)) : character.GetCamoSlotPrefs(0),
+            decal);
     else actionWindow->ShowNothing();
 }
 

@@ -46,8 +46,8 @@ private:
 
     EquipmentListType selectedEquipmentList = EquipmentListType::None;
     CharacterEqPart SelectedEquipmentPart = CharacterEqPart::None;
-    int currentViewedElement = 0;                      // the garment's order
-    int viewedCamouflage = -1, viewedDecal = -1;       // -1: not yet chosen
+    int currentViewedElement = 0;                 // the garment's order
+    int viewedCamouflage = -1, viewedDecal = -1;  // -1: not yet chosen
 
     Ref<GenericItemList> bodyPartList, garmentList, patternList;
     Ref<ScrollRectEnsureVisible> garmentScroll, patternScroll;

@@ -24,7 +24,8 @@ const EquipmentUpgrade* NextAt(CharacterEqPart part, int order, int level) {
     return EquipmentUpgradeContent::Get(content->upgradeRouteId, level + 1);
 }
 
-Deal Buy(CharacterEqPart part, int order, int CharacterEquipmentContent::*item, int CharacterEquipmentContent::*price) {
+Deal Buy(CharacterEqPart part, int order, int CharacterEquipmentContent::* item,
+         int CharacterEquipmentContent::* price) {
     return {[=]() -> std::optional<Price> {
                 const auto* content = GameDataHolder::GetCharacterEquipment(part, order);
                 const bool isForSale = content && content->*price > 0 && !Owned(part, order).IsOwned() &&
@@ -42,8 +43,8 @@ template<class Content, class Slot> Deal Put(int id, Slot& (CharacterPrefs::*slo
     const auto slot = [=]() -> Slot& { return (PlayerData::Prefs().characterPrefs.*slotAt)(0); };
     return {[=]() -> std::optional<Price> {
                 const Content* content = Content::Get(id);
-                const bool isForSale = content && slot().itemId != id &&
-                                       PlayerData::Prefs().pvpRankData.Opens(content->pvpRankRequired);
+                const bool isForSale =
+                    content && slot().itemId != id && PlayerData::Prefs().pvpRankData.Opens(content->pvpRankRequired);
                 return isForSale ? std::optional(Price{content->costId, content->cost}) : std::nullopt;
             },
             [=] { slot().Put(id, Content::Get(id)->Duration); }};
@@ -84,9 +85,7 @@ Deal EquipmentDeals::SkipUpgrade(CharacterEqPart part, int order) {
             [=] { Owned(part, order).SkipImport(); }};
 }
 
-Deal EquipmentDeals::Camouflage(int id) {
-    return Put<PvPCamouflageContent>(id, &CharacterPrefs::GetCamoSlotPrefs);
-}
+Deal EquipmentDeals::Camouflage(int id) { return Put<PvPCamouflageContent>(id, &CharacterPrefs::GetCamoSlotPrefs); }
 Deal EquipmentDeals::Decal(int id) { return Put<PvPDecalContent>(id, &CharacterPrefs::GetDecalSlotPrefs); }
 
 }

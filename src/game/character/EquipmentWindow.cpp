@@ -36,7 +36,7 @@ void EquipmentWindow::ShowNumbers() {
 }
 
 void EquipmentWindow::ShowChange(int ratingChange) {
-    change->RefreshText(ratingChange == 0 ? ""
+    change->RefreshText(ratingChange == 0  ? ""
                         : ratingChange > 0 ? "+" + std::to_string(ratingChange)
                                            : "−" + std::to_string(-ratingChange));
     change->SetColor(NamedColour(ratingChange > 0 ? "good" : "danger"));

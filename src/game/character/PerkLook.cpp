@@ -72,9 +72,10 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
     card.FindChild("Count")->SetActive(!runsOut);
     card.FindChild("Time")->SetActive(runsOut);
     if (const auto* temporary = runsOut ? TemporaryPerkContentData::Get(perk.id) : nullptr)
-        return card.FindChild("Time/Left")->Get<StringLabelTMP>()->RefreshText(
-            secondsLeft > 0 ? GlobalHelper::FormatSeconds(float(secondsLeft))
-                            : GlobalHelper::FormatLength(temporary->TemporaryDuration));
+        return card.FindChild("Time/Left")
+            ->Get<StringLabelTMP>()
+            ->RefreshText(secondsLeft > 0 ? GlobalHelper::FormatSeconds(float(secondsLeft))
+                                          : GlobalHelper::FormatLength(temporary->TemporaryDuration));
     const Progress progress = ProgressOf(perk);
     const Ref<Image> bar = card.FindChild("Bar/Value")->Get<Image>();
     bar->SetColour(QualityColour(quality));

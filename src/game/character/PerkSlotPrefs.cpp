@@ -23,7 +23,8 @@ void PerkSlotPrefs::EquipPerk(const OwnedPerk& card) {
     if (!card.valid || !Unlocked || card.category == PerkCategory::Any) return;
     const PerkContentData* content = GetPerkContent(card.category, card.id);
     if (!content) return;
-    if (PerkSlotPrefs* holder = PlayerData::Prefs().characterPrefs.FindSlotWithPerk(content->type)) holder->RemovePerk();
+    if (PerkSlotPrefs* holder = PlayerData::Prefs().characterPrefs.FindSlotWithPerk(content->type))
+        holder->RemovePerk();
     RemovePerk();
     category = card.category;
     perkId = card.id;

@@ -119,8 +119,7 @@ void PerksPopup::EquipPerk() {
         SoundManager::Play("AddItem");
         Slot().EquipPerk(card);
     };
-    const bool isTemporary =
-        card.category == PerkCategory::Temporary || Slot().category == PerkCategory::Temporary;
+    const bool isTemporary = card.category == PerkCategory::Temporary || Slot().category == PerkCategory::Temporary;
     if (Slot().IsEmpty() || !isTemporary) return equip();
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PerkReplacePopup);
     const Ref<Object> things = popup->Owner().FindChild("Window/Body/Things");

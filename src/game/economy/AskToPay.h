@@ -12,7 +12,7 @@
 namespace game {
 
 struct PurchaseTexts {
-    std::string header;   // its id
+    std::string header;  // its id
     StringData what;
     Resource<Sprite> picture;
     StringData note = {};  // under the price, such as when it comes

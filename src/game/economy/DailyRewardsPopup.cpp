@@ -73,8 +73,8 @@ private:
         claimButton->Owner().SetActive(due != 0);
         if (due != 0) return timer->Disable();
         timer->Run(DailyManager::GetSecondsToNextDay() + 2, {this, [this](int left) {
-                       if (left == 0) Refresh();
-                   }});
+                                                                 if (left == 0) Refresh();
+                                                             }});
     }
 
     static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
@@ -83,11 +83,17 @@ private:
         const bool endsWeek = day.order % 7 == 0;
         card.SetLabel(0, isDue ? StringManager::GetData("menu_today")
                                : StringManager::GetData("daily_reward_day_x", {day.id}));
-        card.SetLabelColor(0, isDue ? NamedColour("accentText") : endsWeek ? NamedColour("specialText") : NamedColour("quietText"));
+        card.SetLabelColor(0, isDue      ? NamedColour("accentText")
+                              : endsWeek ? NamedColour("specialText")
+                                         : NamedColour("quietText"));
         card.SetLabel(1, icon);
         card.SetLabel(2, amount);
-        card.SetImageColor(0, isDue ? NamedColour("accentPanel") : endsWeek ? NamedColour("specialPanel") : NamedColour("panel"));
-        card.SetImageColor(1, isDue ? NamedColour("accent") : endsWeek ? NamedColour("special") : NamedColour("quietFrame"));
+        card.SetImageColor(0, isDue      ? NamedColour("accentPanel")
+                              : endsWeek ? NamedColour("specialPanel")
+                                         : NamedColour("panel"));
+        card.SetImageColor(1, isDue      ? NamedColour("accent")
+                              : endsWeek ? NamedColour("special")
+                                         : NamedColour("quietFrame"));
         card.images[2]->Owner().SetActive(isPast);
         card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
     }

@@ -25,7 +25,9 @@ Date NextDate() {
 
 // Also when another copy of the saved state was chosen. No wait is longer than one that begins now, whatever the clock
 // showed when it began.
-void Continue() { WaitUntil(std::min(Date::Parse(PlayerData::Prefs().freeboxTimerDate).value_or(NextDate()), NextDate())); }
+void Continue() {
+    WaitUntil(std::min(Date::Parse(PlayerData::Prefs().freeboxTimerDate).value_or(NextDate()), NextDate()));
+}
 
 }
 

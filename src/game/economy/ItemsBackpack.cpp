@@ -75,9 +75,8 @@ OwnedPerk* ItemsBackpack::FindPerk(PerkCategory category, int id) {
 
 std::vector<OwnedPerk> ItemsBackpack::GetNonUsedPerks() const {
     std::vector<OwnedPerk> unused;
-    std::ranges::copy_if(perks, std::back_inserter(unused), [](const auto& perk) {
-        return !perk.perkSlotNo && GetPerkContent(perk.category, perk.id);
-    });
+    std::ranges::copy_if(perks, std::back_inserter(unused),
+                         [](const auto& perk) { return !perk.perkSlotNo && GetPerkContent(perk.category, perk.id); });
     std::ranges::sort(unused, std::greater(),
                       [](const auto& perk) { return std::tuple(perk.category, perk.GetLevel(), perk.id); });
     return unused;
@@ -104,7 +103,8 @@ void ItemsBackpack::AddPermanentPerk(int perkId) {
 void ItemsBackpack::AddTemporaryPerk(int perkId, int amount) {
     const auto* content = TemporaryPerkContentData::Get(perkId);
     if (!content || amount < 1) return;
-    if (OwnedPerk* stack = FindPerk(PerkCategory::Temporary, perkId)) stack->amount = GlobalHelper::Sum(stack->amount, amount);
+    if (OwnedPerk* stack = FindPerk(PerkCategory::Temporary, perkId))
+        stack->amount = GlobalHelper::Sum(stack->amount, amount);
     else perks.push_back({true, perkId, PerkCategory::Temporary, amount, 0, {}, content->type});
 }
 

@@ -33,7 +33,8 @@ public:
         if (!line.empty()) line.erase(line.begin(), line.end() - seen);  // it goes on from where it stands
         while (int(line.size()) < passing + seen) {
             std::size_t drawn = std::size_t(RandomWhole(0, int(others.size())));
-            if (!line.empty() && others[drawn].id == line.back().id) drawn = (drawn + 1) % others.size();  // another one
+            if (!line.empty() && others[drawn].id == line.back().id)
+                drawn = (drawn + 1) % others.size();  // another one
             line.push_back(others[drawn]);
         }
         line[passing + beyond] = wanted;
@@ -81,7 +82,8 @@ public:
 protected:
     void Disabled() override {
         Popup::Disabled();
-        if (WillClose() && lesson != LevelupTutStep::TutorialCompleted) lesson.Change(LevelupTutStep::TutorialCompleted);
+        if (WillClose() && lesson != LevelupTutStep::TutorialCompleted)
+            lesson.Change(LevelupTutStep::TutorialCompleted);
     }
     void Created() override {
         const int level = PlayerData::Prefs().rank;
@@ -129,8 +131,9 @@ private:
             if (const LevelUpReward* row = global<GameDataHolder>().levelUpAds.Find(id)) others.push_back(*row);
         co_await slider->RollAction(reward, others);
         rolling = false;
-        rewardTMP->RefreshText((reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
-                               reward.GetRewardAmountText());
+        rewardTMP->RefreshText(
+            (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
+            reward.GetRewardAmountText());
         claimButton->ActivateWithAnim();
         RefreshAdsButton();
         const bool hasVideo = adRewardButton->Owner().IsActive();
@@ -139,7 +142,8 @@ private:
     }
 
     void RefreshAdsButton() {
-        const bool isOffered = !rolling && !adWatched && AdManager::IsRewardedVideoReady() && !prize.adRewardsId.empty();
+        const bool isOffered =
+            !rolling && !adWatched && AdManager::IsRewardedVideoReady() && !prize.adRewardsId.empty();
         adRewardButton->Owner().SetActive(isOffered);
         const Ref<Rectangle> place = claimButton->Owner().Get<Rectangle>();
         place->at.x = isOffered ? 160 : 0;  // beside it

@@ -156,7 +156,8 @@ public:
 
     void StartUnlocking() { Slot().StartUnlocking(); }
     void WatchVideo() {
-        AdManager::TryPlayVideoAd({nullptr, [id = slotId](bool wasWatched) {
+        AdManager::TryPlayVideoAd({nullptr,
+                                   [id = slotId](bool wasWatched) {
                                        if (wasWatched) PlayerData::Prefs().pvpLootboxes.Get(id)->OnTimeVideoWatched();
                                    }},
                                   VideoText());
@@ -194,7 +195,8 @@ private:
     }
 
     std::string VideoText() const {
-        if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME) return StringManager::Get("freebox_open_button");
+        if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME)
+            return StringManager::Get("freebox_open_button");
         return "−" + GlobalHelper::FormatSeconds(float(int(Slot().GetVideoReductionSeconds())));
     }
 

@@ -22,10 +22,10 @@ struct LootboxSlot {
 
     void PutInSlot(int newLootboxId);  // an unknown crate does not come
     void StartUnlocking();
-    void RestartTimer();        // after a start
-    void EndUnlocking();        // its time is over, or the caller has taken diamonds for the rest
-    void OnTimeVideoWatched();  // while it is unlocking
-    void OpenLootbox();         // empties the place; the caller shows what was inside
+    void RestartTimer();                // after a start
+    void EndUnlocking();                // its time is over, or the caller has taken diamonds for the rest
+    void OnTimeVideoWatched();          // while it is unlocking
+    void OpenLootbox();                 // empties the place; the caller shows what was inside
     void SetState(SlotState newState);  // saved at once
     DESCRIBED(LootboxSlot)
 

@@ -264,7 +264,8 @@ private:
         SoundManager::Play("CardTurn");
         co_await Move(0.17f, [&](float t) {
             const Vec2 from = PlaceInPile(place);
-            back->Get<Rectangle>()->Shift({Between(from.x, middle.x, Slowing(t)), Between(from.y, middle.y, Slowing(t))});
+            back->Get<Rectangle>()->Shift(
+                {Between(from.x, middle.x, Slowing(t)), Between(from.y, middle.y, Slowing(t))});
             back->turn = Quat::FromEuler({0, 0, TurnInPile(place) * (1 - t)});
             const float size = Between(1, growth, t);
             back->scale = {size * std::cos(t * std::numbers::pi_v<float> / 2), size, 1};
@@ -387,9 +388,7 @@ private:
         co_await ShowRow(false);
     }
 
-    void SetLight(Quality of) const {
-        ColourRays(light->Owner(), QualityColour(of));
-    }
+    void SetLight(Quality of) const { ColourRays(light->Owner(), QualityColour(of)); }
 
     StringData crateName;
     Quality quality = Quality::All;

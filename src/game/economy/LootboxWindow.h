@@ -9,10 +9,10 @@ namespace game {
 using namespace engine;
 
 struct LootboxWindow {
-    static void OpenLootbox(int lootboxId);  // the caller has taken what it costs
-    static void OpenOwned(int lootboxId);    // one out of the backpack; nothing when there is none
+    static void OpenLootbox(int lootboxId);          // the caller has taken what it costs
+    static void OpenOwned(int lootboxId);            // one out of the backpack; nothing when there is none
     static void OpenInTurn(std::vector<int> owned);  // the next when one has been closed
-    static void OpenFreebox();               // nothing when it has to wait
+    static void OpenFreebox();                       // nothing when it has to wait
 
     struct Events {
         Event<int> onOpened;  // the crate's id; -1: the free one

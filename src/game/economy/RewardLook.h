@@ -6,9 +6,9 @@
 
 namespace game {
 
-void ShowTile(GenericListItem& tile, const RewardedItem& reward);       // a kit/RewardTile
+void ShowTile(GenericListItem& tile, const RewardedItem& reward);        // a kit/RewardTile
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards);  // one after the other
-void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);  // a kit/RewardCard
+void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);   // a kit/RewardCard
 // How far a permanent perk has come while a second card of its kind is merged into it: from 0 to 1.
 void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float part);
 

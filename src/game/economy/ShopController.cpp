@@ -115,7 +115,8 @@ public:
 
 protected:
     void Created() override {
-        global<Store>().purchased.Add(this, [this](const Store::Purchase& purchase) { Start(ProcessPurchase(purchase)); });
+        global<Store>().purchased.Add(this,
+                                      [this](const Store::Purchase& purchase) { Start(ProcessPurchase(purchase)); });
         global<Store>().failed.Add(this, [](const std::string&) {
             PopupFactory::InfoPopup("store_refused", "store_refused_text", "button_continue");
         });
@@ -141,7 +142,8 @@ private:
             .SetBodyLabel(0, StringManager::GetData("test_store_text", {global<Store>().GetPrice(variant)}))
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                          {.action = {nullptr, [agrees] { *agrees = true; }}, .labelId = "button_ok"}})
-            .SetOnClose({nullptr, [agrees, variant] {
+            .SetOnClose({nullptr,
+                         [agrees, variant] {
                              if (*agrees) global<Store>().Buy(variant);
                              else AnalyticsHelper::Event("iap_cancelled", {{"iap_bundle", variant}});
                          }})

@@ -19,7 +19,7 @@ struct ShopController {
     static std::string GetItemPrice(const std::string& id, const std::string& otherwise = "");
 
     struct Events {
-        Event<> onChanged;                       // it has opened
+        Event<> onChanged;                     // it has opened
         Event<std::string> PurchaseCompleted;  // the player has it: its id
     };
 };

@@ -89,7 +89,8 @@ void ShopItem::Refresh() {
     noAds->SetActive(row->noAds);
     marketing->SetActive(row->marketingLabelID != 0);
     if (row->marketingLabelID != 0)
-        marketing->GetBelow<StringLabelTMP>()->RefreshWithId("shopMarketingText_" + std::to_string(row->marketingLabelID));
+        marketing->GetBelow<StringLabelTMP>()->RefreshWithId("shopMarketingText_" +
+                                                             std::to_string(row->marketingLabelID));
     ShowButton();
 }
 
@@ -136,11 +137,14 @@ bool ShopItem::IsTaught() const {
 }
 
 void ShopItem::LockWhileTaught() {
-    const bool isLesson = row->type == ShopItemTypes::Energy ? IsEnergyTaught()
-                                                              : row->type == ShopItemTypes::Crates && IsFirstCrateTaught();
+    const bool isLesson = row->type == ShopItemTypes::Energy
+                              ? IsEnergyTaught()
+                              : row->type == ShopItemTypes::Crates && IsFirstCrateTaught();
     UIButton& shown = *GetShownButton();
     isLesson && !IsTaught() ? shown.TutorialDisable() : shown.TutorialEnable();
-    shown.SetButtonName(!IsTaught() ? "" : row->type == ShopItemTypes::Energy ? "EnergyRefillButton" : "TutorialLootBox");
+    shown.SetButtonName(!IsTaught()                          ? ""
+                        : row->type == ShopItemTypes::Energy ? "EnergyRefillButton"
+                                                             : "TutorialLootBox");
     const Ref<UIButton> info = details->Get<UIButton>();
     isLesson ? info->TutorialDisable() : info->TutorialEnable();
     if (row->type == ShopItemTypes::Energy && IsTaught())
@@ -178,7 +182,8 @@ void ShopItem::ClickAction() {
     AskToPay(row->GetDeal(), {.header = "buy_confirmation",
                               .what = StringManager::Get(row->nameTextID),
                               .picture = PictureOf(*row),
-                              .onBought = {this, [this] {
+                              .onBought = {this,
+                                           [this] {
                                                ReportPurchase();
                                                SoundManager::Play("AddItem");
                                                Refresh();

@@ -28,8 +28,8 @@ struct ShopItemData {
 
     bool IsForMoney() const { return currency == "$"; }
     bool IsForVideo() const { return currency == "Watch Movie"; }
-    int GetCostItemID() const;  // -1: it costs no item
-    float GetCost() const;      // a lootbox tells its own
+    int GetCostItemID() const;       // -1: it costs no item
+    float GetCost() const;           // a lootbox tells its own
     RewardedItem GetReward() const;  // as its card shows it; the gold for a video grows with the player's tier
     bool WouldBeLost() const;        // energy that is full
     Deal GetDeal() const;            // for an item

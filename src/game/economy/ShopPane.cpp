@@ -74,7 +74,8 @@ private:
         ShopItemTypes& open = global<Opened>().tab;
         open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
         auto& energy = global<TutorialManager>().energyTutStep;
-        if (open == ShopItemTypes::Energy && (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
+        if (open == ShopItemTypes::Energy &&
+            (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
             energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
         for (const Ref<UIButton>& tab : tabs) {
             const bool isOpen = tab->Owner().name == EnumNames(open)[int(open)].name;
@@ -89,7 +90,8 @@ private:
         constexpr int mostPopular = 1;
         for (std::size_t i = 0; i < rows.size(); ++i) {
             list->Item(int(i)).Init(*rows[i]);
-            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates && rows[i]->marketingLabelID == mostPopular);
+            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates &&
+                                               rows[i]->marketingLabelID == mostPopular);
         }
         room = {};
         if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();

@@ -27,9 +27,7 @@ SpecialOfferPrefs& Prefs() { return PlayerData::Prefs().specialOfferPrefs; }
 
 std::optional<Date> GetEnd() { return Date::Parse(Prefs().currentOfferTimeStr); }
 
-void EndWith(Date date) {
-    Prefs().currentOfferTimeStr = date.Text();
-}
+void EndWith(Date date) { Prefs().currentOfferTimeStr = date.Text(); }
 
 void OfferEnded() { EndWith(PlayFabConnection::ServerTime()); }
 
@@ -61,8 +59,8 @@ const SpecialOffer* SpecialOfferController::GetCurrentOffer() {
     const auto end = GetEnd();
     const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().currentOfferId);
     const OwnedGunData* gun = offer ? PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, offer->gunID) : nullptr;
-    const bool runs = end && offer && *end > PlayFabConnection::ServerTime() && ShopController::IsOpen() &&
-                      !(gun && gun->IsOwned());
+    const bool runs =
+        end && offer && *end > PlayFabConnection::ServerTime() && ShopController::IsOpen() && !(gun && gun->IsOwned());
     return runs ? offer : nullptr;
 }
 bool SpecialOfferController::IsOfferActive() { return GetCurrentOffer() != nullptr; }

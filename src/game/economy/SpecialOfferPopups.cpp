@@ -40,7 +40,8 @@ public:
         buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.GetExpectedPrice()));
         ColourRays(*rays, NamedColour(showsThings ? "special" : "accent"));
         timer->Run(secondsLeft);
-        if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture) ShowGun(*gun);
+        if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture)
+            ShowGun(*gun);
         SoundManager::Play("SpecialOffer");
         Start(StampValue());
     }
@@ -69,9 +70,9 @@ private:
         gunName->RefreshText(gun.GetGunName());
         gunTier->RefreshText(gun.GetWeaponTierName());
         const BaseGunStats numbers = gun.GetStats();
-        const std::string texts[] = {numbers.GetDamageString(),       numbers.GetStabilityString(), numbers.GetMaxZoomString(),
-                                     numbers.GetMagazineSizeString(), numbers.GetReloadTimeString(),
-                                     numbers.GetLifeDetectionTimeString()};
+        const std::string texts[] = {numbers.GetDamageString(),     numbers.GetStabilityString(),
+                                     numbers.GetMaxZoomString(),    numbers.GetMagazineSizeString(),
+                                     numbers.GetReloadTimeString(), numbers.GetLifeDetectionTimeString()};
         for (std::size_t i = 0; i < std::min(stats.size(), std::size(texts)); ++i) stats[i]->RefreshText(texts[i]);
     }
 

@@ -10,7 +10,7 @@ namespace game {
 
 class AlertManager : public SingleInstance<AlertManager>, public IReset {
 public:
-    struct Events {  // global<AlertManager::Events>()
+    struct Events {             // global<AlertManager::Events>()
         SharedEvent<> alarmed;  // the first shot of the level
     };
 

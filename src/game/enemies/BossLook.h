@@ -28,8 +28,8 @@ protected:
 
 private:
     Ref<Object> model;
-    float headSize = 1;  // metres that its picture shows
-    Vec2 headShift;      // of the picture's middle, in such sizes: towards the nose and up
+    float headSize = 1;           // metres that its picture shows
+    Vec2 headShift;               // of the picture's middle, in such sizes: towards the nose and up
     Dictionary<int, Look> looks;  // by enemy
 };
 

@@ -63,7 +63,7 @@ void EnemyLunge::Close(float timeLeft) {
 
 // A tall one bends its whole spine, so far that the mouth is low enough; what is missing, it leaps or crouches.
 void EnemyLunge::Bend() {
-    const float pace = animal->IsDead() ? 1.5f : 5;  // it falls slowly
+    const float pace = animal->IsDead() ? 1.5f : 5;   // it falls slowly
     constexpr float quickness = 200, farthest = 130;  // degrees for a metre and a second; degrees
     share = MoveTowards(share, goal && !animal->IsDead() ? 1.f : 0.f, pace * FrameTime());
     if (share == 0) {
@@ -78,8 +78,7 @@ void EnemyLunge::Bend() {
     Vec3 towards = Normalized(prey->Position() - head->Position());
     const bool raisesHead = prey->Position().y > goal->Position().y + 1;
     if (!raisesHead) towards.y = std::min(towards.y, 0.1f);  // from below it leaps
-    const Quat bite = Quat::Looking(towards) *
-                      Quat::FromEuler(Vec3{-mouth.x / 6, 0, mouth.z} + Vec3{-7, 9, 8} * knock);
+    const Quat bite = Quat::Looking(towards) * Quat::FromEuler(Vec3{-mouth.x / 6, 0, mouth.z} + Vec3{-7, 9, 8} * knock);
     head->SetRotation(Blend(head->Rotation(), bite, share));
     if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x * (1 - 0.25f * knock), 0, 0}), share);
 

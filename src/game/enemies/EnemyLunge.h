@@ -18,7 +18,7 @@ public:
     void Knock() { knock = 1; }  // its head, aside
     void End() { goal = nullptr; }
 
-    Vec3 HeadPlace() const;  // its middle
+    Vec3 HeadPlace() const;                          // its middle
     float HeadLength() const { return headLength; }  // from the neck to the snout
 
 protected:
@@ -33,7 +33,7 @@ private:
     Ref<NavPointEnemyController> animal;
     Ref<Object> hips, head, jaw, skull;  // the last one is the middle of the head
     float headLength = 0.3f;
-    std::vector<Ref<Object>> spine;      // up to the head
+    std::vector<Ref<Object>> spine;  // up to the head
     Ref<Object> goal, prey;
     float share = 0;  // of all this
     float bend = 0;   // degrees, of the whole spine

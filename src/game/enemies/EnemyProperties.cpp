@@ -122,7 +122,7 @@ void EnemyProperties::DisableOutline() {
     detected = false;
 }
 
-void EnemyProperties::SetShader(std::string SceneShaders::*shader) {
+void EnemyProperties::SetShader(std::string SceneShaders::* shader) {
     if (const auto shaders = SceneShaders::Instance()) bodyRenderer->OwnMaterial().shader = (*shaders).*shader;
 }
 

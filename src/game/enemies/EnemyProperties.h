@@ -53,7 +53,7 @@ public:
 private:
     void Created() override;
     void Restart();
-    void SetShader(std::string SceneShaders::*shader);
+    void SetShader(std::string SceneShaders::* shader);
     void ShowOrgans(bool areShown);
     void MarkOrgan(HitBoxType organ, bool isWanted);
     void SortOrgans(HitBoxType wanted);

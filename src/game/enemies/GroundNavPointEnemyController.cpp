@@ -464,6 +464,8 @@ Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
     return side(from->nextPoints, from->deathSides);
 }
 
-DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) { FIELDS(acceleration, calmAcceleration, endAlertTransitionTime); }
+DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) {
+    FIELDS(acceleration, calmAcceleration, endAlertTransitionTime);
+}
 
 }

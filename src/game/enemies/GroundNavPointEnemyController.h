@@ -11,7 +11,7 @@ class GroundNavPointEnemyController : public NavPointEnemyController {
 public:
     enum class AlertState { None, Deaccelerate, LookAround, Accelerate, MaxSpeed };
 
-    float acceleration = 150;              // alarmed, of its animator's speed, a second
+    float acceleration = 150;  // alarmed, of its animator's speed, a second
     float calmAcceleration = 20;
     float endAlertTransitionTime = 0.35f;  // seconds before it has looked around when its animation moves on
 
@@ -33,9 +33,9 @@ public:
     std::vector<RouteData> GetAlertRoutes() override;
     std::vector<RouteData> GetFreelanceAlertRoutes();
 
-    float GetZervaSpeed(float vAnimation) const;         // metres a second at that speed of its animator
+    float GetZervaSpeed(float vAnimation) const;          // metres a second at that speed of its animator
     float CornerSpeed(const BezierCurve3D& curve) const;  // the highest, in metres a second
-    float TurnDistance() const { return turnDistance; }  // along the turn that it is in
+    float TurnDistance() const { return turnDistance; }   // along the turn that it is in
 
 protected:
     void Disabled() override;

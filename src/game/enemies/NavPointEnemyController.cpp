@@ -241,8 +241,7 @@ void NavPointEnemyController::DestroyDino() {
     if (moveType != MoveType::Death) return;
     const auto level = GameController::Instance();
     if (GameController::IsEndPending() && level) level->GoToPostGame();
-    else if (!returning.IsRunning())
-        returning = Start(DelayedReturn(GameController::InGameControlActive() ? 1 : 3));
+    else if (!returning.IsRunning()) returning = Start(DelayedReturn(GameController::InGameControlActive() ? 1 : 3));
 }
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {

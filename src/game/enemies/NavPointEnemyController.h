@@ -136,7 +136,7 @@ public:
     EnemyState GetEnemyState() const { return enemyState; }
     void ChangeEnemyState(EnemyState newState);
     virtual float TimeToQTE() const = 0;  // seconds until it attacks; -1: it can't
-    void PutBeforePlayer(Vec3 place);  // turned to him
+    void PutBeforePlayer(Vec3 place);     // turned to him
     virtual void ResetMoveToPlayer(float /*distance*/, float /*animTime*/) {}
     void StartAttacking();
     void FreezePlayer();  // until it is dead

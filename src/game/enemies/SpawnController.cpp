@@ -132,8 +132,9 @@ SpawnController::Enemies SpawnController::OrderEnemies(float sceneHitDistance) c
 }
 
 void SpawnController::ClearBody(int enemyID) {
-    const auto body = std::ranges::find_if(
-        dyingEnemies, [&](const auto& enemy) { return enemy->GetEnemyID() == enemyID && enemy->IsLying() && !enemy->IsVisible(); });
+    const auto body = std::ranges::find_if(dyingEnemies, [&](const auto& enemy) {
+        return enemy->GetEnemyID() == enemyID && enemy->IsLying() && !enemy->IsVisible();
+    });
     if (body == dyingEnemies.end()) return;
     (*body)->DestroyDino();
     dyingEnemies.erase(body);  // the next call takes another

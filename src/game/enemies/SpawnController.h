@@ -35,7 +35,7 @@ public:
     static void EnemyDestroyed(NavPointEnemyController& enemy);  // it is gone
     void TargetEscaped(NavPointEnemyController& enemy);
     void FakeEscaped(NavPointEnemyController& enemy);
-    void DestroyEnemies();        // all back to their pools
+    void DestroyEnemies();  // all back to their pools
     void DestroyLiving();
     void ClearBody(int enemyID);  // the one that has lain longest where nobody sees it
 

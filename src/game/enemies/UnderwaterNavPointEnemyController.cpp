@@ -233,8 +233,10 @@ Sequence UnderwaterNavPointEnemyController::DeathMove() {
 }
 
 Sequence UnderwaterNavPointEnemyController::SlowDownDeath() {
-    for (float part = 0; part < 1; part += NavPointEnemyController::GetTimeScale(Timelines::QTEDeath) * GetTimeScale()) {
-        desiredPosition -= Owner().Up() * (deathMoveParameters.downMaxSpeed * FrameTime() * GetTimeScale() * (1 - part));
+    for (float part = 0; part < 1;
+         part += NavPointEnemyController::GetTimeScale(Timelines::QTEDeath) * GetTimeScale()) {
+        desiredPosition -=
+            Owner().Up() * (deathMoveParameters.downMaxSpeed * FrameTime() * GetTimeScale() * (1 - part));
         co_await NextFrame();
     }
 }
@@ -243,6 +245,8 @@ DESCRIBE(UnderwaterNavPointEnemyController::DeathMoveParameters) {
     FIELDS(leftDead, slowDownCurve, downAccelearionCurve, downMaxSpeed, endSlowDownMultiplier, startGoDownMultiplier,
            downAccelerateTime, slowDownAngle);
 }
-DESCRIBE(UnderwaterNavPointEnemyController, NavPointEnemyController) { FIELDS(bubblesParticle, deathMoveParameters, alertBoostMod); }
+DESCRIBE(UnderwaterNavPointEnemyController, NavPointEnemyController) {
+    FIELDS(bubblesParticle, deathMoveParameters, alertBoostMod);
+}
 
 }

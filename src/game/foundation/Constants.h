@@ -76,7 +76,7 @@ inline constexpr int CONNECTION_ERROR_CODE = 10001;
 inline constexpr int AD_INTERUPTED_ERROR_CODE = 10002;
 inline constexpr int LEVEL_ERROR_CODE = 10003;  // a level could not be set up
 
-inline constexpr int versionCode = 1;  // of the program, for services that count its versions
+inline constexpr int versionCode = 1;        // of the program, for services that count its versions
 inline constexpr float appVersion = 1.073f;  // of the saved state
 
 }

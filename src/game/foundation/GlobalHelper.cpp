@@ -43,7 +43,8 @@ std::string GlobalHelper::FormatLength(int seconds) {
     const Duration time{float(seconds)};
     std::string text;
     const auto add = [&](int amount, const char* unit) {
-        if (amount > 0) text += (text.empty() ? "" : " ") + std::to_string(amount) + "\u00A0" + StringManager::Get(unit);
+        if (amount > 0)
+            text += (text.empty() ? "" : " ") + std::to_string(amount) + "\u00A0" + StringManager::Get(unit);
     };
     add(time.Days(), "timer_day");
     add(time.Hours(), "timer_hour");

@@ -10,7 +10,8 @@ inline constexpr int sceneLayers = 1 << 0 | 1 << Constants::terrainLayer;  // wh
 inline constexpr int leaves = 1 << 16;  // bullets pass them, cameras don't see through them
 
 inline constexpr int groundLayer = 1 << Constants::terrainLayer;
-inline constexpr int shownGround = groundLayer | 1 << 15;  // around a look-out it is drawn once more, finer and a little higher
+inline constexpr int shownGround =
+    groundLayer | 1 << 15;  // around a look-out it is drawn once more, finer and a little higher
 
 // Straight below, at most so many metres.
 inline std::optional<engine::Hit> FindGround(engine::Vec3 from, float depth, int layers = groundLayer) {

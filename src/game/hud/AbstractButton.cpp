@@ -16,7 +16,8 @@ bool CanPlay(const std::string& key) { return !key.starts_with("mouse") || globa
 }
 
 bool GameGUIButton::CanClick() const {
-    return unlockForTutorial || (btnEnabled && global<Global>().InputEnabled() && GameController::InGameControlActive());
+    return unlockForTutorial ||
+           (btnEnabled && global<Global>().InputEnabled() && GameController::InGameControlActive());
 }
 
 void GameGUIButton::OnClick(Vec2 /*touchPos*/) {

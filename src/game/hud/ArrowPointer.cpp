@@ -57,7 +57,8 @@ void ArrowPointer::NoticeSight(const Camera& camera) {
     nextLook -= TimeManager::GetDeltaTime(Timelines::Global);
     if (nextLook > 0) return;
     nextLook = interval;
-    const Vec3 eye = camera.Owner().Position(), way = target->Position() - eye, seen = camera.ToScreen(target->Position());
+    const Vec3 eye = camera.Owner().Position(), way = target->Position() - eye,
+               seen = camera.ToScreen(target->Position());
     const Vec2 size = camera.Size();
     const bool isInPicture = seen.z > 0 && seen.x > 0 && seen.x < size.x && seen.y > 0 && seen.y < size.y;
     const float rail = 4;  // metres before the player, that hide nothing for long

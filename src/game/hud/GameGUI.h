@@ -22,7 +22,19 @@ class ItemUsageTutorial;
 class GameGUI : public SceneComponent<GameGUI>, public IReset {
 public:
     // The numbers of the elements, as weapon and tutorial name them.
-    enum Element { StunGrenade, CrystalBullet, PowerRecharger, MoveLeft, MoveRight, Zoom, Shoot, Reload, Infravision, Pause, Knob };
+    enum Element {
+        StunGrenade,
+        CrystalBullet,
+        PowerRecharger,
+        MoveLeft,
+        MoveRight,
+        Zoom,
+        Shoot,
+        Reload,
+        Infravision,
+        Pause,
+        Knob
+    };
     using Elements = std::initializer_list<int>;
 
     static bool IsScopeActive();
@@ -51,7 +63,7 @@ public:
 
     void GUIScopeZoomIn();
     void GUIScopeZoomOut(Callback<> onComplete, float staysFor = 0);  // seconds until it begins
-    void StopScope();  // on its way
+    void StopScope();                                                 // on its way
     void UpdateScopeBlend(float progress);
     void SetScopeBlendTarget(const Ref<MeshRenderer>& glass);
     void ScopeOn() { HideCrosshair(); }

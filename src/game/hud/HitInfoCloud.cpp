@@ -27,8 +27,7 @@ namespace {
 constexpr float cloudTimer = 3;  // seconds
 
 bool PaysGoldPerOrgan() {
-    return GameStatusHolder::IsCampaign() &&
-           Mode::Of(MissionInitializer::MissionType()).hitPay == Mode::HitPay::Gold;
+    return GameStatusHolder::IsCampaign() && Mode::Of(MissionInitializer::MissionType()).hitPay == Mode::HitPay::Gold;
 }
 
 std::string NameOf(HitBoxType type) {

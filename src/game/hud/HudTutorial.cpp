@@ -29,9 +29,9 @@ namespace {
 void Explain(const std::string& header, const std::string& text, TutorialStep next) {
     GameController::OnInGamePopupShow();
     PopupFactory::InfoPopup(header, text, "button_ok", {nullptr, [next] {
-                                GameController::OnIngamePopupClose();
-                                TutorialManager::ChangeStep(next);
-                            }});
+                                                            GameController::OnIngamePopupClose();
+                                                            TutorialManager::ChangeStep(next);
+                                                        }});
 }
 
 Ref<NavPointEnemyController> FindAnimal() {
@@ -48,7 +48,8 @@ float DistanceFromCross() {
     const Camera& eye = *cameras->GetFPSCam();
     for (const auto& animal : animals->GetTargetEnemies()) {
         const Vec3 place = eye.ToScreen(animal->dinoCenter->Position());
-        if (place.z > 0) nearest = std::min(nearest, Distance(Vec2{place.x, place.y}, eye.Size() * 0.5f) / eye.Size().y);
+        if (place.z > 0)
+            nearest = std::min(nearest, Distance(Vec2{place.x, place.y}, eye.Size() * 0.5f) / eye.Size().y);
     }
     return nearest;
 }
@@ -75,9 +76,9 @@ private:
     void WatchItCome();
     void LetShoot();
 
-    Ref<Object> drag;   // shows a finger's way
-    float passed = 0;   // seconds at the zoom, or with the cross beside the animal
-    int givenUp = 0;    // times that the zoom took too long
+    Ref<Object> drag;  // shows a finger's way
+    float passed = 0;  // seconds at the zoom, or with the cross beside the animal
+    int givenUp = 0;   // times that the zoom took too long
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
     DESCRIBED(HudTutorial)
@@ -153,7 +154,8 @@ void HudTutorial::StepChanged(TutorialStep step) {
         break;
     case TutorialStep::InfraAimAtLung: LetShoot(); break;
     case TutorialStep::QTETapPhase:  // the time of the whole fight is told when it is won
-        AnalyticsHelper::Event("tutorial_mission1_warning", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+        AnalyticsHelper::Event("tutorial_mission1_warning",
+                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
         break;
     default: break;
     }
@@ -183,8 +185,8 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
     constexpr float patience = 10, nearly = 0.05f;
     const auto weapon = Weapon::Instance();
     const bool isIn = step == TutorialStep::ZoomIn;
-    const float left = isIn ? weapon->GetMaxZoom() - weapon->GetCurrentZoom()
-                            : weapon->GetCurrentZoom() - weapon->GetMinimalZoom();
+    const float left =
+        isIn ? weapon->GetMaxZoom() - weapon->GetCurrentZoom() : weapon->GetCurrentZoom() - weapon->GetMinimalZoom();
     if (left < nearly) {
         if (isIn) global<TutorialManager>().zoomInCompleted = true;
         return TutorialManager::ChangeStep(isIn ? TutorialStep::ZoomOut : TutorialStep::TouchToAim);
@@ -197,7 +199,8 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
 void HudTutorial::LookAround() {
     constexpr float enough = 4;  // degrees: more than his breath moves the scope
     const auto aim = FPSController::Instance();
-    if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+    if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough)
+        TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
 }
 
 // By the scope, as soon as it stands near the cross.
@@ -228,7 +231,8 @@ void HudTutorial::WatchItCome() {
     const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
     const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
     cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));
-    if (cameras->GetFPSCam()->fieldOfView > 20) cameras->GetFPSCam()->nearPlane = 0.1f;  // his own hill is in the picture
+    if (cameras->GetFPSCam()->fieldOfView > 20)
+        cameras->GetFPSCam()->nearPlane = 0.1f;  // his own hill is in the picture
     if (!QTEManager::IsActive()) FPSController::Instance()->LookTowards(place, part);
 }
 

@@ -29,7 +29,8 @@ class IndicatorsSystem : public Component {
                 if (shown == indicators.size() || !IsOutOfSight(*target)) continue;
                 const Camera& camera = *cameras->GetFPSCam();
                 const auto way = FindWay(camera, target->dinoCenter->Position());
-                if (way) Show(*indicators[shown++], camera.Size() * 0.5f, *way, Attacks(target) ? Nearness(*target) : 0);
+                if (way)
+                    Show(*indicators[shown++], camera.Size() * 0.5f, *way, Attacks(target) ? Nearness(*target) : 0);
             }
         for (; shown < indicators.size(); ++shown) indicators[shown]->Owner().SetActive(false);
     }
@@ -39,7 +40,7 @@ class IndicatorsSystem : public Component {
     }
 
     static float Nearness(const NavPointEnemyController& enemy) {  // 0 to 1
-        constexpr float far = 120;  // metres
+        constexpr float far = 120;                                 // metres
         return Clamp(1 - enemy.GetDistanceToPlayer() / far, 0, 1);
     }
 
@@ -73,8 +74,8 @@ class IndicatorsSystem : public Component {
         const Vec2 way = Vec2{seen.x, seen.y} - half;
         const float ahead = Dot(eye.Forward(), Normalized(place - eye.Position()));
         if (ahead > farAside) {
-            const bool isSeen = isThroughScope ? Length(way) < glass * half.y
-                                               : std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
+            const bool isSeen =
+                isThroughScope ? Length(way) < glass * half.y : std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
             if (isSeen) return {};
             return way;
         }
@@ -102,7 +103,7 @@ class IndicatorsSystem : public Component {
     static constexpr float glass = 0.86f;    // the scope's, in half heights of the screen
     bool isThroughScope = false;
     static constexpr float besideButtons = 0.54f, underTexts = 0.28f;  // from the edges, in half heights
-    float edgebuffer = 0.1f;                 // from the scope's rim, likewise
+    float edgebuffer = 0.1f;                                           // from the scope's rim, likewise
     DESCRIBED(IndicatorsSystem)
 };
 DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer); }

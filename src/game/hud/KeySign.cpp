@@ -19,11 +19,16 @@ KeySign KeySign::Of(const std::vector<std::string>& keys) {
     if (key.empty()) return {};
 
     static const std::map<std::string, std::string> names = {
-        {"escape", "Esc"},          {"pad a", "A"},
-        {"pad b", "B"},             {"pad x", "X"},
-        {"pad y", "Y"},             {"pad start", "Start"},
-        {"pad left trigger", "LT"}, {"pad right trigger", "RT"},
-        {"pad left shoulder", "LB"}, {"pad right shoulder", "RB"},
+        {"escape", "Esc"},
+        {"pad a", "A"},
+        {"pad b", "B"},
+        {"pad x", "X"},
+        {"pad y", "Y"},
+        {"pad start", "Start"},
+        {"pad left trigger", "LT"},
+        {"pad right trigger", "RT"},
+        {"pad left shoulder", "LB"},
+        {"pad right shoulder", "RB"},
     };
     if (const auto name = names.find(key); name != names.end()) return {.letters = name->second};
     if (!key.starts_with("mouse ") && !key.starts_with("pad ")) return {.letters = key};

@@ -54,7 +54,7 @@ private:
 
     Ref<Image> guiBlend, flashBG;  // over the whole screen
     Ref<Object> miniPause;
-    Curve stunFlashCurve;          // over a second
+    Curve stunFlashCurve;  // over a second
     Run flash;
 };
 

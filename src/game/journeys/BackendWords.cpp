@@ -119,20 +119,20 @@ engine::Sequence PlayElsewhere(std::vector<std::string> words) {
 }
 
 std::vector<engine::JourneyWord> BackendWords() {
-    return {{"backend",
-             "backend good | slow | silent | fails | taken | mails: how it answers; another device takes the account; "
-             "it can send mail",
-             &SetBackend},
-            {"service",
-             "service ads | games | store | config | rooms good | slow | silent | fails: how that one answers; there is "
-             "always a next video then",
-             &SetService},
-            {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
-            {"reported", "reported EVENT ...: these have been since the program's start", &WaitForReports},
-            {"placed", "placed PLACE [shown]: a match of the arena has ended so for the player; shown: with what it pays",
-             &TakePlace},
-            {"elsewhere", "elsewhere FILE: plays this journey on a second device with the same accounts",
-             &PlayElsewhere}};
+    return {
+        {"backend",
+         "backend good | slow | silent | fails | taken | mails: how it answers; another device takes the account; "
+         "it can send mail",
+         &SetBackend},
+        {"service",
+         "service ads | games | store | config | rooms good | slow | silent | fails: how that one answers; there is "
+         "always a next video then",
+         &SetService},
+        {"store", "store test | late | never | twice | restart | refused: there is one that needs no money", &SetStore},
+        {"reported", "reported EVENT ...: these have been since the program's start", &WaitForReports},
+        {"placed", "placed PLACE [shown]: a match of the arena has ended so for the player; shown: with what it pays",
+         &TakePlace},
+        {"elsewhere", "elsewhere FILE: plays this journey on a second device with the same accounts", &PlayElsewhere}};
 }
 
 }

@@ -199,7 +199,8 @@ Sequence Attack(std::vector<std::string> words) {
         if (global<Clock>().time > end) throw std::runtime_error("they don't arrive");
         for (const auto& enemy : nearest)
             if (enemy->moveType != NavPointEnemyController::MoveType::ToPlayer)  // it looked around until now
-                enemy->ResetMoveToPlayer(Distance(enemy->Owner().Position(), PlayerMoveController::PlayerPosition()), 0);
+                enemy->ResetMoveToPlayer(Distance(enemy->Owner().Position(), PlayerMoveController::PlayerPosition()),
+                                         0);
         co_await NextFrame();
     }
     for (const auto& enemy : nearest) enemy->StartAttacking();
@@ -318,22 +319,25 @@ GameMissionData MakeReefHunt(int number) {
 }
 
 std::vector<JourneyWord> HuntWords() {
-    return {
-        {"hunt", "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer; "
-                 "hunt against KIND NUMBER: all are of that kind",
-         &BeginHunt},
-        {"match", "match [SECONDS]: looks for a match in the arena, of that length", &BeginMatch},
-        {"points", "points: writes down what each fighter of the match has", &TellPoints},
-        {"shoot", "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open; "
-                  "shoot beside: misses it",
-         &ShootAt},
-        {"win", "win [PERCENT]: shoots at the targets, in the organ that counts, until hunt or match is over; so many hit",
-         &HuntToTheEnd},
-        {"use", "use BUTTON [TIMES]: of the hunt's display, by finger or by the key that it shows; while it is there",
-         &UseButton},
-        {"attack", "attack [NUMBER]: so many of the nearest hunters are upon the player at once", &Attack},
-        {"tap", "tap [SECONDS]: as quickly as a close fight wants it; to its end, or so long", &Tap},
-        {"rifle", "rifle NUMBER: the player has this one now, fully built", &TakeRifle}};
+    return {{"hunt",
+             "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer; "
+             "hunt against KIND NUMBER: all are of that kind",
+             &BeginHunt},
+            {"match", "match [SECONDS]: looks for a match in the arena, of that length", &BeginMatch},
+            {"points", "points: writes down what each fighter of the match has", &TellPoints},
+            {"shoot",
+             "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open; "
+             "shoot beside: misses it",
+             &ShootAt},
+            {"win",
+             "win [PERCENT]: shoots at the targets, in the organ that counts, until hunt or match is over; so many hit",
+             &HuntToTheEnd},
+            {"use",
+             "use BUTTON [TIMES]: of the hunt's display, by finger or by the key that it shows; while it is there",
+             &UseButton},
+            {"attack", "attack [NUMBER]: so many of the nearest hunters are upon the player at once", &Attack},
+            {"tap", "tap [SECONDS]: as quickly as a close fight wants it; to its end, or so long", &Tap},
+            {"rifle", "rifle NUMBER: the player has this one now, fully built", &TakeRifle}};
 }
 
 }

@@ -36,14 +36,15 @@ bool IsAskedToLeave() {
     const auto popups = PopupManager::Instance();
     const Ref<Popup> popup = popups ? popups->GetTopPopup() : nullptr;
     return popup && std::ranges::any_of(popup->buttons, [](const Ref<UIButton>& button) {
-        return button && button->labelDisplay && button->labelDisplay->id == "button_quit";
-    });
+               return button && button->labelDisplay && button->labelDisplay->id == "button_quit";
+           });
 }
 
 // Always the same ones for the same seed.
 Sequence Fidget(std::vector<std::string> words) {
-    constexpr const char* keys[] = {"escape", "return", "space", "left", "right", "up", "down", "a", "d", "q", "r", "1",
-                                    "2", "3", "mouse left", "mouse right", "left shift", "pad a", "pad b", "pad start"};
+    constexpr const char* keys[] = {"escape",     "return",      "space",      "left",  "right", "up",       "down",
+                                    "a",          "d",           "q",          "r",     "1",     "2",        "3",
+                                    "mouse left", "mouse right", "left shift", "pad a", "pad b", "pad start"};
     Random chance{.state = (unsigned long long)(NumberAt(words, 0)) + 1};
     const Device& device = global<Device>();
     for (int left = NumberAt(words, 1); left > 0; --left) {
@@ -87,7 +88,8 @@ Sequence AimAtFirst(HitBoxType organ) {
     } catch (const std::runtime_error&) {
         isSeen = false;
     }
-    if (!isSeen) global<Input>().Tell({.kind = Input::Report::MousePush, .at = {RandomReal(-900, 900), 0}});  // behind him
+    if (!isSeen)
+        global<Input>().Tell({.kind = Input::Report::MousePush, .at = {RandomReal(-900, 900), 0}});  // behind him
     co_await NextFrame();
 }
 

@@ -41,8 +41,7 @@ void BossMapLoader::ShowTexts() {
     const GameMissionData& mission = *global<PlayerData>().selectedMissionGameData;
     title->RefreshText(mission.GetModeProgress() + "  <color=#9FB0BC>" +
                        StringManager::Get("mapName_" + std::to_string(mission.mapGroupID - 1)) + "</color>");
-    missionDescriptionTMP->RefreshText(
-        mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader));
+    missionDescriptionTMP->RefreshText(mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader));
     shadow->SetSprite(bossBar->GetCurrentHead());
     const Enemy* boss = global<GameDataHolder>().enemies.Find(mission.GetMainTargetEnemyID());
     if (!boss) return;

@@ -103,8 +103,7 @@ void BossPresentation::ShowTexts() {
     const GameMissionData& mission = *MissionInitializer::Mission();
     const Enemy& row = *global<GameDataHolder>().enemies.Find(mission.GetMainTargetEnemyID());
     previewBossNameLabel->RefreshText(row.GetName());
-    previewObjectiveLabel->RefreshText(
-        mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));
+    previewObjectiveLabel->RefreshText(mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));
     enemyInformationLabel->RefreshText(row.GetInformations());
     EnemyTypeIcon::SetImage(*enemyTypeIcon, row.type);
     const std::string* voice = roars.Find(row.prefabID);

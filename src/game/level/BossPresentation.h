@@ -51,14 +51,14 @@ private:
     Ref<Image> enemyTypeIcon;
     Ref<SoundSource> player;
     Dictionary<int, std::string> roars;  // his voice, by his model
-    Curve animCurve;                 // the pace of the world, over all of the entrance
-    float timeSlowMo = 5.4f;         // seconds of it
-    float headShare = 0;             // 0: the camera looks at his foot, 1: at his head
-    float placeShare = 0;            // 0: the hunter sees him alone, 1: the whole place
+    Curve animCurve;                     // the pace of the world, over all of the entrance
+    float timeSlowMo = 5.4f;             // seconds of it
+    float headShare = 0;                 // 0: the camera looks at his foot, 1: at his head
+    float placeShare = 0;                // 0: the hunter sees him alone, 1: the whole place
 
     Ref<NavPointEnemyController> boss;
     Vec3 foot;
-    float headLength = 0;  // known once his face is shown
+    float headLength = 0;         // known once his face is shown
     std::optional<Vec3> outlook;  // over the place, from where the hunter's look at him begins
     Callback<> onAnimEnded;
     bool isSkipped = false;

@@ -35,8 +35,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         distance = std::max(5.f, enemy->length * 1.6f);
     }
     Vec3 at = place ? place->Position() : Vec3();
-    if (const auto ground = FindGround(at + Vec3{0, 20, 0}, 60))
-        at = ground->point;
+    if (const auto ground = FindGround(at + Vec3{0, 20, 0}, 60)) at = ground->point;
     const float swimsAt = MissionInitializer::IsUnderwater() ? distance * 0.22f : 0;
     shown->SetPosition(at + Vec3{0, swimsAt, 0});
     shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture

@@ -16,14 +16,14 @@ class PostGameController;
 
 class GameController : public SceneComponent<GameController>, public IReset, public IEscapeBackable {
 public:
-    struct Events {  // global<GameController::Events>()
+    struct Events {           // global<GameController::Events>()
         Event<> onGameStart;  // play begins
         Event<> onKillCam;
         Event<> PostGame;
         Event<> RestartGame;
     };
 
-    static LevelPhase Phase();  // None where no level is
+    static LevelPhase Phase();           // None where no level is
     static bool Enter(LevelPhase next);  // false when the present phase does not lead there: nothing changes
 
     // Questions to the phase.

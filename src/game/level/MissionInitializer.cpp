@@ -72,8 +72,7 @@ Sequence MissionInitializer::InitScene() {
     if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
     thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
     // The first hunt's lesson ends in a close fight. Without the lesson any good shot will do.
-    if (thisMission->type == MissionModes::Mission && thisMission->id == 1 &&
-        !Lesson::IsFirstHunt()) {
+    if (thisMission->type == MissionModes::Mission && thisMission->id == 1 && !Lesson::IsFirstHunt()) {
         thisMission->killType = HitBoxType::Any;
         thisMission->bonusHP = 0;
     }
@@ -92,7 +91,8 @@ Sequence MissionInitializer::InitMission() {
     co_await InitGun();
     GameGUI::Instance()->LateInit();
     co_await animals->LoadMissionEnemyBundles(*thisMission);
-    if (!animals->GetEnemyPrefab(thisMission->GetMainTargetEnemyID())) throw std::runtime_error("the animal is missing");
+    if (!animals->GetEnemyPrefab(thisMission->GetMainTargetEnemyID()))
+        throw std::runtime_error("the animal is missing");
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
     co_await NextFrame();
     PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
@@ -147,8 +147,6 @@ void MissionInitializer::Restart(bool keepsProgress) {
 void MissionInitializer::SwitchToPreGame() { Restart(false); }
 void MissionInitializer::SwitchToPreGameRestart() { Restart(true); }
 
-DESCRIBE(MissionInitializer, Component) {
-    OPERATIONS(SwitchToPreGame);
-}
+DESCRIBE(MissionInitializer, Component) { OPERATIONS(SwitchToPreGame); }
 
 }

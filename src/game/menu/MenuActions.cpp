@@ -105,8 +105,8 @@ void GiveForTutorial() {
     switch (global<TutorialManager>().step) {
     case TutorialStep::LootBoxRewardPopup:
         AnalyticsHelper::RestartTimer(TimeType::Complete);
-        ShowGift(RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX}.GetPicture(), "tutorial_47", {&TutorialLootBox},
-                 "button_ok");
+        ShowGift(RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX}.GetPicture(), "tutorial_47",
+                 {&TutorialLootBox}, "button_ok");
         break;
     case TutorialStep::WeaponLevelPopup:
         ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",

@@ -15,7 +15,8 @@ class Pane;
 class MenuControl : public SceneComponent<MenuControl>, public IEscapeBackable {
 public:
     struct Events {
-        Event<PaneType> PaneWillShowEvent, PaneShownEvent, PaneHiddenEvent;  // global<MenuControl::Events>().PaneShownEvent
+        Event<PaneType> PaneWillShowEvent, PaneShownEvent,
+            PaneHiddenEvent;  // global<MenuControl::Events>().PaneShownEvent
     };
 
     void ShowPane(PaneType paneToShow, bool canBackToPrevious = true);

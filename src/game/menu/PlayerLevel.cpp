@@ -53,8 +53,9 @@ void PlayerLevel::UpdateExperienceLabel() {
     if (!expStatus) return;
     if (ExperienceHelper::IsTopLevel()) return expStatus->RefreshWithId("maxed_id");
     const int needed = ExperienceHelper::LevelUpExpNeeded();
-    expStatus->RefreshWithParams("xp_bar", {GlobalHelper::ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)),
-                                              GlobalHelper::ToStringCurrency(needed)});
+    expStatus->RefreshWithParams(
+        "xp_bar", {GlobalHelper::ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)),
+                   GlobalHelper::ToStringCurrency(needed)});
 }
 
 void PlayerLevel::SetXPBar(float fill) {

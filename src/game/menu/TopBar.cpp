@@ -27,8 +27,10 @@
 namespace game {
 
 DESCRIBE(TopBar, Window) {
-    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, hardImage, backIcon, playerLevel);
-    OPERATIONS(BackButtonAction, ShowShopPane, OpenDiamondShopPane, OpenEnergyShopPane, PlayerProfilePopup, WatchVideoAd);
+    FIELDS(buttons, rewardVideoButton, energyStatus, firstCurrencyTMP, hardTMP, softImage, hardImage, backIcon,
+           playerLevel);
+    OPERATIONS(BackButtonAction, ShowShopPane, OpenDiamondShopPane, OpenEnergyShopPane, PlayerProfilePopup,
+               WatchVideoAd);
 }
 
 namespace {
@@ -39,7 +41,8 @@ const ShopItemData* FindGift() {  // for who watches a video
 
 std::string DescribeGift() {
     const ShopItemData* gift = FindGift();
-    return gift ? "+" + std::to_string(gift->GetReward().amount) + StringManager::GetSpriteFormat(Constants::DIAMOND_ID) : "";
+    return gift ? "+" + std::to_string(gift->GetReward().amount) + StringManager::GetSpriteFormat(Constants::DIAMOND_ID)
+                : "";
 }
 
 }

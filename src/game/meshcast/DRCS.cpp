@@ -196,9 +196,8 @@ std::vector<Ref<IHittable>> DRCS::OrderHittables(Vec3 from) {
         if (object && object->GetObjectType() == ObjectType::SkinnedMesh && object->hittable &&
             object->IsActiveInScene() && std::ranges::find(found, object->hittable) == found.end())
             found.push_back(object->hittable);
-    std::ranges::stable_sort(found, {}, [&](const Ref<IHittable>& body) {
-        return Distance(body->GetObject().Position(), from);
-    });
+    std::ranges::stable_sort(found, {},
+                             [&](const Ref<IHittable>& body) { return Distance(body->GetObject().Position(), from); });
     return found;
 }
 

@@ -35,8 +35,12 @@ protected:
     }
 
     const char* GetLessonButton() const override { return "AchievementsClaim"; }
-    LessonStep GetLesson() const override { return LessonStep(AchievementsTutStep(global<TutorialManager>().achievementTutStep)); }
-    void ChangeLesson(LessonStep step) override { global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step), true); }
+    LessonStep GetLesson() const override {
+        return LessonStep(AchievementsTutStep(global<TutorialManager>().achievementTutStep));
+    }
+    void ChangeLesson(LessonStep step) override {
+        global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step), true);
+    }
 
 private:
     static StringData WhatOpens(const std::string& key) {  // of a map that can't be reached yet

@@ -57,7 +57,8 @@ class SurvivalInfoPopup : public Popup {
             {"HeartShot/Text", "survival_info_7", mission->pointForHeartshot},
             {"LungShot/Text", "survival_info_8", mission->pointForLungshot},
             {"Streak/Text", "survival_info_9", mission->comboPoints}};
-        for (const auto& [part, text, points] : rows) SetText(popupBodyParent, part, StringManager::GetData(text, {points}));
+        for (const auto& [part, text, points] : rows)
+            SetText(popupBodyParent, part, StringManager::GetData(text, {points}));
     }
     DESCRIBED(SurvivalInfoPopup)
 };
@@ -99,7 +100,8 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
                            : StringManager::Get("survival_unlock_to_play", {tier}));
             if (!prize) continue;
             SetText(row, "Prizes", WritePrizes(prize->prizes));
-            row->FindChild("Claim")->Get<UIButton>()->AddListener({this, [this, tier, row] { Start(Claim(tier, row)); }});
+            row->FindChild("Claim")->Get<UIButton>()->AddListener(
+                {this, [this, tier, row] { Start(Claim(tier, row)); }});
         }
     }
 

@@ -45,8 +45,12 @@ protected:
     void ClaimGoal(const Goal& goal) override { PlayerData::SetDailyMissionClaimed(goal.id); }
 
     const char* GetLessonButton() const override { return "DailyQuestClaim"; }
-    LessonStep GetLesson() const override { return LessonStep(DailyQuestTutStep(global<TutorialManager>().dailyQuestTutStep)); }
-    void ChangeLesson(LessonStep step) override { global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step), true); }
+    LessonStep GetLesson() const override {
+        return LessonStep(DailyQuestTutStep(global<TutorialManager>().dailyQuestTutStep));
+    }
+    void ChangeLesson(LessonStep step) override {
+        global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step), true);
+    }
 
 private:
     static StringData WhatOpens(int mission) {

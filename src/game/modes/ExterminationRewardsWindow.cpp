@@ -22,8 +22,8 @@ public:
         const int needed = record.GetNextLevelBadges();
         const bool isDone = needed == 0;
         SetText("Now/Total", GlobalHelper::ToStringCurrency(record.totalBadges));
-        SetText("Now/Next", isDone ? StringManager::Get("dailyMissionCompleted")
-                                   : StringManager::Get("extermination_new_reward"));
+        SetText("Now/Next",
+                isDone ? StringManager::Get("dailyMissionCompleted") : StringManager::Get("extermination_new_reward"));
         SetText("Now/Count", isDone ? "" : std::to_string(record.levelBadges) + "/" + std::to_string(needed));
         const Ref<Image> bar = Owner().FindChild("Now/Bar/Value")->Get<Image>();
         bar->SetFill(isDone ? 1 : float(record.levelBadges) / float(needed));
@@ -32,7 +32,8 @@ public:
         const auto& levels = global<GameDataHolder>().exterminationModeRewards;
         const Ref<Object> row = Owner().FindChild("Levels/Row");
         for (const Ref<Object>& old : row->Children()) old->Destroy();
-        for (const auto& [id, level] : levels) ShowLevel(Copy(global<Scenes>().FindTemplate("kit/LevelCard"), row), level);
+        for (const auto& [id, level] : levels)
+            ShowLevel(Copy(global<Scenes>().FindTemplate("kit/LevelCard"), row), level);
         const float last = std::max(1.f, float(levels.Count()) - 5);
         Owner().FindChild("Levels")->Get<ScrollView>()->SetPosition(
             {std::clamp((float(record.currentLevel) - 2) / last, 0.f, 1.f), 0});
@@ -50,7 +51,8 @@ private:
             card->FindChild(part)->Get<StringLabelTMP>()->RefreshText(shown);
         };
         const auto reward = [](int item, int amount) {
-            return amount > 0 ? StringManager::GetSpriteFormat(item) + " " + GlobalHelper::ToStringCurrency(amount) : "";
+            return amount > 0 ? StringManager::GetSpriteFormat(item) + " " + GlobalHelper::ToStringCurrency(amount)
+                              : "";
         };
         card->FindChild("Rim")->SetActive(isNow);
         card->FindChild("Level/Tick")->SetActive(isReached);

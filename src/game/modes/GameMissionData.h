@@ -39,7 +39,7 @@ struct GameMissionData : BasicMission {
     int maxBadgeReward = 0;
     SurvivalMission survival;            // what a survival gives, all 0 in other modes
     ExterminationMission extermination;  // the same for an extermination
-    int minimalTargetShots = 1;  // that a target takes
+    int minimalTargetShots = 1;          // that a target takes
     std::string descrLoadingNo, descrPrevNo;
     MissionModes dailyMissionType = MissionModes::None;  // of a daily hunt: what it is made from
     int dailyGunID = 0;

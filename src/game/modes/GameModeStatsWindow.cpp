@@ -49,8 +49,7 @@ void GameModeStatsWindow::Refresh() {
     const GameMissionData& mission = *currentMission;
     SetText("Header/Title", mission.GetModeProgress());
     Part<Image>("Header/Icon")->SetSprite(Resource<Sprite>(mission.GetModeIcon()));
-    SetText("Body/Description",
-            mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
+    SetText("Body/Description", mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
     ShowFacts();
 }
 
@@ -84,7 +83,8 @@ void GameModeStatsWindow::SetDifficulty(Difficulty difficulty) {
     Part<StringLabelTMP>("Body/Difficulty/Name")->RefreshWithId(names[int(difficulty) - 1]);
     const auto& pips = Owner().FindChild("Body/Difficulty/Pips")->Children();
     for (int i = 0; i < int(pips.size()); ++i)
-        pips[std::size_t(i)]->Get<Image>()->SetColour(i < int(difficulty) ? NamedColour("accent") : Colour{1, 1, 1, 0.19f});
+        pips[std::size_t(i)]->Get<Image>()->SetColour(i < int(difficulty) ? NamedColour("accent")
+                                                                          : Colour{1, 1, 1, 0.19f});
 }
 
 void GameModeStatsWindow::SetRequirements() {
@@ -100,7 +100,8 @@ void GameModeStatsWindow::SetWeapon() {
     const auto& gun = global<PlayerData>().equippedGun;
     SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
     SetShown("Weapon/Note", gun != nullptr);
-    Part<Image>("Weapon/Picture")->SetSprite(gun ? GunStage::TakePicture(gun->gunID) : Resource<Sprite>("icons/armory"));
+    Part<Image>("Weapon/Picture")
+        ->SetSprite(gun ? GunStage::TakePicture(gun->gunID) : Resource<Sprite>("icons/armory"));
 }
 
 void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, double seconds) {
@@ -109,9 +110,10 @@ void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, do
     Part<Image>("Closed/Icon")->SetSprite(Resource<Sprite>(icon));
     SetText("Closed/Text", text);
     Part<TimerUpdater>("Closed/Time")->Run(int(std::ceil(seconds)) + 1, {this, [](int left) {
-                                               const auto menu = MenuControl::Instance();
-                                               if (left == 0 && menu) menu->RefreshCurrentPane();
-                                           }});
+                                                                             const auto menu = MenuControl::Instance();
+                                                                             if (left == 0 && menu)
+                                                                                 menu->RefreshCurrentPane();
+                                                                         }});
 }
 
 }

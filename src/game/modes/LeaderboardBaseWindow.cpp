@@ -41,8 +41,8 @@ void LeaderboardBaseWindow::Hide() {
 
 void LeaderboardBaseWindow::Refresh() {
     timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1, {this, [this](int left) {
-                                           if (left == 0) BeginAnew();
-                                       }});
+                                                                                  if (left == 0) BeginAnew();
+                                                                              }});
 }
 
 void LeaderboardBaseWindow::BeginAnew() {
@@ -96,8 +96,6 @@ void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const
     row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : position % 2 ? "oddRow" : "rowLine"));
 }
 
-DESCRIBE(LeaderboardBaseWindow, Window) {
-    FIELDS(timeLeft);
-}
+DESCRIBE(LeaderboardBaseWindow, Window) { FIELDS(timeLeft); }
 
 }

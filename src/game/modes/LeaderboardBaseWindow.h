@@ -25,7 +25,8 @@ protected:
     enum class View { Loading, List, Failed };
     virtual void ShowView(View view);
     void ShowFailure(const Outcome& outcome);
-    static void ShowHunter(GenericListItem& row, int position, const std::string& name, bool isOwn);  // below 0: of no place
+    static void ShowHunter(GenericListItem& row, int position, const std::string& name,
+                           bool isOwn);  // below 0: of no place
 
 private:
     void BeginAnew();  // the next day or week has come

@@ -26,13 +26,12 @@ constexpr const char* models[] = {"IslandHarbor", "IslandValley", "IslandCanyon"
 
 }
 
-void MapSelection::Created() {
-    global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MapSelection::PaneWillShow);
-}
+void MapSelection::Created() { global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MapSelection::PaneWillShow); }
 
 void MapSelection::PaneWillShow(PaneType pane) {
     if (!camp || !islands) return;
-    const bool isMap = pane == PaneType::Stage || pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage;
+    const bool isMap =
+        pane == PaneType::Stage || pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage;
     camp->SetActive(!isMap);
     islands->SetActive(isMap);
     if (isMap && currentMapNo < 0) ShowMap(StagePane::GetCurrentTierNo());  // a board may be opened first
@@ -88,7 +87,9 @@ void MapSelection::RefreshMap() {
         const bool isSeen = map == currentMapNo, isOpen = PlayerData::GetTierProgress(map).unlocked;
         const Object& dot = *dots[std::size_t(map - 1)];
         const Colour text = NamedColour("text");
-        dot.Get<Image>()->SetColour(isSeen ? NamedColour("accent") : isOpen ? text : Colour{text.r, text.g, text.b, 0.3f});
+        dot.Get<Image>()->SetColour(isSeen   ? NamedColour("accent")
+                                    : isOpen ? text
+                                             : Colour{text.r, text.g, text.b, 0.3f});
         const Ref<WantedSize> size = dot.Get<WantedSize>();
         size->least = size->wanted = {isSeen ? 36.f : 14.f, 14};
         size->Changed();

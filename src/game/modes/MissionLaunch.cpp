@@ -38,9 +38,7 @@ void AddEnergy(const GameMissionData& mission, int amount) {
 
 // Whose next level helps most, for its price, towards what this hunt asks for. One that is on its way already comes last.
 std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
-    const auto share = [](float missing, float gain) {
-        return missing > 0 ? std::min(gain / missing, 1.0f) : 0;
-    };
+    const auto share = [](float missing, float gain) { return missing > 0 ? std::min(gain / missing, 1.0f) : 0; };
     const BaseGunStats& has = gun.gunStats;
     std::optional<UpgradableParts> best;
     std::pair<bool, float> most;
@@ -80,9 +78,9 @@ void EquipGun(int gunID) {
 void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRequired) {
     using Status = MissionRequirements::RequirementsStatus;
     const auto& inHand = global<PlayerData>().equippedGun;
-    const auto [status, better] =
-        isRequired ? MissionRequirements::CheckWeaponRequiredCondition(*mission, inHand.get())
-                   : MissionRequirements::CheckWeaponRecommendedCondition(*mission, inHand.get());
+    const auto [status, better] = isRequired
+                                      ? MissionRequirements::CheckWeaponRequiredCondition(*mission, inHand.get())
+                                      : MissionRequirements::CheckWeaponRecommendedCondition(*mission, inHand.get());
     if (status == Status::Fullfilled)
         return isRequired ? TestRequirements(mission, false) : MissionLaunch::LoadMapLevel(mission);
 
@@ -100,12 +98,13 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
         if (owned && (!inHand || (isRequired && *owned != inHand->gunID))) return equip(*owned);
     }
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    RequirementPopups::UpgradeRecommended(needs, {nullptr,
-                                                  [needs] {
-                                                      Lesson::Tell(Happened::SentToArmory);
-                                                      if (const auto& gun = global<PlayerData>().equippedGun)
-                                                          GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
-                                                  }},
+    RequirementPopups::UpgradeRecommended(needs,
+                                          {nullptr,
+                                           [needs] {
+                                               Lesson::Tell(Happened::SentToArmory);
+                                               if (const auto& gun = global<PlayerData>().equippedGun)
+                                                   GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
+                                           }},
                                           hunt);
 }
 

@@ -53,7 +53,8 @@ void MissionModePin::Clicked() {
     auto& lesson = global<TutorialManager>().dailyHuntStep;
     if (mode != MissionModes::DailyHunting || lesson != DailyHuntTutorialStep::NotTrigerred) return;
     lesson.Change(DailyHuntTutorialStep::ShowInfo);
-    PopupFactory::TapToContinuePopup(1, {nullptr, [&lesson] { lesson.Change(DailyHuntTutorialStep::TutorialCompleted); }});
+    PopupFactory::TapToContinuePopup(1,
+                                     {nullptr, [&lesson] { lesson.Change(DailyHuntTutorialStep::TutorialCompleted); }});
 }
 
 void MissionModePin::Select() {
@@ -99,7 +100,7 @@ void MissionModePin::Draw() {
     Part<Image>("Head")->SetColour(ground);
     Part<Image>("Head/Rim")->SetColour(pick("accentText", "text", "quietFrame"));
     const Ref<Image> icon = Part<Image>("Head/Icon");
-    icon->SetSprite(Resource<Sprite>(isOpen                            ? Mode::Of(mode).icon
+    icon->SetSprite(Resource<Sprite>(isOpen                           ? Mode::Of(mode).icon
                                      : modeStatus == Status::Disabled ? "icons/lock"
                                                                       : "icons/check"));
     icon->SetColour(pick("textOnAccent", "text", "quietText"));
@@ -118,8 +119,8 @@ void MissionModePin::SetNote(const std::string& text) {
 // When the time is over the map is drawn anew.
 void MissionModePin::CountDown(double seconds) {
     Part<TimerUpdater>("Plate/Note")->Run(int(std::ceil(seconds)) + 1, {stagePane, [pane = stagePane](int left) {
-                                              if (left == 0) pane->Refresh();
-                                          }});
+                                                                            if (left == 0) pane->Refresh();
+                                                                        }});
 }
 
 void MissionModePin::SetWaits(bool hasPrize) {

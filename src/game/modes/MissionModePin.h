@@ -29,7 +29,7 @@ protected:
     void Frame() override;
     virtual MissionModeStatus FindStatus(const TierProgress& tier) const;
     virtual std::string WhyLocked() const;
-    virtual void ShowNote(const TierProgress& tier) = 0;  // of a pin that is not locked
+    virtual void ShowNote(const TierProgress& tier) = 0;               // of a pin that is not locked
     virtual bool Invites(const TierProgress&) const { return false; }  // it moves also while it is not chosen
     void SetNote(const std::string& text);
     void CountDown(double seconds);

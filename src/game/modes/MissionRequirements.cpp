@@ -85,7 +85,8 @@ std::optional<int> MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats(
 
 std::optional<int> MissionRequirements::FindWeaponWithRequirements(const BasicMission& mission) {
     constexpr int riflesPerTier = 3;
-    for (int order = (mission.mapGroupID - 1) * riflesPerTier; order < GameDataHolder::GetWeaponCount(rifles); ++order) {
+    for (int order = (mission.mapGroupID - 1) * riflesPerTier; order < GameDataHolder::GetWeaponCount(rifles);
+         ++order) {
         const Gun* gun = GameDataHolder::GetGunByOrder(rifles, order);
         if (gun && !IsOwned(*gun) && gun->IsFromTier(mission.mapGroupID) && IsMetMaxed(*gun, mission.missionRequired))
             return gun->gunID;
@@ -124,7 +125,9 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
         if (!isAsked || (isMet && onlyMissing)) continue;
         isAnythingShown = true;
         isAllMet &= isMet;
-        const Colour colour = isMet ? NamedColour("good") : needs.isRequired ? NamedColour("danger") : NamedColour("accentText");
+        const Colour colour = isMet              ? NamedColour("good")
+                              : needs.isRequired ? NamedColour("danger")
+                                                 : NamedColour("accentText");
         const Ref<Object> need = Copy(global<Scenes>().FindTemplate(item), list);
         const auto show = [&](const char* part, const std::string& sprite) {
             const Ref<Image> image = need->FindChild(part)->Get<Image>();

@@ -19,8 +19,8 @@ struct Mode {
     HitPay hitPay;
     Alarm alarm;
     TimeUp timeUp;
-    bool presentsTarget;  // before it begins; else the place itself is seen
-    bool canGoOn;         // after a defeat, for diamonds
+    bool presentsTarget;                  // before it begins; else the place itself is seen
+    bool canGoOn;                         // after a defeat, for diamonds
     int opensAfterStory, opensAfterBoss;  // of the first map, whichever comes first; 0: from the start
     bool IsLockedOn(const TierProgress& tier) const;
 

@@ -10,7 +10,7 @@ namespace game {
 using namespace engine;
 
 struct RankedScores {
-    static void Changed(const std::string& board);  // there is a new score to tell
+    static void Changed(const std::string& board);          // there is a new score to tell
     static Answer<Outcome> Send(const std::string& board);  // logs in first when it must
     static void SendWaiting();
     static Answer<Outcome> ClaimPrize(const std::string& board);  // he has it when the outcome is good

@@ -72,14 +72,17 @@ void RequirementPopups::BuyBetterWeapon(int gunID, Callback<> armory, Callback<>
     const Ref<Object> body = BodyOf(popup);
     ShowGun(body, gun);
     const bool isForGold = gun.GetSoftPrice() > 0;
-    SetText(body, "Gun/Price/Number", GlobalHelper::ToStringCurrency(isForGold ? gun.GetSoftPrice() : gun.GetHardPrice()));
+    SetText(body, "Gun/Price/Number",
+            GlobalHelper::ToStringCurrency(isForGold ? gun.GetSoftPrice() : gun.GetHardPrice()));
     const Ref<Image> currency = body->FindChild("Gun/Price/Icon")->Get<Image>();
     currency->SetSprite(ItemIcon(isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID));
     const BaseGunStats stats = gun.GetStats();
-    const std::pair<const char*, std::string> all[] = {
-        {"Stats/Damage/Number", stats.GetDamageString()},         {"Stats/Stability/Number", stats.GetStabilityString()},
-        {"Stats/Zoom/Number", stats.GetMaxZoomString()},          {"Stats/Magazine/Number", stats.GetMagazineSizeString()},
-        {"Stats/Reload/Number", stats.GetReloadTimeString()},     {"Stats/Life/Number", stats.GetLifeDetectionTimeString()}};
+    const std::pair<const char*, std::string> all[] = {{"Stats/Damage/Number", stats.GetDamageString()},
+                                                       {"Stats/Stability/Number", stats.GetStabilityString()},
+                                                       {"Stats/Zoom/Number", stats.GetMaxZoomString()},
+                                                       {"Stats/Magazine/Number", stats.GetMagazineSizeString()},
+                                                       {"Stats/Reload/Number", stats.GetReloadTimeString()},
+                                                       {"Stats/Life/Number", stats.GetLifeDetectionTimeString()}};
     for (const auto& [part, text] : all) SetText(body, part, text);
     Finish(popup, "go_to_armory", std::move(armory), std::move(hunt));
 }

@@ -134,7 +134,7 @@ void StagePane::RefreshPinColor() {
     if (!currentSelectedPin) return;
     const MissionModes mode = currentSelectedPin->GetMode();
     const bool willDo = mode == MissionModes::DailyHunting || statsWindow->IsRequirementsFullfilled();
-    currentSelectedPin->SetGlow(willDo                          ? NamedColour("done")
+    currentSelectedPin->SetGlow(willDo                       ? NamedColour("done")
                                 : mode == MissionModes::Boss ? NamedColour("wantedOrgan")
                                                              : NamedColour("accent"));
 }
@@ -218,8 +218,8 @@ void StagePane::ShowLocked(bool isLocked) {
 }
 
 DESCRIBE(StagePane, Pane) {
-    FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText,
-           title, titleName, titleText);
+    FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText, title,
+           titleName, titleText);
     OPERATIONS(Hunt, NextMap, PrevMap);
 }
 

@@ -7,9 +7,7 @@
 
 namespace game {
 
-std::string SurvivalLeaderboard::GetLeaderBoardName(int tier) {
-    return "survival_tier" + std::to_string(tier) + "_1d";
-}
+std::string SurvivalLeaderboard::GetLeaderBoardName(int tier) { return "survival_tier" + std::to_string(tier) + "_1d"; }
 
 bool SurvivalLeaderboard::IsRewardToClaim() {
     for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier)

@@ -11,9 +11,9 @@ struct SurvivalLeaderboard {
     static constexpr int triesPerDay = 3;
 
     static std::string GetLeaderBoardName(int tier);
-    static bool IsRewardToClaim();  // of any map
-    static void ResetLeaderboard();  // a new day: tries and points begin anew
-    static double GetSecondsLeft();  // of the day
+    static bool IsRewardToClaim();                              // of any map
+    static void ResetLeaderboard();                             // a new day: tries and points begin anew
+    static double GetSecondsLeft();                             // of the day
     static std::string GetTriesLeft(const TierProgress& tier);  // "2/3"
 };
 

@@ -207,8 +207,8 @@ DESCRIBE(OwnedGunData) {
     FIELDS(gunID, weaponType);
     SAVED_AS(levelDelivery.state, "levelImportState");
     SAVED_AS(levelDelivery.date, "levelImportDate");
-    FIELDS(status, addonSlots, weaponLevel, scopeUpgradeLvl,
-           ammoUpgradeLvl, bodyUpgradeLvl, gripUpgradeLvl, barrelUpgradeLvl, magazineUpgradeLvl);
+    FIELDS(status, addonSlots, weaponLevel, scopeUpgradeLvl, ammoUpgradeLvl, bodyUpgradeLvl, gripUpgradeLvl,
+           barrelUpgradeLvl, magazineUpgradeLvl);
 }
 
 }

@@ -29,9 +29,7 @@ PrefsContainer& PlayerData::Prefs() { return PlayerPrefsController::Prefs(); }
 
 int PlayerData::GetItem(int id) { return Prefs().GetItem(id); }
 
-void PlayerData::SetItem(int id, int value) {
-    Prefs().SetItem(id, value);
-}
+void PlayerData::SetItem(int id, int value) { Prefs().SetItem(id, value); }
 
 void PlayerData::AddItem(int rewardID, int amount) {
     switch (rewardID) {

@@ -72,18 +72,10 @@ void PlayerData::PutAddonInSlot(WeaponType type, int gunID, int slotID, int addo
 void PlayerData::RemoveAddonFromSlot(WeaponType type, int gunID, int slotID) {
     if (OwnedGunData* gun = GetOwnedWeaponData(type, gunID)) gun->RemoveAddonFromSlot(slotID);
 }
-void PlayerData::AddonUsed(int addonID) {
-    Prefs().itemsBackPack.UseAddon(addonID);
-}
-void PlayerData::AddAddon(int addonID, int amount) {
-    Prefs().itemsBackPack.AddAddon(addonID, amount);
-}
-void PlayerData::AddPermamentPerk(int perkId) {
-    Prefs().itemsBackPack.AddPermanentPerk(perkId);
-}
-void PlayerData::AddTemporaryPerk(int perkId, int amount) {
-    Prefs().itemsBackPack.AddTemporaryPerk(perkId, amount);
-}
+void PlayerData::AddonUsed(int addonID) { Prefs().itemsBackPack.UseAddon(addonID); }
+void PlayerData::AddAddon(int addonID, int amount) { Prefs().itemsBackPack.AddAddon(addonID, amount); }
+void PlayerData::AddPermamentPerk(int perkId) { Prefs().itemsBackPack.AddPermanentPerk(perkId); }
+void PlayerData::AddTemporaryPerk(int perkId, int amount) { Prefs().itemsBackPack.AddTemporaryPerk(perkId, amount); }
 
 void PlayerData::CharacterPartImportEnded(CharacterEqPart type, int orderId) {
     if (auto* element = Prefs().characterPrefs.GetCharacterEquipment(type, orderId)) element->Upgrade();

@@ -53,9 +53,7 @@ int PlayerData::GetLastMissionsCompletedGlobal() {
     return -1;
 }
 
-void PlayerData::AddMissionProgress(int tier, int missionID) {
-    GetTierProgress(tier).TryAddMissionProgress(missionID);
-}
+void PlayerData::AddMissionProgress(int tier, int missionID) { GetTierProgress(tier).TryAddMissionProgress(missionID); }
 
 void PlayerData::AddLastBossUnlocked(int tier, int bossMissionNo) {
     if (!GetTierProgress(tier).TryAddBossProgress(bossMissionNo)) return;
@@ -77,9 +75,7 @@ void PlayerData::SurvivalPlayed(int tier) {
     PlayerPrefsController::ForceSavePrefs();
 }
 
-void PlayerData::ResetTier(int tier) {
-    GetTierProgress(tier) = TierProgress(tier);
-}
+void PlayerData::ResetTier(int tier) { GetTierProgress(tier) = TierProgress(tier); }
 
 void PlayerData::ResetSurvival() {
     for (TierProgress& tier : Prefs().tierProgress) tier.survivalTimesPlayed = 0;
@@ -210,7 +206,8 @@ float PlayerData::GetAccuracy() {
 int PlayerData::GetBossCompleted() { return global<Settings>().GetInt("bossCompleted"); }
 void PlayerData::SetBossCompleted(int count) {
     global<Settings>().SetInt("bossCompleted", count);
-    PlayerPrefsController::ForceSavePrefs();  // both reach the disk together: a stop in between would count a boss twice
+    PlayerPrefsController::
+        ForceSavePrefs();  // both reach the disk together: a stop in between would count a boss twice
 }
 
 }

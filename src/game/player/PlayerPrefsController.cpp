@@ -23,7 +23,7 @@ constexpr std::string_view fullPrefsName = "FullSnapShot";  // of earlier versio
 struct SavedState {
     std::unique_ptr<PrefsContainer> current = std::make_unique<PrefsContainer>();
     std::vector<std::unique_ptr<PrefsContainer>> earlier;  // screens may still look at them
-    std::string kept;  // the text of the state that was written last
+    std::string kept;                                      // the text of the state that was written last
     bool forceSave = false;
     Date lastGame;
 };

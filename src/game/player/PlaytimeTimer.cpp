@@ -17,9 +17,7 @@ struct PlayedTime {
 
 void PlaytimeTimer::Frame() { global<PlayedTime>().seconds += TimeManager::GetDeltaTime(Timelines::Global); }
 
-void PlaytimeTimer::Keep() {
-    PlayerData::Prefs().timeSpentInGame += std::exchange(global<PlayedTime>().seconds, 0.f);
-}
+void PlaytimeTimer::Keep() { PlayerData::Prefs().timeSpentInGame += std::exchange(global<PlayedTime>().seconds, 0.f); }
 
 DESCRIBE(PlaytimeTimer, Component) {}
 

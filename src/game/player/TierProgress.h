@@ -26,11 +26,11 @@ struct TierProgress {
     bool IsBossCompleted() const;
     int GetMissionID() const;  // of the next ones, in the content
     int GetBossID() const;
-    int GetWantedMissionID();             // draws one when there is none
-    MissionModes GetDefaultMode() const;  // story, then bosses, then wanted animals; None while it is closed
+    int GetWantedMissionID();                   // draws one when there is none
+    MissionModes GetDefaultMode() const;        // story, then bosses, then wanted animals; None while it is closed
     bool TryAddMissionProgress(int missionID);  // false when that far already
     bool TryAddBossProgress(int bossID);
-    void RandomNewWantedMission();                // each of the tier once before one comes again
+    void RandomNewWantedMission();  // each of the tier once before one comes again
     DESCRIBED(TierProgress)
 
 private:

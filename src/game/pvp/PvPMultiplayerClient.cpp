@@ -88,9 +88,11 @@ void PvPMultiplayerClient::ShowLoadingPopup() {
     const auto popups = PopupManager::Instance();
     if (!popups) return;
     popups->CloseAllPopups();
-    loadingPopup = PopupFactory::ShowPvPLoadingPopup("matching_popup_info1", {this, [this] {
-                                                         if (multiplayerStatus < MultiplayerStatus::LoadingMap) LeaveRoom();
-                                                     }});
+    loadingPopup = PopupFactory::ShowPvPLoadingPopup("matching_popup_info1",
+                                                     {this, [this] {
+                                                          if (multiplayerStatus < MultiplayerStatus::LoadingMap)
+                                                              LeaveRoom();
+                                                      }});
 }
 
 void PvPMultiplayerClient::LeaveRoom() {
@@ -234,9 +236,8 @@ void PvPMultiplayerClient::SendOwnData() {
     playerNamesCache = global<GameDataHolder>().botNames;
     const auto* const player = PvPLeague::GetLocalPlayer();
     service.Raise(SendPlayerData, {service.Actor(), player ? player->score : 0, PlayFabConnection::GetPlayerName(),
-                                   player ? player->region : std::string(),
-                                   PvPLeague::GetPlayerRank().rankPosition, false,
-                                   ObjectStream::Serialize(PlayerData::CalculateCharacterStats())});
+                                   player ? player->region : std::string(), PvPLeague::GetPlayerRank().rankPosition,
+                                   false, ObjectStream::Serialize(PlayerData::CalculateCharacterStats())});
 }
 
 void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, const CharacterStats& characterStats) {

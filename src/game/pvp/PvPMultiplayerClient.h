@@ -44,8 +44,8 @@ public:
     RankedPlayer GetOwnRank() const;
     static void TellOfLoss();       // of the connection
     float GetAvgThrophies() const;  // of those who are no bots
-    int GetBotAmount() const;            // seats that nobody has taken
-    int GetBotDifficulty() const;        // drawn for the player's league
+    int GetBotAmount() const;       // seats that nobody has taken
+    int GetBotDifficulty() const;   // drawn for the player's league
     // Whether what this player sends may speak of that fighter: himself; the master also of bots and of who has left.
     bool SpeaksFor(int actor, int multiId) const;
     static constexpr int firstBot = 1'000'000;  // the numbers from here on are the bots': no player comes so late
@@ -97,7 +97,7 @@ private:
     online::Realtime& service = global<online::Realtime>();
     MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
     int maxPlayers = 4;
-    int failures = 0;  // of this search
+    int failures = 0;                                        // of this search
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
     std::set<int> sendScorePlayers;             // whose points have changed in this frame

@@ -225,7 +225,9 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    if (!Mode::Of(MissionInitializer::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone()) return;
+    if (!Mode::Of(MissionInitializer::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted ||
+        !TutorialManager::IsMainDone())
+        return;
     respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " +
                                  StringManager::GetSpriteFormat(Constants::DIAMOND_ID) +
                                  std::to_string(GameController::GetRespawnPrice()));

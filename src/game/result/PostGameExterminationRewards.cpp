@@ -118,8 +118,8 @@ private:
     Ref<Image> levelBar;
     Ref<Label> progressTMP, rewardTMP;
     ExterminationLeaderboardData before;
-    std::vector<int> completed;   // levels that the bar has run through
-    std::size_t claimed = 0;      // of them
+    std::vector<int> completed;  // levels that the bar has run through
+    std::size_t claimed = 0;     // of them
     DESCRIBED(PostGameExterminationRewards)
 };
 DESCRIBE(PostGameExterminationRewards, RankedRewards) { FIELDS(levelBar, progressTMP, rewardTMP); }

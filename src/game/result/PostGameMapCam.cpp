@@ -56,7 +56,7 @@ class PostGameMapCam : public Component {
     Ref<NavPointEnemyController> animal;
     Ref<PostGameHero> hunter;
     Vec2 middle{-0.42f, 0.08f}, half{0.5f, 0.55f};  // the free part of the picture, whose edges are -1 and 1
-    Vec3 way;  // from the middle of the body to the camera
+    Vec3 way;                                       // from the middle of the body to the camera
     double since = 0;
     DESCRIBED(PostGameMapCam)
 };

@@ -88,8 +88,6 @@ private:
     int goldBefore = 0, goldReward = 0;
     DESCRIBED(PostGameSurvivalRewards)
 };
-DESCRIBE(PostGameSurvivalRewards, RankedRewards) {
-    FIELDS(totalGoldTMP, multiplierTMP, survivedTMP, newHighScore);
-}
+DESCRIBE(PostGameSurvivalRewards, RankedRewards) { FIELDS(totalGoldTMP, multiplierTMP, survivedTMP, newHighScore); }
 
 }

@@ -22,7 +22,7 @@ class PostGameWindow : public Component {
 public:
     void PrepareItems(const GameMissionData& mission);
     void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount);
-    void Credit();  // what the rows tell
+    void Credit();          // what the rows tell
     bool IsRanked() const;  // a board is told first
     void UpdateMissionStatus(bool isCompleted);
     void SetContinueButton(bool isActive);
@@ -59,7 +59,7 @@ private:
     std::vector<Ref<NormalReward>> rewards;
     Ref<BasePostGameRewards> chosen;  // by the mission's mode
     int rewardID = 0;
-    int before = 0;        // that the player had of it
+    int before = 0;  // that the player had of it
 };
 
 }

@@ -38,8 +38,8 @@ std::string BadWordManager::Replace(const std::string& name) {
     for (const std::u32string& word : AllWords())
         for (auto at = capitals.find(word); at != capitals.npos; at = capitals.find(word, at + 1)) {
             const std::size_t end = at + word.size();
-            const bool isInside = (at > 0 && IsOfAlphabet(capitals[at - 1])) ||
-                                  (end < capitals.size() && IsOfAlphabet(capitals[end]));
+            const bool isInside =
+                (at > 0 && IsOfAlphabet(capitals[at - 1])) || (end < capitals.size() && IsOfAlphabet(capitals[end]));
             if (isInside && IsOfAlphabet(word[0])) continue;
             for (std::size_t i = at; i < end; ++i) letters[places[i]] = '*';
         }

@@ -143,9 +143,9 @@ void CountAttempt(MissionModes mode) {
 }
 
 void ModeAnalytics::SendGameStart(MissionModes mode) {
-    AnalyticsHelper::Event(
-        "gameplay_start",
-        {{"weapon_id", WeaponID()}, {"story_id", PlayerData::GetLastMissionsCompletedGlobal()}, {"game_mode", NameOf(mode)}});
+    AnalyticsHelper::Event("gameplay_start", {{"weapon_id", WeaponID()},
+                                              {"story_id", PlayerData::GetLastMissionsCompletedGlobal()},
+                                              {"game_mode", NameOf(mode)}});
 }
 
 void ModeAnalytics::SendStart(const GameMissionData& mission) {

@@ -14,7 +14,7 @@ struct ModeAnalytics {
     static void SendEnd(const GameMissionData& mission);    // its result stands in GameStatusHolder
     static void SendPoints(MissionModes mode, int gained, int wavesCompleted);  // of a survival or extermination
     static void KeepExtermination();  // how far the player has come this week, for next week's report
-    static void SendDailyReset();  // on a new day: yesterday's wanted and daily hunts
+    static void SendDailyReset();     // on a new day: yesterday's wanted and daily hunts
     static void CountTutorialRestart(const GameMissionData& mission);
     static void ShootEvent();  // of the player's rifle
 

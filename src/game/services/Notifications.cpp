@@ -61,8 +61,8 @@ public:
             const PartState& state = *gun.GetPartState(UpgradableParts(part.number));
             const std::string partName = PartState::GetName(state.partType);
             if (state.delivery.IsOnItsWay() && state.delivery.date)
-                Add(PartUpgrade + 100 * gun.gunID + int(part.number), "import_part", state.delivery.date->ToLocal(), {partName},
-                    {partName, name});
+                Add(PartUpgrade + 100 * gun.gunID + int(part.number), "import_part", state.delivery.date->ToLocal(),
+                    {partName}, {partName, name});
         }
     }
 
@@ -80,9 +80,7 @@ private:
     std::vector<Date> taken;
 };
 
-void Report(const char* event) {
-    AnalyticsHelper::Event(event, {{"time", Date::Now().ToLocal().ToCalendar().hour}});
-}
+void Report(const char* event) { AnalyticsHelper::Event(event, {{"time", Date::Now().ToLocal().ToCalendar().hour}}); }
 
 void ShowDelivery(int gunID, std::optional<UpgradableParts> part) {
     if (!GameDataHolder::GetGun(WeaponType::SniperRifle, gunID)) return;
@@ -177,7 +175,8 @@ bool Notifications::CheckTimeLimit(Date& localDate, std::vector<Date>& taken) {
     for (int move = 0; move <= mostMoves; ++move) {
         const Date midnight = localDate.Midnight();
         const double hour = (localDate - midnight) / Date::oneHour;
-        if (hour >= minRestrictedHour && hour <= maxRestrictedHour) localDate = midnight + maxRestrictedHour * Date::oneHour;
+        if (hour >= minRestrictedHour && hour <= maxRestrictedHour)
+            localDate = midnight + maxRestrictedHour * Date::oneHour;
         std::optional<Date> latest;
         for (const Date& other : taken)
             if (std::abs(other - localDate) < apart) latest = std::max(latest.value_or(other), other);

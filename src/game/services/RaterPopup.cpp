@@ -23,8 +23,8 @@ public:
     }
     void SubmitFeedBack() {
         if (words->text.empty()) return;
-        global<Device>().OpenAddress("mailto:" + VantorRater::GetMail() + "?subject=User%20Feedback&body=" +
-                                     EncodeForWeb(words->text));
+        global<Device>().OpenAddress("mailto:" + VantorRater::GetMail() +
+                                     "?subject=User%20Feedback&body=" + EncodeForWeb(words->text));
         VantorRater::LowAction();
         WaitForReturn();
     }

@@ -28,17 +28,17 @@ struct WaitingToTell {
     Run run;
 };
 
-void BeginToTell(void (*tell)()) {
-    global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellInPlay(tell));
-}
+void BeginToTell(void (*tell)()) { global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellInPlay(tell)); }
 
 void GiveCrystalBullet() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowPopup);
-    PopupFactory::ShowBoostTutorialInfoPopup("", "tutorial_21", "button_continue", {nullptr, [] {
-        RewardedItem{RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1}.ClaimReward();
-        global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowIndicator);
-        GameController::OnIngamePopupClose();
-    }});
+    PopupFactory::ShowBoostTutorialInfoPopup(
+        "", "tutorial_21", "button_continue",
+        {nullptr, [] {
+             RewardedItem{RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1}.ClaimReward();
+             global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowIndicator);
+             GameController::OnIngamePopupClose();
+         }});
 }
 
 void HelpAfterLoss() {
@@ -54,19 +54,26 @@ bool NeedsHelp() {
 
 void TellOfWanted() {
     global<TutorialManager>().wantedStep.Change(WantedTutorialStep::ShowPopup);
-    PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
-        global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
-        GameController::OnIngamePopupClose();
-        if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
-    }}, 24);
+    PopupFactory::InfoPopup("", "tutorial_62", "button_continue",
+                            {nullptr,
+                             [] {
+                                 global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
+                                 GameController::OnIngamePopupClose();
+                                 if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
+                             }},
+                            24);
 }
 
 void TellOfSurvival() {
     global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowPopup);
-    PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, [] {
-        global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowInfoCloud);
-        GameController::OnIngamePopupClose();
-    }}, 24);
+    PopupFactory::InfoPopup("", "tutorial_76", "button_ok",
+                            {nullptr,
+                             [] {
+                                 global<TutorialManager>().survivalIngameStep.Change(
+                                     SurvivalIngameTutorialStep::ShowInfoCloud);
+                                 GameController::OnIngamePopupClose();
+                             }},
+                            24);
 }
 
 }
@@ -95,21 +102,25 @@ void LevelTutorials::LifeDetectionRanOut() {
     auto& boost = global<TutorialManager>().boostTutStep;
     if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
     GameController::OnInGamePopupShow();
-    PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue", {nullptr, [&lesson] {
-        RewardedItem{RewardType::Item, Constants::RECHARGER_ITEM_ID, 1}.ClaimReward();
-        lesson.Change(PowerRechargerTutorialStep::ShowArrow);
-        TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
-        GameController::OnIngamePopupClose();
-        GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
-        FPSController::Instance()->DisableAim();
-    }});
+    PopupFactory::ShowPowerRechargerInfoPopup(
+        "tutorial_32", "tutorial_33", "button_continue",
+        {nullptr, [&lesson] {
+             RewardedItem{RewardType::Item, Constants::RECHARGER_ITEM_ID, 1}.ClaimReward();
+             lesson.Change(PowerRechargerTutorialStep::ShowArrow);
+             TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
+             GameController::OnIngamePopupClose();
+             GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
+             FPSController::Instance()->DisableAim();
+         }});
 }
 
 void LevelTutorials::End() {
     CoroutineManager::StopC(global<WaitingToTell>().run);  // who left before it was told hears it in the next level
     auto& lessons = global<TutorialManager>();
-    if (lessons.boostTutStep == BoostTutStep::ShowIndicator) lessons.boostTutStep.Change(BoostTutStep::TutorialCompleted);
-    else if (lessons.boostTutStep != BoostTutStep::NotTrigerred && lessons.boostTutStep != BoostTutStep::TutorialCompleted)
+    if (lessons.boostTutStep == BoostTutStep::ShowIndicator)
+        lessons.boostTutStep.Change(BoostTutStep::TutorialCompleted);
+    else if (lessons.boostTutStep != BoostTutStep::NotTrigerred &&
+             lessons.boostTutStep != BoostTutStep::TutorialCompleted)
         lessons.boostTutStep.Change(BoostTutStep::TutorialStarted);  // again in the next level
     if (lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud)
         lessons.survivalIngameStep.Change(SurvivalIngameTutorialStep::TutorialCompleted);

@@ -28,9 +28,7 @@ void GoOnOnMap() {
     case GoToStageMenu:
     case BuyFirstGun:  // who left the armory without the rifle
         return moveTo(GoToArmory);
-    case GoBackToStage:
-        AnalyticsHelper::StepEvent("tutorial_menu1_close_armory");
-        return moveTo(PlayMainContract);
+    case GoBackToStage: AnalyticsHelper::StepEvent("tutorial_menu1_close_armory"); return moveTo(PlayMainContract);
     case InfraCompleted: moveTo(BossUnlocked); [[fallthrough]];
     case BossUnlocked: return AnalyticsHelper::RestartTimer(TimeType::Step);
     case GoToUpgradeWeapon:
@@ -64,7 +62,8 @@ void BeginSmallOne(PaneType pane) {
             !PlayerData::Prefs().tutorialProgress.achievementsClaimed && CanClaimBounty())
             tutorial.achievementTutStep.Change(AchievementsTutStep::OpenAchievemenents, true);
     } else if (pane == PaneType::Stage) {
-        if (TutorialManager::NewMapTutorialCondition()) tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::ShowArrowGlow);
+        if (TutorialManager::NewMapTutorialCondition())
+            tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::ShowArrowGlow);
         else if (tutorial.dailyQuestTutStep <= DailyQuestTutStep::OpenDailyQuest && CanClaimDailyMission())
             tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::OpenDailyQuest, true);
     }

@@ -12,7 +12,8 @@ DESCRIBE(TutorialElement, Component) {
 }
 
 void TutorialElement::Follow() {
-    if (text) Owner().Get<Rectangle>()->SetSize(Axis::Across, std::min(text->GetWish(Axis::Across).wanted, widest) + 50);
+    if (text)
+        Owner().Get<Rectangle>()->SetSize(Axis::Across, std::min(text->GetWish(Axis::Across).wanted, widest) + 50);
     arrow->Owner().SetActive(thing && direction != Direction::None);
     if (!thing) return;
     const Ref<KeyHint> shown = thing->Owner().GetBelow<KeyHint>();

@@ -30,7 +30,7 @@ private:
     void Place();
 
     Ref<Rectangle> arrow, text;
-    Ref<KeyHint> key;  // the one that the thing shows
+    Ref<KeyHint> key;                 // the one that the thing shows
     float widest = 480;               // of its text
     float edge = 48, edgeAbove = 24;  // that stay free, in units
     DESCRIBED(TutorialElement)

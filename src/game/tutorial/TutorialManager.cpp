@@ -114,15 +114,16 @@ bool TutorialManager::IsAllDone() {
 }
 bool TutorialManager::IsQTETutActive() {
     const auto fight = QTEManager::Instance();
-    return IsBetween(TutorialStep::ShowQTEInfoPopup, TutorialStep::QTEWellDone) && (!fight || fight->QtePossibleToWin());
+    return IsBetween(TutorialStep::ShowQTEInfoPopup, TutorialStep::QTEWellDone) &&
+           (!fight || fight->QtePossibleToWin());
 }
 bool TutorialManager::IsUpgradePart() {
     return IsBetween(TutorialStep::GoToUpgradeWeapon, TutorialStep::ConfirmWeaponUpgrade);
 }
 bool TutorialManager::NewMapTutorialCondition() {
     const PrefsContainer& prefs = PlayerPrefsController::Prefs();
-    return global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::NotTrigerred && prefs.latestTier == 2 &&
-           prefs.tierProgress[1].tierBossMissionNo == 1;
+    return global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::NotTrigerred &&
+           prefs.latestTier == 2 && prefs.tierProgress[1].tierBossMissionNo == 1;
 }
 bool TutorialManager::HasCompleted(TutorialCompleteEvent event) {
     const auto& events = global<TutorialManager>().completedEvents;

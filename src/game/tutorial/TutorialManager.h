@@ -37,7 +37,7 @@ struct TutorialManager {
 
     static void ChangeStep(TutorialStep newStep);
     static void ChangeStep(TutorialStep newStep, float delay);
-    static void PassHunt();  // on to what follows the hunt that it stands in
+    static void PassHunt();     // on to what follows the hunt that it stands in
     static void RefreshStep();  // tells the present step again, to show its overlay once more
 
     static bool StepIsDone(TutorialStep wanted);
@@ -46,7 +46,7 @@ struct TutorialManager {
     static bool IsMainDone();
     static bool IsAllDone();
     static bool IsQTETutActive();  // the close fight is explained, and can be won
-    static bool IsUpgradePart();  // part upgrades are free
+    static bool IsUpgradePart();   // part upgrades are free
     static bool HasCompleted(TutorialCompleteEvent event);
     static bool NewMapTutorialCondition();  // the second map has just opened, and nobody has pointed at it
 
@@ -55,8 +55,8 @@ struct TutorialManager {
 
     static TutorialStep GetSavedStep();  // at which a later start goes on
 
-    static void SkipTriggeredTutorials();  // all side tutorials, for who plays against others
-    static void ResetTriggerProgress();    // all of them begin anew
+    static void SkipTriggeredTutorials();            // all side tutorials, for who plays against others
+    static void ResetTriggerProgress();              // all of them begin anew
     static void DebugSetStep(TutorialStep newStep);  // with the armory that belongs to it
 
     static void Save(TutorialProgress& progress);

@@ -29,9 +29,7 @@ void EscapeButtonHandler::Register(IEscapeBackable& item) {
     global<EscapeButtonHandler>().backStack.Add(item);
 }
 
-void EscapeButtonHandler::Deregister(IEscapeBackable& item) {
-    global<EscapeButtonHandler>().backStack.Remove(item);
-}
+void EscapeButtonHandler::Deregister(IEscapeBackable& item) { global<EscapeButtonHandler>().backStack.Remove(item); }
 
 void EscapeButtonHandler::EscapePressed() {
     if (!global<Global>().InputEnabled()) return;

@@ -17,7 +17,7 @@ public:
     Ref<Object> followPlace;             // what comes and goes with it; itself, when left out
 
     void RefreshList(int items, Callback<GenericListItem&, int> fill, int followIndex = -1);
-    void Refresh();                                                                 // fills what is in sight again
+    void Refresh();  // fills what is in sight again
     void ScrollTo(int index);
     DESCRIBED(PoolScroll)
 
@@ -31,7 +31,7 @@ private:
 
     Callback<GenericListItem&, int> fillRow;
     int rowCount = 0, followIndex = -1;
-    float shownHeight = 0;  // of the window, when its rows were filled
+    float shownHeight = 0;                   // of the window, when its rows were filled
     std::vector<Ref<GenericListItem>> rows;  // their places are what they show; -1: free
     Ref<ScrollView> scroll;
 };

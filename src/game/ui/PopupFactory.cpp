@@ -142,7 +142,11 @@ Ref<Popup> PopupFactory::ShowPvPLoadingPopup(const std::string& textId, Callback
 
 void PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::TapToContinuePopup);
-    popup->As<game::TapToContinuePopup>()->SetTapDelay(delay).SetBlendState(false).SetOnClose(std::move(onCloseAction)).Finish();
+    popup->As<game::TapToContinuePopup>()
+        ->SetTapDelay(delay)
+        .SetBlendState(false)
+        .SetOnClose(std::move(onCloseAction))
+        .Finish();
 }
 
 }

@@ -39,7 +39,8 @@ struct PopupFactory {
 
     // By the item that is missing: gold, diamonds, arena tags or energy, each with rows of the shop that bring it. `cost`
     // is how much of it is asked for. Without a header it is called by what is missing.
-    static void ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose = {}, const StringData& header = {});
+    static void ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose = {},
+                                           const StringData& header = {});
 };
 
 }

@@ -68,7 +68,7 @@ ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, Op
            AddonReplace, SurvivalStageInfo, SurvivalRewards, ExterminationRewards, AddonRewardPopup, RewardPopup,
            ExterminationLeaderboardRewards, SetLeaderboardName, SurvivalLeaderboardRewards, PlayfabAccount,
            ResetPassword, LoadingPopup, SyncAcountPopup, RaterPopup, TapToContinuePopup, LoginAccountPopup, PerksPopup,
-           PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards,
-           Advertisement, Ranking, PrivacyPolicy, LeagueInfoPopup)
+           PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards, Advertisement,
+           Ranking, PrivacyPolicy, LeagueInfoPopup)
 
 }

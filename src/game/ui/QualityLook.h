@@ -10,8 +10,8 @@ class Object;
 
 namespace game {
 
-engine::Colour QualityColour(Quality quality, float alpha = 1);  // of no quality: that of the common ones
-void ShowPips(const engine::Object& pips, Quality quality);      // a kit/Pips
+engine::Colour QualityColour(Quality quality, float alpha = 1);             // of no quality: that of the common ones
+void ShowPips(const engine::Object& pips, Quality quality);                 // a kit/Pips
 void ColourRays(const engine::Object& rays, const engine::Colour& colour);  // a kit/Rays
 
 }

@@ -83,9 +83,7 @@ void FPSController::Aim(Vec2 direction) {
     Turn(Vec2{direction.x * sensitivityX, -direction.y * sensitivityY} * (48 * strokeTime));
 }
 
-void FPSController::AimMouse(Vec2 moved) {
-    Turn(moved * Blend(0.02f, 0.12f, PlayerData::Prefs().sensitivity / 100));
-}
+void FPSController::AimMouse(Vec2 moved) { Turn(moved * Blend(0.02f, 0.12f, PlayerData::Prefs().sensitivity / 100)); }
 
 void FPSController::AimGamePad(Vec2 direction) {
     if (Length(direction) > 0.1f)

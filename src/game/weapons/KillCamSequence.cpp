@@ -21,8 +21,7 @@ namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
     FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, shortestFlight, longestFlight, hitDistance, hitTime,
-           bulletRotateSpeed, dinoCamera, arm,
-           dinoView, rotateSpeed);
+           bulletRotateSpeed, dinoCamera, arm, dinoView, rotateSpeed);
     OPERATIONS(ShowBullet, ShowMuzzle);
 }
 
@@ -96,8 +95,7 @@ void KillCamSequence::ShowDinoCamera() {
             const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, height, 0});
             const float free = FreeWay(place, way, reach);
             const float value = 4 * free / reach - height - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
-                                0.5f * Dot(way, LightDirection()) -
-                                5 * all.FilledByAnother(place + way * free) -
+                                0.5f * Dot(way, LightDirection()) - 5 * all.FilledByAnother(place + way * free) -
                                 4 * all.HiddenPart(place + way * free);
             if (value <= best) continue;
             best = value;

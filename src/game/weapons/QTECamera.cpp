@@ -31,12 +31,12 @@ void QTECamera::SetLight(Air& air, const Light& light) {
 
 void QTECamera::Darken() {
     if (!air) return;
-    static constexpr Light evening{{0.24f, 0.17f, 0.24f, 1}, {0.93f, 0.55f, 0.33f, 1}, {0.42f, 0.46f, 0.62f, 1},
-                                   0.8f, 0.004f, 0.8f};
-    SetLight(*air, {Blend(day.skyTop, evening.skyTop, dusk), Blend(day.horizon, evening.horizon, dusk),
-                    Blend(day.shade, evening.shade, dusk), Blend(day.sunGlow, evening.sunGlow, dusk),
-                    Blend(day.fogDensity, evening.fogDensity, dusk),
-                    Blend(day.exposure, evening.exposure, dusk) * flash});
+    static constexpr Light evening{
+        {0.24f, 0.17f, 0.24f, 1}, {0.93f, 0.55f, 0.33f, 1}, {0.42f, 0.46f, 0.62f, 1}, 0.8f, 0.004f, 0.8f};
+    SetLight(*air,
+             {Blend(day.skyTop, evening.skyTop, dusk), Blend(day.horizon, evening.horizon, dusk),
+              Blend(day.shade, evening.shade, dusk), Blend(day.sunGlow, evening.sunGlow, dusk),
+              Blend(day.fogDensity, evening.fogDensity, dusk), Blend(day.exposure, evening.exposure, dusk) * flash});
 }
 
 void QTECamera::Enable(float headLength) {

@@ -25,7 +25,7 @@ public:
     void Face(Vec3 attacker, float share = 1);  // turns all of it around the hunter; by a share of what is missing
     void Show(const std::string& clip, float seconds);
     void Follow(Vec3 point) { followed = point; }  // to be seen beside the muzzle
-    void Jolt();  // a tap
+    void Jolt();                                   // a tap
     void SeeWithOwnEyes();                         // the hunter's
 
 protected:
@@ -44,8 +44,8 @@ private:
     Ref<ClipPlayer> clips;
     Ref<Particles> spit, breath;  // of the attacker
     int bites = 0;                // how often its teeth have met: by the clips
-    float sway = 0;   // degrees, also by the clips
-    float jolt = 0;   // 1: a tap has just come
+    float sway = 0;               // degrees, also by the clips
+    float jolt = 0;               // 1: a tap has just come
     float time = 0;
     float dusk = 0;   // how far the day has gone: by the clips
     float flash = 1;  // how much brighter all is

@@ -22,7 +22,6 @@ DESCRIBE(QTEGui, Component) {
 
 namespace {
 
-
 void Fill(const Ref<RawImage>& ring, float part) {
     ring->material->values.Set("_Angle", part);
     ring->Changed();

@@ -20,8 +20,8 @@ class NavPointEnemyController;
 class QTEGui : public Component {
 public:
     void ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon);
-    void HideGUI();                // at once
-    void FadeGUI(bool isLost);     // the ring shrinks away; a lost one breaks
+    void HideGUI();             // at once
+    void FadeGUI(bool isLost);  // the ring shrinks away; a lost one breaks
     void ShowTapButtonGUI();
     int TakeTaps();  // since the last frame: on the button, or by a key
 

@@ -195,7 +195,8 @@ void QTEManager::ThrowBack() {
 void QTEManager::PutBeforePlayer(Vec3 way) const {
     const Vec3 player = PlayerMoveController::PlayerPosition();
     if (!currentQTEEnemy->isUnderwater) way.y = 0;
-    currentQTEEnemy->PutBeforePlayer(player + Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
+    currentQTEEnemy->PutBeforePlayer(player +
+                                     Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
     if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before
 }
 
@@ -287,7 +288,8 @@ void QTEManager::Fire(bool hits) {
 }
 
 void QTEManager::Hit(Vec3 from) {
-    const auto skin = DRCS::RayCast(DRCRay(from, Normalized(TargetPlace() - from)), global<Global>().qteRayLenght, true);
+    const auto skin =
+        DRCS::RayCast(DRCRay(from, Normalized(TargetPlace() - from)), global<Global>().qteRayLenght, true);
     if (skin) HitBoxes::Hit(*skin, &*currentQTEEnemy, false, false, true);
     if (!QtePossibleToWin()) return;  // it comes on
 
@@ -427,9 +429,7 @@ void QTEManager::LookAtTarget(Quat startTurn, float startAngle, float part) {
     hero->Aim(Clamp(Blend(startAngle, hero->CalculateAngle(target), part), -28.5f, 24.5f));
 }
 
-void QTEManager::FollowTarget(float share) {
-    FPSController::Instance()->LookTowards(LookPoint(), share);
-}
+void QTEManager::FollowTarget(float share) { FPSController::Instance()->LookTowards(LookPoint(), share); }
 
 void QTEManager::ResetToDefault() {
     StopAll();

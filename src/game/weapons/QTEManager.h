@@ -84,7 +84,7 @@ private:
 
     QTEAimController aimController;
     std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought
-    bool isFighting = false;  // until the last beaten one has fallen
+    bool isFighting = false;                                 // until the last beaten one has fallen
     Ref<NavPointEnemyController> currentQTEEnemy;
     HitBoxType selectedTargetHitBox{};
     DESCRIBED(QTEManager)

@@ -74,14 +74,15 @@ private:
     Curve kick, gunKick;   // over the time of the kick; both end at 0
     float kickTime = 0.35f, kickDegrees = 0;
     std::vector<Vec2> weaponKicks{{0.5f, 0.5f}};  // degrees by gun id, from 1, at 4:3 and 16:9
-    Curve fallX, fallY, force;  // the last one over the distance; the others end at 0
+    Curve fallX, fallY, force;                    // the last one over the distance; the others end at 0
     float fallTime = 0.6f, farthestFall = 60, forceBySize = 0.05f;
     float strength = 0;
     DESCRIBED(ShakeFPSCamera)
 };
 
 DESCRIBE(ShakeFPSCamera, Component) {
-    FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, fallX, fallY, force, fallTime, farthestFall, forceBySize);
+    FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, fallX, fallY, force, fallTime, farthestFall,
+           forceBySize);
 }
 
 }

@@ -23,7 +23,7 @@ struct ZoomAnimPosHelper {  // of the gun's camera holder, for one place of the 
 
 class WeaponEffects : public Component {
 public:
-    struct Events {  // global<WeaponEffects::Events>()
+    struct Events {                 // global<WeaponEffects::Events>()
         SharedEvent<float> onShot;  // how loudly the place answers it
     };
 

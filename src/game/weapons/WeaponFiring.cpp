@@ -36,9 +36,7 @@ float TimeToSee() {
 
 }
 
-bool Weapon::IsLocked() const {
-    return !GameController::InGameControlActive() || Lesson::LocksRifle();
-}
+bool Weapon::IsLocked() const { return !GameController::InGameControlActive() || Lesson::LocksRifle(); }
 
 bool Weapon::CanShoot() const {
     if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
@@ -98,8 +96,8 @@ void Weapon::HandleShot() {
     if (IsReadyAtOnce()) return;
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
-    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::MoveLeft,
-                                 GameGUI::MoveRight, GameGUI::Zoom, GameGUI::Pause});
+    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger,
+                                 GameGUI::MoveLeft, GameGUI::MoveRight, GameGUI::Zoom, GameGUI::Pause});
     WaitForIdle();
     AlertEnemies();
     global<Events>().PostShoot.Raise();

@@ -31,8 +31,7 @@ void WeaponShootHelper::SetScope(int scopeSlot, int scopeID) {
     const auto cameras = CameraHolder::Instance();
     if (scope && scope->fakeScopeRenderer && cameras)
         scope->fakeScopeRenderer->values.Set("picture", cameras->fakeScopeRT);
-    if (const auto gui = GameGUI::Instance(); gui && scope)
-        gui->SetScopeBlendTarget(scope->fakeGlass);
+    if (const auto gui = GameGUI::Instance(); gui && scope) gui->SetScopeBlendTarget(scope->fakeGlass);
     ChangeScopeState(false);
 }
 

@@ -58,7 +58,8 @@ void Weapon::Zoom() {
     ZoomOut();
     global<Events>().onScopeDisabledStart.Raise();
     SetState(WeaponState::ZoomOut);
-    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
+    GameGUI::DisableGUIElements(
+        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
     WaitForIdle();
 }
 
@@ -66,7 +67,8 @@ void Weapon::ZoomIn() {
     SetState(WeaponState::ZoomIn);
     weaponAnimator->Trigger("ZoomIn");
     weaponAnimator->Untrigger("ZoomOut");
-    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
+    GameGUI::DisableGUIElements(
+        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
     Start(ZoomedWait());
 }
 
@@ -168,8 +170,7 @@ void Weapon::ActiveZoom() {
 }
 
 void Weapon::DeactivateScope() {
-    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung))
-        TutorialController::DisableActiveTutorialElements();
+    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialController::DisableActiveTutorialElements();
     SetZoomStatus(ZoomStatus::UnZoomed);
     weaponAnimator->Trigger("ZoomOut");
     if (const auto cameras = CameraHolder::Instance()) {
@@ -199,9 +200,7 @@ void Weapon::ForceZoomFov() {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
 }
 
-bool Weapon::ZoomChangeSupressed() const {
-    return !GameController::InGameControlActive() || Lesson::LocksZoom();
-}
+bool Weapon::ZoomChangeSupressed() const { return !GameController::InGameControlActive() || Lesson::LocksZoom(); }
 
 bool Weapon::ZoomWithJoystick(float value) {
     Lesson::Tell(Happened::KnobTurned);
@@ -223,8 +222,8 @@ void Weapon::Reload() {
     weaponAnimator->Trigger("Reload");
     SetState(WeaponState::Reload);
     if (wasZoomed) QueueZoom();
-    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom,
-                                 GameGUI::Pause});
+    GameGUI::DisableGUIElements(
+        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
     WaitForIdle();
 }
 

@@ -27,7 +27,7 @@ private:
 };
 
 struct AdNetwork {
-    Attempt load;                // how each request is answered
+    Attempt load;                 // how each request is answered
     double nextVideoAfter = 600;  // seconds; networks run dry, and the game pays diamonds for each rewarded one
 
     // Shows one, and tells whether it was seen to its end.

@@ -80,7 +80,8 @@ bool Accounts::PutAside() {
     std::filesystem::rename(file, file + ".damaged", problem);
     for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file + rest, problem);
     const bool isAway = !std::filesystem::exists(file, problem);
-    if (isAway) engine::global<engine::Log>().Write(file + " is damaged (kept as " + file + ".damaged): accounts begin anew");
+    if (isAway)
+        engine::global<engine::Log>().Write(file + " is damaged (kept as " + file + ".damaged): accounts begin anew");
     return isAway;
 }
 
@@ -111,8 +112,9 @@ std::vector<Accounts::Row> Accounts::Do(const char* statement, const std::vector
 }
 
 std::string Accounts::Owner(const std::string& ticket) {
-    const auto found = Do("SELECT id FROM accounts WHERE ticket = ? UNION SELECT account FROM sessions WHERE ticket = ?",
-                          {ticket, ticket});
+    const auto found =
+        Do("SELECT id FROM accounts WHERE ticket = ? UNION SELECT account FROM sessions WHERE ticket = ?",
+           {ticket, ticket});
     return found.empty() ? "" : found[0][0];
 }
 

@@ -29,7 +29,8 @@ public:
         }
         answer.Give(co_await engine::InBackground(std::move(work)));
     }
-    engine::Sequence Follow(Backend::Later<LoginResult> login, Backend::Later<LoginResult> answer, std::string* ticket) {
+    engine::Sequence Follow(Backend::Later<LoginResult> login, Backend::Later<LoginResult> answer,
+                            std::string* ticket) {
         const auto reply = co_await login;
         if (reply.IsGood()) *ticket = reply.value.sessionTicket;
         answer.Give(reply);
@@ -165,7 +166,8 @@ Backend::Later<ScriptResult> Backend::ExecuteCloudScript(std::string name, engin
         isSigned |= sig.size() > 16 && TOTPSigner::Sign(sig.substr(0, 16), 0, secretKey + own, near) == sig;
     return Ask<ScriptResult>([=](Accounts& all, const std::string& login) -> Reply<ScriptResult> {
         constexpr int invalidToken = 28;
-        return {.value = isSigned ? all.RunScript(name, own, login, parameters, now) : Accounts::ScriptAnswer(invalidToken)};
+        return {.value =
+                    isSigned ? all.RunScript(name, own, login, parameters, now) : Accounts::ScriptAnswer(invalidToken)};
     });
 }
 

@@ -46,18 +46,21 @@ constexpr Board boards[] = {{"survival_tier1_1d", 1, dayBands, 15, 330}, {"survi
                             {"survival_tier5_1d", 1, dayBands, 35, 390}, {"extermination_prod", 7, weekBands, 20, 860}};
 
 constexpr Rival rivals[] = {
-    {"Marta", "pl"}, {"old boots", "gb"}, {"Kestrel77", "us"}, {"J. Okoye", "ng"}, {"TinCan", "us"},
-    {"nightbus", "gb"}, {"Renske", "nl"}, {"two left feet", "au"}, {"Baptiste", "fr"}, {"mr_quiet", "ca"},
-    {"Ilse K", "de"}, {"GRANITE", "us"}, {"pocket lint", "ie"}, {"Yusuf", "tr"}, {"sundaydriver", "gb"},
-    {"Anneli", "ee"}, {"Bram_the_2nd", "nl"}, {"Chidi", "ng"}, {"lowtide", "au"}, {"Hatice", "tr"},
-    {"Oskar W", "se"}, {"paperclip", "de"}, {"DustyRoad", "mx"}, {"Mei", "cn"}, {"not_a_robin", "gb"},
-    {"Tomasz", "pl"}, {"cold tea", "gb"}, {"Lucia", "es"}, {"Wren", "ie"}, {"seven spoons", "ca"}, {"Farid", "fr"},
-    {"HalfMoon", "in"}, {"grandma Jo", "us"}, {"Pavel", "cz"}, {"nettle", "dk"}, {"Sofia R", "pt"},
-    {"last in line", "gb"}, {"Kwame", "za"}, {"brick", "au"}, {"Ingrid", "no"}, {"noodle", "jp"}, {"Dara", "id"},
-    {"Emre", "tr"}, {"thirdshift", "us"}, {"Piotr", "pl"}, {"MapleSyrop", "ca"}, {"Noor", "nl"},
-    {"rusty gate", "za"}, {"Hugo", "be"}, {"bluebottle", "au"}, {"Aiko", "jp"}, {"SlowHand", "br"}, {"Carla", "it"},
-    {"half a plan", "us"}, {"Matteo", "it"}, {"onion", "kr"}, {"Zsofi", "hu"}, {"ham radio", "fi"}, {"Leila", "es"},
-    {"gumboot", "au"}};
+    {"Marta", "pl"},        {"old boots", "gb"},    {"Kestrel77", "us"},    {"J. Okoye", "ng"},
+    {"TinCan", "us"},       {"nightbus", "gb"},     {"Renske", "nl"},       {"two left feet", "au"},
+    {"Baptiste", "fr"},     {"mr_quiet", "ca"},     {"Ilse K", "de"},       {"GRANITE", "us"},
+    {"pocket lint", "ie"},  {"Yusuf", "tr"},        {"sundaydriver", "gb"}, {"Anneli", "ee"},
+    {"Bram_the_2nd", "nl"}, {"Chidi", "ng"},        {"lowtide", "au"},      {"Hatice", "tr"},
+    {"Oskar W", "se"},      {"paperclip", "de"},    {"DustyRoad", "mx"},    {"Mei", "cn"},
+    {"not_a_robin", "gb"},  {"Tomasz", "pl"},       {"cold tea", "gb"},     {"Lucia", "es"},
+    {"Wren", "ie"},         {"seven spoons", "ca"}, {"Farid", "fr"},        {"HalfMoon", "in"},
+    {"grandma Jo", "us"},   {"Pavel", "cz"},        {"nettle", "dk"},       {"Sofia R", "pt"},
+    {"last in line", "gb"}, {"Kwame", "za"},        {"brick", "au"},        {"Ingrid", "no"},
+    {"noodle", "jp"},       {"Dara", "id"},         {"Emre", "tr"},         {"thirdshift", "us"},
+    {"Piotr", "pl"},        {"MapleSyrop", "ca"},   {"Noor", "nl"},         {"rusty gate", "za"},
+    {"Hugo", "be"},         {"bluebottle", "au"},   {"Aiko", "jp"},         {"SlowHand", "br"},
+    {"Carla", "it"},        {"half a plan", "us"},  {"Matteo", "it"},       {"onion", "kr"},
+    {"Zsofi", "hu"},        {"ham radio", "fi"},    {"Leila", "es"},        {"gumboot", "au"}};
 
 int RivalScore(const Board& board, long long period, std::size_t rival) {
     return board.lowest + int((board.highest - board.lowest) * RivalShare(rival, period, std::size_t(&board - boards)));
@@ -110,7 +113,8 @@ std::vector<Accounts::Row> Accounts::Ranks(const std::string& board, long long p
            "WHERE board = ? AND period = ? ORDER BY score DESC, scores.rowid",
            {board, std::to_string(period)});
     for (std::size_t i = 0; i < std::size(rivals); ++i)
-        ranks.push_back({"rival" + std::to_string(i), std::to_string(RivalScore(*Find(board), period, i)), rivals[i].name});
+        ranks.push_back(
+            {"rival" + std::to_string(i), std::to_string(RivalScore(*Find(board), period, i)), rivals[i].name});
     std::ranges::stable_sort(ranks, std::greater(), [](const Row& row) { return std::atoi(row[1].c_str()); });
     return ranks;
 }

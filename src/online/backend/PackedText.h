@@ -7,6 +7,7 @@
 namespace online {
 
 std::string Pack(const std::string& text);
-std::optional<std::string> Unpack(const std::string& packed);  // a text that was never packed as it is; none when faulty
+std::optional<std::string>
+Unpack(const std::string& packed);  // a text that was never packed as it is; none when faulty
 
 }

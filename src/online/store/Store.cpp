@@ -55,7 +55,8 @@ void Store::Open(std::vector<Product> sold) {
     std::vector<Line> told = Read(waitingKey);
     for (const Line& line : Read(ownedKey))
         if (std::ranges::find(told, line) == told.end()) told.push_back(line);
-    for (const auto& [transaction, product] : told) due.push_back({{transaction, product, "{}"}, Now() + open.answerTime});
+    for (const auto& [transaction, product] : told)
+        due.push_back({{transaction, product, "{}"}, Now() + open.answerTime});
 }
 
 const Store::Product* Store::Find(const std::string& productId) const {

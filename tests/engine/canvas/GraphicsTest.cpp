@@ -105,7 +105,8 @@ TEST_F(GraphicsTest, FaultyPicturesAreNamedAndLeftOut) {
     Frames(1);
     EXPECT_EQ(Colour(TakePicture(), 440, 360), "00FF00") << "the others are drawn";
     ASSERT_FALSE(Faults().empty());
-    for (const std::string& fault : Faults()) EXPECT_TRUE(fault.starts_with("scenes/Shown.yaml:5: 'Canvas/A': Image.sprite: textures/Bad.png: ")) << fault;
+    for (const std::string& fault : Faults())
+        EXPECT_TRUE(fault.starts_with("scenes/Shown.yaml:5: 'Canvas/A': Image.sprite: textures/Bad.png: ")) << fault;
 }
 
 TEST_F(GraphicsTest, ACanvasInTheWorldIsTouchedWhereItIsSeen) {

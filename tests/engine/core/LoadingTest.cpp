@@ -62,8 +62,7 @@ TEST_F(LoadingTest, FramesGoOnAndTheProgressRises) {
     }
     EXPECT_EQ(TakeNotes(), "a b c d");
     EXPECT_EQ(FindObject("a")->Get<Wall>()->picture, FindObject("c")->Get<Wall>()->picture);
-    EXPECT_EQ(global<Log>().lines.back(),
-              "scenes/House.yaml:1: 'd': Wall.picture: there is no SlowPicture 'missing'");
+    EXPECT_EQ(global<Log>().lines.back(), "scenes/House.yaml:1: 'd': Wall.picture: there is no SlowPicture 'missing'");
 }
 
 TEST_F(LoadingTest, ScenesAreAddedMadeActiveAndUnloaded) {

@@ -47,8 +47,9 @@ struct SmallModel {
         }
         bytes.assign(out.begin(), out.end());
         return ",\"extensions\":{\"EXT_meshopt_compression\":{\"buffer\":0,\"byteOffset\":" +
-               std::to_string(data.size()) + ",\"byteLength\":" + std::to_string(bytes.size()) + ",\"byteStride\":" +
-               std::to_string(step) + ",\"count\":" + std::to_string(count) + ",\"mode\":\"" + how + "\"}}";
+               std::to_string(data.size()) + ",\"byteLength\":" + std::to_string(bytes.size()) +
+               ",\"byteStride\":" + std::to_string(step) + ",\"count\":" + std::to_string(count) + ",\"mode\":\"" +
+               how + "\"}}";
     }
 
     std::string Bytes() {

@@ -51,7 +51,7 @@ DESCRIBE(Gate, Component) {
 
 class JourneyTest : public EngineTest {
 protected:
-    JourneyTest() : EngineTest({}, &StartInput) { 
+    JourneyTest() : EngineTest({}, &StartInput) {
         const Ref<Object> yard = NewObject("Yard");
         NewObject("Gate", yard)->Add<Gate>();
         for (const float height : {1.0f, 3.0f}) NewObject("Plank", yard)->at.y = height;

@@ -59,7 +59,7 @@ TEST_F(AccountsTest, TheFirstStartMakesAnAccountWithANameAndLaterOnesComeBackToI
 
     global<Settings>().Finish();
     for (const char* file : {"couch/settings.json", "accounts.db"}) {
-        struct stat about {};
+        struct stat about{};
         ASSERT_EQ(stat((folder / file).c_str(), &about), 0);
         EXPECT_EQ(about.st_mode & 0777, 0600u) << file;
     }
@@ -185,7 +185,8 @@ TEST_F(AccountsTest, ACopyIsPackedAndCutIntoPiecesThatReplaceAnEarlierOne) {
         EXPECT_EQ(CloudCopy::Join(copy->data), text);
     }
     EXPECT_FALSE(CloudCopy::Of(noise));
-    EXPECT_EQ(CloudCopy::Join({{"prefsKey_0", "{\"rank\""}, {"prefsKey_1", ": 3}"}}), "{\"rank\": 3}") << "an older one";
+    EXPECT_EQ(CloudCopy::Join({{"prefsKey_0", "{\"rank\""}, {"prefsKey_1", ": 3}"}}), "{\"rank\": 3}")
+        << "an older one";
     for (const char* faulty : {"packed:", "packed:5:", "packed:99999999999:AAAA", "packed:5:A", "packed:5:AAAA"})
         EXPECT_FALSE(CloudCopy::Join({{"prefsKey_0", faulty}})) << faulty;
 }

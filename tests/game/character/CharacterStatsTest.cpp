@@ -28,7 +28,7 @@ TEST_F(CharacterStatsTest, SlotsAddUpAndLockedOnesDoNotCount) {
     Prefs().characterPrefs.GetCamoSlotPrefs(0).Put(1, 100);
     const CharacterStats& stats = PlayerData::CalculateCharacterStats();
     EXPECT_FLOAT_EQ(stats.perkStats.earnedGold, PermanentPerkContentData::Get(gold)->passiveEffect +
-                                          PermanentPerkContentData::Get(goldNext)->passiveEffect);
+                                                    PermanentPerkContentData::Get(goldNext)->passiveEffect);
     EXPECT_EQ(stats.perkStats.survivalPointsBonus, 0);
     EXPECT_GT(stats.eqRating, 0);
     EXPECT_GT(stats.GetCamouflageDamageMod() * stats.GetCamouflageFirerateMod(), 1);
@@ -68,7 +68,10 @@ TEST_F(CharacterStatsTest, OnlyWholeStreamsOfTheRightKindAreRead) {
     RPCPerkStatsList fired;
     received->TryTriggerActivePerks(fired, 1, 2);
     const std::string list = ObjectStream::Serialize(fired);
-    EXPECT_EQ(list.find("\x1a" "Character.RPCPerkStatsList"), 34) << "the form is agreed between the players";
+    EXPECT_EQ(list.find("\x1a"
+                        "Character.RPCPerkStatsList"),
+              34)
+        << "the form is agreed between the players";
     EXPECT_EQ(ObjectStream::Deserialize<RPCPerkStatsList>(list)->perks.at(1).effect, 20);
     EXPECT_FALSE(ObjectStream::Deserialize<RPCPerkStatsList>(bytes));
     EXPECT_FALSE(ObjectStream::Deserialize<CharacterStats>(""));

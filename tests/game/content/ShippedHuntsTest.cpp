@@ -35,7 +35,8 @@ protected:
     static float DamageFor(const BasicMission& mission) {
         const Gun& first = *GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, 0);
         const int required = mission.missionRequired.damage;
-        return std::max(float(required > 0 ? required : mission.missionRecommended.damage), std::min(first.damage, 60.f));
+        return std::max(float(required > 0 ? required : mission.missionRecommended.damage),
+                        std::min(first.damage, 60.f));
     }
 
     static bool CanBeDoneWith(const Gun& gun, const MissionRequirementsData& needs) {
@@ -71,7 +72,8 @@ protected:
                 row.Report("id", "enemy " + std::to_string(id) + " does not exist");
                 continue;
             }
-            const std::string animal = "templates/" + MissionEnemyBundles::GetTemplateName(*enemy) + (id == 1 ? "_1" : "");
+            const std::string animal =
+                "templates/" + MissionEnemyBundles::GetTemplateName(*enemy) + (id == 1 ? "_1" : "");
             Rule(row, "id", !assets.Find(Assets::FileOf(animal)).empty(), "needs " + animal);
             const int life = enemy->hp + mission.bonusHP;
             Rule(row, "mod_hp", life > 0, "leaves enemy " + std::to_string(id) + " no life");

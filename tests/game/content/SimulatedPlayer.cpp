@@ -371,8 +371,8 @@ void SimulatedPlayer::BeginDay() {
         diamonds -= rare.cost, diamondsSpent += rare.cost;
         Open(rare);
     }
-    calendar.push_back({tier, gold, diamonds, gold + goldSpent, diamonds + diamondsSpent, cratesBought, blueprints, addons,
-                        perks});
+    calendar.push_back(
+        {tier, gold, diamonds, gold + goldSpent, diamonds + diamondsSpent, cratesBought, blueprints, addons, perks});
     const DailyRewardData& reward = *Content().dailyRewards.Find(days++ % Content().dailyRewards.Count() + 1);
     Give(reward.reward.rewardId, reward.reward.amount);
     Count({{"play_row", 1}});

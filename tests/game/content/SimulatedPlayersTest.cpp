@@ -96,7 +96,7 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
     using Day = SimulatedPlayer::Day;
     std::cout << "day\tmap\tgold a day\tdiamonds a day\tgold held\tcrates bought\tblueprints\taddons\tperks\n";
     for (int week = 0; week + 10 <= longest; week += 10) {
-        const auto earned = [&](int Day::*what) {
+        const auto earned = [&](int Day::* what) {
             return (middle(week + 10, [what](const Day& day) { return day.*what; }) -
                     middle(week, [what](const Day& day) { return day.*what; })) /
                    10;
@@ -106,7 +106,7 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
         std::cout << week + 10 << '\t' << middle(week + 10, [](const Day& day) { return day.tier; }) << '\t' << gold
                   << "\t\t" << diamonds << "\t\t" << held << "\t\t"
                   << middle(week + 10, [](const Day& day) { return day.cratesBought; });
-        for (int Day::*what : {&Day::blueprints, &Day::addons, &Day::perks})
+        for (int Day::* what : {&Day::blueprints, &Day::addons, &Day::perks})
             std::cout << "\t\t" << middle(week + 10, [what](const Day& day) { return day.*what; });
         std::cout << '\n';
         EXPECT_LT(held, 8 * gold) << "more than a week's gold lies about";

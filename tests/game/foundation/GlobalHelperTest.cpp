@@ -16,8 +16,16 @@ protected:
 };
 
 TEST_F(GlobalHelperTest, PlacesAsTexts) {
-    for (const auto& [place, text] : {std::pair(1, "1st"), {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {13, "13th"},
-                                      {20, "20th"}, {22, "22nd"}, {112, "112th"}, {121, "121st"}})
+    for (const auto& [place, text] : {std::pair(1, "1st"),
+                                      {2, "2nd"},
+                                      {3, "3rd"},
+                                      {4, "4th"},
+                                      {11, "11th"},
+                                      {13, "13th"},
+                                      {20, "20th"},
+                                      {22, "22nd"},
+                                      {112, "112th"},
+                                      {121, "121st"}})
         EXPECT_EQ(GlobalHelper::ToOrdinal(place), text);
 }
 

@@ -151,7 +151,8 @@ protected:
 TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
     for (const auto& place : FindAll<PlayerMove>())
         for (const auto& [id, route] : FindHolder(place->Index)->navPointSpawnDict) {
-            if (id == 20) continue;  // of the first hunt, whose close fight can't be lost: it climbs below the hill's edge
+            if (id == 20)
+                continue;  // of the first hunt, whose close fight can't be lost: it climbs below the hill's edge
             for (const auto& idle : route->Owner().GetAllBelow<NavPoint>())
                 for (const Ref<Point>& first : idle->attackPoints) {
                     std::vector<Vec3> way{idle->Position()};

@@ -186,7 +186,8 @@ TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
 TEST_F(WholeEngine, ALevelWithoutTheRifleLeadsBack) {
     GameDataHolder::Init();
     auto& player = global<PlayerData>();
-    player.selectedMissionGameData = std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
+    player.selectedMissionGameData =
+        std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
     player.equippedGun = std::make_shared<WeaponStats>();
     player.equippedGun->gunID = 99;
     std::string reason;

@@ -58,7 +58,8 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 14;
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
-    for (int level = 0; level < 4; ++level) PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Ammo);
+    for (int level = 0; level < 4; ++level)
+        PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Ammo);
     PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Scope);
     global<Scenes>().Load("MenuCanvas");
     Frames(10);

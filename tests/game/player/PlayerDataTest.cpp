@@ -140,7 +140,6 @@ TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
     EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 30);
     PlayerData::ResetDailyMission();
     EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 0);
-
 }
 
 TEST_F(PlayerDataTest, ANewDayRenewsAllThatIsCountedByDays) {

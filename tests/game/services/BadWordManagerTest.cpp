@@ -10,9 +10,10 @@ protected:
 
 TEST_F(BadWordManagerTest, OnlyWholeWordsOfAnAlphabetAreReplaced) {
     const std::pair<const char*, const char*> names[] = {
-        {"Hunter 12", "Hunter 12"}, {"Shitake Bitcher", "Shitake Bitcher"}, {"Old SHIT_7", "Old ****_7"},
-        {"Scheiße", "*******"},     {"сукА 1", "**** 1"},                   {"나는개새끼다", "나는***다"},
-        {"puta-puta", "****-****"}, {"", ""}};
+        {"Hunter 12", "Hunter 12"},   {"Shitake Bitcher", "Shitake Bitcher"},
+        {"Old SHIT_7", "Old ****_7"}, {"Scheiße", "*******"},
+        {"сукА 1", "**** 1"},         {"나는개새끼다", "나는***다"},
+        {"puta-puta", "****-****"},   {"", ""}};
     for (const auto& [name, clean] : names) EXPECT_EQ(game::BadWordManager::Replace(name), clean);
 }
 

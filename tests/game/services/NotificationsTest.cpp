@@ -20,9 +20,8 @@ TEST_F(NotificationsTest, NoneComesAtNightAndNoneCloseToAnother) {
     std::vector<Date> taken;
     const struct {
         Date wanted, expected;
-    } cases[] = {{At(0, 40), At(0, 40)},  {At(2, 30), At(8, 0)},    {At(8, 0), At(8, 15)}, {At(2, 30), At(8, 30)},
-                 {At(12, 0), At(12, 0)},  {At(12, 10), At(12, 15)}, {At(11, 55), At(12, 30)},
-                 {At(20, 0), At(20, 0)}};
+    } cases[] = {{At(0, 40), At(0, 40)}, {At(2, 30), At(8, 0)},    {At(8, 0), At(8, 15)},    {At(2, 30), At(8, 30)},
+                 {At(12, 0), At(12, 0)}, {At(12, 10), At(12, 15)}, {At(11, 55), At(12, 30)}, {At(20, 0), At(20, 0)}};
     for (const auto& [wanted, expected] : cases) {
         Date date = wanted;
         EXPECT_TRUE(Notifications::CheckTimeLimit(date, taken));

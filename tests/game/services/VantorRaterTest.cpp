@@ -62,9 +62,9 @@ TEST_F(VantorRaterTest, ARatingPaysOnceHeIsBack) {
 }
 
 TEST_F(VantorRaterTest, SomeParametersSwitchItOff) {
-    for (const char* changed : {R"("apprater_link": "")", R"("apprater_link": "file:///etc/passwd")",
-                                R"("apprater_enabled": "True")", R"("apprater_trigger": "other")",
-                                R"("apprater_cond_gamesession": "")"}) {
+    for (const char* changed :
+         {R"("apprater_link": "")", R"("apprater_link": "file:///etc/passwd")", R"("apprater_enabled": "True")",
+          R"("apprater_trigger": "other")", R"("apprater_cond_gamesession": "")"}) {
         Start(changed);
         EXPECT_FALSE(VantorRater::CanShow()) << changed;
     }

@@ -68,9 +68,10 @@ TEST_F(LabelsTest, ASliderThatGoesStopsRunning) {
 }
 
 TEST_F(LabelsTest, TheTutorialFindsTheButtonThatIsSeen) {
-    WriteFile("scenes/Rooms", "name: Rooms\nRectangle: {}\nCanvas: {}\nchildren:\n"
-                              "- {name: Hall, Rectangle: {}, Group: {}, UIButton: {registerButton: true, buttonName: Buy}}\n"
-                              "- {name: Shop, Rectangle: {}, UIButton: {registerButton: true, buttonName: Buy}}\n");
+    WriteFile("scenes/Rooms",
+              "name: Rooms\nRectangle: {}\nCanvas: {}\nchildren:\n"
+              "- {name: Hall, Rectangle: {}, Group: {}, UIButton: {registerButton: true, buttonName: Buy}}\n"
+              "- {name: Shop, Rectangle: {}, UIButton: {registerButton: true, buttonName: Buy}}\n");
     global<Scenes>().Load("Rooms");
     Frames(1);
     const auto found = [] {
@@ -96,8 +97,8 @@ TEST_F(LabelsTest, TheLanguagesSizeGoesBeforeTheTextsAndThatBeforeItsOwn) {
 
 TEST_F(LabelsTest, ACountdownGoesOnWhileTheWindowIsAway) {
     timer->Run(7200, {nullptr, [](int left) {
-                   if (left == 0) Note("over");
-               }});
+                          if (left == 0) Note("over");
+                      }});
     global<Clock>().Rest(3600);
     Frames(11);
     EXPECT_NEAR(timer->SecondsRemaining(), 3598, 1);
