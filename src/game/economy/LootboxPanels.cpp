@@ -42,8 +42,9 @@ private:
             GenericListItem& row = sure->Item(int(i));
             row.SetLabel(0, GlobalHelper::ToStringCurrency(least) +
                                 (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
-            row.SetLabel(1, GlobalHelper::GetItemNameData(item));
-            row.SetImage(0, Resource<Sprite>(RewardedItem{RewardType::Item, item}.GetPicture()));
+            const RewardedItem reward{RewardType::Item, item, most};
+            row.SetLabel(1, reward.GetName());
+            row.SetImage(0, Resource<Sprite>(reward.GetPicture()));
         }
     }
 
@@ -61,8 +62,8 @@ private:
             int count = 0;
             for (const auto& reward : *kinds[i].rewards) count += reward.amount;
             GenericListItem& row = random->Item(int(i));
-            row.SetLabel(0, std::to_string(count) + "x");
-            row.SetLabel(1, StringManager::GetData(kinds[i].name));
+            row.SetLabel(0, std::to_string(count));
+            row.SetLabel(1, GlobalHelper::GetNameData(kinds[i].name, count));
             row.SetImage(0, Resource<Sprite>(kinds[i].picture));
         }
     }
