@@ -48,23 +48,32 @@ private:
         }
     }
 
-    // Those of one kind stand together: what they are is drawn when the crate is opened.
+    // Equal ones stand together. What a drawn one is, is known when the crate is opened.
     void ShowRandom(const LootboxData& box) const {
         struct Kind {
-            const std::vector<LootboxData::LevelReward>* rewards;
-            const char *name, *picture;
+            RewardType type;
+            int level;  // -1: drawn
+            int count = 0;
         };
-        std::vector<Kind> kinds = {{&box.modRewards, "mod_random", "icons/addon"},
-                                   {&box.perkRewards, "perk_drop_random", "icons/perk"}};
-        std::erase_if(kinds, [](const Kind& kind) { return kind.rewards->empty(); });
+        std::vector<Kind> kinds;
+        for (const auto* rewards : {&box.modRewards, &box.perkRewards})
+            for (const LootboxData::LevelReward& reward : *rewards) {
+                const Kind kind{reward.type, reward.isRandom ? -1 : reward.itemLevel};
+                const auto isSame = [&](const Kind& one) { return one.type == kind.type && one.level == kind.level; };
+                auto found = std::ranges::find_if(kinds, isSame);
+                if (found == kinds.end()) found = kinds.insert(found, kind);
+                found->count += reward.amount;
+            }
         random->RefreshList(int(kinds.size()));
         for (std::size_t i = 0; i < kinds.size(); ++i) {
-            int count = 0;
-            for (const auto& reward : *kinds[i].rewards) count += reward.amount;
+            const auto& [type, level, count] = kinds[i];
+            const bool isAddon = type == RewardType::Mod;
             GenericListItem& row = random->Item(int(i));
             row.SetLabel(0, std::to_string(count));
-            row.SetLabel(1, GlobalHelper::GetNameData(kinds[i].name, count));
-            row.SetImage(0, Resource<Sprite>(kinds[i].picture));
+            row.SetLabel(1, level < 0 ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", count)
+                            : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
+                                      : StringManager::GetData("perk_drop", {level + 1}));
+            row.SetImage(0, Resource<Sprite>(isAddon ? "icons/addon" : "icons/perk"));
         }
     }
 
