@@ -54,8 +54,8 @@ void MenuControl::Started() {
     firstStep = global<TutorialManager>().step;
     for (const Ref<Pane>& pane : panes) pane->InitOnce();
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Show();
+    EscapeButtonHandler::Register(*this);  // before the first pane, which may open a popup: the newest hears the key
     OpenFirstMenu();
-    EscapeButtonHandler::Register(*this);
     global<Device>().frameRate = 60;
     MenuActions::Init(std::exchange(global<GameStatusHolder>().gameStatus, GameStatus::Menu));
     TemporaryData::ResetMenuLoad();
@@ -224,9 +224,11 @@ void MenuControl::OpenFirstMenu() {
     case PaneType::Shop: break;
     default: Push(PaneType::Stage);
     }
+    const bool comesFromMatch = !forced && global<TemporaryData>().lastPlayedMission == MissionModes::PvP;
     const bool standsOnMap = wanted == PaneType::WeaponUpgrades || wanted == PaneType::SurvivalStage ||
                              wanted == PaneType::ExterminationStage;
     if (standsOnMap || wanted == PaneType::Shop) Push(wanted);
+    if (comesFromMatch) Push(PaneType::PvPArena);  // where the next one begins
     ShowTopPane();
 }
 
