@@ -28,6 +28,16 @@ template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id)
     throw std::runtime_error("there is no such mission: " + std::to_string(id));
 }
 
+StringData WithOrgan(StringData description, HitBoxType wanted) {
+    const char* organ = wanted == HitBoxType::HeadShot    ? "head"
+                        : wanted == HitBoxType::LungShot  ? "lung"
+                        : wanted == HitBoxType::HeartShot ? "heart"
+                        : wanted == HitBoxType::BrainShot ? "brain"
+                                                          : nullptr;
+    if (organ) description.text += "\n" + StringManager::Get(std::string("missionDescription_only_") + organ);
+    return description;
+}
+
 }
 
 GameMissionData GameMissionData::Create(MissionModes mode, int id) {
@@ -117,9 +127,10 @@ StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, 
         if (place == Pregame) break;
         return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
     case MissionModes::DailyHunting:
-        return StringManager::GetData("missionDescription_daily", {targetsToKill, timeForKill});
+        return WithOrgan(StringManager::GetData("missionDescription_daily", {targetsToKill, timeForKill}), killType);
     case MissionModes::Wanted:
-        return StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()});
+        return WithOrgan(StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()}),
+                         killType);
     default: break;
     }
     return StringManager::GetData("missionDescription_" + descriptionNo, {targetsToKill, GetTargetName()});
