@@ -17,7 +17,7 @@ ANIMALS = {
     "tyrant": (13, "Hunter", 2.8, 5, 1.3, 5.4, 13.5),
 }
 
-# Who lives under water, where no hunt of the tables leads.
+# Who lives in the reef, under water: only wanted notices lead there.
 SWIMMERS = {
     "longjaw": (14, "Hunter", 1.2, 3, 0.4, 2.1, 9.4),
 }

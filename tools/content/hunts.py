@@ -166,7 +166,8 @@ thornback 3/7 heart 0 3f heat
 tyrant 3/3 any 0 1m
 """]
 
-# Ten hunts a map that come back for ever, each with a task of its own. Same notation.
+# Ten hunts a map that come back for ever, each with a task of its own. Same notation; who seeks a longjaw dives into the
+# reef, which has the place 1 only.
 WANTED = ["""
 grazer 3/5 any 0 1m
 runner 3/4 head 0 2n
@@ -198,7 +199,7 @@ shieldhorn 3/5 any 120 2m
 clubtail 3/5 lung 0 3m
 sailback 3/4 heart 0 1m
 grazer 3/7 heart 0 2m
-longneck 2/4 any 0 3f
+longjaw 3/4 any 0 1n
 wader 4/7 any 120 1m
 """, """
 tusker 3/5 any 0 1m
@@ -209,13 +210,13 @@ ridgeback 3/4 lung 0 2m
 longtooth 4/5 any 90 3n
 tusker 3/5 lung 0 1f
 runner 5/6 any 90 2n
-longneck 2/4 any 0 3f
+longjaw 3/4 lung 0 1n
 clubtail 3/6 heart 0 1m
 """, """
 thornback 3/5 any 0 1m
 tyrant 2/2 any 0 2m
 longtooth 3/4 brain 0 3n
-sailback 3/4 any 0 1m
+longjaw 4/4 any 0 1n
 thornback 3/5 lung 0 2f
 runner 5/7 any 90 3n
 tyrant 3/4 lung 0 1m

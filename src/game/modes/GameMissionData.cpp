@@ -65,7 +65,12 @@ std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, 
 }
 
 GameMissionData::GameMissionData(const Mission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
-GameMissionData::GameMissionData(const WantedMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
+// Who lives under water is hunted there.
+GameMissionData::GameMissionData(const WantedMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {
+    const std::vector<int>* swimmers = global<GameDataHolder>().enemiesOnMap.Find(underwaterLevelID);
+    if (swimmers && std::ranges::find(*swimmers, GetMainTargetEnemyID()) != swimmers->end())
+        levelID = underwaterLevelID;
+}
 
 GameMissionData::GameMissionData(const BossMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {
     descrLoadingNo = row.descriptionLoaderNo;
