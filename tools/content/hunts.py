@@ -172,15 +172,15 @@ WANTED = ["""
 grazer 3/5 any 0 1m
 runner 3/4 head 0 2n
 shieldhorn 3/5 lung 0 3m
-ridgeback 2/2 any 0 1m
+ridgeback 3/3 any 0 1m
 grazer 4/6 any 120 2m
 runner 4/5 any 90 3n
 shieldhorn 3/5 any 120 2m
 grazer 3/6 heart 0 3m
-ridgeback 2/3 any 0 3m
+ridgeback 3/4 any 0 3m
 runner 3/5 brain 0 1n
 """, """
-wader 4/6 any 0 1m
+wader 3/7 any 0 1m
 runner 3/4 brain 0 2n
 longneck 2/4 any 0 3f
 ridgeback 3/4 lung 0 1m
@@ -188,7 +188,7 @@ grazer 4/6 any 120 2m
 shieldhorn 3/5 heart 0 3m
 shieldhorn 3/5 any 120 2m
 longneck 3/5 lung 0 1f
-ridgeback 2/3 any 0 3m
+ridgeback 3/4 any 0 3m
 runner 4/5 any 90 1n
 """, """
 clubtail 3/5 any 0 1m

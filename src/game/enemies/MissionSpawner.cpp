@@ -29,8 +29,10 @@ namespace {
 // Where the player sees it on its way to him: it starts under cover.
 std::vector<Vec3> FindSeenWay(const GroundNavPointEnemyController& animal) {
     constexpr float step = 4, height = 1;
-    const Vec3 eye = CameraHolder::Instance()->GetFPSCamTransform()->Position();
     std::vector<Vec3> seen;
+    const auto cameras = CameraHolder::Instance();
+    if (!cameras) return seen;
+    const Vec3 eye = cameras->GetFPSCamTransform()->Position();
     Vec3 from = animal.Owner().Position();
     for (const Ref<Point>& point : animal.AlertPointList()) {
         const Vec3 to = point->Position();

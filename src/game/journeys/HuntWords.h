@@ -12,6 +12,6 @@ engine::Sequence HuntOn(float chance = 1);                      // a shot at a t
 engine::Sequence HuntToTheEnd(std::vector<std::string> words);  // of a hundred shots, so many hit
 engine::Sequence WaitForLoader();                               // until the last loading screen is gone
 GameMissionData FindHunt(std::vector<std::string>& words);      // "boss 1", "daily 3", "5" of the story
-GameMissionData MakeReefHunt(int number);  // the story's hunt of that number, moved
+GameMissionData MakeReefHunt(int number);                       // the story's hunt of that number, moved
 
 }
