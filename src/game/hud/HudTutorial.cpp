@@ -227,7 +227,7 @@ void HudTutorial::WatchItCome() {
     const float part = 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global));
     const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
     const float wide = global<Global>().fpsCameraFOV, narrow = 8;
-    const float filling = 170 * animal->length / Distance(place, eye);  // a third of the picture
+    const float filling = 100 * animal->length / Distance(place, eye);  // a good part of the picture
     const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
     const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
     cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));

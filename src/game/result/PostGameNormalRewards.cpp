@@ -31,7 +31,9 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
     const GameMissionData& mission = *MissionInitializer::Mission();
     SetSpecialButtons();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    window.AddItem(Resource<Sprite>("icons/flag"), "postgame_objective",
+    const bool hasFallenBoss = isWon && mission.IsBoss();
+    window.AddItem(Resource<Sprite>(hasFallenBoss ? mission.GetModeIcon() : "icons/flag"),
+                   hasFallenBoss ? "enemyName_" + std::to_string(mission.GetMainTargetEnemyID()) : "postgame_objective",
                    isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
     AddOrgans(window);
     totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
