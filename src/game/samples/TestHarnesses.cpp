@@ -2,7 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
-#include "game/debug/GUIGrid.h"
+#include "game/samples/GUIGrid.h"
 
 namespace game {
 
