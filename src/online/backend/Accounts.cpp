@@ -34,7 +34,8 @@ const char* const tables = R"(
         season INTEGER, account TEXT, region TEXT, score INTEGER, best INTEGER, wins INTEGER, earned INTEGER,
         claimed INTEGER, PRIMARY KEY (season, account));
     CREATE TABLE IF NOT EXISTS data (account TEXT, key TEXT, value TEXT, PRIMARY KEY (account, key));
-    CREATE TABLE IF NOT EXISTS receipts (signature TEXT PRIMARY KEY);)";
+    CREATE TABLE IF NOT EXISTS receipts (signature TEXT PRIMARY KEY);
+    CREATE TABLE IF NOT EXISTS answers (account TEXT, id TEXT, answer TEXT, PRIMARY KEY (account, id));)";
 
 std::string Hash(const std::string& password, const std::string& salt) {
     std::string hash(32, '\0');
@@ -227,19 +228,26 @@ Reply<std::string> Accounts::Rename(const std::string& ticket, const std::string
     return {.value = name};
 }
 
-Reply<Nothing> Accounts::Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed) {
-    const std::string id = Owner(ticket);
-    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+template<class Work> auto Accounts::Together(Work work) {
     Do("BEGIN IMMEDIATE");
     try {
-        for (const auto& [key, value] : data) Do("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {id, key, value});
-        for (const std::string& key : removed) Do("DELETE FROM data WHERE account = ? AND key = ?", {id, key});
+        auto result = work();
         Do("COMMIT");
+        return result;
     } catch (...) {
         sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
         throw;
     }
-    return {};
+}
+
+Reply<Nothing> Accounts::Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    return Together([&]() -> Reply<Nothing> {
+        for (const auto& [key, value] : data) Do("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {id, key, value});
+        for (const std::string& key : removed) Do("DELETE FROM data WHERE account = ? AND key = ?", {id, key});
+        return {};
+    });
 }
 
 Reply<Texts> Accounts::Read(const std::string& ticket, const std::vector<std::string>& keys) {
@@ -279,12 +287,30 @@ ScriptResult Accounts::RunScript(const std::string& name, const std::string& tic
     }
     const auto holder = Do("SELECT id FROM accounts WHERE ticket = ?", {ticket});
     if (holder.empty()) return ScriptAnswer(wrongSessionTicket);
-    const std::string account = holder[0][0];
+    const engine::Value* const id = parameters.Find("Id");
+    if (!id) return RunForAccount(name, holder[0][0], login, parameters, now);
+
+    // What brings the player something has an id: a repeat gets the same answer, and changes nothing.
+    return Together([&]() -> ScriptResult {
+        const std::string& account = holder[0][0];
+        const auto before = Do("SELECT answer FROM answers WHERE account = ? AND id = ?", {account, id->text});
+        if (!before.empty()) return {.result = engine::ParseJson(before[0][0]), .error = "", .logs = {}};
+        const ScriptResult answer = RunForAccount(name, account, login, parameters, now);
+        const engine::Value* const type = answer.result.Find("ResultType");
+        if (type && type->text == std::to_string(success))
+            Do("INSERT INTO answers VALUES (?, ?, ?)", {account, id->text, ToJson(answer.result)});
+        return answer;
+    });
+}
+
+ScriptResult Accounts::RunForAccount(const std::string& name, const std::string& account, const std::string& login,
+                                     const engine::Value& parameters, engine::Date now) {
     const auto given = [&](std::string_view key) {
         const engine::Value* found = parameters.Find(key);
         return found ? *found : engine::Value();
     };
     const std::string board = given("LeaderboardName").text;
+    constexpr int success = 0;
     if (name == "CheckSessionTicket") return ScriptAnswer(success);
     if (name == "GetPrizeLeaderboardData") return GetPrizeLeaderboardData(account, now);
     if (name == "GetPrizes") return GetPrizes(account, given("LeaderboardNames"), now);

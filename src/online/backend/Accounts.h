@@ -61,6 +61,9 @@ private:
     ScriptResult ClaimReward(const std::string& account, const std::string& board, engine::Date now);
     std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
     ScriptResult GetUserData(const std::string& account, const engine::Value& keys);
+    ScriptResult RunForAccount(const std::string& name, const std::string& account, const std::string& login,
+                               const engine::Value& parameters, engine::Date now);
+    template<class Work> auto Together(Work work);  // on the disk it is done wholly or not at all
     engine::Value WaitingPrize(const std::string& account, const std::string& board, engine::Date now);
 
     // The arena's leagues.

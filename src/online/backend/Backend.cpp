@@ -27,7 +27,10 @@ public:
             answer.Give({PlayFabErrorCode::ServiceUnavailable, "The service can't be reached"});
             co_return;
         }
-        answer.Give(co_await engine::InBackground(std::move(work)));
+        const Result reply = co_await engine::InBackground(std::move(work));
+        answer.Give(engine::global<Backend>().losesAnswers
+                        ? Result{PlayFabErrorCode::ServiceUnavailable, "The answer was lost"}
+                        : reply);
     }
     engine::Sequence Follow(Backend::Later<LoginResult> login, Backend::Later<LoginResult> answer,
                             std::string* ticket) {

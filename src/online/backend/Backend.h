@@ -106,9 +106,10 @@ public:
     // Another device takes over the account that is logged in here.
     void OpenElsewhere();
 
-    Attempt call;           // how every call is answered
-    std::string file;       // of the accounts; in the player's folder when empty
-    std::string secretKey;  // with which tokens are signed
+    Attempt call;               // how every call is answered
+    bool losesAnswers = false;  // what is asked for is done, but nobody hears of it
+    std::string file;           // of the accounts; in the player's folder when empty
+    std::string secretKey;      // with which tokens are signed
     Texts titleData;
     bool sendsMail = false;           // a computer at home has nobody who would carry it
     std::vector<std::string> events;  // names of those that were written
