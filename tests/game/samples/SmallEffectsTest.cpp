@@ -3,6 +3,7 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/level/GameStatusHolder.h"
 
 #include <cmath>
 
@@ -96,6 +97,19 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     Frames(1);
     EXPECT_NEAR(follower->Euler().y, 50, 0.01f);
     EXPECT_NEAR(follower->Euler().x, 0, 0.01f);
+
+    const Ref<Object> late =
+        Make("MoveAtStart: {targetObject: Place, height: 2}", "children: [{name: Place, at: [0, 0, 5]}]");
+    late->FindChild("Place")->SetParent(nullptr);
+    Frames(2);
+    EXPECT_EQ(late->Position(), Vec3());
+    global<game::GameStatusHolder>().gameStatus = game::GameStatus::Ingame;
+    Frames(2);
+    EXPECT_EQ(late->Position(), (Vec3{0, 2, 5}));
+
+    const Ref<Object> changed = Make("MeshRenderer: {}\nSceneObject: {}");
+    changed->GetAll<Component>().back()->Call("ChangeMesh", {"Bullet:bullet"});
+    EXPECT_TRUE(changed->Get<MeshRenderer>()->mesh);
 
     const Ref<Object> own = Make("SpriteRenderer: {materials: spark}\nRenderQueue: {queue: 3500}");
     EXPECT_EQ(own->Get<Renderer>()->OwnMaterial().queue, 3500);
