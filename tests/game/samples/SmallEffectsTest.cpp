@@ -3,6 +3,7 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/hud/AbstractButton.h"
 #include "game/level/GameStatusHolder.h"
 
 #include <cmath>
@@ -157,6 +158,27 @@ TEST_F(SmallEffectsTest, ABarIsFilledByTapsAndEmptiesItself) {
     Frames(10, 0.05);
     EXPECT_EQ(filled(), stopped);
     EXPECT_NEAR(stopped, 0.7f, 0.1f);
+}
+
+TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
+    const Ref<Object> button = Make("AimHelper: {}\nSingleFingerButton: {onClick: \".:AddBuffor(0.25)\"}");
+    const Ref<game::AbstractButton> held = button->Get<game::AbstractButton>();
+    const auto waits = [&] {  // how long it has been told to wait
+        button->SetPosition({1, 0, 0});
+        int frames = 0;
+        for (; button->Position() == Vec3{1, 0, 0} && frames < 100; ++frames) Frames(1, 0.05);
+        return frames;
+    };
+    button->Get<Component>()->Call("StartAim");
+    held->OnClick({});
+    held->OnClick({});
+    const int once = waits();
+    EXPECT_GE(once, 3);
+    EXPECT_LE(once, 4) << "the second finger counts for nothing";
+    held->OnRelease({});
+    held->OnRelease({});
+    held->OnClick({});
+    EXPECT_NEAR(waits(), once, 1);
 }
 
 TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {
