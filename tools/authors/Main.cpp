@@ -183,6 +183,14 @@ constexpr Command commands[] = {
      &WriteChange},
 };
 
+Sequence Run(const Command* command, Words words) {
+    try {
+        co_await command->run(words);
+    } catch (const std::exception& error) {
+        Fail(error.what());
+    }
+}
+
 int Help() {
     std::cout << "vantor-authors [--data FOLDER] COMMAND\n";
     for (const Command& command : commands)
@@ -212,7 +220,7 @@ int RunCommand(const Command& command, const Words& words, const std::string& fo
     global<Device>().WatchNetwork();
     engine.Frame();  // from here on the clock stands right
     Prepare(engine);
-    const auto run = game::CoroutineManager::LaunchCoroutine(command.run(words));
+    const auto run = game::CoroutineManager::LaunchCoroutine(Run(&command, words));
     for (constexpr double frame = 0.05; run.IsRunning();) {
         engine.Frame(frame);
         std::this_thread::sleep_for(std::chrono::duration<double>(frame));

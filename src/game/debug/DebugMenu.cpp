@@ -63,13 +63,14 @@ private:
 DESCRIBE(DebugMenuWindow, Component) {}
 
 Sequence PressButton(std::vector<std::string> words) {
-    if (words.size() < 2 || words.size() > 3) throw std::runtime_error("debug PAGE BUTTON TEXT");
+    if (words.empty() || words.size() > 3) throw std::runtime_error("debug PAGE BUTTON TEXT");
+    words.resize(3);
     if (!Find<DebugMenuWindow>()) DebugMenu::Show();
     auto& asked = global<Asked>();
-    asked = {words[1], words.size() == 3 ? words[2] : ""};
+    asked = {words[1], words[2]};
     global<DebugMenu>().lastPane = words[0];
     global<DebugMenu>().isOpen = true;
-    for (int frames = 0; frames < 5 && !asked.label.empty(); ++frames) co_await NextFrame();
+    for (int frames = 0; frames < 2 || (frames < 5 && !asked.label.empty()); ++frames) co_await NextFrame();
     if (!std::exchange(asked, {}).label.empty()) throw std::runtime_error("there is no such button, or it is greyed");
 }
 
@@ -90,7 +91,8 @@ void DebugMenu::Show() {
 }
 
 JourneyWord DebugMenu::Word() {
-    return {"debug", "debug PAGE BUTTON TEXT: presses a button of the debug menu; the text goes into its field",
+    return {"debug",
+            "debug PAGE BUTTON TEXT: opens a page of the debug menu, presses a button; the text goes into its field",
             &PressButton};
 }
 

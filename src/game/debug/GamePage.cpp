@@ -30,7 +30,7 @@ std::string GetDebugString() {
     add("GameController.inGameControlActive ", GameController::InGameControlActive());
     add("GameController.backActionEnabled ", GameController::BackActionEnabled());
     add("GameController.phase ", NameOf(GameController::Phase()));
-    if (const auto weapon = Weapon::Instance()) add("Weapon.isZoomed ", weapon->IsZoomed());
+    if (const auto weapon = Weapon::Instance()) add("Weapon.weaponState ", NameOf(weapon->GetState()));
     add("Global.animationCounter ", global<Global>().GetAnimationCounter());
     add("Global.inputEnabled ", global<Global>().InputEnabled());
     return text;

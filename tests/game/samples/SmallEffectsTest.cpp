@@ -3,6 +3,8 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/hud/AbstractButton.h"
+#include "game/level/GameStatusHolder.h"
 
 #include <cmath>
 
@@ -97,6 +99,19 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     EXPECT_NEAR(follower->Euler().y, 50, 0.01f);
     EXPECT_NEAR(follower->Euler().x, 0, 0.01f);
 
+    const Ref<Object> late =
+        Make("MoveAtStart: {targetObject: Place, height: 2}", "children: [{name: Place, at: [0, 0, 5]}]");
+    late->FindChild("Place")->SetParent(nullptr);
+    Frames(2);
+    EXPECT_EQ(late->Position(), Vec3());
+    global<game::GameStatusHolder>().gameStatus = game::GameStatus::Ingame;
+    Frames(2);
+    EXPECT_EQ(late->Position(), (Vec3{0, 2, 5}));
+
+    const Ref<Object> changed = Make("MeshRenderer: {}\nSceneObject: {}");
+    changed->GetAll<Component>().back()->Call("ChangeMesh", {"Bullet:bullet"});
+    EXPECT_TRUE(changed->Get<MeshRenderer>()->mesh);
+
     const Ref<Object> own = Make("SpriteRenderer: {materials: spark}\nRenderQueue: {queue: 3500}");
     EXPECT_EQ(own->Get<Renderer>()->OwnMaterial().queue, 3500);
     EXPECT_NE(Resource<Material>("spark")->queue, 3500);
@@ -143,6 +158,27 @@ TEST_F(SmallEffectsTest, ABarIsFilledByTapsAndEmptiesItself) {
     Frames(10, 0.05);
     EXPECT_EQ(filled(), stopped);
     EXPECT_NEAR(stopped, 0.7f, 0.1f);
+}
+
+TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
+    const Ref<Object> button = Make("AimHelper: {}\nSingleFingerButton: {onClick: \".:AddBuffor(0.25)\"}");
+    const Ref<game::AbstractButton> held = button->Get<game::AbstractButton>();
+    const auto waits = [&] {  // how long it has been told to wait
+        button->SetPosition({1, 0, 0});
+        int frames = 0;
+        for (; button->Position() == Vec3{1, 0, 0} && frames < 100; ++frames) Frames(1, 0.05);
+        return frames;
+    };
+    button->Get<Component>()->Call("StartAim");
+    held->OnClick({});
+    held->OnClick({});
+    const int once = waits();
+    EXPECT_GE(once, 3);
+    EXPECT_LE(once, 4) << "the second finger counts for nothing";
+    held->OnRelease({});
+    held->OnRelease({});
+    held->OnClick({});
+    EXPECT_NEAR(waits(), once, 1);
 }
 
 TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {
