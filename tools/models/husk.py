@@ -128,7 +128,7 @@ def grab(p, run):
         on = ease(0.45, 0.75, t)
         p.travel = speed * min(s, 0.9) + 0.25 * ease(0.9, 1.2, s)
         stride(p, run, min(s, 0.9) / run['seconds'] % 1)
-        p.arms(lambda sign: 10 * math.sin(s * 20) * on * sign, -6 * on, on)
+        p.arms(lambda sign: 10 * math.sin(s * 20) * on * sign, 26 * on, on)  # his face stays free
 
     return p.clip(seconds, pose, False, [(0.68, 'qteattackevent')])
 
