@@ -7,13 +7,13 @@
 
 namespace game {
 
-DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner); }
+DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner, softness); }
 
 namespace {
 
-void Fill(Brush& brush, const Area& area) {
+void Fill(Brush& brush, const Area& area, float alpha = 1) {
     const Area pixels = brush.ToPixels(area);
-    if (!pixels.IsEmpty()) brush.Add(pixels, nullptr, {});
+    if (!pixels.IsEmpty()) brush.Add(pixels, nullptr, {}, {1, 1, 1, alpha});
 }
 void Fill(Brush& brush, Vec2 a, Vec2 b, Vec2 c) {
     a = brush.ToPixels(a), b = brush.ToPixels(b), c = brush.ToPixels(c);
@@ -28,7 +28,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
 
-Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
+TutorialBlend::Hole TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
     Area seen = part.OnScreen();
     const Ref<Object> badge = part.Owner().FindChild("Badge");
     if (badge && badge->IsActive()) {  // it stands out of the corner
@@ -37,30 +37,47 @@ Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
         seen.Include(beyond.high);
     }
     const Vec2 wider{widerBy, widerBy};
-    return {Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider};
+    const bool isView = part.Owner().Children().empty() && !part.Owner().Get<Graphic>();
+    return {{Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider}, isView};
 }
 
 void TutorialBlend::LateFrame() {
-    std::vector<Area> now;
+    std::vector<Hole> now;
     for (const Ref<Rectangle>& part : shown)
         if (part) now.push_back(HoleOf(*part, now.empty() ? margin : 0));  // the ring has room
     ring->Owner().SetActive(!now.empty());
     if (!now.empty()) {
-        ring->SetSize(now.front().Size());
-        ring->at = now.front().Centre() - Rect().Local().Centre();
+        ring->SetSize(now.front().area.Size());
+        ring->at = now.front().area.Centre() - Rect().Local().Centre();
         ring->Changed();
     }
-    std::ranges::sort(now, {}, [](const Area& hole) { return hole.low.x; });
+    std::ranges::sort(now, {}, [](const Hole& hole) { return hole.area.low.x; });
     if (now == holes) return;
     holes = now;
     Changed();
 }
 
+// Frames, each in the one before it and a little clearer.
+void TutorialBlend::DrawSoftEdge(Brush& brush, Area area) const {
+    constexpr int frames = 30;
+    const float width = softness / frames;
+    for (int i = 0; i < frames; ++i) {
+        const float left = 1 - (float(i) + 0.5f) / frames;
+        const Area inner{area.low + Vec2{width, width}, area.high - Vec2{width, width}};
+        for (const Area& side :
+             {Area{area.low, {area.high.x, inner.low.y}}, Area{{area.low.x, inner.high.y}, area.high},
+              Area{{area.low.x, inner.low.y}, {inner.low.x, inner.high.y}},
+              Area{{inner.high.x, inner.low.y}, {area.high.x, inner.high.y}}})
+            Fill(brush, side, left * left * (3 - 2 * left));
+        area = inner;
+    }
+}
+
 void TutorialBlend::Draw(Brush& brush) {
     std::vector<float> rows{brush.area.low.y, brush.area.high.y};
     std::vector<Area> seen;
-    for (const Area& whole : holes) {
-        const Area hole = whole.Common(brush.area);
+    for (const Hole& one : holes) {
+        const Area hole = one.area.Common(brush.area);
         if (hole.IsEmpty()) continue;
         seen.push_back(hole);
         rows.push_back(hole.low.y);
@@ -77,7 +94,11 @@ void TutorialBlend::Draw(Brush& brush) {
         }
         Fill(brush, {{x, rows[row]}, {brush.area.high.x, rows[row + 1]}});
     }
-    for (const Area& hole : seen) {
+    for (const auto& [hole, isSoft] : holes) {
+        if (isSoft) {
+            DrawSoftEdge(brush, hole);
+            continue;
+        }
         const Vec2 upper{hole.low.x, hole.high.y}, lower{hole.high.x, hole.low.y};
         Fill(brush, upper, upper + Vec2{corner, 0}, upper - Vec2{0, corner});
         Fill(brush, lower, lower - Vec2{corner, 0}, lower + Vec2{0, corner});

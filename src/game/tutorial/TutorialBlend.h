@@ -1,5 +1,6 @@
 // Dims all but what a step is about: each part of `shown` stays clear, with the corners that all plates have, and a ring
-// stands round the first one. It takes no touches.
+// stands round the first one. A part that draws nothing is a view of the scene behind: it gets a soft edge. It takes no
+// touches.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -19,12 +20,18 @@ protected:
     void LateFrame() override;
 
 private:
-    Area HoleOf(const Rectangle& part, float widerBy) const;
+    struct Hole {
+        Area area;
+        bool isSoft;
+        bool operator==(const Hole&) const = default;
+    };
+    Hole HoleOf(const Rectangle& part, float widerBy) const;
+    void DrawSoftEdge(Brush& brush, Area area) const;
 
     std::vector<Ref<Rectangle>> shown;
-    std::vector<Area> holes;  // from left to right
+    std::vector<Hole> holes;  // from left to right
     Ref<Rectangle> ring;
-    float margin = 6, corner = 12;
+    float margin = 6, corner = 12, softness = 90;
     float darkness = 1;  // until the first step
     DESCRIBED(TutorialBlend)
 };
