@@ -28,8 +28,9 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
         GenericListItem& row = sure->Item(int(i));
         row.SetLabel(0, GlobalHelper::ToStringCurrency(least) +
                             (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
-        row.SetLabel(1, GlobalHelper::GetItemNameData(item));
-        row.SetImage(0, Resource<Sprite>(RewardedItem{RewardType::Item, item}.GetPicture()));
+        const RewardedItem reward{RewardType::Item, item, most};
+        row.SetLabel(1, reward.GetName());
+        row.SetImage(0, Resource<Sprite>(reward.GetPicture()));
     }
 }
 
@@ -37,7 +38,8 @@ namespace {
 
 StringData NameOfRandom(const LootboxData::LevelReward& reward) {
     const bool isMod = reward.type == RewardType::Mod;
-    if (reward.itemLevel < 0) return StringManager::GetData(isMod ? "mod_random" : "perk_drop_random");
+    if (reward.itemLevel < 0)
+        return GlobalHelper::GetNameData(isMod ? "mod_random" : "perk_drop_random", reward.amount);
     if (!isMod) return StringManager::GetData("perk_drop", {reward.itemLevel + 1});
     const AddonContentData* addon = AddonContentData::Get(reward.itemLevel);  // the first kind, in each quality
     return addon ? addon->AddonQuality() : StringManager::Get("mod_random");
@@ -50,16 +52,15 @@ void BoxPanelController::ShowRandom(const LootboxData& box) const {
     std::vector<LootboxData::LevelReward> kinds;
     for (const auto* rewards : {&box.modRewards, &box.perkRewards})
         for (const auto& reward : *rewards) {
-            const auto known = std::ranges::find_if(kinds, [&](const auto& one) {
-                return one.type == reward.type && one.itemLevel == reward.itemLevel;
-            });
+            const auto known = std::ranges::find_if(
+                kinds, [&](const auto& one) { return one.type == reward.type && one.itemLevel == reward.itemLevel; });
             if (known == kinds.end()) kinds.push_back(reward);
             else known->amount += reward.amount;
         }
     random->RefreshList(int(kinds.size()));
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         GenericListItem& row = random->Item(int(i));
-        row.SetLabel(0, std::to_string(kinds[i].amount) + "x");
+        row.SetLabel(0, std::to_string(kinds[i].amount));
         row.SetLabel(1, NameOfRandom(kinds[i]));
         row.SetImage(0, Resource<Sprite>(kinds[i].type == RewardType::Mod ? "icons/addon" : "icons/perk"));
     }
