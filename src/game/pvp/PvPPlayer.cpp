@@ -202,10 +202,10 @@ void PvPPlayer::ShowShot(bool hit) {
     if (IsLocalPlayer()) return;
     if (shotSound) shotSound->Play();
     const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
-    const Ref<Object> original = global<Scenes>().FindTemplate("ShotParticle");
+    const Ref<Object> original = global<Scenes>().FindTemplate("effects/FighterShot");
     if (!rifle || !original) return;
-    if (!flash) flash = Copy(original, rifle->barrelEnd)->Get<Particles>();
-    flash->Play();
+    if (!flash) flash = Copy(original, rifle->barrelEnd);
+    for (const Ref<Particles>& part : flash->GetAllBelow<Particles>()) part->Play();
 }
 
 // His cap and scarf; the tables show the same colour.

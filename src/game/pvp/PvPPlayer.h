@@ -10,7 +10,6 @@
 #include "online/realtime/Realtime.h"
 
 namespace engine {
-class Particles;
 class SoundSource;
 }
 
@@ -77,7 +76,7 @@ private:
     Ref<Fighter> fighter;
     Ref<HPBar> hpBar;
     Ref<SoundSource> shotSound;
-    Ref<Particles> flash;
+    Ref<Object> flash;
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();
     int object = 0, multiId = -1;  // nobody yet
