@@ -174,7 +174,7 @@ void PvPGameController::FaceOpponent() {
         const Vec3 here = place->Owner().Position();
         if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
     }
-    if (nearest) PlayerSpawnHelper::Face(*nearest);
+    if (nearest) PlayerSpawnHelper::Face({*nearest});
 }
 
 void PvPGameController::InstantRespawnPlayer() {
