@@ -281,8 +281,17 @@ Sequence UseButton(std::vector<std::string> words) {
 }
 
 // As the menu's button does, without its questions.
+Sequence AwaitMenu() {
+    const double end = global<Clock>().time + 20;
+    while (!global<Global>().dataLoaded || BaseLoader::Instance()) {
+        if (global<Clock>().time > end)
+            throw std::runtime_error("a loading screen stays; does it wait for its button?");
+        co_await NextFrame();
+    }
+}
+
 Sequence BeginHunt(std::vector<std::string> words) {
-    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    co_await AwaitMenu();
     const auto mission = std::make_shared<GameMissionData>(FindHunt(words));
     if (words.size() > 1) FillWith(std::atoi(words[1].c_str()), *mission);
     MissionLaunch::LoadMapLevel(mission);
@@ -291,7 +300,7 @@ Sequence BeginHunt(std::vector<std::string> words) {
 
 // As the arena's button does: the seats that nobody takes are played by the game.
 Sequence BeginMatch(std::vector<std::string> words) {
-    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    co_await AwaitMenu();
     if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
     PvPMultiplayerClient::Instance()->SearchForGame();
 }
