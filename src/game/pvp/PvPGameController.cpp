@@ -124,7 +124,10 @@ void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) 
 }
 
 void PvPGameController::PlayerDied(PvPPlayer& player) {
-    SpawnPlayerMultiplayer(player.GetMultiPlayerID(), global<MatchSettings>().respawnTime);
+    float respawnTime = global<MatchSettings>().respawnTime;
+    if (!player.IsLocalPlayer())
+        respawnTime *= 1 - player.stats.characterStats.GetRespawnMod();  // for bots it counts twice
+    SpawnPlayerMultiplayer(player.GetMultiPlayerID(), respawnTime);
     if (!player.IsLocalPlayer()) return;
     GameController::Instance()->DisableControl();
     if (const auto weapon = Weapon::Instance()) {

@@ -278,8 +278,12 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, int attackerId) {
             const float tickTime = ModificatorsManager::GetFloat("hemmorage_tick_period", 2);
             const auto wound = BleedingMechanic::Make(attackerId, perk.effect, perk.duration, tickTime);
             const auto same = std::ranges::find(activeBleeding, attackerId, &BleedingMechanic::dmgPlayerId);
-            if (same == activeBleeding.end()) activeBleeding.push_back(wound);
-            else same->RefreshInstance(wound.tickLeft, wound.damagePerTick);
+            if (same != activeBleeding.end()) {
+                same->RefreshInstance(wound.tickLeft, wound.damagePerTick);
+                stats.RefreshPerk(perk);
+                continue;
+            }
+            activeBleeding.push_back(wound);
         }
         stats.AddPerk(multiId, perk);
     }
