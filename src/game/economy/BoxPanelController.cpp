@@ -1,6 +1,7 @@
 #include "game/economy/BoxPanelController.h"
 
 #include "engine/core/Describe.h"
+#include "game/armory/AddonContentData.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/GenericItemList.h"
@@ -27,28 +28,41 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
         GenericListItem& row = sure->Item(int(i));
         row.SetLabel(0, GlobalHelper::ToStringCurrency(least) +
                             (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
-        row.SetLabel(1, GlobalHelper::GetItemNameData(item));
-        row.SetImage(0, Resource<Sprite>(RewardedItem{RewardType::Item, item}.GetPicture()));
+        const RewardedItem reward{RewardType::Item, item, most};
+        row.SetLabel(1, reward.GetName());
+        row.SetImage(0, Resource<Sprite>(reward.GetPicture()));
     }
 }
 
-// Those of one kind stand together: what they are is drawn when the crate is opened.
+namespace {
+
+StringData NameOfRandom(const LootboxData::LevelReward& reward) {
+    const bool isMod = reward.type == RewardType::Mod;
+    if (reward.itemLevel < 0)
+        return GlobalHelper::GetNameData(isMod ? "mod_random" : "perk_drop_random", reward.amount);
+    if (!isMod) return StringManager::GetData("perk_drop", {reward.itemLevel + 1});
+    const AddonContentData* addon = AddonContentData::Get(reward.itemLevel);  // the first kind, in each quality
+    return addon ? addon->AddonQuality() : StringManager::Get("mod_random");
+}
+
+}
+
+// Those that are alike stand together. What has no level of its own is drawn when the crate is opened.
 void BoxPanelController::ShowRandom(const LootboxData& box) const {
-    struct Kind {
-        const std::vector<LootboxData::LevelReward>* rewards;
-        const char *name, *picture;
-    };
-    std::vector<Kind> kinds = {{&box.modRewards, "mod_random", "icons/addon"},
-                               {&box.perkRewards, "perk_drop_random", "icons/perk"}};
-    std::erase_if(kinds, [](const Kind& kind) { return kind.rewards->empty(); });
+    std::vector<LootboxData::LevelReward> kinds;
+    for (const auto* rewards : {&box.modRewards, &box.perkRewards})
+        for (const auto& reward : *rewards) {
+            const auto known = std::ranges::find_if(
+                kinds, [&](const auto& one) { return one.type == reward.type && one.itemLevel == reward.itemLevel; });
+            if (known == kinds.end()) kinds.push_back(reward);
+            else known->amount += reward.amount;
+        }
     random->RefreshList(int(kinds.size()));
     for (std::size_t i = 0; i < kinds.size(); ++i) {
-        int count = 0;
-        for (const auto& reward : *kinds[i].rewards) count += reward.amount;
         GenericListItem& row = random->Item(int(i));
-        row.SetLabel(0, std::to_string(count) + "x");
-        row.SetLabel(1, StringManager::GetData(kinds[i].name));
-        row.SetImage(0, Resource<Sprite>(kinds[i].picture));
+        row.SetLabel(0, std::to_string(kinds[i].amount));
+        row.SetLabel(1, NameOfRandom(kinds[i]));
+        row.SetImage(0, Resource<Sprite>(kinds[i].type == RewardType::Mod ? "icons/addon" : "icons/perk"));
     }
 }
 

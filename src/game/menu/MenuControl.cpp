@@ -51,6 +51,7 @@ void MenuControl::Created() {
 }
 
 void MenuControl::Started() {
+    firstStep = global<TutorialManager>().step;
     for (const Ref<Pane>& pane : panes) pane->InitOnce();
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Show();
     EscapeButtonHandler::Register(*this);  // before the first pane, which may open a popup: the newest hears the key
@@ -136,6 +137,7 @@ void MenuControl::UnlockTopPane() {
     ShowTopPane();
 }
 
+void MenuControl::ForceStagePane() { ForceStack({PaneType::Main, PaneType::Stage}); }
 void MenuControl::ForceArmoryPane() { ForceStack({PaneType::Main, PaneType::Stage, PaneType::WeaponUpgrades}); }
 void MenuControl::ForceArmoryPaneFromPvP() {
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::WeaponUpgrades});
