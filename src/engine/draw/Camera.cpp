@@ -185,7 +185,8 @@ void Camera::Draw() const {
                    .up = Owner().Up(),
                    .ahead = Owner().Forward(),
                    .replacement = replacement,
-                   .toShown = toShown});
+                   .toShown = toShown,
+                   .height = picture->Height()});
     const Frustum shown(toShown);
     for (Renderer* renderer : seen)
         if (shown.Holds(renderer->WorldBounds())) renderer->Draw(list);

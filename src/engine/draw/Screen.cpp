@@ -73,11 +73,12 @@ void Screen::ShowView() {
 
 void Screen::DrawInWindow() {
     DrawCameras();
+    global<Window>().Show();  // the frame before it, if that took longer
     const Device& device = global<Device>();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, device.width, device.height);
     ShowView();
-    global<Window>().Show();
+    global<Window>().HasDrawn();
 }
 
 Pixels Screen::TakePicture() {
