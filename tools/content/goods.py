@@ -148,9 +148,9 @@ BADGE_REWARDS = [(GOLD, 600, 250), (BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRY
 
 # ---------------------------------------------------------------- arena bots: six kinds, from cousin to menace
 BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), field of view, perks, perk levels
-    (2, 1, (600, 700), (4.0, 1.6, 2.4, 1.4), 18, 1, (1, 2)), (3, 2, (700, 950), (3.6, 1.4, 2.0, 1.2), 20, 1, (1, 3)),
-    (4, 3, (950, 1300), (3.2, 1.2, 1.7, 1.0), 22, 2, (2, 5)), (7, 4, (1300, 1700), (2.9, 1.1, 1.4, 0.8), 24, 2, (3, 7)),
-    (10, 5, (1700, 2200), (2.6, 1.0, 1.2, 0.6), 26, 3, (5, 10)), (13, 6, (2200, 2900), (2.3, 0.9, 1.0, 0.5), 28, 4, (8, 14)),
+    (2, 1, (600, 700), (11.0, 0.9, 4.2, 0.6), 32, 1, (1, 2)), (3, 2, (700, 950), (9.4, 0.9, 3.6, 0.6), 32, 1, (1, 3)),
+    (4, 3, (950, 1300), (9.0, 0.9, 3.4, 0.6), 32, 2, (2, 5)), (7, 4, (1300, 1700), (9.0, 0.9, 3.4, 0.6), 32, 2, (3, 7)),
+    (10, 5, (1700, 2200), (9.0, 0.9, 3.4, 0.6), 32, 3, (5, 10)), (13, 6, (2200, 2900), (9.0, 0.9, 3.4, 0.6), 32, 4, (8, 14)),
 ]
 LEAGUE_BOTS = [[100, 0, 0, 0, 0, 0], [60, 40, 0, 0, 0, 0], [20, 60, 20, 0, 0, 0], [0, 40, 50, 10, 0, 0],
                [0, 10, 50, 40, 0, 0], [0, 0, 30, 50, 20, 0], [0, 0, 0, 40, 50, 10], [0, 0, 0, 10, 50, 40]]
@@ -171,7 +171,7 @@ MATCH_POINTS = {"event_kill": 10, "event_headshot": 5, "event_one_shot": 5, "eve
 PLACES = [(40, 40), (25, 20), (12, 5), (8, 10)]  # tags, and trophies won or lost
 TAGS_FOR_POINTS = 0.4
 MATCH = {  # seconds, and diamonds for a return at once
-    "duration": 180, "respawnTime": 10, "respawnCost": 5, "matchmakingQueryTime": 1, "matchmakingExpandTime": 1,
+    "duration": 180, "respawnTime": 6, "respawnCost": 5, "matchmakingQueryTime": 1, "matchmakingExpandTime": 1,
     "matchmakingExpandLeague": 1, "matchmakingExpandLeagueLimit": 3, "matchmakingRoomWaitFound": 4,
     "matchmakingRoomWaitNotFound": 5,
 }

@@ -14,6 +14,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
@@ -32,6 +33,11 @@ void Explain(const std::string& header, const std::string& text, TutorialStep ne
                                                             GameController::OnIngamePopupClose();
                                                             TutorialManager::ChangeStep(next);
                                                         }});
+    const auto popup = PopupManager::Instance()->GetTopPopup();
+    if (!popup || !QTEManager::IsActive()) return;
+    const auto window = popup->Owner().FindChild("Window")->Get<Rectangle>();
+    window->at.y -= 180;  // the animal stays in view
+    window->Changed();
 }
 
 Ref<NavPointEnemyController> FindAnimal() {
@@ -182,7 +188,7 @@ void HudTutorial::Frame() {
 
 // All the way in, then all the way out. Who takes his time is told again, once.
 void HudTutorial::PracticeZoom(TutorialStep step) {
-    constexpr float patience = 10, nearly = 0.05f;
+    constexpr float patience = 10, nearly = 0.3f;  // a finger seldom ends at the very edge
     const auto weapon = Weapon::Instance();
     const bool isIn = step == TutorialStep::ZoomIn;
     const float left =

@@ -124,16 +124,27 @@ std::string Accounts::OwnerOf(const std::string& service, const std::string& tok
     return found.empty() ? "" : found[0][0];
 }
 
-Reply<LoginResult> Accounts::Welcome(const std::string& id, bool isNew) {
+Account Accounts::ReadAccount(const std::string& id) {
     const Row row = Do("SELECT id, customId, userName, displayName, email FROM accounts WHERE id = ?", {id}).at(0);
-    const std::string ticket = SecureText(32, idLetters);
-    Do("INSERT INTO sessions VALUES (?, ?)", {ticket, id});
-    Account account = {row[0], row[1], row[2], row[3], row[4], {}, {}};
+    Account account = {row[0], row[1], row[2], row[3], row[4], {}, {}, {}};
     for (const Row& identity : Do("SELECT service, token FROM identities WHERE account = ?", {id})) {
+        account.identities[identity[0]] = identity[1];
         if (identity[0] == "facebook") account.facebookInfo = FacebookInfo{identity[1], identity[1]};
         if (identity[0] == "google") account.googleInfo = GoogleInfo{identity[1], ""};
     }
-    return {.value = {ticket, isNew, account, {}}};
+    return account;
+}
+
+Reply<LoginResult> Accounts::Welcome(const std::string& id, bool isNew) {
+    const std::string ticket = SecureText(32, idLetters);
+    Do("INSERT INTO sessions VALUES (?, ?)", {ticket, id});
+    return {.value = {ticket, isNew, ReadAccount(id), {}}};
+}
+
+Reply<Account> Accounts::Describe(const std::string& ticket) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    return {.value = ReadAccount(id)};
 }
 
 Reply<LoginResult> Accounts::LogIn(const std::string& customId, bool createAccount) {
@@ -145,8 +156,10 @@ Reply<LoginResult> Accounts::LogIn(const std::string& customId, bool createAccou
     return Welcome(find().at(0)[0], true);
 }
 
-Reply<LoginResult> Accounts::LogInByEmail(const std::string& email, const std::string& password) {
-    const auto found = Do("SELECT id, salt, password FROM accounts WHERE email = ?", {email});
+Reply<LoginResult> Accounts::LogInByEmail(const std::string& emailOrUserName, const std::string& password) {
+    const auto found =
+        Do("SELECT id, salt, password FROM accounts WHERE password <> '' AND (email = ?1 OR userName = ?1)",
+           {emailOrUserName});
     if (found.empty()) return {Code::AccountNotFound, "User not found"};
     const std::string hash = Hash(password, found[0][1]);
     if (hash.size() != found[0][2].size() || CRYPTO_memcmp(hash.data(), found[0][2].data(), hash.size()) != 0)

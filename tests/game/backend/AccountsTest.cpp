@@ -327,6 +327,28 @@ TEST_F(AccountsTest, IdentitiesAreLinkedAndTakenAwayOneAfterTheOther) {
     EXPECT_FALSE(Get(AccountLinks::UnlinkAccounts({Facebook})).IsGood());
 }
 
+TEST_F(AccountsTest, TheFirstIdentityThatIsKnownLetsIn) {
+    using enum AccountType;
+    const std::string id = Id();
+    ASSERT_TRUE(Get(AccountLinks::LinkAccounts({{Steam, "Anna"}, {PlayFab, "", "anna", mail, password}})).IsGood());
+    const AccountOutcome about = Get(AccountLinks::GetAccountInfo());
+    EXPECT_EQ(about.account.email, mail);
+    EXPECT_EQ(*about.account.identities.Find("steam"), "Anna");
+
+    Use("couch");
+    const std::vector<LinkData> unknown = {{CustomID, ""}, {Twitch, "x"}, {Steam, "Berta"}, {GoogleAccount, "Anna"}};
+    EXPECT_EQ(Get(AccountLinks::LoginWithCustomData(unknown)).message, "Non custom data succeeded");
+    EXPECT_NE(Id(), id);
+    std::vector<LinkData> known = unknown;
+    known.push_back({Steam, "Anna"});
+    EXPECT_EQ(Get(AccountLinks::LoginWithCustomData(known)).successList, std::vector{Steam});
+    EXPECT_EQ(Id(), id);
+    EXPECT_EQ(Get(AccountLinks::LoginWithCustomData(
+                      {{PlayFab, "", "anna", "", "wrong"}, {PlayFab, "", "anna", "", password}}))
+                  .successList,
+              std::vector{PlayFab});
+}
+
 TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Anna", {})).IsGood());
     EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood()) << "another one takes its place";
