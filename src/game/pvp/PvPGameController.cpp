@@ -28,6 +28,8 @@ using enum PvPLeague::PvPEventPoints;
 constexpr const char* startTimeKey = "match_start_time";
 constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
 constexpr float scoreWindowDelay = 2;
+constexpr double longestLag = 10;     // seconds by which players may begin after each other
+constexpr float timeToSettle = 1.5f;  // seconds in which the last points arrive from everybody
 
 }
 
@@ -37,18 +39,13 @@ void PvPGameController::Created() {
         this, [this](DamageType type, float, Ref<PvPPlayer> attacker, Ref<PvPPlayer> victim) {
             if (type == DamageType::HeadShot) AddPoints(event_headshot, *attacker, *victim);
         });
-    service.onProperties.Add(this, [this](const online::Properties& changed) {
-        const auto time = changed.find(startTimeKey);
-        if (time != changed.end())
-            if (const double* start = std::get_if<double>(&time->second)) matchStartTime = *start;
-    });
+    service.onProperties.Add(this, &PvPGameController::FollowMastersTime);
 }
 
 void PvPGameController::Disabled() { EscapeButtonHandler::Deregister(*this); }
 
 void PvPGameController::Init() {
-    availableSpawnPoints.clear();
-    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) availableSpawnPoints.push_back(place->Index);
+    EscapeButtonHandler::Register(*this);
     gameStarted = endSynced = false;
 }
 
@@ -65,12 +62,19 @@ void PvPGameController::RespawnBots() {
 
 void PvPGameController::StartGame() {
     if (!GameController::Enter(LevelPhase::Match)) return;
-    EscapeButtonHandler::Register(*this);
-    GameController::Instance()->EnableControl();
-    matchStartTime = service.Time();
-    if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
+    if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
+    else GameController::Instance()->EnableControl();
+    matchStartTime = ownStartTime = service.Time();
     gameStarted = true;
+    if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
+    else if (service.Room()) FollowMastersTime(service.Room()->properties);
     global<GameEvents>().onGameStarted.Raise();
+}
+
+void PvPGameController::FollowMastersTime(const online::Properties& properties) {
+    const auto found = properties.find(startTimeKey);
+    const double* start = found == properties.end() ? nullptr : std::get_if<double>(&found->second);
+    if (gameStarted && start && std::abs(*start - ownStartTime) <= longestLag) matchStartTime = *start;
 }
 
 float PvPGameController::GetTimeLeft() const {
@@ -89,33 +93,44 @@ void PvPGameController::Frame() {
 void PvPGameController::EndGame() {
     gameStarted = false;
     CancelCalls();
-    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
+    GameController::Enter(LevelPhase::Ending);
     global<GameEvents>().onGameEnded.Raise();
+    CallLater("ShowResult", timeToSettle);
+}
+
+void PvPGameController::ShowResult() {
+    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
     GameController::Instance()->GoToPostGame();
 }
 
 // Places.
 
-// Where somebody else can be seen, if there is such a place: nobody moves on by himself.
-int PvPGameController::GetSpawnPoint(int multiId) const {
-    std::vector<int> places = availableSpawnPoints;
-    std::erase_if(places, [&](int index) {
-        const std::vector<int>& hidden = PlayerSpawnHelper::FindPlace(index)->hiddenPlaces;
-        return std::ranges::none_of(PvPMultiplayerClient::Instance()->GetPlayers(), [&](const auto& entry) {
-            const Ref<PvPPlayer>& other = entry.value->playerInterface;
-            return other && entry.value->actorId != multiId && other->GetSpawnPointNo() >= 0 &&
-                   std::ranges::find(hidden, other->GetSpawnPointNo()) == hidden.end();
-        });
-    });
-    if (places.empty()) places = availableSpawnPoints;
-    return places.empty() ? 0 : places[std::size_t(RandomWhole(0, int(places.size())))];
+bool PvPGameController::HasPlace(int index) {
+    return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-void PvPGameController::ExchangeSpawnPoints(int returned, int reserved) {
-    if (returned >= 0 && returned != reserved) availableSpawnPoints.push_back(returned);
-    std::erase(availableSpawnPoints, reserved);
+// Where nobody stands or has fallen, and somebody else can be seen, if there is such a place: nobody moves on by himself.
+int PvPGameController::GetSpawnPoint(int multiId) {
+    std::vector<int> free, good, taken;
+    std::vector<int> others;
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        if (!player->playerInterface || player->playerInterface->GetSpawnPointNo() < 0) continue;
+        taken.push_back(player->playerInterface->GetSpawnPointNo());
+        if (id != multiId) others.push_back(taken.back());
+    }
+    const auto holds = [](const std::vector<int>& list, int index) {
+        return std::ranges::find(list, index) != list.end();
+    };
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
+        if (holds(taken, place->Index)) continue;
+        free.push_back(place->Index);
+        if (!std::ranges::all_of(others, [&](int other) { return holds(place->hiddenPlaces, other); }))
+            good.push_back(place->Index);
+    }
+    const std::vector<int>& places = good.empty() ? free : good;
+    return places.empty() ? 0 : places[std::size_t(RandomWhole(0, int(places.size())))];
 }
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
@@ -123,7 +138,9 @@ void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) 
     const auto client = PvPMultiplayerClient::Instance();
     const auto player = client->GetPlayer(playerNr);
     const float shorter = player ? 1 - player->characterStats.GetRespawnMod() : 1;
-    client->RespawnPlayer(playerNr, std::max(respawnTime * shorter - syncDelay, least));
+    const float delay = std::max(respawnTime * shorter - syncDelay, least);
+    client->RespawnPlayer(playerNr, delay);
+    if (player && player->playerInterface) player->playerInterface->ExpectPlace(delay);
 }
 
 void PvPGameController::PlayerDied(PvPPlayer& player) {
@@ -170,6 +187,7 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     const Ref<PvPPlayer> killer = killerState ? killerState->playerInterface : nullptr;
     const Ref<PvPPlayer> victim = victimState ? victimState->playerInterface : nullptr;
     if (!killer || !victim) return;
+    if (!killer->IsMine()) SeePoints(*killer, {event_kill, event_one_shot, event_revenge, event_streak});
     const bool isStreak = killer->stats.ReportPvPKill();
     AddPoints(event_kill, *killer, *victim);
     if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);
@@ -181,8 +199,18 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     victim->stats.SetRevengeId(killerId);
 }
 
+// Of one who plays at another machine: the most that he can have got for it.
+void PvPGameController::SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events) {
+    const auto state = PvPMultiplayerClient::Instance()->GetPlayer(attacker.GetMultiPlayerID());
+    const Stats& hunter = attacker.stats.characterStats.perkStats.headshotHunter;
+    for (const auto type : events) {
+        const float more = type == event_headshot && hunter.available ? hunter.contentData->procEffect / 100 : 0;
+        if (state) state->SeeScore(int(std::ceil(float(PvPLeague::GetEventPoints(type)) * (1 + more))));
+    }
+}
+
 void PvPGameController::AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim) {
-    if (!attacker.IsMine()) return;  // his own machine tells of it
+    if (!attacker.IsMine()) return;  // his own machine tells of them
     const int id = attacker.GetMultiPlayerID();
     float points = float(PvPLeague::GetEventPoints(type));
     if (type == event_headshot && !multiShot)
@@ -227,7 +255,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(timeToRespawn, gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame, ShowResult);
 }
 
 }

@@ -22,13 +22,14 @@ public:
     void StartGame();
     float GetTimeLeft() const;  // seconds
 
-    int GetSpawnPoint(int multiId) const;  // a free one for this fighter
-    void ExchangeSpawnPoints(int returned, int reserved);
+    static bool HasPlace(int index);
+    static int GetSpawnPoint(int multiId);  // a free one for this fighter
     void SpawnPlayerMultiplayer(int playerNr, float respawnTime);
 
     void PlayerDied(PvPPlayer& player);  // who belongs to this machine
     void RespawnPlayer();
     void InstantRespawnPlayer();  // for diamonds
+    static void SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events);
     void AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim);
 
     void EscapeButtonAction() override;
@@ -42,12 +43,13 @@ protected:
 
 private:
     void OnKill(int killerId, int victimId, float share, DamageType type);
+    void FollowMastersTime(const online::Properties& properties);
     void EndGame();
+    void ShowResult();
     void ShowScoreBoard();
 
     online::Realtime& service = global<online::Realtime>();
-    std::vector<int> availableSpawnPoints;
-    double matchStartTime = 0;  // on the service's clock
+    double matchStartTime = 0, ownStartTime = 0;  // on the service's clock
     bool gameStarted = false, endSynced = false;
 };
 

@@ -9,6 +9,8 @@
 #include "game/weapons/IHittable.h"
 #include "online/realtime/Realtime.h"
 
+#include <set>
+
 namespace engine {
 class Particles;
 class SoundSource;
@@ -38,6 +40,7 @@ public:
     void ReInitAI();  // his player has left, or the master who played him
 
     void ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
+    void ExpectPlace(float delay);  // the master has been asked for one
     void SpawnAt(int spawnIndex, float respawnTime);
     void InstantRespawn();
     void OnShoot(bool hit);  // tells everybody that he has fired
@@ -60,6 +63,7 @@ private:
     void TakePerks(const RPCPerkStatsList& reported, int attackerId);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
+    void TakePlace();
     void LocalRespawn();
     void RepeatHit();
     void ShowShot(bool hit);
@@ -78,7 +82,10 @@ private:
     int object = 0, multiId = -1;  // nobody yet
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
-    int nextSpawnIndex = -1;  // his place; none before the first one
+    int nextSpawnIndex = -1;     // his place; none before the first one
+    bool hasTakenPlace = false;  // without waiting for the master any more
+    std::set<int> attackers;     // who hit him since he was down last
+    float endured = 0;           // from them, as far as it was reported
     std::vector<BleedingMechanic> activeBleeding;
     DamageType repeatedHit = DamageType::NotSet;
 };

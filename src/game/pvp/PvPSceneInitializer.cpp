@@ -1,10 +1,10 @@
 #include "game/pvp/PvPSceneInitializer.h"
 
 #include "game/hud/GameGUI.h"
+#include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/GameInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
@@ -43,7 +43,7 @@ Sequence PvPSceneInitializer::SetUp() {
     } catch (const std::exception& problem) {
         PvPMultiplayerClient::Instance()->LeaveRoom();
         PvPMultiplayerClient::Instance()->LevelStands();
-        global<MissionInitializer::Events>().OnFailed.Raise(problem.what());
+        BaseLoader::LevelFailed(problem.what());
     }
 }
 
@@ -84,7 +84,7 @@ Sequence PvPSceneInitializer::SpawnPvPPlayerGun(int object) {
         co_await GameInitializer::InitGun(*gun);
         PvPMultiplayerClient::Instance()->SendWeaponSpawned(object);
     } catch (const std::exception& problem) {
-        global<MissionInitializer::Events>().OnFailed.Raise(problem.what());
+        BaseLoader::LevelFailed(problem.what());
     }
 }
 
@@ -101,9 +101,7 @@ Sequence PvPSceneInitializer::FinishPreparing() {
     if (service.IsMaster()) level->RespawnBots();
     client->SendReadySignal();
     co_await Seconds(0.6f);  // until all stand at their places
-    auto& ready = global<MissionInitializer::Events>().OnEnd;
-    ready.Raise(nullptr, 0);
-    ready.Clear();
+    BaseLoader::LevelStands();
 }
 
 void PvPSceneInitializer::StartGame(float delta) {
