@@ -31,6 +31,13 @@ constexpr float scoreWindowDelay = 2;
 constexpr double longestLag = 10;     // seconds by which players may begin after each other
 constexpr float timeToSettle = 1.5f;  // seconds in which the last points arrive from everybody
 
+void LowerRifle() {
+    const auto weapon = Weapon::Instance();
+    if (!weapon) return;
+    weapon->ResetWeaponState();
+    weapon->PlayPutDownAnim();
+}
+
 }
 
 void PvPGameController::Created() {
@@ -78,6 +85,7 @@ void PvPGameController::FollowMastersTime(const online::Properties& properties) 
 }
 
 float PvPGameController::GetTimeLeft() const {
+    if (GameController::IsEndPending()) return 0;
     const float duration = global<MatchSettings>().duration;
     return gameStarted ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
 }
@@ -96,6 +104,7 @@ void PvPGameController::EndGame() {
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
     GameController::Enter(LevelPhase::Ending);
+    if (!PvPPlayer::Local()->IsDead()) LowerRifle();
     global<GameEvents>().onGameEnded.Raise();
     CallLater("ShowResult", timeToSettle);
 }
@@ -147,10 +156,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     SpawnPlayerMultiplayer(player.GetMultiPlayerID(), global<MatchSettings>().respawnTime);
     if (!player.IsLocalPlayer()) return;
     GameController::Instance()->DisableControl();
-    if (const auto weapon = Weapon::Instance()) {
-        weapon->ResetWeaponState();
-        weapon->PlayPutDownAnim();
-    }
+    LowerRifle();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
 

@@ -1,6 +1,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 
 #include "engine/core/Random.h"
+#include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
@@ -28,6 +29,7 @@ namespace {
 using enum PlayerState::GameState;
 
 constexpr const char* gameVersion = "0.0.2";
+constexpr const char* roomsKey = "rooms";  // the address, among the settings
 constexpr int leagueCount = 8;
 constexpr float countdown = 3.5f;  // seconds from the master's signal
 
@@ -43,6 +45,14 @@ std::string RoomFilter(int league, int reach) {
 }
 
 void PvPMultiplayerClient::Init() { Instance(); }
+
+void PvPMultiplayerClient::MeetAt(std::string address) {
+    auto& service = global<online::Realtime>();
+    if (address == service.address) return;
+    global<Settings>().SetText(roomsKey, address);
+    service.address = std::move(address);
+    service.Disconnect();
+}
 
 void PvPMultiplayerClient::Created() {
     service.onRooms.Add(this, [this](const std::vector<online::RoomState>& rooms) { roomList = rooms; });
@@ -67,6 +77,7 @@ void PvPMultiplayerClient::Created() {
         if (const auto player = GetPlayer(killer)) ++player->kills;
         if (const auto player = GetPlayer(victim)) ++player->deaths;
     });
+    if (service.address.empty()) service.address = global<Settings>().GetText(roomsKey);
     service.Connect(gameVersion);
 }
 

@@ -24,7 +24,8 @@ public:
     };
     using Players = Dictionary<int, std::shared_ptr<PlayerState>>;  // by their numbers in the match
 
-    static void Init();  // connects
+    static void Init();                       // connects
+    static void MeetAt(std::string address);  // from now on; empty: inside this program
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
     void SearchForGame(int customPlayerCount = 4);
