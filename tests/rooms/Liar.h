@@ -33,8 +33,7 @@ public:
             else service.AskForRooms("C0 BETWEEN 1 AND 8");
         });
         service.onRooms.Add(nullptr, [this](const std::vector<online::RoomState>& rooms) {
-            if (rooms.empty()) service.AskForRooms("C0 BETWEEN 1 AND 8");
-            else service.JoinRoom(rooms.front().name);
+            if (!rooms.empty()) service.JoinRoom(rooms.front().name);
         });
         service.onPlayerEntered.Add(nullptr, [this](int) {
             if (!service.IsMaster() || int(service.Room()->players.size()) < guests + 1) return;
@@ -43,6 +42,10 @@ public:
         });
         service.onObject.Add(nullptr, [this](const online::SharedObject& object) { objects.push_back(object.id); });
         service.onEvent.Add(nullptr, [this](const online::RoomEvent& event) { Hear(event); });
+    }
+
+    void LookForRoom() {
+        if (!leads && service.IsReady() && !service.Room()) service.AskForRooms("C0 BETWEEN 1 AND 8");
     }
 
     // The next falsehood: an event, a call, an object, a stream or a property, most of them right in their form.

@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
 """Whole programs meet where vantor-rooms runs and play a match over a network that delays and loses packets, falls silent,
-or takes one of them away for good. All who stay agree on the points; who is out is told so and keeps what he had.
+or takes one of them away for good. All who stay agree on the points; who is out is told so and keeps what he had. A liar
+wins nothing.
 
-rooms_test.py <game> <rooms>          a few cases, as a test
-rooms_test.py <game> <rooms> --all    all of them, with two and with four players (5 minutes), as a table
+rooms_test.py <game> <rooms> <liar>          a few cases, as a test
+rooms_test.py <game> <rooms> <liar> --all    all of them, with two and with four players (5 minutes), as a table
 """
 import concurrent.futures
 import heapq
@@ -20,6 +21,7 @@ import time
 
 PATIENCE = 300  # seconds; a figure of this test alone
 MATCH = 20      # seconds
+MOST_BY_LYING = 60  # points: some of its invented shots are as good as a rifle's
 BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader", f"match {MATCH}",
          "wait shown PvPLoader within 60"]
 PLAY = ["wait Match.GameController.phase = Match within 150", "wait 2", "points"]
@@ -37,8 +39,11 @@ CASES = {  # the network; who falls silent for how long once the match is on: 0 
     "one silent for 5 s": (PERFECT, 1, SILENCE),
     "the master gone": (PERFECT, 0, GONE),
     "another one gone": (PERFECT, -1, GONE),
+    "against a liar, as its master": (PERFECT, None, 0),
+    "against a liar, as its guest": (PERFECT, None, 0),
 }
-AS_TEST = [("200 ms, 10 % lost", 2), ("one silent for 5 s", 2), ("the master gone", 3)]
+AS_TEST = [("200 ms, 10 % lost", 2), ("one silent for 5 s", 2), ("the master gone", 3),
+           ("against a liar, as its master", 1), ("against a liar, as its guest", 1)]
 
 
 class Relay(threading.Thread):
@@ -96,27 +101,34 @@ class Player(threading.Thread):
         return [(at, line) for at, line in self.said if line.startswith("match:")]
 
 
-def play(name, count, game, rooms):
+def play(name, count, game, rooms, liar):
     """What went wrong, or how the match ended; and the seconds from the first one's start to play."""
     network, lost, silence = CASES[name]
     lost = lost % count if lost is not None else None
     with tempfile.TemporaryDirectory() as folder:
         server = subprocess.Popen([rooms, "--port", "0"], stdout=subprocess.PIPE, text=True)
         port = int(re.search(r":(\d+)", server.stdout.readline())[1])
-        players, relays = [], []
+        players, relays, liars = [], [], []
         try:
+            if "guest" in name:
+                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "master"]))
+                time.sleep(1)
             for number in range(count):
                 relays.append(Relay(port, network, number))
                 relays[-1].start()
                 leaves = number == lost and silence == GONE
                 players.append(Player(game, folder, number, relays[-1], BEGIN + PLAY + (OUT if leaves else END)))
                 time.sleep(0.5)  # so that the first one is the master
+            if "as its master" in name:
+                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "guest"]))
             until = time.monotonic() + PATIENCE
             while any(player.process.poll() is None for player in players) and time.monotonic() < until:
                 time.sleep(0.1)
                 if lost is not None and players[lost].points():
                     relays[lost].silent_until = time.monotonic() + silence
                     lost = None
+            for process in liars:
+                process.terminate()
             server.terminate()  # ends by itself: nobody is there any more
             server.wait(15)
         except subprocess.TimeoutExpired:
@@ -124,7 +136,7 @@ def play(name, count, game, rooms):
         finally:
             for relay in relays:
                 relay.ends = True
-            for process in [player.process for player in players] + [server]:
+            for process in [player.process for player in players] + liars + [server]:
                 if process.poll() is None:
                     process.kill()
                     process.wait()
@@ -135,15 +147,21 @@ def play(name, count, game, rooms):
     results = [player.points()[-1][1] for player in players if len(player.points()) == 2]
     if len(results) < count - (silence == GONE) or len(set(results)) != 1:
         return False, f"they don't agree: {results}"
+    if "liar" in name:
+        lies = int(re.search(rf" {1 if 'guest' in name else count + 1} has (\d+)", results[0])[1])
+        if lies > MOST_BY_LYING:
+            return False, f"the liar has {lies}: {results[0]}"
     return True, f"{players[-1].points()[0][0] - players[0].begins:.0f} s to play; {results[0]}"
 
 
 def main():
-    game, rooms = sys.argv[1:3]
-    cases = [(name, count) for name in CASES for count in (2, 4)] if "--all" in sys.argv else AS_TEST
+    programs = sys.argv[1:4]
+    cases = AS_TEST
+    if "--all" in sys.argv:
+        cases = [(name, count) for name in CASES for count in ((1, 3) if "liar" in name else (2, 4))]
     failures = 0
     with concurrent.futures.ThreadPoolExecutor(3) as side_by_side:
-        for (name, count), (is_good, told) in zip(cases, side_by_side.map(lambda case: play(*case, game, rooms), cases)):
+        for (name, count), (is_good, told) in zip(cases, side_by_side.map(lambda case: play(*case, *programs), cases)):
             failures += not is_good
             print(f"{name} | {count} players | {'good' if is_good else 'FAILED'} | {told}", flush=True)
     sys.exit(failures > 0)

@@ -132,6 +132,17 @@ TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
     EXPECT_FALSE(player.IsDead()) << "a wound knows no bound";
 }
 
+TEST_F(OthersTest, WhoAsksForAPlaceAtOnceDoesntGetTheMasters) {
+    Liar quick;
+    MeetGuest(quick);
+    Play();
+    std::set<int> places;
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        places.insert(player->playerInterface->GetSpawnPointNo());
+    EXPECT_EQ(places.size(), 4u);
+    EXPECT_FALSE(places.contains(-1));
+}
+
 TEST_F(OthersTest, AGuestsLiesWinNothing) {
     Liar liar;
     MeetGuest(liar);
