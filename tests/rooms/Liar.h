@@ -86,7 +86,7 @@ public:
         if (*form.call) service.Call(AnyObject(), form.call, items);
         else service.Raise(form.code, items);
         const float far = std::get<float>(Falsehood('f'));
-        if (chance.Whole(0, 10) == 0) service.CreateObject("PvPPlayerHolder", {far, far, far});
+        if (chance.Whole(0, 10) == 0) service.CreateObject("PvPPlayerHolder", {far, far, far}, service.IsMaster());
         service.Stream(own, {far, std::get<float>(Falsehood('f')), far});
         if (service.IsMaster() && chance.Whole(0, 5) == 0)
             service.SetProperty("match_start_time", Falsehood("dit"[chance.Whole(0, 3)]));

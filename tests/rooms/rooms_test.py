@@ -121,15 +121,17 @@ def play(name, count, game, rooms, liar):
                 time.sleep(0.5)  # so that the first one is the master
             if "as its master" in name:
                 liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "guest"]))
-            until = time.monotonic() + PATIENCE
+            until, is_closing = time.monotonic() + PATIENCE, False
             while any(player.process.poll() is None for player in players) and time.monotonic() < until:
                 time.sleep(0.1)
                 if lost is not None and players[lost].points():
                     relays[lost].silent_until = time.monotonic() + silence
                     lost = None
+                if not is_closing and all(player.points() for player in players):
+                    is_closing = True
+                    server.terminate()  # it still sees the match to its end
             for process in liars:
                 process.terminate()
-            server.terminate()  # ends by itself: nobody is there any more
             server.wait(15)
         except subprocess.TimeoutExpired:
             return False, "vantor-rooms doesn't end"
@@ -160,7 +162,7 @@ def main():
     if "--all" in sys.argv:
         cases = [(name, count) for name in CASES for count in ((1, 3) if "liar" in name else (2, 4))]
     failures = 0
-    with concurrent.futures.ThreadPoolExecutor(3) as side_by_side:
+    with concurrent.futures.ThreadPoolExecutor(5) as side_by_side:
         for (name, count), (is_good, told) in zip(cases, side_by_side.map(lambda case: play(*case, *programs), cases)):
             failures += not is_good
             print(f"{name} | {count} players | {'good' if is_good else 'FAILED'} | {told}", flush=True)

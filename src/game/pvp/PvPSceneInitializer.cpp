@@ -50,11 +50,14 @@ Sequence PvPSceneInitializer::SetUp() {
 // The player's own fighter stands in the level already; of all others it gets a copy. Each player has one, and the room
 // one for each free seat, whatever else is announced.
 void PvPSceneInitializer::MakeFighter(const online::SharedObject& object) {
+    const auto client = PvPMultiplayerClient::Instance();
+    if (client->GetStatus() != PvPMultiplayerClient::MultiplayerStatus::SpawnPlayers || fighters.contains(object.id))
+        return;
     const bool isOfRoom = online::IsOfRoom(object.id);
     const auto same = std::ranges::count_if(fighters, [&](const auto& entry) {
         return isOfRoom ? online::IsOfRoom(entry.first) : online::MakerOf(entry.first) == online::MakerOf(object.id);
     });
-    if (same >= (isOfRoom ? PvPMultiplayerClient::Instance()->GetBotAmount() : 1)) return;
+    if (same >= (isOfRoom ? client->GetBotAmount() : 1)) return;
     const bool isOwn = !isOfRoom && service.IsMine(object.id);
     const Ref<Object> original = isOwn ? nullptr : global<Scenes>().FindTemplate("PvPPlayerHolder");
     const Ref<PvPPlayer> fighter = isOwn ? PvPPlayer::Local() : Copy(original)->Get<PvPPlayer>();
