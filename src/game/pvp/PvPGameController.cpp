@@ -41,6 +41,7 @@ void LowerRifle() {
 }
 
 void PvPGameController::Created() {
+    EscapeButtonHandler::Register(*this);  // he may leave before the start too
     global<GameEvents>().onKill.Add(this, &PvPGameController::OnKill);
     global<GameEvents>().onPlayerDamage.Add(
         this, [this](DamageType type, float, Ref<PvPPlayer> attacker, Ref<PvPPlayer> victim) {
@@ -50,11 +51,6 @@ void PvPGameController::Created() {
 }
 
 void PvPGameController::Disabled() { EscapeButtonHandler::Deregister(*this); }
-
-void PvPGameController::Init() {
-    EscapeButtonHandler::Register(*this);
-    gameStarted = endSynced = false;
-}
 
 void PvPGameController::SpawnBots() {
     const auto client = PvPMultiplayerClient::Instance();
@@ -120,26 +116,25 @@ bool PvPGameController::HasPlace(int index) {
     return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-// Where nobody stands or has fallen, and somebody else can be seen, if there is such a place: nobody moves on by himself.
-int PvPGameController::GetSpawnPoint(int multiId) {
-    std::vector<int> free, good, taken;
-    std::vector<int> others;
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
-        if (!player->playerInterface || player->playerInterface->GetSpawnPointNo() < 0) continue;
-        taken.push_back(player->playerInterface->GetSpawnPointNo());
-        if (id != multiId) others.push_back(taken.back());
-    }
-    const auto holds = [](const std::vector<int>& list, int index) {
-        return std::ranges::find(list, index) != list.end();
-    };
+// Where nobody stands, lies or is about to come; and where somebody else can be seen, if there is such a place: nobody
+// moves on by himself.
+int PvPGameController::GetSpawnPoint(int multiId) const {
+    std::vector<Ref<PvPPlayer>> others;
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        if (player->playerInterface && id != multiId) others.push_back(player->playerInterface);
+    std::vector<int> all, isolated, free;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
-        if (holds(taken, place->Index)) continue;
-        free.push_back(place->Index);
-        if (!std::ranges::all_of(others, [&](int other) { return holds(place->hiddenPlaces, other); }))
-            good.push_back(place->Index);
+        const auto isSeen = [&](const Ref<PvPPlayer>& other) {
+            const int from = other->GetSpawnPointNo();
+            return from >= 0 && std::ranges::find(place->hiddenPlaces, from) == place->hiddenPlaces.end();
+        };
+        all.push_back(place->Index);
+        if (std::ranges::any_of(others, [&](const auto& other) { return other->Occupies(place->Index); })) continue;
+        (std::ranges::any_of(others, isSeen) ? free : isolated).push_back(place->Index);
     }
-    const std::vector<int>& places = good.empty() ? free : good;
-    return places.empty() ? 0 : places[std::size_t(RandomWhole(0, int(places.size())))];
+    for (const std::vector<int>& places : {free, isolated, all})
+        if (!places.empty()) return places[std::size_t(RandomWhole(0, int(places.size())))];
+    return 0;
 }
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
@@ -157,8 +152,11 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     if (!player.IsLocalPlayer()) return;
     GameController::Instance()->DisableControl();
     LowerRifle();
+    CameraHolder::Instance()->DisableGUICam();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
+
+bool PvPGameController::ReturnsInTime() const { return timeToRespawn < GetTimeLeft(); }
 
 void PvPGameController::ShowScoreBoard() {
     if (const auto board = MatchScoreWindow::Instance()) board->ShowWindow();
@@ -167,22 +165,45 @@ void PvPGameController::ShowScoreBoard() {
 void PvPGameController::RespawnPlayer() {
     CancelCalls("ShowScoreBoard");
     timeToRespawn = 0;
+    hasPaidReturn = false;
+    CameraHolder::Instance()->EnableGUICam();
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
     if (const auto display = PvPGUIController::Instance()) display->HideDamageIndicator();
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
         weapon->SetSpeed(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod());
+        weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };
         weapon->Reset();
         weapon->PlayPutUpAnim();
     }
     if (gameStarted) GameController::Instance()->EnableControl();
+    FaceOpponent();
+}
+
+// The nearest one who can be seen from here: nobody has to look for his first target.
+void PvPGameController::FaceOpponent() {
+    const auto player = PvPPlayer::Local();
+    const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(player->GetSpawnPointNo());
+    std::optional<Vec3> nearest;
+    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        const Ref<PvPPlayer>& other = state->playerInterface;
+        if (!other || other == player || other->GetSpawnPointNo() < 0 || (gameStarted && other->IsDead())) continue;
+        if (std::ranges::find(place->hiddenPlaces, other->GetSpawnPointNo()) != place->hiddenPlaces.end()) continue;
+        const Vec3 at = PlayerSpawnHelper::FindPlace(other->GetSpawnPointNo())->Owner().Position();
+        const Vec3 here = place->Owner().Position();
+        if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
+    }
+    if (nearest) PlayerSpawnHelper::Face(*nearest);
 }
 
 void PvPGameController::InstantRespawnPlayer() {
     const Deal returning(
         [] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
-        [] { PvPPlayer::Local()->InstantRespawn(); });
-    if (gameStarted && PvPPlayer::Local()->IsDead()) returning.Do();
+        [this] {
+            hasPaidReturn = true;
+            PvPPlayer::Local()->InstantRespawn();
+        });
+    if (gameStarted && PvPPlayer::Local()->IsDead() && !hasPaidReturn && ReturnsInTime()) returning.Do();
 }
 
 // Points.

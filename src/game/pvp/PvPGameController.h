@@ -16,18 +16,18 @@ public:
     float timeToRespawn = 0;  // seconds until the player is back
     bool multiShot = false;   // the hit that is dealt now repeats another one
 
-    void Init();
     void SpawnBots();    // for the seats that nobody has taken
     void RespawnBots();  // at once
     void StartGame();
     float GetTimeLeft() const;  // seconds
 
     static bool HasPlace(int index);
-    static int GetSpawnPoint(int multiId);  // a free one for this fighter
+    int GetSpawnPoint(int multiId) const;  // a free one for this fighter
     void SpawnPlayerMultiplayer(int playerNr, float respawnTime);
 
     void PlayerDied(PvPPlayer& player);  // who belongs to this machine
     void RespawnPlayer();
+    bool ReturnsInTime() const;   // before the match is over
     void InstantRespawnPlayer();  // for diamonds
     static void SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events);
     void AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim);
@@ -47,10 +47,12 @@ private:
     void EndGame();
     void ShowResult();
     void ShowScoreBoard();
+    void FaceOpponent();
 
     online::Realtime& service = global<online::Realtime>();
     double matchStartTime = 0, ownStartTime = 0;  // on the service's clock
     bool gameStarted = false, endSynced = false;
+    bool hasPaidReturn = false;  // and isn't back yet
 };
 
 }

@@ -99,7 +99,6 @@ Sequence PvPSceneInitializer::FinishPreparing() {
     co_await GameGUI::Instance()->PreRender();
     const auto level = PvPGameController::Instance();
     const auto client = PvPMultiplayerClient::Instance();
-    level->Init();
     level->SpawnPlayerMultiplayer(service.Actor(), 0);
     if (service.IsMaster()) level->RespawnBots();
     client->SendReadySignal();

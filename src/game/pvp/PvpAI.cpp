@@ -1,11 +1,13 @@
 #include "game/pvp/PvpAI.h"
 
 #include "engine/core/Random.h"
+#include "engine/physics/Physics.h"
 #include "game/character/PerkContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Ground.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
 #include "game/player/OwnedGunData.h"
@@ -145,24 +147,20 @@ Sequence PvpAI::AimAt(Vec3 target) {
 }
 
 Sequence PvpAI::Fire() {
-    const CharacterStats& effects = player->stats.characterStats;
-    const int id = player->GetMultiPlayerID();
-    while (currentTargetEnemy && !currentTargetEnemy->IsDead() && GameController::Phase() == LevelPhase::Match) {
-        currentTargetEnemy->ApplyDamage(DamageType::HeadShot, weaponDamage, *player);
-        player->OnShoot(true);
-        if (effects.ProcMultiShot(id, -1)) {
-            co_await Seconds(0.1f);
-            if (currentTargetEnemy && !currentTargetEnemy->IsDead())
-                currentTargetEnemy->ApplyDamage(DamageType::HeadShot, weaponDamage, *player);
-            player->OnShoot(true);
-        }
-        const bool isInstant = effects.ProcInstantReload(id, -1);
-        float wait = isInstant ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f) : timeBetweenShots;
-        while (wait > 0 && currentTargetEnemy && !currentTargetEnemy->IsDead()) {
-            co_await NextFrame();
-            wait -= FrameTime() * reloadSpeed;
-        }
+    const auto isStanding = [this] { return currentTargetEnemy && !currentTargetEnemy->IsDead(); };
+    while (isStanding() && GameController::Phase() == LevelPhase::Match) {
+        if (IsFree(*currentTargetEnemy)) player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
+        else player->OnShoot(false);
+        float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f)
+                                             : timeBetweenShots;
+        for (; wait > 0 && isStanding(); wait -= FrameTime() * reloadSpeed) co_await NextFrame();
     }
+}
+
+// Who steps behind his cover in time is not hit through it.
+bool PvpAI::IsFree(const PvPPlayer& target) const {
+    const Vec3 eye = player->HeadPosition(), way = target.HeadPosition() - eye;
+    return !CastRay({eye, Normalized(way)}, Length(way) - 0.3f, sceneLayers);
 }
 
 // Nothing else hides a fighter but the map, and that is known for each two of its places.
