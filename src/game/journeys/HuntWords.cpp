@@ -109,8 +109,9 @@ Ref<Object> FindOpponent() {
 
 bool IsHuntOver() { return GameController::IsGameEnded() || GameController::Phase() == LevelPhase::Result; }
 
-// A shot at a fighter, or a moment that leads there.
-Sequence FightOn(float chance, bool* hasShot = nullptr) {
+}
+
+Sequence FightOn(float chance, bool* hasShot) {
     const auto weapon = Weapon::Instance();
     const auto player = PvPPlayer::Local();
     const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom() && !player->IsDead();
@@ -135,6 +136,8 @@ Sequence FightOn(float chance, bool* hasShot = nullptr) {
     if (hasShot) *hasShot = true;
     co_await NextFrame();
 }
+
+namespace {
 
 Sequence ShootAt(std::vector<std::string> words) {
     const bool misses = !words.empty() && words[0] == "beside";
@@ -278,8 +281,17 @@ Sequence UseButton(std::vector<std::string> words) {
 }
 
 // As the menu's button does, without its questions.
+Sequence AwaitMenu() {
+    const double end = global<Clock>().time + 20;
+    while (!global<Global>().dataLoaded || BaseLoader::Instance()) {
+        if (global<Clock>().time > end)
+            throw std::runtime_error("a loading screen stays; does it wait for its button?");
+        co_await NextFrame();
+    }
+}
+
 Sequence BeginHunt(std::vector<std::string> words) {
-    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    co_await AwaitMenu();
     const auto mission = std::make_shared<GameMissionData>(FindHunt(words));
     if (words.size() > 1) FillWith(std::atoi(words[1].c_str()), *mission);
     MissionLaunch::LoadMapLevel(mission);
@@ -288,7 +300,7 @@ Sequence BeginHunt(std::vector<std::string> words) {
 
 // As the arena's button does: the seats that nobody takes are played by the game.
 Sequence BeginMatch(std::vector<std::string> words) {
-    while (!global<Global>().dataLoaded || BaseLoader::Instance()) co_await NextFrame();
+    co_await AwaitMenu();
     if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
     PvPMultiplayerClient::Instance()->SearchForGame();
 }
@@ -296,7 +308,8 @@ Sequence BeginMatch(std::vector<std::string> words) {
 Sequence TellPoints(std::vector<std::string>) {
     std::string result = "match:";
     for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
-        result += " " + std::to_string(id) + " has " + std::to_string(player->score);
+        result += " " + std::to_string(id) + " has " + std::to_string(player->score) + " by " +
+                  std::to_string(player->shotInTarget) + " of " + std::to_string(player->totalShots) + " shots,";
     global<Log>().Write(result);
     co_return;
 }

@@ -9,6 +9,7 @@ struct GameMissionData;
 
 std::vector<engine::JourneyWord> HuntWords();
 engine::Sequence HuntOn(float chance = 1);  // a shot at a target, or a moment that leads there
-GameMissionData MakeReefHunt(int number);   // no table leads there: the story's hunt of that number, moved
+engine::Sequence FightOn(float chance = 1, bool* hasShot = nullptr);  // the same at another hunter of a match
+GameMissionData MakeReefHunt(int number);  // no table leads there: the story's hunt of that number, moved
 
 }

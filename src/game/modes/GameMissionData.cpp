@@ -117,7 +117,8 @@ StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, 
         if (place == Pregame) break;
         return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
     case MissionModes::DailyHunting:
-        return StringManager::GetData("missionDescription_daily", {targetsToKill, timeForKill});
+        return StringManager::GetData("missionDescription_daily",
+                                      {targetsToKill, GlobalHelper::FormatLength(timeForKill)});
     case MissionModes::Wanted:
         return StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()});
     default: break;

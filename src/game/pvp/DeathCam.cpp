@@ -34,7 +34,9 @@ private:
         if (!killer || !killer->playerInterface || !view || !cameras) co_return;
         const Vec3 chest = killer->playerInterface->Owner().Position() + Vec3{0, 1.2f, 0};
         const Vec3 way = chest - view->Owner().Position();
-        const float halfHeight = Length(way) * std::tan(deathFov * std::numbers::pi_v<float> / 360);
+        constexpr float halfHeight = 2.7f;  // metres that the picture shows there: he fills a third of it
+        const float nearFov =
+            std::min(2 * std::atan(halfHeight / Length(way)) * 180 / std::numbers::pi_v<float>, deathFov);
         const Vec3 aside = Normalized(Vec3{way.z, 0, -way.x}) * (leftOfMiddle * halfHeight);  // the table stands right
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;
@@ -43,14 +45,15 @@ private:
             const float part = time / aimTime;
             view->LookTowards(chest + aside, (part - before) / (1 - before));
             before = part;
-            cameras->SetFPSCamFov(Blend(fov, deathFov, part));
+            cameras->SetFPSCamFov(Blend(fov, nearFov, part));
             co_await NextFrame();
         }
+        view->LookTowards(chest + aside, 1);
     }
 
     static constexpr float leftOfMiddle = 0.62f;  // of half the picture's height; ArenaHud has his name there
     float delay = 0.5f, aimTime = 1;              // seconds
-    float deathFov = 35;                          // degrees
+    float deathFov = 35;                          // degrees, at most
     DESCRIBED(DeathCam)
 };
 

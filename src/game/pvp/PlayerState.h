@@ -33,6 +33,8 @@ private:
     int toldScore = 0, seenScore = 0;
 };
 
+ENUM_NAMES(PlayerState::GameState, Initialized, PlayerDataSend, LeveLoaded, GunSpawned, GameReady)
+
 struct RankedPlayer {
     std::shared_ptr<PlayerState> player;
     int place = 1;     // who has as many points has the same one

@@ -1,6 +1,7 @@
 #include "game/pvp/PvPGameController.h"
 
 #include "engine/core/Random.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameController.h"
@@ -119,18 +120,19 @@ bool PvPGameController::HasPlace(int index) {
 // Where nobody stands, lies or is about to come; and where somebody else can be seen, if there is such a place: nobody
 // moves on by himself.
 int PvPGameController::GetSpawnPoint(int multiId) const {
-    std::vector<Ref<PvPPlayer>> others;
+    std::vector<Ref<PvPPlayer>> fighters;
     for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
-        if (player->playerInterface && id != multiId) others.push_back(player->playerInterface);
+        if (player->playerInterface) fighters.push_back(player->playerInterface);
     std::vector<int> all, isolated, free;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         const auto isSeen = [&](const Ref<PvPPlayer>& other) {
             const int from = other->GetSpawnPointNo();
-            return from >= 0 && std::ranges::find(place->hiddenPlaces, from) == place->hiddenPlaces.end();
+            return other->GetMultiPlayerID() != multiId && from >= 0 &&
+                   std::ranges::find(place->hiddenPlaces, from) == place->hiddenPlaces.end();
         };
         all.push_back(place->Index);
-        if (std::ranges::any_of(others, [&](const auto& other) { return other->Occupies(place->Index); })) continue;
-        (std::ranges::any_of(others, isSeen) ? free : isolated).push_back(place->Index);
+        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) continue;
+        (std::ranges::any_of(fighters, isSeen) ? free : isolated).push_back(place->Index);
     }
     for (const std::vector<int>& places : {free, isolated, all})
         if (!places.empty()) return places[std::size_t(RandomWhole(0, int(places.size())))];
@@ -176,8 +178,10 @@ void PvPGameController::RespawnPlayer() {
         weapon->Reset();
         weapon->PlayPutUpAnim();
     }
-    if (gameStarted) GameController::Instance()->EnableControl();
     FaceOpponent();
+    if (!gameStarted) return;
+    GameController::Instance()->EnableControl();
+    SoundManager::Play("Respawn");
 }
 
 // The nearest one who can be seen from here: nobody has to look for his first target.

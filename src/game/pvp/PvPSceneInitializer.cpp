@@ -5,6 +5,7 @@
 #include "game/level/GameController.h"
 #include "game/level/GameInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
@@ -30,13 +31,16 @@ void PvPSceneInitializer::Created() {
 
 void PvPSceneInitializer::Destroyed() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
 
-void PvPSceneInitializer::Started() { Start(SetUp()); }
+void PvPSceneInitializer::Started() {
+    global<TemporaryData>().lastPlayedMission = MissionModes::PvP;
+    Start(SetUp());
+}
 
 Sequence PvPSceneInitializer::SetUp() {
     try {
         co_await GameInitializer::InitScene();
         TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
-        TutorialManager::SkipTriggeredTutorials();
+        TutorialManager::SkipMetTutorials();
         ResetHandler::ResetAll();
         co_await NextFrame();
         PvPMultiplayerClient::Instance()->LevelStands();

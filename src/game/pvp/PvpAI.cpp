@@ -2,7 +2,6 @@
 
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"
-#include "game/character/PerkContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
@@ -10,7 +9,6 @@
 #include "game/foundation/Ground.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
-#include "game/player/OwnedGunData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -27,14 +25,6 @@ const PvpAIData* FindProfile(int difficulty) {
     if (const PvpAIData* row = rows.Find(difficulty)) return row;
     if (rows.Count() == 0) return nullptr;
     return &std::next(rows.begin(), RandomWhole(0, int(rows.Count())))->value;
-}
-
-float DamageOf(const PvpAIData& profile) {
-    OwnedGunData gun(WeaponType::SniperRifle, profile.weaponId);
-    for (PartState* part : {&gun.scopeUpgradeLvl, &gun.ammoUpgradeLvl, &gun.bodyUpgradeLvl, &gun.gripUpgradeLvl,
-                            &gun.barrelUpgradeLvl, &gun.magazineUpgradeLvl})
-        part->level = profile.upgradesLevel;
-    return Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(gun).gunStats.damage);
 }
 
 }
@@ -54,8 +44,7 @@ void PvpAI::Created() {
 
 CharacterStats PvpAI::SetupAIData(int difficulty) {
     const PvpAIData* profile = FindProfile(difficulty);
-    CharacterStats stats;
-    if (!profile) return stats;
+    if (!profile) return {};
     fieldOfView = profile->fov;
     scanRotationTime = profile->scanningRotationTime;
     aimingTime = profile->aimingTime;
@@ -63,18 +52,8 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
     timeBetweenShots = profile->shotDelay;
     minMoveYAngle = profile->minScanAngle;
     maxMoveYAngle = profile->maxScanAngle;
-    weaponDamage = DamageOf(*profile);
-
-    stats.eqRating = RandomWhole(profile->equipmentRatingMin,
-                                 std::max(profile->equipmentRatingMax, profile->equipmentRatingMin + 1));
-    std::vector<int> kinds = profile->perksId;
-    for (int i = 0; i < profile->perkAmount && !kinds.empty(); ++i) {
-        const auto kind = kinds.begin() + RandomWhole(0, int(kinds.size()));
-        const int level = RandomWhole(profile->minPerkLevel, profile->maxPerkLevel + 1);
-        if (const auto* perk = PermanentPerkContentData::Get((*kind - 1) * 15 + level)) stats.AddPerk(*perk);
-        kinds.erase(kind);
-    }
-    return stats;
+    weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(profile->GetRifle()).gunStats.damage);
+    return profile->DrawStats();
 }
 
 void PvpAI::StartAi() {
