@@ -151,7 +151,7 @@ def be_given(program, folder):
     accounts.close()
     for gift, steps in {
             "a board's prize": ["call Main:OpenPopup(SurvivalLeaderboardRewards)", "wait 1", "press Map1/Claim"],
-            "a season's prize": ["call Main:OpenPane(PvPArena)", "press PvPLeaderboardRewards/Window/Claim"],
+            "a season's prize": ["call Main:OpenPane(PvPArena)", "wait 2", "press PvPLeaderboardRewards/Window/Claim"],
             "a match's pay": ["placed 1 shown"]}.items():
         amounts = []
         for number in range(1 + KILLS // 8):  # the first is left alone

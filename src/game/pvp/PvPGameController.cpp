@@ -150,7 +150,10 @@ void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) 
 }
 
 void PvPGameController::PlayerDied(PvPPlayer& player) {
-    SpawnPlayerMultiplayer(player.GetMultiPlayerID(), global<MatchSettings>().respawnTime);
+    float respawnTime = global<MatchSettings>().respawnTime;
+    if (!player.IsLocalPlayer())
+        respawnTime *= 1 - player.stats.characterStats.GetRespawnMod();  // for bots it counts twice
+    SpawnPlayerMultiplayer(player.GetMultiPlayerID(), respawnTime);
     if (!player.IsLocalPlayer()) return;
     GameController::Instance()->DisableControl();
     LowerRifle();
@@ -197,7 +200,7 @@ void PvPGameController::FaceOpponent() {
         const Vec3 here = place->Owner().Position();
         if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
     }
-    if (nearest) PlayerSpawnHelper::Face(*nearest);
+    if (nearest) PlayerSpawnHelper::Face({*nearest});
 }
 
 void PvPGameController::InstantRespawnPlayer() {

@@ -205,10 +205,10 @@ void PvPPlayer::ShowShot(bool hit) {
     if (IsLocalPlayer()) return;
     if (shotSound) shotSound->Play();
     const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
-    const Ref<Object> original = global<Scenes>().FindTemplate("ShotParticle");
+    const Ref<Object> original = global<Scenes>().FindTemplate("effects/FighterShot");
     if (!rifle || !original) return;
-    if (!flash) flash = Copy(original, rifle->barrelEnd)->Get<Particles>();
-    flash->Play();
+    if (!flash) flash = Copy(original, rifle->barrelEnd);
+    for (const Ref<Particles>& part : flash->GetAllBelow<Particles>()) part->Play();
 }
 
 // His cap and scarf; the tables show the same colour.
@@ -295,8 +295,12 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, int attackerId) {
             const float tickTime = ModificatorsManager::GetFloat("hemmorage_tick_period", 2);
             const auto wound = BleedingMechanic::Make(attackerId, perk.effect, perk.duration, tickTime);
             const auto same = std::ranges::find(activeBleeding, attackerId, &BleedingMechanic::dmgPlayerId);
-            if (same == activeBleeding.end()) activeBleeding.push_back(wound);
-            else same->RefreshInstance(wound.tickLeft, wound.damagePerTick);
+            if (same != activeBleeding.end()) {
+                same->RefreshInstance(wound.tickLeft, wound.damagePerTick);
+                stats.RefreshPerk(perk);
+                continue;
+            }
+            activeBleeding.push_back(wound);
         }
         stats.AddPerk(multiId, perk);
     }

@@ -12,7 +12,6 @@
 #include <set>
 
 namespace engine {
-class Particles;
 class SoundSource;
 }
 
@@ -81,7 +80,7 @@ private:
     Ref<Fighter> fighter;
     Ref<HPBar> hpBar;
     Ref<SoundSource> shotSound;
-    Ref<Particles> flash;
+    Ref<Object> flash;
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();
     int object = 0, multiId = -1;  // nobody yet
