@@ -15,6 +15,7 @@ namespace {
 struct PrizeBoards {
     Dictionary<std::string, PrizeLeaderboardData> leaderboards;
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
+    Date rewardsEnd;  // the next day may bring others
 
     struct List {
         PlayersOutcome players;
@@ -53,7 +54,10 @@ Sequence LoadPrizes(Answer<Outcome> answer) {
     for (const auto& [name, board] : global<PrizeBoards>().leaderboards) names.items.emplace_back(name);
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
     const Outcome outcome = ReadDocument(co_await Ask("GetPrizes", Named("LeaderboardNames", names)), rewards);
-    if (outcome.IsGood()) global<PrizeBoards>().rewards = std::move(rewards);
+    if (outcome.IsGood()) {
+        global<PrizeBoards>().rewards = std::move(rewards);
+        global<PrizeBoards>().rewardsEnd = PlayFabConnection::GetResetDate(1);
+    }
     answer.Give(outcome);
 }
 
@@ -71,8 +75,10 @@ Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     answer.Give(co_await Ask("SubmitScore", std::move(parameters)));
 }
 
-Sequence Claim(Answer<Outcome> answer, std::string name) {
-    const Outcome outcome = co_await Ask("ClaimReward", Named("LeaderboardName", name));
+Sequence Claim(Answer<Outcome> answer, std::string name, std::string id) {
+    Value parameters = Named("LeaderboardName", name);
+    parameters.Add("Id", id);
+    const Outcome outcome = co_await Ask("ClaimReward", std::move(parameters));
     if (outcome.IsGood() || outcome.error == ErrorType::NoRewardToCollect) {
         if (PrizeLeaderboardData* const board = Find(name)) board->playerPrize.reset();
         if (auto* const reward = global<PrizeBoards>().rewards.Find(name)) reward->reset();
@@ -104,9 +110,11 @@ Answer<Outcome> PlayFabConnection::SubmitScore(const std::string& name, int tota
     return CoroutineManager::Begin(&Submit, name, totalCollected);
 }
 
-Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name) {
-    return CoroutineManager::Begin(&Claim, name);
+Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name, const std::string& id) {
+    return CoroutineManager::Begin(&Claim, name, id);
 }
+
+bool PlayFabConnection::HasRewardsOfToday() { return ServerTime() < global<PrizeBoards>().rewardsEnd; }
 
 bool PlayFabConnection::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }
 

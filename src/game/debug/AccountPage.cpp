@@ -1,7 +1,10 @@
+#include "game/backend/AccountLinks.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayFabHelper.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
@@ -27,6 +30,13 @@ Sequence Login() {
     if (login.IsGood()) PlayFabConnection::GetTime();
 }
 
+Sequence Describe() {
+    const AccountOutcome outcome = co_await AccountLinks::GetAccountInfo();
+    std::string text = outcome.IsGood() ? "account " + outcome.account.playFabId : "no account: " + outcome.message;
+    for (const auto& [service, name] : outcome.account.identities) text += ", " + service + " " + name;
+    global<Log>().Write(text);
+}
+
 void Logout() {
     PlayerData::Prefs().guestPlayer = false;
     PlayFabConnection::Logout();
@@ -43,10 +53,15 @@ void AccountPage() {
     // The server's clock as it runs on.
     DebugRow();
     DebugLabel("Server " + PlayFabConnection::ServerTime().Text() + ", here " +
-               PlayFabConnection::ServerPlayerTime().Text());
+               PlayFabConnection::ServerPlayerTime().Text() + "; this device is " +
+               std::to_string(GlobalHelper::GetSecondsBetweenDates(PlayFabConnection::ServerTime(), Date::Now())) +
+               " s ahead");
     DebugRow();
     if (DebugButton("Login")) CoroutineManager::LaunchCoroutine(Login());
     if (DebugButton("Ask for the time")) PlayFabConnection::GetTime();
+    if (DebugButton("Account info")) CoroutineManager::LaunchCoroutine(Describe());
+    bool& logs = global<PlayFabHelper>().logEnable;
+    if (DebugButton(logs ? "Scripts are logged" : "Log scripts")) logs = !logs;
 }
 
 }

@@ -43,6 +43,11 @@ void PlayerStats::AddPerk(int multiId, const RPCPerkStats& perk) {
     global<GameEvents>().onPerkActivated.Raise(multiId, added);
 }
 
+void PlayerStats::RefreshPerk(const RPCPerkStats& perk) {
+    for (const auto& active : activePerks)
+        if (active->type == perk.type && active->ownerId == perk.ownerId) return active->SetTimer();
+}
+
 void PlayerStats::UpdatePerks(int multiId) {
     const auto standing = activePerks;
     for (const auto& perk : standing)

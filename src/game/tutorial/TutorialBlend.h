@@ -1,6 +1,5 @@
 // Dims all but what a step is about: each part of `shown` stays clear, with the corners that all plates have, and a ring
-// stands round the first one. A part that draws nothing is a view of the scene behind: it gets a soft edge. It takes no
-// touches.
+// stands round the first one. A mere place in the picture behind the menu has soft edges. It takes no touches.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -22,16 +21,15 @@ protected:
 private:
     struct Hole {
         Area area;
-        bool isSoft;
+        bool isSoft = false;
         bool operator==(const Hole&) const = default;
     };
-    Hole HoleOf(const Rectangle& part, float widerBy) const;
-    void DrawSoftEdge(Brush& brush, Area area) const;
+    Area HoleOf(const Rectangle& part, float widerBy) const;
 
     std::vector<Ref<Rectangle>> shown;
-    std::vector<Hole> holes;  // from left to right
+    std::vector<Hole> holes;
     Ref<Rectangle> ring;
-    float margin = 6, corner = 12, softness = 90;
+    float margin = 6, corner = 12;
     float darkness = 1;  // until the first step
     DESCRIBED(TutorialBlend)
 };

@@ -5,7 +5,6 @@
 #include "engine/draw/Renderer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
-#include "game/meshcast/DRCSticker.h"
 #include "game/meshcast/SRCMesh.h"
 
 #include <cmath>
@@ -95,6 +94,27 @@ TEST_P(ExactHitsTest, MeetTheTriangleThatIsDrawn) {
     EXPECT_GT(hits, 2000);
 }
 
+TEST_P(ExactHitsTest, ASimplerSkinThatNobodySeesCanTakeTheHits) {
+    const auto simple = std::make_shared<Mesh>(*skin->mesh);
+    const std::size_t triangles = simple->tags.size() / 2;
+    simple->tags.resize(triangles);
+    simple->indices.resize(3 * triangles);
+    const Ref<SkinnedRenderer> hidden = NewObject("Simple", skin->Owner())->Add<SkinnedRenderer>();
+    hidden->mesh = simple;
+    hidden->skeleton = skin->skeleton ? skin->skeleton : Ref<Object>(skin->Owner());
+    hidden->SetEnabled(false);
+    body->renderComponent = hidden;
+    int hits = 0;
+    for (int i = 0; i < 500; ++i) {
+        const DRCRay ray = AnyRayAtIt();
+        const Expected expected = FindByPlainLoop(ray, skin->CurrentPose().positions, simple->indices);
+        const std::optional<DRCHitInfo> hit = body->RayCast(ray, 500);
+        ASSERT_EQ(hit ? hit->triangleIndex : -1, expected.triangle) << "ray " << i;
+        hits += hit.has_value();
+    }
+    EXPECT_GT(hits, 20);
+}
+
 TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     Frames(1, 0.02);
     const auto cast = [&](const std::string& useMT) {
@@ -140,9 +160,10 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     player->AddClip(Resource<Clip>(GetParam() + (":" + run.name)), run.name);
     std::optional<DRCHitInfo> hit;
     while (!hit) hit = body->RayCast(AnyRayAtIt(), 500);
-    const Ref<DRCSticker> dart = NewObject("Dart")->Add<DRCSticker>();
-    dart->Load(body, hit->triangleIndex, hit->barycentricCoordinate);
-    EXPECT_LT(Distance(dart->Owner().Position(), hit->hitPoint), 0.001f);
+    const auto found = [&] {
+        return body->GetPointOnSkinnedMesh(hit->triangleIndex, hit->barycentricCoordinate)->point;
+    };
+    EXPECT_LT(Distance(found(), hit->hitPoint), 0.001f);
 
     player->Sample(run.name, run.length / 2);
     Frames(1, 0.02);
@@ -150,7 +171,7 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     const std::vector<Vec3>& now = skin->CurrentPose().positions;
     const Vec3 shares = hit->barycentricCoordinate;
     const Vec3 spot = now[corners[0]] * shares.x + now[corners[1]] * shares.y + now[corners[2]] * shares.z;
-    EXPECT_LT(Distance(dart->Owner().Position(), spot), 0.001f);
+    EXPECT_LT(Distance(found(), spot), 0.001f);
     EXPECT_GT(Distance(spot, hit->hitPoint), 0.001f) << "it has moved";
     EXPECT_LT(Distance(body->GetClosestBone(hit->triangleIndex, shares)->Position(), spot),
               skin->WorldBounds().Size().z);

@@ -1,0 +1,30 @@
+#include "game/samples/Chart.h"
+
+namespace game {
+
+void Chart::AddChart(const std::string& name, int limit) { charts[name] = {.queue = {}, .size = std::size_t(limit)}; }
+void Chart::RemoveChart(const std::string& name) { charts.Remove(name); }
+
+void Chart::AddPoint(const std::string& name, float value) {
+    ChartData* chart = charts.Find(name);
+    if (!chart) return;
+    while (!chart->queue.empty() && chart->queue.size() >= chart->size) chart->queue.pop_front();
+    chart->queue.push_back(value);
+}
+
+std::vector<float> Chart::Points(const std::string& name) const {
+    const ChartData* chart = charts.Find(name);
+    if (!chart) return {};
+    std::vector<float> points(chart->queue.begin(), chart->queue.end());
+    points.resize(chart->size);
+    return points;
+}
+
+void Chart::Gui() {
+    const gui::Window window("Charts", place);
+    for (const auto& [name, chart] : charts) gui::Lines(name, Points(name), {.width = 300});
+}
+
+DESCRIBE(Chart, Component) {}
+
+}

@@ -1,0 +1,104 @@
+// Things that burn away, by the shader "dissolve": when they are told to, clicked, or at once.
+#include "engine/core/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
+#include "game/meshcast/TriangleTests.h"
+
+namespace game {
+
+namespace {
+
+class BurningAway : public Component {  // what the three have in common
+protected:
+    void SetUp(Material& material) const {
+        material.shader = dissolveShader;
+        material.values.Set("_DissolveEmissionColor", dissolveEmissionColor);
+        material.values.Set("_DissolveEmissionThickness", -0.05f);
+        if (dissolvePattern) material.values.Set("_DissolveTex", dissolvePattern);
+        material.values.Set("_DissolveOffset", Vec2{RandomReal(1, 10), RandomReal(1, 10)});
+    }
+    float Step() {  // the power that is left: below 0.2 nothing is seen
+        sliceAmount -= dissolveSpeed * FrameTime();
+        return sliceAmount * 0.7833269f + 0.65f;
+    }
+    static void Show(Material& material, float power) {
+        material.values.Set("_DissolvePower", power);
+        material.castsShadow = power > 0.5f;  // a shadow is whole or none
+    }
+
+    std::string dissolveShader = "dissolve";
+    Resource<Texture> dissolvePattern;  // grains when left out
+    Colour dissolveEmissionColor{1, 0.5f, 0.15f, 1};
+    float dissolveSpeed = 0.1f;
+    float sliceAmount = 0;
+    DESCRIBED(BurningAway)
+};
+DESCRIBE(BurningAway, Component) {
+    FIELDS(dissolveShader, dissolvePattern, dissolveEmissionColor, dissolveSpeed);
+    UNSAVED(sliceAmount);
+}
+
+constexpr float gone = 0.2f;
+
+class Dissolve : public BurningAway {
+public:
+    Sequence DissolveC() {
+        const auto renderer = Owner().Get<Renderer>();
+        if (!renderer) co_return;
+        const int count = std::max(int(renderer->materials.size()), 1);
+        for (int i = 0; i < count; ++i) SetUp(renderer->OwnMaterial(i));
+        sliceAmount = 0;
+        for (float power = 1; power >= gone;) {
+            power = Step();
+            for (int i = 0; i < count; ++i) {
+                Show(renderer->OwnMaterial(i), power);
+                co_await NextFrame();
+            }
+        }
+    }
+    DESCRIBED(Dissolve)
+};
+DESCRIBE(Dissolve, BurningAway) { OPERATIONS(DissolveC); }
+
+class DissolveOnClick : public BurningAway {
+protected:
+    void Frame() override {
+        const auto renderer = Owner().Get<Renderer>();
+        if (global<Input>().WentUp("mouse left") && IsMouseOver(*renderer)) {
+            SetUp(renderer->OwnMaterial());
+            sliceAmount = 0;
+            dissolve = true;
+        }
+        if (!dissolve) return;
+        const float power = Step();
+        Show(renderer->OwnMaterial(), power);
+        dissolve = power >= gone;
+    }
+
+private:
+    static bool IsMouseOver(const Renderer& renderer) {
+        const auto camera = Camera::Main();
+        return camera && FindWayTo(renderer.WorldBounds(), DRCRay(camera->ToRay(global<Input>().mouse)));
+    }
+
+    bool dissolve = false;
+    DESCRIBED(DissolveOnClick)
+};
+DESCRIBE(DissolveOnClick, BurningAway) { UNSAVED(dissolve); }
+
+class DissolveOnSceneLoad : public BurningAway {  // its material must have the shader already
+protected:
+    void Frame() override {
+        constexpr float end = -0.5f;
+        const float power = Step();
+        Show(Owner().Get<Renderer>()->OwnMaterial(), power);
+        if (power < end) SetEnabled(false);
+    }
+    DESCRIBED(DissolveOnSceneLoad)
+};
+DESCRIBE(DissolveOnSceneLoad, BurningAway) {}
+
+}
+
+}

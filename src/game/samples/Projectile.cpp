@@ -1,0 +1,94 @@
+#include "game/samples/Projectile.h"
+
+#include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
+#include "game/samples/DRCD.h"
+#include "game/samples/UIManager.h"
+#include "game/meshcast/DRCM.h"
+#include "game/meshcast/DRCS.h"
+
+namespace game {
+
+void SendMessage(const Ref<Object>& object, const std::string& message, const std::vector<Value>& arguments) {
+    if (!object) return;
+    for (const Ref<Component>& component : object->GetAll<Component>())
+        if (component && component->CountArguments(message) == int(arguments.size()))
+            component->Call(message, arguments);
+}
+
+void Projectile::Init(float radius, float speed, bool isThrown, bool useGravity, ProjectileType type) {
+    projectileType = type;
+    rBody = isThrown;
+    sphereRadius = radius;
+    sphereSpeed = speed;
+    velocity = Owner().Forward() * speed;
+    gravity = isThrown && useGravity ? 9.81f : 0;
+    oldPos = Owner().Position() - Owner().Forward();
+    uiManager = Find<UIManager>();
+}
+
+void Projectile::Started() {
+    Start(Sweep());
+    Start(Fly());
+}
+
+Sequence Projectile::Fly() {
+    co_await Seconds(destroyAfter);
+    if (projectileType == ProjectileType::grenade && !exploded) Explode(Owner().Position());
+    Owner().Destroy();
+}
+
+Sequence Projectile::Sweep() {
+    for (;; co_await NextFrame()) {
+        oldPos = Owner().Position();
+        velocity.y -= gravity * FrameTime();
+        Owner().SetPosition(oldPos + (rBody ? velocity : Owner().Forward() * sphereSpeed) * FrameTime());
+        const Vec3 way = Owner().Position() - oldPos;
+        const std::vector<DRCHitInfo> hits = DRCS::SphereCast(sphereRadius, oldPos, Owner().Position(), groupsIDs);
+        if (!hits.empty()) {
+            Meet(hits);
+            co_return;
+        }
+        if (!rBody || !CastRay({oldPos, Normalized(way)}, Length(way) + sphereRadius)) continue;
+        // The ground, or a wall.
+        if (projectileType == ProjectileType::grenade) Explode(Owner().Position());
+        else if (hitPS) Copy(hitPS)->SetPosition(Owner().Position());
+        if (destroyProjectile) Owner().Destroy();
+        co_return;
+    }
+}
+
+void Projectile::Meet(const std::vector<DRCHitInfo>& hits) {
+    if (projectileType == ProjectileType::grenade) return Explode(hits.front().hitPoint);
+    for (const DRCHitInfo& hit : hits) {
+        SendMessage(hit.hitObject, "ApplyDamage");
+        const Ref<Object>& effect = hit.hitObjectType == ObjectType::SkinnedMesh ? bloodPS : hitPS;
+        if (effect) Copy(effect)->SetPosition(hit.hitPoint);
+        if (createDebugSphere) DRCD::CreateSphere(hit.hitPoint, 0.05f, "HitPoint");
+        if (changeObjectsColor && hit.drcmObject)
+            hit.drcmObject->renderComponent->values.Set("tint", DRCColor::RandomColor());
+    }
+    if (uiManager) uiManager->PrintHitsInformation(hits);
+    if (destroyProjectile) Owner().Destroy();
+}
+
+void Projectile::Explode(Vec3 position) {
+    constexpr float reach = 5;
+    if (std::exchange(exploded, true)) return;
+    std::string found;
+    for (const Ref<DRCM>& object : DRCS::OverlapSphere(position, reach, false, false, groupsIDs)) {
+        if (!object->rootTransform) continue;
+        SendMessage(object->rootTransform, "Kill");
+        found += "You hit: " + object->rootTransform->name + "\n";
+    }
+    if (uiManager) uiManager->PrintHitObjects(found);
+    if (explosionPS) Copy(explosionPS)->SetPosition(position);
+    Owner().Destroy();
+}
+
+DESCRIBE(Projectile, Component) {
+    FIELDS(createDebugSphere, changeObjectsColor, groupsIDs, destroyProjectile, explosionPS, hitPS, bloodPS,
+           destroyAfter, sphereRadius, sphereSpeed, rBody, projectileType);
+}
+
+}

@@ -1,0 +1,88 @@
+// A sample of casts with rays, by mouse and keys: a rifle that fires fast, or a shotgun. F changes them, G throws a
+// grenade, and what is hit keeps a mark.
+#include "engine/audio/SoundSource.h"
+#include "engine/input/Input.h"
+#include "engine/core/Random.h"
+#include "game/samples/Projectile.h"
+#include "game/samples/UIManager.h"
+#include "game/meshcast/DRCMesh.h"
+#include "game/meshcast/DRCS.h"
+#include "game/samples/DRCSticker.h"
+
+namespace game {
+
+class SimpleWeapon : public Component {
+public:
+    enum class WeaponType { sniper, shotgun };
+
+    void RaycastFire() { Fire(DRCRay::RayCastMainCam()); }
+    void ShotgunFire() {
+        for (int i = 0; i < shotgunRays; ++i) Fire(ShotGunRay());
+    }
+    void Throw() {
+        const Object& eye = Camera::Main()->Owner();
+        const Ref<Object> thrown = Copy(grenade);
+        thrown->SetPosition(eye.Position());
+        thrown->SetRotation(eye.Rotation());
+        thrown->Get<Projectile>()->Init(0.1f, 14, true, true, ProjectileType::grenade);
+    }
+    void SwapWeapons() { weaponType = weaponType == WeaponType::sniper ? WeaponType::shotgun : WeaponType::sniper; }
+
+protected:
+    void Frame() override {
+        const Input& input = global<Input>();
+        if (input.IsDown(fireKey)) {
+            const double now = global<Clock>().time;
+            if (now - shootTime <= fireRates.at(std::size_t(weaponType))) return;
+            shootTime = now;
+            if (weaponType == WeaponType::sniper) RaycastFire();
+            else ShotgunFire();
+        } else if (input.WentDown(swapWeaponsKey)) {
+            SwapWeapons();
+        } else if (grenade && input.WentDown(throwKey)) {
+            Throw();
+        }
+    }
+
+private:
+    DRCRay ShotGunRay() const {
+        const auto spread = [this] { return RandomReal(-shotgunRaysSpreadAngle, shotgunRaysSpreadAngle); };
+        const Object& eye = Camera::Main()->Owner();
+        return {eye.Position(), Normalized(eye.Rotation() * Vec3{spread(), spread(), 1})};
+    }
+
+    void Fire(const DRCRay& ray) {
+        const std::optional<DRCHitInfo> hit = DRCS::RayCast(ray, shootingDistance);
+        if (const auto console = Find<UIManager>(); console && hit) console->PrintHitsInformation(*hit);
+        if (!hit || !hit->hitObject) return;
+        const bool isSkin = hit->hitObjectType == ObjectType::SkinnedMesh;
+        if (const Ref<Object>& effect = isSkin ? bloodPS : surfaceHitPS) Copy(effect)->SetPosition(hit->hitPoint);
+        if (!isSkin) return;
+        SendMessage(hit->hitObject, enemyDamageFunction,
+                    damageValue >= 1 ? std::vector{Value(std::to_string(damageValue))} : std::vector<Value>());
+        if (mark)
+            Copy(mark)->Get<DRCSticker>()->Load(hit->drcmObject->As<DRCMesh>(), hit->triangleIndex,
+                                                hit->barycentricCoordinate);
+    }
+
+    std::string fireKey = "mouse left", swapWeaponsKey = "f", throwKey = "g";
+    WeaponType weaponType = WeaponType::sniper;
+    std::vector<float> fireRates{0.1f, 0.5f};  // seconds between two shots, of each kind
+    float shootingDistance = 100;
+    int shotgunRays = 5;
+    float shotgunRaysSpreadAngle = 0.025f;
+    Ref<Object> surfaceHitPS, bloodPS, mark, grenade;
+    std::string enemyDamageFunction;  // that those hear who are hit
+    int damageValue = 0;
+    double shootTime = 0;
+    DESCRIBED(SimpleWeapon)
+};
+ENUM_NAMES(SimpleWeapon::WeaponType, sniper, shotgun)
+
+DESCRIBE(SimpleWeapon, Component) {
+    FIELDS(fireKey, swapWeaponsKey, throwKey, weaponType, fireRates, shootingDistance, shotgunRays,
+           shotgunRaysSpreadAngle, surfaceHitPS, bloodPS, mark, grenade, enemyDamageFunction, damageValue);
+    OPERATIONS(RaycastFire, ShotgunFire, Throw, SwapWeapons);
+}
+
+}

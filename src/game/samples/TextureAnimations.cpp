@@ -1,0 +1,118 @@
+// Pictures on surfaces that move by themselves: a texture that scrolls, a flip-book, a band of light.
+#include "engine/draw/Renderer.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+void ShowPart(Renderer& renderer, Vec2 size, Vec2 corner) {
+    renderer.values.Set("_MainTex_ST", Vec4{size.x, size.y, corner.x, corner.y});
+}
+
+class AnimatedTextureOffsets : public Component {
+protected:
+    void Created() override {
+        if (const auto sprite = Owner().Get<SpriteRenderer>(); sprite && sprite->picture)
+            sprite->picture->repeats = true;
+    }
+    void Started() override { CallLater("DoFrame", 0.001f, 1 / fps); }
+
+private:
+    void DoFrame() {
+        const auto wrapped = [](float x) { return x - std::floor(x); };
+        currentOffset = {wrapped(currentOffset.x + offsetSpeed.x), wrapped(currentOffset.y + offsetSpeed.y)};
+        ShowPart(*Owner().Get<Renderer>(), {1, 1}, currentOffset);
+    }
+
+    Vec2 offsetSpeed, currentOffset;  // of each step
+    float fps = 1;
+    DESCRIBED(AnimatedTextureOffsets)
+};
+DESCRIBE(AnimatedTextureOffsets, Component) {
+    FIELDS(offsetSpeed, fps);
+    UNSAVED(currentOffset);
+    OPERATIONS(DoFrame);
+}
+
+class AnimatedTextureUV : public Component {  // cells of one texture, from the upper left one, row by row
+public:
+    void Play() {
+        if (!playOnAwake || Owner().IsActive()) run = Start(ShowCells());
+        else Owner().SetActive(true);
+    }
+    void Stop(bool hide) {
+        Component::Stop(run);
+        if (hide) Owner().SetActive(false);
+    }
+    void SetFrame(int shown) {
+        const Vec2 size{1.f / float(colCount), 1.f / float(rowCount)};
+        ShowPart(*Owner().Get<Renderer>(), size,
+                 {size.x * float(shown % colCount), 1 - size.y - size.y * float(shown / colCount)});
+    }
+
+protected:
+    void Created() override { SetFrame(0); }
+    void Enabled() override {
+        if (playOnAwake) run = Start(ShowCells());
+    }
+
+private:
+    Sequence ShowCells() {
+        do {
+            for (index = 0; index < totalCells;) {
+                SetFrame(index);
+                frameProgress += FrameTime() * float(fps);
+                const float whole = std::floor(frameProgress);
+                frameProgress -= whole;
+                index += int(whole);
+                co_await NextFrame();
+            }
+        } while (loop && totalCells > 0);
+        Owner().SetActive(false);
+    }
+
+    int colCount = 4, rowCount = 4, totalCells = 4;
+    int fps = 10;  // cells a second
+    bool loop = false, playOnAwake = false;
+    int index = 0;
+    float frameProgress = 0;  // of a cell: the next frame goes on with it
+    Run run;
+    DESCRIBED(AnimatedTextureUV)
+};
+DESCRIBE(AnimatedTextureUV, Component) {
+    FIELDS(colCount, rowCount, totalCells, fps, loop, playOnAwake);
+    UNSAVED(index, frameProgress);
+    OPERATIONS(Play, Stop, SetFrame);
+}
+
+class ShineSweep : public Component {  // over a material with the shader "shine"
+public:
+    void StartShining() { Start(Sweep()); }
+    void StopShining() { CancelCalls("StartShining"); }  // what is under way goes on
+
+private:
+    Sequence Sweep() {
+        constexpr float start = 1.4f, outOfView = -0.4f, rest = 3;
+        Renderer& renderer = *Owner().Get<Renderer>();
+        for (float passed = 0; passed < shineTime; passed += FrameTime()) {
+            renderer.values.Set("_Progress", start - passed / shineTime * start);
+            co_await NextFrame();
+        }
+        renderer.values.Set("_Progress", outOfView);
+        if (!stop) CallLater("StartShining", rest);
+    }
+
+    float shineTime = 1;
+    bool stop = false;  // after the first one
+    DESCRIBED(ShineSweep)
+};
+DESCRIBE(ShineSweep, Component) {
+    FIELDS(shineTime, stop);
+    OPERATIONS(StartShining, StopShining);
+}
+
+}
+
+}

@@ -1,0 +1,216 @@
+// Effects and helpers that only test scenes show: their timing and their limits.
+#include "WholeEngine.h"
+#include "engine/canvas/Graphics.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "game/hud/AbstractButton.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/meshcast/DRCMesh.h"
+#include "game/samples/DRCSticker.h"
+
+#include <cmath>
+
+using namespace tests;
+
+namespace {
+
+class SmallEffectsTest : public WholeEngine {
+protected:
+    Ref<Object> Make(const std::string& components, const std::string& children = "") {
+        const std::string name = "Thing" + std::to_string(++count);
+        WriteFile("templates/" + name, "name: " + name + "\n" + components + "\n" + children);
+        return Copy(global<Scenes>().FindTemplate(name));
+    }
+    static Vec4 ShownPart(const Object& object) { return object.Get<Renderer>()->values.Get<Vec4>("_MainTex_ST"); }
+    int count = 0;
+};
+
+TEST_F(SmallEffectsTest, ATextureScrollsAndComesRound) {
+    const Ref<Object> band = Make("SpriteRenderer: {}\nAnimatedTextureOffsets: {offsetSpeed: [0.3, 0], fps: 10}");
+    Frames(1, 0.1);
+    std::vector<float> offsets;
+    for (int i = 0; i < 4; ++i) {
+        Frames(1, 0.1);
+        offsets.push_back(std::round(ShownPart(*band).z * 10) / 10);
+    }
+    EXPECT_EQ(offsets, (std::vector{0.3f, 0.6f, 0.9f, 0.2f}));
+}
+
+TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
+    // Two columns, three rows: a cell is half as wide and a third as high as the sheet.
+    const Ref<Object> book = Make("SpriteRenderer: {}\n"
+                                  "AnimatedTextureUV: {colCount: 2, rowCount: 3, totalCells: 6, playOnAwake: yes}");
+    const auto cellAfter = [&](int frames) {
+        Frames(frames, 0.05);
+        const Vec4 part = ShownPart(*book);
+        EXPECT_FLOAT_EQ(part.x, 0.5f);
+        EXPECT_FLOAT_EQ(part.y, 1 / 3.f);
+        return int(std::round(part.z * 2)) + 2 * int(std::round((1 - part.y - part.w) * 3));
+    };
+    EXPECT_EQ(cellAfter(1), 0);
+    EXPECT_EQ(cellAfter(5), 2);
+    EXPECT_TRUE(book->IsActive());
+    Frames(10, 0.05);
+    EXPECT_FALSE(book->IsActive());
+    book->GetAll<Component>().back()->Call("Play");
+    EXPECT_EQ(cellAfter(1), 0);
+}
+
+TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
+    const Ref<Object> thing = Make("MeshRenderer: {mesh: \"Bullet:bullet\"}\nDissolve: {dissolveSpeed: 1}");
+    const auto burn = [&] {
+        thing->GetAll<Component>().back()->Call("DissolveC");
+        int frames = 0;
+        float power = 1;
+        for (; power >= 0.2f && frames < 100; ++frames) {
+            Frames(1, 0.05);
+            power = thing->Get<Renderer>()->OwnMaterial().values.Get<float>("_DissolvePower", 1.f);
+        }
+        return frames;
+    };
+    Frames(1, 0.05);
+    const int first = burn();
+    EXPECT_GT(first, 5);
+    Frames(5, 0.05);
+    thing->Get<Renderer>()->OwnMaterial().values.Remove("_DissolvePower");
+    EXPECT_EQ(burn(), first);
+}
+
+TEST_F(SmallEffectsTest, ADollyZoomKeepsItsTargetsSize) {
+    const Ref<Object> view =
+        Make("Camera: {fieldOfView: 40}\nCameraFovCalc: {target: Target, mode: ForceDistance, forceFov: 20}",
+             "children: [{name: Target, at: [0, 0, 10]}]");
+    const auto height = [&] {
+        const Vec3 at = view->FindChild("Target")->Position();
+        return Distance(at, view->Position()) * std::tan(view->Get<Camera>()->fieldOfView / 2 * 0.0174533f);
+    };
+    const float before = height();
+    Frames(2);
+    EXPECT_EQ(view->Get<Camera>()->fieldOfView, 20);
+    EXPECT_NEAR(height(), before, 0.01f);
+}
+
+TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
+    const Ref<Object> roller = Make("QucikRoller: {kick: -1}");
+    Frames(20);
+    EXPECT_EQ(roller->at.x, -4);
+
+    const Ref<Object> follower =
+        Make("RotationFollow: {target: Target, y: yes}", "children: [{name: Target, turn: [10, 50, 20]}]");
+    Frames(1);
+    EXPECT_NEAR(follower->Euler().y, 50, 0.01f);
+    EXPECT_NEAR(follower->Euler().x, 0, 0.01f);
+
+    const Ref<Object> late =
+        Make("MoveAtStart: {targetObject: Place, height: 2}", "children: [{name: Place, at: [0, 0, 5]}]");
+    late->FindChild("Place")->SetParent(nullptr);
+    Frames(2);
+    EXPECT_EQ(late->Position(), Vec3());
+    global<game::GameStatusHolder>().gameStatus = game::GameStatus::Ingame;
+    Frames(2);
+    EXPECT_EQ(late->Position(), (Vec3{0, 2, 5}));
+
+    const Ref<Object> changed = Make("MeshRenderer: {}\nSceneObject: {}");
+    changed->GetAll<Component>().back()->Call("ChangeMesh", {"Bullet:bullet"});
+    EXPECT_TRUE(changed->Get<MeshRenderer>()->mesh);
+
+    const Ref<Object> own = Make("SpriteRenderer: {materials: spark}\nRenderQueue: {queue: 3500}");
+    EXPECT_EQ(own->Get<Renderer>()->OwnMaterial().queue, 3500);
+    EXPECT_NE(Resource<Material>("spark")->queue, 3500);
+    Make("SpriteRenderer: {materials: spark}\nRenderQueueShared: {queue: 3600}");
+    EXPECT_EQ(Resource<Material>("spark")->queue, 3600);
+
+    const Ref<Object> lit = Make("MeshRenderer: {}\nLightmapSetter: {lightmapSource: Other, lightmapIndex: 2, "
+                                 "lightmapScaleOffset: [0.5, 0.5, 0, 0.5]}");
+    EXPECT_EQ(lit->Get<Renderer>()->lightMap, 2);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(SmallEffectsTest, AViewFollowsItsTargetWithinItsRange) {
+    const Ref<Object> eye =
+        Make("SimpleLookAt: {target: Target, rotationRange: [60, 90]}", "children: [{name: Target, at: [0, 0, 10]}]");
+    const Ref<Object> target = eye->FindChild("Target");
+    target->SetParent(nullptr);
+    const auto turnTo = [&](Vec3 place) {
+        target->SetPosition(place);
+        eye->Get<Component>()->Call("InstantLookAt");
+        return eye->Forward();
+    };
+    EXPECT_LT(Distance(turnTo({3, 2, 8}), Normalized({3, 2, 8})), 0.01f);
+    EXPECT_LT(Distance(turnTo({9, 0, 1}), Normalized({1, 0, 1})), 0.01f) << "to each side by half of it";
+    EXPECT_LT(turnTo({0, 20, 1}).y, 0.51f);
+}
+
+TEST_F(SmallEffectsTest, ABarIsFilledByTapsAndEmptiesItself) {
+    const Ref<Object> bar = Make("Rectangle: {}\nImage: {}\nQTEBar: {bar: ., mark: .}");
+    const Ref<Component> part = bar->GetAll<Component>().back();
+    const auto filled = [&] { return bar->Get<Image>()->fillAmount; };
+    part->Call("StartMultiTap", {0.7f});
+    for (int i = 0; i < 20; ++i) {
+        part->Call("MoveTowards");
+        Frames(1, 0.05);
+    }
+    EXPECT_GT(filled(), 0.7f);
+    Frames(40, 0.05);
+    EXPECT_LT(filled(), 0.05f);
+    part->Call("StartSingleTap", {0.6f, 0.8f});
+    Frames(30, 0.05);
+    part->Call("End");
+    const float stopped = filled();
+    Frames(10, 0.05);
+    EXPECT_EQ(filled(), stopped);
+    EXPECT_NEAR(stopped, 0.7f, 0.1f);
+}
+
+TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
+    const Ref<Object> button = Make("AimHelper: {}\nSingleFingerButton: {onClick: \".:AddBuffor(0.25)\"}");
+    const Ref<game::AbstractButton> held = button->Get<game::AbstractButton>();
+    const auto waits = [&] {  // how long it has been told to wait
+        button->SetPosition({1, 0, 0});
+        int frames = 0;
+        for (; button->Position() == Vec3{1, 0, 0} && frames < 100; ++frames) Frames(1, 0.05);
+        return frames;
+    };
+    button->Get<Component>()->Call("StartAim");
+    held->OnClick({});
+    held->OnClick({});
+    const int once = waits();
+    EXPECT_GE(once, 3);
+    EXPECT_LE(once, 4) << "the second finger counts for nothing";
+    held->OnRelease({});
+    held->OnRelease({});
+    held->OnClick({});
+    EXPECT_NEAR(waits(), once, 1);
+}
+
+TEST_F(SmallEffectsTest, ADartRidesOnTheSkinThatItHasMet) {
+    const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
+    const Ref<game::DRCMesh> body = animal->GetBelow<SkinnedRenderer>()->Owner().Add<game::DRCMesh>();
+    const Ref<game::DRCSticker> dart = NewObject("Dart")->Add<game::DRCSticker>();
+    constexpr int triangle = 100;
+    const Vec3 shares{0.2f, 0.3f, 0.5f};
+    dart->Load(body, triangle, shares);
+    const Vec3 before = dart->Owner().Position();
+    animal->SetPosition({0, 3, 0});
+    Frames(1);
+    EXPECT_LT(Distance(dart->Owner().Position(), before + Vec3{0, 3, 0}), 0.001f);
+}
+
+TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {
+    const Ref<Object> trap = Make("BoxCollider: {isTrigger: yes}\n"
+                                  "CollisionDetector: {script: \"Roof:DestroyAfterTime\"}",
+                                  "children: [{name: Roof, DestroyAfter: {waitTIme: 100}}]");
+    const Ref<Object> visitor = Make("SphereCollider: {radius: 0.1}\nDestroyAfter: {waitTIme: 1}");
+    visitor->SetPosition({5, 0, 0});
+    Frames(3);
+    EXPECT_TRUE(trap->IsActive());
+    visitor->SetPosition({0.4f, 0, 0});
+    Frames(2);
+    EXPECT_FALSE(trap->IsActive());
+    EXPECT_FALSE(trap->FindChild("Roof"));
+    EXPECT_TRUE(visitor);
+    Frames(10);
+    EXPECT_FALSE(visitor);
+}
+
+}
