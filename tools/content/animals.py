@@ -17,7 +17,7 @@ ANIMALS = {
     "tyrant": (13, "Hunter", 2.8, 5, 1.3, 5.4, 13.5),
 }
 
-# Who lives under water, where no hunt of the tables leads.
+# Who lives in the reef, under water: only wanted notices lead there.
 SWIMMERS = {
     "longjaw": (14, "Hunter", 1.2, 3, 0.4, 2.1, 9.4),
 }
@@ -26,9 +26,9 @@ SWIMMERS = {
 BOSSES = [
     ("runner", "LungShot", 2), ("grazer", "HeartShot", 2), ("shieldhorn", "LungShot", 2),
     ("runner", "HeadShot", 2), ("grazer", "LungShot", 2), ("ridgeback", "HeartShot", 3),
-    ("wader", "HeadShot", 2), ("shieldhorn", "LungShot", 3), ("runner", "BrainShot", 2),
+    ("wader", "HeadShot", 3), ("shieldhorn", "LungShot", 3), ("runner", "BrainShot", 3),
     ("longneck", "HeartShot", 4), ("grazer", "HeadShot", 3), ("ridgeback", "LungShot", 3),
-    ("clubtail", "LungShot", 3), ("wader", "LungShot", 2), ("sailback", "HeartShot", 3),
+    ("clubtail", "LungShot", 3), ("wader", "LungShot", 3), ("sailback", "HeartShot", 3),
     ("shieldhorn", "HeartShot", 4), ("longneck", "BrainShot", 3), ("sailback", "LungShot", 4),
     ("tusker", "HeartShot", 4), ("longtooth", "LungShot", 3), ("clubtail", "HeartShot", 3),
     ("ridgeback", "BrainShot", 4), ("tusker", "HeartShot", 3), ("longtooth", "HeartShot", 3),

@@ -13,24 +13,24 @@ STORY = ["""
 runner 1/1 brain 0 1n
 grazer 1/3 lung 0 2n
 grazer 2/4 any 0 3m
-runner 2/2 any 0 2n
-shieldhorn 1/2 any 0 3m
-grazer 3/5 any 150 2m
-runner 2/3 head 0 1n
+runner 3/3 any 0 2n
+shieldhorn 3/4 any 0 3m
+grazer 3/6 any 150 2m
+runner 3/4 head 0 1n
 husk 2/2 any 0 3n
-shieldhorn 2/3 any 0 1m steady
-ridgeback 1/1 any 0 2m
-grazer 2/5 heart 0 3m heat
+shieldhorn 3/4 any 0 1m steady
+ridgeback 2/2 any 0 2m
+grazer 3/6 heart 0 3m heat
 runner 4/4 any 150 2n mag
 grazer 3/5 any 0 1f zoom
 grazer 3/6 any 165 2m
-shieldhorn 2/4 lung 0 3m heat
-ridgeback 1/2 any 0 1f +2grazer zoom
+shieldhorn 3/5 lung 0 3m heat
+ridgeback 2/3 any 0 1f +2grazer zoom
 runner 3/4 any 120 2n fast
 husk 4/4 any 0 3n mag
 grazer 3/5 head 0 1m steady
 shieldhorn 3/4 any 0 2m
-ridgeback 1/2 lung 0 3m heat
+ridgeback 3/4 lung 0 3m heat
 runner 4/5 any 0 1m +2shieldhorn
 grazer 3/7 any 150 3f zoom
 shieldhorn 3/5 heart 0 2m steady
@@ -41,187 +41,188 @@ grazer 3/7 heart 0 2f heat
 shieldhorn 3/5 any 180 1m
 ridgeback 2/3 any 0 2m +2runner
 """, """
-wader 1/3 any 0 1n
+wader 3/5 any 0 1n
 grazer 3/5 any 0 3m
 runner 3/3 any 0 2n
-longneck 1/2 any 0 3m
-shieldhorn 2/3 any 0 1m steady
+longneck 2/4 any 0 3m
+shieldhorn 3/5 any 0 1m steady
 wader 3/5 any 120 2m
 husk 3/3 any 0 3n
-ridgeback 1/1 any 0 2m
-wader 2/6 head 0 1m
+ridgeback 2/2 any 0 2m
+wader 3/6 head 0 1m
 runner 4/5 any 0 3n mag
-longneck 1/2 lung 0 2f zoom
+longneck 3/5 lung 0 2f zoom
 grazer 4/6 any 150 1m
-shieldhorn 2/4 head 0 3m steady
+shieldhorn 3/5 head 0 3m steady
 husk 5/5 any 0 2n mag
-ridgeback 1/2 any 0 1m +2wader
+ridgeback 2/3 any 0 1m +2wader
 wader 4/6 any 120 3f zoom
 runner 3/5 brain 0 2n heat
 longneck 2/3 any 0 1f
 grazer 3/6 lung 0 3m heat
 ridgeback 2/2 any 0 2m fast
 shieldhorn 3/5 any 180 1m
-wader 2/6 head 0 2m steady
+wader 3/7 head 0 2m steady
 husk 6/6 any 0 3n mag
-longneck 2/3 heart 0 1f zoom
+longneck 3/5 heart 0 1f zoom
 runner 5/6 any 120 2n fast
-ridgeback 2/3 lung 0 3m heat
+ridgeback 3/4 lung 0 3m heat
 grazer 3/7 any 165 2m
-longneck 2/3 brain 0 1f zoom
+longneck 3/5 brain 0 1f zoom
 shieldhorn 3/6 heart 0 3m steady
 ridgeback 3/3 any 0 2m +2wader
 """, """
-clubtail 1/2 any 0 1m
-wader 3/5 any 0 3m
+clubtail 3/4 any 0 1m
+wader 3/7 any 0 3m
 runner 4/4 any 0 2n
-sailback 1/1 any 0 1m
+sailback 2/2 any 0 1m
 grazer 3/5 any 0 3m steady
 shieldhorn 3/4 any 150 1m
-clubtail 2/3 lung 0 2m heat
+clubtail 3/6 lung 0 2m heat
 husk 4/4 any 0 3n mag
-wader 2/6 any 0 1f zoom
-sailback 1/2 heart 0 2m heat
+wader 3/8 any 0 1f zoom
+sailback 3/4 heart 0 2m heat
 runner 5/6 any 120 3n fast
-longneck 2/2 any 0 1f
-clubtail 2/3 any 0 2m steady
+longneck 2/4 any 0 1f
+clubtail 3/4 any 0 2m steady
 grazer 3/7 head 0 3m steady
 sailback 2/2 any 0 1m
 husk 6/6 any 0 2n mag
 shieldhorn 3/5 heart 0 3f zoom
-wader 4/7 any 120 1m fast
-clubtail 2/5 any 0 2m
-sailback 1/2 brain 0 3f +3grazer zoom
+wader 4/9 any 120 1m fast
+clubtail 3/5 any 0 2m
+sailback 3/4 brain 0 3f +3grazer zoom
 runner 5/7 head 0 1n steady
-longneck 2/3 lung 0 2f heat
+longneck 3/5 lung 0 2f heat
 sailback 2/3 any 150 1m
-clubtail 3/5 heart 0 3m heat
+clubtail 4/6 heart 0 3m heat
 husk 7/7 any 0 2n mag
 grazer 3/8 any 165 1f zoom
-shieldhorn 3/6 brain 0 3m steady
-wader 2/8 head 0 2f zoom
+shieldhorn 4/7 brain 0 3m steady
+wader 4/9 head 0 2f zoom
 clubtail 3/5 any 150 1m fast
 sailback 3/3 any 0 2m +2runner
 """, """
-tusker 1/2 any 0 1m
-grazer 3/6 any 0 3m
-longtooth 1/1 any 0 2n
+tusker 3/5 any 0 1m
+grazer 3/8 any 0 3m
+longtooth 3/3 any 0 2n
 runner 5/5 any 0 1n fast
-tusker 2/3 any 0 3m steady
-clubtail 2/3 any 150 1m
-longtooth 2/2 any 0 3n
+tusker 3/6 any 0 3m steady
+clubtail 3/5 any 150 1m
+longtooth 3/3 any 0 3n
 husk 5/5 any 0 2n mag
-tusker 2/3 lung 0 1f zoom
+tusker 3/5 lung 0 1f zoom
 grazer 3/7 heart 0 2m heat
-longtooth 2/3 any 0 1n +2grazer
-longneck 2/2 any 0 3f zoom
-tusker 3/5 any 180 2m
+longtooth 4/5 any 0 1n +2grazer
+longneck 2/4 any 0 3f zoom
+tusker 3/7 any 180 2m
 ridgeback 2/2 any 0 1m steady
-longtooth 2/3 head 0 3n steady
+longtooth 3/4 head 0 3n steady
 clubtail 3/4 lung 0 2m heat
 runner 6/7 any 120 1n fast
-tusker 2/4 heart 0 3f zoom
+tusker 3/6 heart 0 3f zoom
 husk 7/7 any 0 2n mag
 longtooth 3/3 any 0 1m
-grazer 5/8 any 150 2f zoom
-ridgeback 2/3 brain 0 3m heat
+grazer 4/9 any 150 2f zoom
+ridgeback 3/4 brain 0 3m heat
 tusker 3/5 any 0 1m fast
 longtooth 3/4 lung 0 2n heat
-clubtail 2/5 any 165 3m
+clubtail 3/6 any 165 3m
 tusker 3/5 head 0 1f steady
 runner 5/8 brain 0 2n steady
-longneck 2/3 heart 0 3f zoom
+longneck 3/5 heart 0 3f zoom
 ridgeback 3/3 any 0 1m
 longtooth 3/4 heart 0 2m +2tusker heat
 """, """
-thornback 1/2 any 0 1m
+thornback 3/4 any 0 1m
 runner 5/6 any 0 3n
-longtooth 2/2 any 0 2n
-tyrant 1/1 any 0 1m
+longtooth 3/3 any 0 2n
+tyrant 2/2 any 0 1m
 thornback 3/4 any 0 3m steady
 sailback 2/3 any 150 1m
 husk 6/6 any 0 2n mag
 grazer 4/7 any 0 3f zoom
 thornback 3/4 lung 0 1m heat
-tyrant 1/1 heart 0 2m +2thornback heat
+tyrant 3/4 heart 0 2m +2thornback heat
 clubtail 3/5 any 165 3m
 longtooth 3/4 any 0 1n fast
 thornback 3/6 heart 0 2f zoom
-sailback 2/3 brain 0 3m heat
-tyrant 1/2 any 0 1m steady
+sailback 3/4 brain 0 3m heat
+tyrant 2/3 any 0 1m steady
 husk 6/8 any 0 2n mag
 shieldhorn 3/6 any 150 3m
 thornback 3/7 head 0 1m steady
 tyrant 2/2 any 0 2m
-longneck 3/4 lung 0 3f zoom
+longneck 3/6 lung 0 3f zoom
 runner 7/8 any 120 1n fast
 longtooth 3/4 brain 0 2n heat
 thornback 3/6 any 165 3m
-tyrant 2/2 lung 0 1f +3grazer zoom
+tyrant 3/4 lung 0 1f +3grazer zoom
 tusker 3/5 heart 0 2m steady
 sailback 3/4 any 150 3m fast
 husk 5/9 any 0 1n mag
-tyrant 2/3 head 0 2m steady
+tyrant 3/4 head 0 2m steady
 thornback 3/7 heart 0 3f heat
 tyrant 3/3 any 0 1m
 """]
 
-# Ten hunts a map that come back for ever. Same notation.
+# Ten hunts a map that come back for ever, each with a task of its own. Same notation; who seeks a longjaw dives into the
+# reef, which has the place 1 only.
 WANTED = ["""
-grazer 2/3 any 0 1m
-runner 3/4 any 0 2n
-shieldhorn 2/3 any 0 3m
-ridgeback 2/2 any 0 1m
-grazer 3/4 any 150 2m
-runner 3/4 any 0 3n
-shieldhorn 2/3 any 0 2m
-grazer 2/4 lung 0 3m
-ridgeback 2/2 any 0 3m
-runner 3/4 any 120 1n
+grazer 3/5 any 0 1m
+runner 3/4 head 0 2n
+shieldhorn 3/5 lung 0 3m
+ridgeback 3/3 any 0 1m
+grazer 4/6 any 120 2m
+runner 4/5 any 90 3n
+shieldhorn 3/5 any 120 2m
+grazer 3/6 heart 0 3m
+ridgeback 3/4 any 0 3m
+runner 3/5 brain 0 1n
 """, """
-wader 3/4 any 0 1m
-runner 3/4 any 0 2n
-longneck 2/3 any 0 3f
-ridgeback 2/2 any 0 1m
-grazer 3/5 any 150 2m
-shieldhorn 2/3 any 0 3m
-shieldhorn 2/4 lung 0 2m
-longneck 2/3 lung 0 1f
-ridgeback 2/3 any 0 3m
-runner 4/5 any 120 1n
+wader 3/7 any 0 1m
+runner 3/4 brain 0 2n
+longneck 2/4 any 0 3f
+ridgeback 3/4 lung 0 1m
+grazer 4/6 any 120 2m
+shieldhorn 3/5 heart 0 3m
+shieldhorn 3/5 any 120 2m
+longneck 3/5 lung 0 1f
+ridgeback 3/4 any 0 3m
+runner 4/5 any 90 1n
 """, """
-clubtail 2/3 any 0 1m
-sailback 2/2 any 0 2m
-wader 2/5 any 0 3f
-runner 4/5 any 0 1n
-shieldhorn 3/4 any 150 2m
-clubtail 2/3 lung 0 3m
-sailback 2/3 any 0 1m
-grazer 2/6 heart 0 2m
-longneck 2/2 any 0 3f
-wader 4/6 any 120 1m
+clubtail 3/5 any 0 1m
+sailback 2/3 any 0 2m
+wader 3/7 head 0 3f
+runner 5/6 any 90 1n
+shieldhorn 3/5 any 120 2m
+clubtail 3/5 lung 0 3m
+sailback 3/4 heart 0 1m
+grazer 3/7 heart 0 2m
+longjaw 3/4 any 0 1n
+wader 4/7 any 120 1m
 """, """
-tusker 2/3 any 0 1m
-longtooth 3/3 any 0 2n
-grazer 4/6 any 0 3f
-clubtail 2/3 any 150 1m
-ridgeback 2/3 any 0 2m
-longtooth 2/3 any 0 3n
-tusker 2/3 lung 0 1f
-runner 4/6 any 120 2n
-longneck 2/2 any 0 3f
-clubtail 2/4 heart 0 1m
+tusker 3/5 any 0 1m
+longtooth 3/4 head 0 2n
+grazer 4/7 any 0 3f
+clubtail 3/5 any 120 1m
+ridgeback 3/4 lung 0 2m
+longtooth 4/5 any 90 3n
+tusker 3/5 lung 0 1f
+runner 5/6 any 90 2n
+longjaw 3/4 lung 0 1n
+clubtail 3/6 heart 0 1m
 """, """
-thornback 3/4 any 0 1m
+thornback 3/5 any 0 1m
 tyrant 2/2 any 0 2m
-longtooth 2/3 any 0 3n
-sailback 2/2 any 0 1m
+longtooth 3/4 brain 0 3n
+longjaw 4/4 any 0 1n
 thornback 3/5 lung 0 2f
-runner 5/7 any 120 3n
-tyrant 2/3 any 0 1m
-clubtail 3/4 any 165 2m
-tusker 2/3 any 0 3m
-thornback 3/4 any 150 1m
+runner 5/7 any 90 3n
+tyrant 3/4 lung 0 1m
+clubtail 3/5 any 120 2m
+tusker 3/5 heart 0 3m
+thornback 3/6 any 120 1m
 """]
 
 # Survival: who comes in waves 1, 2 and 3 of each map. Predators only: a run ends when all are dead, and prey runs

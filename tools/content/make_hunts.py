@@ -42,17 +42,18 @@ class Animal:
 
 ANIMALS = {key: Animal(key) for key in A.ANIMALS}
 SWIMMERS = {key: Animal(key) for key in A.SWIMMERS}
+ALL = {**ANIMALS, **SWIMMERS}
 
 
 def extra_life(keys, main, damage, organ):
     """Life that a hunt adds to every animal: the target gets its shots, but the demanded organ always does at once,
     and every predator falls to one hit in the brain."""
-    main = ANIMALS[main]
+    main = ALL[main]
     wish = main.shots * damage - main.life
-    for animal in {main, *(ANIMALS[key] for key in keys)}:
+    for animal in {main, *(ALL[key] for key in keys)}:
         if animal.kind == "Hunter" or (animal is main and organ != "Any"):
             wish = min(wish, animal.last_hit(organ) * 0.95 * damage - animal.life)
-    return int(max(wish, 5 - min(ANIMALS[key].life for key in keys)))
+    return int(max(wish, 5 - min(ALL[key].life for key in keys)))
 
 
 def boss_damage(number):
@@ -105,15 +106,15 @@ class Hunt:
         routes = ROUTES[self.range][: min(most, max(1, (self.count + 1) // 2))]
         groups = [[] for _ in routes]
         for n in range(self.count):
-            groups[n % len(routes)].append(ANIMALS[self.target].id)
+            groups[n % len(routes)].append(ALL[self.target].id)
         if self.extras:
             routes = routes + [next(r for r in (4, 2, 7) if r not in routes)]
-            groups.append([ANIMALS[key].id for key in self.extras])
+            groups.append([ALL[key].id for key in self.extras])
         columns = {
-            "target_enemy_id": ANIMALS[self.target].id, "route_id": routes,
+            "target_enemy_id": ALL[self.target].id, "route_id": routes,
             "enemy_id": ";".join("|".join(map(str, group)) for group in groups),
         }
-        if ANIMALS[self.target].kind == "Prey" and self.organ in M.HIDDEN_PACE:
+        if ALL[self.target].kind == "Prey" and self.organ in M.HIDDEN_PACE:
             pace = str(M.HIDDEN_PACE[self.organ])
             columns["speed2_override"] = ";".join("|".join([pace] * len(group)) for group in groups)
         return columns

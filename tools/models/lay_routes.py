@@ -17,6 +17,7 @@ WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thin
 STEP = 0.75  # metres, from one cell to the next
 EYE = 1.7
 IN_VIEW, TURN = 70, 66  # of a hunter's run the last metres are seen, within so many degrees to either side
+RUSH_IN_VIEW, COVER = 150, 30  # of a rush nearly all: it begins so many metres behind the edge of what the player sees
 
 # route: metres from the player, degrees to the right of his view (where his rifle covers the near ground), radius
 CALM = {
@@ -30,7 +31,7 @@ CALM = {
 }
 BOSS = {8: (100, -7, 17)}
 RUSH = {11: (85, -25, 9), 12: (95, 18, 9), 13: (105, -45, 9), 14: (118, 5, 9), 15: (130, -20, 9), 16: (145, 30, 9)}
-FIRST = {20: (49, -18, 6)}  # of a new player: near, seen at once, and its animal comes straight up the hill
+FIRST = {20: (49, -18, 6)}  # of a new player: near, seen at once and all the way as its animal comes
 
 
 def read(path):
@@ -131,14 +132,19 @@ class Land:
         x, z = self.middle(cell)
         to = Vector((x, self.high[cell] + up, z)) - Vector(eye)
         way, far = to.normalized(), to.length
-        start = Vector(eye) + way * 4  # past the rail
-        return all(t.ray_cast(start, way, far - 4)[0] is None for t in (self.ground, self.solid))
+        rail = 4  # it hides nobody, unlike the edge of his own hill
+        return all(
+            t.ray_cast(Vector(eye) + way * past, way, far - past)[0] is None
+            for t, past in ((self.ground, 0.1), (self.solid, rail))
+        )
 
     def ways_from(self, start, where=None):
-        """Metres on foot from a cell to all others, and the cell before each."""
+        """Metres on foot from a cell, or the nearest of some, to all others, and the cell before each."""
         where = self.free if where is None else where
-        far, before, open_ = np.full(self.free.shape, np.inf), {}, [(0.0, start)]
-        far[start] = 0
+        starts = start if isinstance(start, list) else [start]
+        far, before, open_ = np.full(self.free.shape, np.inf), {}, [(0.0, c) for c in starts]
+        for c in starts:
+            far[c] = 0
         steps = [(i, j, math.hypot(i, j) * CELL) for i in (-1, 0, 1) for j in (-1, 0, 1) if i or j]
         while open_:
             d, c = heapq.heappop(open_)
@@ -200,6 +206,10 @@ class Layer:
                     break
             print('no way to the player in his view: the map should give one')
         assert start, f'nobody can reach the player at {place["at"]}'
+        self.watched = self.in_view(RUSH_IN_VIEW)
+        self.rush_home, self.before_rush_home = land.ways_from(start, self.watched)
+        self.rush_home[self.rush_home < IN_VIEW + 20] = np.inf  # there it has long been seen
+        self.cover = land.ways_from([tuple(c) for c in np.argwhere(np.isfinite(self.rush_home))])[0]
         self.linked = np.isfinite(land.ways_from(start)[0])
 
     def sees(self, cell):
@@ -212,9 +222,9 @@ class Layer:
         x, z = self.land.middle(cell)
         return (math.degrees(math.atan2(x - self.x, z - self.z)) - self.place['yaw'] + 180) % 360 - 180
 
-    def in_view(self):
+    def in_view(self, far=IN_VIEW):
         """Where hunters run home: near the player only what he sees and can turn to."""
-        out, reach = self.land.free.copy(), IN_VIEW + 10
+        out, reach = self.land.free.copy(), far + 10
         for i in range(-reach, reach + 1):
             for j in range(-reach, reach + 1):
                 c = self.land.cell(self.x + i, self.z + j)
@@ -246,8 +256,8 @@ class Layer:
     def loop(self, far, aside, radius, in_sight=True, room=None, least=-99, linked=None):
         """Five or six places where to stand, around the wanted middle and not below 'least'; tried until all legs are free."""
         room, best = self.land.free if room is None else room, None
-        is_strict = linked is None and not in_sight  # from where a hunter can run straight home
-        linked = np.isfinite(self.home) if is_strict else self.linked
+        is_strict = linked is None and not in_sight  # from where a hunter soon comes into view
+        linked = self.cover < COVER if is_strict else self.linked
         far = min(far, self.place.get('deepest', far))
         for attempt in range(60000):
             if attempt > 8000 and best:
@@ -332,14 +342,11 @@ class Layer:
                         break
         return out[:2]
 
-    def straight_at_player(self, start):
-        """However steep: the edge of his hill hides the climb."""
-        x, z = self.land.middle(start)
-        return [start] + [self.land.cell(x + (self.x - x) * t, z + (self.z - z) * t) for t in (0.35, 0.6)]
-
-    def attack(self, start, far, before):
-        """The way to the player: 15 to 25 seconds of running. Who stands nearer comes by a detour."""
-        if 115 < self.home[start] < np.inf:
+    def attack(self, start, far, before, kind):
+        """The way to the player: 15 to 25 seconds of running. Who stands nearer comes by a detour, but for a new player."""
+        if kind is RUSH:
+            return self.rush(start, far, before)
+        if (0 if kind is FIRST else 115) < self.home[start] < np.inf:
             via = start
         else:
             both = far + self.home
@@ -347,13 +354,23 @@ class Layer:
             places = [tuple(c) for c in np.argwhere(near)]
             self.rng.shuffle(places)
             via = min(map(tuple, places[:2500]), key=lambda c: abs(both[c] - 135) + (0 if self.sees(c) else 25))
+        return self.way_by(via, start, before, self.before_home, self.open_way)
+
+    def rush(self, start, far, before):
+        """It soon comes into view, and stays there."""
+        both = far + self.rush_home
+        places = [tuple(c) for c in np.argwhere(np.isfinite(both))]
+        via = min(places, key=lambda c: abs(both[c] - 135) + 2 * far[c])
+        return self.way_by(via, start, before, self.before_rush_home, self.watched)
+
+    def way_by(self, via, start, before, before_home, where):
         back = {}  # the way home from there, the other way round
         c = via
-        while c in self.before_home:
-            back[self.before_home[c]] = c
-            c = self.before_home[c]
+        while c in before_home:
+            back[before_home[c]] = c
+            c = before_home[c]
         first = self.land.corners(before, start, via) if via != start else [start]
-        return first + self.land.corners(back, via, c, self.open_way)[1:]
+        return first + self.land.corners(back, via, c, where)[1:]
 
     def check(self, name, way):
         """The end of a hunter's run, a step at a time."""
@@ -367,7 +384,7 @@ class Layer:
                 ), f'{name}: a hunter comes unseen, {self.land.middle((i, j))}'
             left -= math.dist(a, b)
 
-    def route(self, name, points, is_first=False):
+    def route(self, name, points, kind):
         land, n = self.land, len(points)
         first = min(range(n), key=lambda k: (self.home[points[k]], k))
         points = points[first:] + points[:first]
@@ -375,9 +392,9 @@ class Layer:
         ends, exits, attacks = [], {}, {}
         for k, (far, before) in ways.items():
             exits[k] = self.exits(points[k], (215,) if k == 0 else (230, 245), ends)
-            attacks[k] = self.straight_at_player(points[k]) if is_first else self.attack(points[k], far, before)
+            attacks[k] = self.attack(points[k], far, before, kind)
         assert ends, 'no way out'
-        start = f'forceStartIndex: yes, statrtIndex: {n - 1}' if is_first else ''  # right before it can leave the loop
+        start = f'forceStartIndex: yes, statrtIndex: {n - 1}' if kind is FIRST else ''  # right before it can leave the loop
         lines = [f'  - name: {name}', f'    NavPointRoute: {{{start}}}', '    children:']
         joins = {k: self.joins(points[k], exits) for k in range(n) if k not in exits}
 
@@ -406,7 +423,7 @@ class Layer:
             for e, way in enumerate(exits[k]):
                 chain(f'Exit{k}{e}', way, 'NavPoint')
             chain(f'Attack{k}', attacks[k], 'AttackPoint')
-        for way in attacks.values() if not is_first else ():
+        for way in attacks.values():
             self.check(name, way)
         x, z = land.middle(points[0])
         long = [f'{sum(math.dist(a, b) for a, b in zip(way, way[1:])):.0f}' for way in attacks.values()]
@@ -437,7 +454,7 @@ def lay(name, model, out):
             '  children:',
         ]
         for k, points in routes.items():
-            lines += layer.route(f'Route{k}', points, k in FIRST)
+            lines += layer.route(f'Route{k}', points, next(kind for kind in (CALM, BOSS, RUSH, FIRST) if k in kind))
     with open(out, 'w') as f:
         f.write('\n'.join(lines) + '\n')
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "game/audiovisual/FilmedBody.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
@@ -9,6 +10,7 @@
 #include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -18,8 +20,32 @@
 #include "game/modes/Mode.h"
 #include "game/tutorial/Lesson.h"
 #include "game/ui/StringManager.h"
+#include "game/weapons/CameraHolder.h"
 
 namespace game {
+
+namespace {
+
+// Where the player sees it on its way to him: it starts under cover.
+std::vector<Vec3> FindSeenWay(const GroundNavPointEnemyController& animal) {
+    constexpr float step = 4, height = 1;
+    std::vector<Vec3> seen;
+    const auto cameras = CameraHolder::Instance();
+    if (!cameras) return seen;
+    const Vec3 eye = cameras->GetFPSCamTransform()->Position();
+    Vec3 from = animal.Owner().Position();
+    for (const Ref<Point>& point : animal.AlertPointList()) {
+        const Vec3 to = point->Position();
+        for (float way = 0, length = Distance(from, to); way < length; way += step) {
+            const Vec3 place = PutOnGround(Blend(from, to, way / length)) + Vec3{0, height, 0};
+            if (!IsHidden(place, eye)) seen.push_back(place);
+        }
+        from = to;
+    }
+    return seen;
+}
+
+}
 
 void MissionSpawner::Created() {
     if (!spawnController) spawnController = Owner().Get<SpawnController>();
@@ -143,9 +169,9 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
     ++spawnedInWave;
     const auto route = spawnController->GetRoute(spawnGroupID, routeID);
     if (const auto enemy = route ? Release(data, route, isAlerted, true, true) : nullptr) {
-        if (auto* walker = enemy->As<GroundNavPointEnemyController>())
-            spawnController->AddEnemyToGroup(routeID, *walker);
-        if (spawnedInWave == 1 && currentWaveNo == 0) PlayerSpawnHelper::Face(enemy->Owner().Position());
+        auto* walker = enemy->As<GroundNavPointEnemyController>();
+        if (walker) spawnController->AddEnemyToGroup(routeID, *walker);
+        if (walker && spawnedInWave == 1 && currentWaveNo == 0) PlayerSpawnHelper::Face(FindSeenWay(*walker));
     }
     const auto display = MissionGUIController::Instance();
     if (spawnedInWave == 1 && display) display->AnnounceWave();

@@ -14,6 +14,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
@@ -32,6 +33,11 @@ void Explain(const std::string& header, const std::string& text, TutorialStep ne
                                                             GameController::OnIngamePopupClose();
                                                             TutorialManager::ChangeStep(next);
                                                         }});
+    const auto popup = PopupManager::Instance()->GetTopPopup();
+    if (!popup || !QTEManager::IsActive()) return;
+    const auto window = popup->Owner().FindChild("Window")->Get<Rectangle>();
+    window->at.y -= 180;  // the animal stays in view
+    window->Changed();
 }
 
 Ref<NavPointEnemyController> FindAnimal() {
@@ -182,7 +188,7 @@ void HudTutorial::Frame() {
 
 // All the way in, then all the way out. Who takes his time is told again, once.
 void HudTutorial::PracticeZoom(TutorialStep step) {
-    constexpr float patience = 10, nearly = 0.05f;
+    constexpr float patience = 10, nearly = 0.3f;  // a finger seldom ends at the very edge
     const auto weapon = Weapon::Instance();
     const bool isIn = step == TutorialStep::ZoomIn;
     const float left =
@@ -227,7 +233,7 @@ void HudTutorial::WatchItCome() {
     const float part = 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global));
     const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
     const float wide = global<Global>().fpsCameraFOV, narrow = 8;
-    const float filling = 170 * animal->length / Distance(place, eye);  // a third of the picture
+    const float filling = 100 * animal->length / Distance(place, eye);  // a good part of the picture
     const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
     const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
     cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));

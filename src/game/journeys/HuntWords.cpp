@@ -8,10 +8,12 @@
 #include "game/foundation/Ground.h"
 #include "game/hud/KeyHint.h"
 #include "game/hud/KeySign.h"
+#include "game/journeys/HuntTrial.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionProgressController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/meshcast/DRCM.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/player/OwnedGunData.h"
@@ -19,6 +21,7 @@
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/ui/PopupManager.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
@@ -50,37 +53,53 @@ HitBoxType FindOrgan(const std::string& name) {
     throw std::runtime_error("there is no organ '" + name + "'");
 }
 
-Ref<NavPointEnemyController> FindTarget() {
-    const auto spawns = SpawnController::Instance();
-    Ref<NavPointEnemyController> nearest;
-    if (spawns)
-        for (const auto& enemy : spawns->GetTargetEnemies())
-            if (enemy && !enemy->IsDead() &&
-                (!nearest || enemy->GetDistanceToPlayer() < nearest->GetDistanceToPlayer()))
-                nearest = enemy;
-    if (!nearest) throw std::runtime_error("there is no target");
-    return nearest;
-}
-
-// Whether a shot goes into that organ now.
-bool WouldHit(HitBoxType organ) {
-    const Object& eye = Camera::Main()->Owner();
-    BulletHelper::DetectCollision(eye.Position(), eye.Forward());
+// Whether a shot in that direction goes into that organ now, of that animal or of any.
+bool WouldHit(HitBoxType organ, Vec3 direction, const Ref<NavPointEnemyController>& animal = nullptr) {
+    BulletHelper::DetectCollision(Camera::Main()->Owner().Position(), direction);
     const auto& shot = global<BulletHelper::Shot>();
-    return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ);
+    return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ) &&
+           (!animal || shot.bestHit->drcmObject->enemyController == animal);
 }
 
-// Follows the nearest target and shoots once the organ lies open. An attack ends it: the player needs his hands.
+// The nearest target whose organ lies open; when none does, the nearest.
+Ref<NavPointEnemyController> FindTarget(HitBoxType organ) {
+    const auto spawns = SpawnController::Instance();
+    SpawnController::Enemies targets = spawns ? spawns->GetTargetEnemies() : SpawnController::Enemies{};
+    std::erase_if(targets, [](const auto& enemy) { return !enemy || enemy->IsDead(); });
+    if (targets.empty()) throw std::runtime_error("there is no target");
+    std::ranges::sort(targets, {}, [](const auto& enemy) { return enemy->GetDistanceToPlayer(); });
+    const Vec3 eye = Camera::Main()->Owner().Position();
+    const auto open = std::ranges::find_if(targets, [&](const auto& enemy) {
+        return WouldHit(organ, Normalized(enemy->properties->GetHitBoxTransform(organ)->Position() - eye), enemy);
+    });
+    return open == targets.end() ? targets.front() : *open;
+}
+
+bool IsAsked() {
+    const auto popups = PopupManager::Instance();
+    return popups && popups->HasActivePopups();
+}
+
+// Follows a target and shoots once the organ lies open. An attack ends it: the player needs his hands.
 Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
+    constexpr float aiming = 1, patience = 5;  // nobody shoots sooner
+    const double start = global<Clock>().time;
+    const auto isOpen = [organ] { return WouldHit(organ, Camera::Main()->Owner().Forward()); };
     bool hasAimed = true;
     try {
-        co_await AimAt(FindTarget()->properties->GetHitBoxTransform(organ), 0, &QTEManager::IsActive);
+        const Ref<Object> place = FindTarget(organ)->properties->GetHitBoxTransform(organ);
+        co_await AimAt(place, aiming, [start, organ, isOpen] {
+            const double passed = global<Clock>().time - start;
+            return QTEManager::IsActive() || IsAsked() || passed > patience ||
+                   (passed > aiming && organ != HitBoxType::Any && isOpen()) ||
+                   (organ == HitBoxType::BodyShot && isOpen());  // on the way to the heart
+        });
     } catch (const std::runtime_error&) {
         hasAimed = false;  // it ran out of sight, or the next ones are still to come
     }
-    if (!hasAimed || QTEManager::IsActive()) co_return co_await NextFrame();
+    if (!hasAimed || QTEManager::IsActive() || IsAsked()) co_return co_await NextFrame();
     const auto weapon = Weapon::Instance();
-    if (!weapon || !weapon->CanShoot() || !WouldHit(organ)) co_return;
+    if (!weapon || !weapon->CanShoot() || !isOpen()) co_return co_await NextFrame();
     *hasShot = true;
     if (RandomReal(0, 1) > chance) {  // beside the animal
         const auto view = FPSController::Instance();
@@ -170,19 +189,24 @@ Sequence HuntOn(float chance) {
     else co_await NextFrame();
 }
 
-namespace {
-
 Sequence HuntToTheEnd(std::vector<std::string> words) {
     const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
     const bool isMatch = GameController::Phase() == LevelPhase::Match;
     if (!isMatch && !MissionProgressController::Instance()) throw std::runtime_error("there is no hunt");
     if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
-    const double end = global<Clock>().time + 300;
+    constexpr double longest = 300, patience = 5;                        // until somebody answers a popup
+    const double end = global<Clock>().time + longest;
+    double free = global<Clock>().time;
     while (!IsHuntOver()) {
         co_await (isMatch ? FightOn(chance) : HuntOn(chance));
-        if (global<Clock>().time > end) throw std::runtime_error("the hunt isn't over after five minutes");
+        const double now = global<Clock>().time;
+        if (!IsAsked()) free = now;
+        if (now > free + patience) throw std::runtime_error("a popup stands over the hunt");
+        if (now > end) throw std::runtime_error("the hunt isn't over after five minutes");
     }
 }
+
+namespace {
 
 // The nearest ones stand where their way to the player ends, and run at him.
 Sequence Attack(std::vector<std::string> words) {
@@ -239,6 +263,8 @@ void FillWith(int count, GameMissionData& mission) {
     }
 }
 
+}
+
 // "boss 1", "daily 3": the mode and the number; without a mode, of the story.
 GameMissionData FindHunt(std::vector<std::string>& words) {
     constexpr std::pair<const char*, MissionModes> modes[] = {
@@ -267,6 +293,17 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
     return isReef ? MakeReefHunt(number) : GameMissionData::Create(mode, number);
 }
 
+Sequence WaitForLoader() {
+    constexpr double patience = 60;
+    const double end = global<Clock>().time + patience;
+    while (!global<Global>().dataLoaded || BaseLoader::Instance()) {
+        if (global<Clock>().time > end) throw std::runtime_error("a loading screen still waits for its button");
+        co_await NextFrame();
+    }
+}
+
+namespace {
+
 // By finger, or by the key that it shows.
 Sequence UseButton(std::vector<std::string> words) {
     if (words.empty() || words.size() > 2) throw std::runtime_error("use BUTTON [TIMES]");
@@ -281,17 +318,8 @@ Sequence UseButton(std::vector<std::string> words) {
 }
 
 // As the menu's button does, without its questions.
-Sequence AwaitMenu() {
-    const double end = global<Clock>().time + 20;
-    while (!global<Global>().dataLoaded || BaseLoader::Instance()) {
-        if (global<Clock>().time > end)
-            throw std::runtime_error("a loading screen stays; does it wait for its button?");
-        co_await NextFrame();
-    }
-}
-
 Sequence BeginHunt(std::vector<std::string> words) {
-    co_await AwaitMenu();
+    co_await WaitForLoader();
     const auto mission = std::make_shared<GameMissionData>(FindHunt(words));
     if (words.size() > 1) FillWith(std::atoi(words[1].c_str()), *mission);
     MissionLaunch::LoadMapLevel(mission);
@@ -300,7 +328,7 @@ Sequence BeginHunt(std::vector<std::string> words) {
 
 // As the arena's button does: the seats that nobody takes are played by the game.
 Sequence BeginMatch(std::vector<std::string> words) {
-    co_await AwaitMenu();
+    co_await WaitForLoader();
     if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
     PvPMultiplayerClient::Instance()->SearchForGame();
 }
@@ -339,12 +367,13 @@ std::vector<JourneyWord> HuntWords() {
             {"match", "match [SECONDS]: looks for a match in the arena, of that length", &BeginMatch},
             {"points", "points: writes down what each fighter of the match has", &TellPoints},
             {"shoot",
-             "shoot [ORGAN]: at the nearest target, when its brain, heart, lung, head or body lies open; "
+             "shoot [ORGAN]: at a near target, when its brain, heart, lung, head or body lies open; "
              "shoot beside: misses it",
              &ShootAt},
             {"win",
              "win [PERCENT]: shoots at the targets, in the organ that counts, until hunt or match is over; so many hit",
              &HuntToTheEnd},
+            TrialWord(),
             {"use",
              "use BUTTON [TIMES]: of the hunt's display, by finger or by the key that it shows; while it is there",
              &UseButton},

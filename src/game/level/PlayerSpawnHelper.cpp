@@ -48,11 +48,18 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     if (place->overrideStartXRotation) fighter.aim->SetRotationX(place->startXRot);
 }
 
-void PlayerSpawnHelper::Face(Vec3 place) {
+void PlayerSpawnHelper::Face(const std::vector<Vec3>& way) {
+    constexpr float left = 8, most = 32;  // degrees from the middle of the picture
     const auto view = FPSController::Instance();
-    if (!view) return;
-    const Vec3 way = view->Owner().Parent()->ToLocal(place);
-    view->SetRotationY(Quat::Looking({way.x, 0, way.z}).ToEuler().y);
+    if (!view || way.empty()) return;
+    const auto angleTo = [&](Vec3 place) {
+        const Vec3 there = view->Owner().Parent()->ToLocal(place);
+        return Quat::Looking({there.x, 0, there.z}).ToEuler().y;
+    };
+    const float first = angleTo(way.front());
+    float rightmost = 0;
+    for (const Vec3 place : way) rightmost = std::max(rightmost, AngleFromTo(first, angleTo(place)));
+    view->SetRotationY(first + std::min(rightmost + left, most));
 }
 
 DESCRIBE(PlayerSpawnHelper, Component) {}

@@ -28,6 +28,16 @@ template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id)
     throw std::runtime_error("there is no such mission: " + std::to_string(id));
 }
 
+StringData WithOrgan(StringData description, HitBoxType wanted) {
+    const char* organ = wanted == HitBoxType::HeadShot    ? "head"
+                        : wanted == HitBoxType::LungShot  ? "lung"
+                        : wanted == HitBoxType::HeartShot ? "heart"
+                        : wanted == HitBoxType::BrainShot ? "brain"
+                                                          : nullptr;
+    if (organ) description.text += "\n" + StringManager::Get(std::string("missionDescription_only_") + organ);
+    return description;
+}
+
 }
 
 GameMissionData GameMissionData::Create(MissionModes mode, int id) {
@@ -55,7 +65,12 @@ std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, 
 }
 
 GameMissionData::GameMissionData(const Mission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
-GameMissionData::GameMissionData(const WantedMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
+// Who lives under water is hunted there.
+GameMissionData::GameMissionData(const WantedMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {
+    const std::vector<int>* swimmers = global<GameDataHolder>().enemiesOnMap.Find(underwaterLevelID);
+    if (swimmers && std::ranges::find(*swimmers, GetMainTargetEnemyID()) != swimmers->end())
+        levelID = underwaterLevelID;
+}
 
 GameMissionData::GameMissionData(const BossMission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {
     descrLoadingNo = row.descriptionLoaderNo;
@@ -117,10 +132,12 @@ StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, 
         if (place == Pregame) break;
         return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
     case MissionModes::DailyHunting:
-        return StringManager::GetData("missionDescription_daily",
-                                      {targetsToKill, GlobalHelper::FormatLength(timeForKill)});
+        return WithOrgan(StringManager::GetData("missionDescription_daily",
+                                                {targetsToKill, GlobalHelper::FormatLength(timeForKill)}),
+                         killType);
     case MissionModes::Wanted:
-        return StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()});
+        return WithOrgan(StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()}),
+                         killType);
     default: break;
     }
     return StringManager::GetData("missionDescription_" + descriptionNo, {targetsToKill, GetTargetName()});

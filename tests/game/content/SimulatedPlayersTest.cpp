@@ -34,7 +34,7 @@ protected:
 // kills.
 TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
     const auto players = Play(0.75f, 30, 60);
-    const double minutesOfMap[] = {90, 115, 135, 155, 175};
+    const double minutesOfMap[] = {95, 120, 125, 140, 145};
     std::cout << "map\tminutes\thunts\tlost\tfor gold\n";
     for (std::size_t map = 0; map < 5; ++map) {
         std::vector<double> minutes;
@@ -79,7 +79,7 @@ TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
 
 // What the days bring to ten players of different skill, ten minutes each.
 TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
-    constexpr int count = 10, longest = 60;
+    constexpr int count = 10, longest = 50;
     std::vector<SimulatedPlayer> players;
     for (int seed = 1; seed <= count; ++seed) {
         global<Random>().state = static_cast<unsigned long long>(seed);
