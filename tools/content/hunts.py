@@ -200,11 +200,11 @@ clubtail 3/5 lung 0 3m
 sailback 3/4 heart 0 1m
 grazer 3/7 heart 0 2m
 longjaw 3/4 any 0 1n
-wader 4/7 any 120 1m
+wader 3/7 any 120 1m
 """, """
 tusker 3/5 any 0 1m
 longtooth 3/4 head 0 2n
-grazer 4/7 any 0 3f
+grazer 3/7 any 0 3f
 clubtail 3/5 any 120 1m
 ridgeback 3/4 lung 0 2m
 longtooth 4/5 any 90 3n
