@@ -39,7 +39,7 @@ int main(int argumentCount, char** arguments) {
 #ifdef DEBUG_MENU
     options.push_back({"--debug-menu", "", "F12 opens a window that begins any hunt and fills the purse",
                        [](const std::string&) { game::DebugMenu::Show(); }});
-    words.push_back(game::MapLoadingTester::Word());
+    words.insert(words.end(), {game::DebugMenu::Word(), game::MapLoadingTester::Word()});
 #endif
     return engine::RunProgram(
         argumentCount, arguments,

@@ -295,6 +295,16 @@ TEST_F(BundlesTest, ChangesOfAFieldAreNotedOnce) {
     EXPECT_TRUE(known->isValid());
 }
 
+TEST_F(BundlesTest, AChangeBlockHoldsOnlyWhatTheTemplateTakes) {
+    WriteFile("templates/Door", "name: Door\nchildren:\n- {name: Handle, Label: {}, DownloadAssistant: {}}\n");
+    EXPECT_EQ(MakeChangeBlock("Door", {"Handle.Label.size=30", "Handle.Label.isBold=yes", "Handle.Label.size=12.5",
+                                       "Handle.Label.colour=\"FF8000\""}),
+              "change:\n  Handle: {Label: {isBold: yes, size: 12.5, colour: \"FF8000\"}}\n");
+    for (const char* wrong : {"Handle.Label.weight=3", "Handle.Label.size=large", "Hinge.Label.size=3",
+                              "Handle.Image.size=3", "Handle.size=3", "Handle.Label.size"})
+        EXPECT_THROW(MakeChangeBlock("Door", {wrong}), std::runtime_error) << wrong;
+}
+
 }
 
 }

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Kills the game again and again while somebody buys, upgrades and equips rifles; each start goes on from what it finds.
 In the end he owns and has paid the same as somebody who was never disturbed. So it goes while he opens crates and buys
-tags for money: what was opened is in his bags, and what was paid comes once. What he won on a board comes too.
+tags for money: what was opened is in his bags, and what was paid comes once. What a service gives him comes once too.
 
 stopped_test.py <program>
 """
@@ -136,32 +136,48 @@ def open_crates(program, folder):
     print(opened, "crates and", saved["TestStoreCount"], "packs when the last kill came")
 
 
-def claim_prizes(program, folder):
-    """A board gives its prize out once. Whoever is stopped before the answer came has it after the next start."""
-    yesterday = 1700000000 // 86400 - 1  # simulated time begins there
+def be_given(program, folder):
+    """What the service gives once: the prizes of a board and of a season, a match's pay. Whoever is stopped before the
+    answer came has it after the next start, and has it once."""
+    day = 1700000000 // 86400  # simulated time begins there
     arrive = [f"wait shown Menu within {PATIENCE}", "wait hidden MainLoader", "wait 3"]
     os.mkdir(folder)
     with open(folder + "/owner.json", "w", encoding="utf-8") as file:
-        json.dump({"PlayerState": RICH}, file)
+        json.dump({"PlayerState": {**RICH, "guestPlayer": True}}, file)
     play(program, folder, ["saved owner.json", *arrive])
-    accounts = sqlite3.connect(folder + "/accounts.db", timeout=0.05, isolation_level=None)
-    for _ in range(KILLS // 8):
-        accounts.execute("DELETE FROM scores")
-        accounts.execute("INSERT INTO scores SELECT 'survival_tier1_1d', ?, id, 999999, 1, 0 FROM accounts", [yesterday])
-        before = state_in(folder)["items"][1]["amount"]
-        game = start(program, folder, [*arrive, "call Main:OpenPopup(SurvivalLeaderboardRewards)", "wait 1",
-                                       "press Map1/Claim", "wait 5"])
-        while game.poll() is None:
-            try:
-                if accounts.execute("SELECT claimed FROM scores").fetchone()[0]:
-                    break
-            except sqlite3.OperationalError:
-                time.sleep(0.001)
-        game.kill()
-        game.wait()
-        play(program, folder, [*arrive, "wait 3"])
-        if state_in(folder)["items"][1]["amount"] <= before:
-            sys.exit("the prize of a board is gone")
+    with sqlite3.connect(folder + "/accounts.db") as accounts:
+        accounts.execute("INSERT INTO scores SELECT 'survival_tier1_1d', ?, id, 999999, 1, 0 FROM accounts", [day - 1])
+        accounts.execute("INSERT INTO seasons SELECT ?, id, 'DE', 500, 500, 9, 0, 0 FROM accounts", [(day - 4) // 7 - 1])
+    accounts.close()
+    for gift, steps in {
+            "a board's prize": ["call Main:OpenPopup(SurvivalLeaderboardRewards)", "wait 1", "press Map1/Claim"],
+            "a season's prize": ["call Main:OpenPane(PvPArena)", "press PvPLeaderboardRewards/Window/Claim"],
+            "a match's pay": ["placed 1 shown"]}.items():
+        amounts = []
+        for number in range(1 + KILLS // 8):  # the first is left alone
+            copy = f"{folder}/{gift}{number}"
+            shutil.copytree(folder, copy, ignore=lambda top, names: [name for name in names if os.path.isdir(f"{top}/{name}")])
+            game = start(program, copy, [*arrive, *steps, "wait 5"])
+            if number > 0:
+                wait_for_answer(game, copy)
+                game.kill()
+            if game.wait(PATIENCE) != 0 and number == 0:
+                sys.exit(f"{gift} can't be had")
+            play(program, copy, [*arrive, "wait 3"])
+            amounts.append([item["amount"] for item in state_in(copy)["items"]])
+        if amounts[0] == [item["amount"] for item in state_in(folder)["items"]] or amounts != amounts[:1] * len(amounts):
+            sys.exit(f"{gift}: {amounts}")
+
+
+def wait_for_answer(game, folder):
+    """Until the service has given something out."""
+    accounts = sqlite3.connect(folder + "/accounts.db", timeout=0.05)
+    while game.poll() is None:
+        try:
+            if accounts.execute("SELECT COUNT(*) FROM answers").fetchone()[0]:
+                break
+        except sqlite3.OperationalError:
+            time.sleep(0.001)
     accounts.close()
 
 
@@ -196,7 +212,7 @@ def main():
             play(program, folder, shopping(folder))
         start_twice(program, calm)
         open_crates(program, top + "/crates")
-        claim_prizes(program, top + "/prizes")
+        be_given(program, top + "/gifts")
         expected, found = state_in(calm), state_in(killed)
     for key in COMPARED:
         if found[key] != expected[key]:

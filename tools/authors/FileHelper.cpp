@@ -26,7 +26,10 @@ void WriteAllText(const std::string& path, const std::string& text) {
     std::ofstream file(fresh, std::ios::binary);
     file << text;
     file.close();
-    if (!file) throw std::runtime_error("can't write " + path);
+    if (!file) {
+        std::filesystem::remove(fresh);
+        throw std::runtime_error("can't write " + path);
+    }
     std::filesystem::rename(fresh, path);
 }
 

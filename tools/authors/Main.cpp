@@ -1,6 +1,7 @@
 // Brings tables and bundles from their servers: vantor-authors --help
 #include "authors/AuthorSettings.h"
 #include "authors/FileHelper.h"
+#include "authors/PropertyData.h"
 #include "authors/bundles/AssetBundleManager.h"
 #include "authors/bundles/BundleDownloader.h"
 #include "authors/bundles/DownloadAssistant.h"
@@ -159,6 +160,11 @@ Sequence DownloadBundles(Words words) {
     manager.DestroyOldAssets(true);
 }
 
+Sequence WriteChange(Words words) {
+    Say(MakeChangeBlock(words[0], {words.begin() + 1, words.end()}));
+    co_return;
+}
+
 struct Command {
     const char *name, *words, *help;
     std::size_t least;  // words
@@ -173,7 +179,17 @@ constexpr Command commands[] = {
     {"tuning", "[FOLDER]", "brings the tuning values, also into a game's folder", 0, &DownloadTuning},
     {"bundles", "", "lists the bundles", 0, &ListBundles},
     {"download-bundles", "[ID...]", "brings these, or those that are needed from the beginning", 0, &DownloadBundles},
+    {"change", "TEMPLATE PATH.COMPONENT.FIELD=VALUE...", "writes the block that changes a copy of a template", 2,
+     &WriteChange},
 };
+
+Sequence Run(const Command* command, Words words) {
+    try {
+        co_await command->run(words);
+    } catch (const std::exception& error) {
+        Fail(error.what());
+    }
+}
 
 int Help() {
     std::cout << "vantor-authors [--data FOLDER] COMMAND\n";
@@ -204,7 +220,7 @@ int RunCommand(const Command& command, const Words& words, const std::string& fo
     global<Device>().WatchNetwork();
     engine.Frame();  // from here on the clock stands right
     Prepare(engine);
-    const auto run = game::CoroutineManager::LaunchCoroutine(command.run(words));
+    const auto run = game::CoroutineManager::LaunchCoroutine(Run(&command, words));
     for (constexpr double frame = 0.05; run.IsRunning();) {
         engine.Frame(frame);
         std::this_thread::sleep_for(std::chrono::duration<double>(frame));

@@ -1,6 +1,54 @@
 #include "authors/PropertyData.h"
 
+#include "engine/core/Fields.h"
+#include "engine/core/Scenes.h"
+#include "game/content/TSVData.h"
+
+#include <map>
+
 namespace authors {
+
+namespace {
+
+PropertyData Read(const std::string& text) {
+    PropertyData data;
+    data.overrideString = text;
+    const bool isYes = text == "yes" || text == "true";
+    if (isYes || text == "no" || text == "false") {
+        data.type = PropertyData::PropertyType::BoolProp;
+        data.overrideBool = isYes;
+    } else if (game::ParseCell(text, data.overrideInt)) {
+        data.type = PropertyData::PropertyType::IntProp;
+    } else if (game::ParseCell(text, data.overrideFloat)) {
+        data.type = PropertyData::PropertyType::FloatProp;
+    } else {
+        data.type = PropertyData::PropertyType::StringProp;
+    }
+    return data;
+}
+
+void Check(const PropertyData& change) {
+    Component& component = *change.serializedObject;
+    const FoundField found = FindField(component.GetType(), &component, change.propertyName);
+    const std::string name = std::string(component.GetType().name) + "." + change.propertyName;
+    if (!found.field) throw std::runtime_error("there is no field " + name);
+    Reader reader(Reader::Strict, name);
+    reader.here = reader.root = &component.Owner();
+    found.field->kind->read(found.Place(), *ParseYaml("value: " + change.Text()).Find("value"), reader);
+    reader.ThrowProblems();
+}
+
+}
+
+std::string PropertyData::Text() const {
+    switch (type) {
+    case PropertyType::ObjectProp: return overrideObject ? overrideObject->FullName() : "";
+    case PropertyType::IntProp: return std::to_string(overrideInt);
+    case PropertyType::FloatProp: return Value(overrideFloat).text;
+    case PropertyType::BoolProp: return overrideBool ? "yes" : "no";
+    default: return overrideString;
+    }
+}
 
 bool PropertyData::Matches(const PropertyData& other) const {
     const bool isSame = serializedObject == other.serializedObject || (!serializedObject && !other.serializedObject);
@@ -41,6 +89,45 @@ void StringPropertyDataDictionary::ChangePropertySerializedObject(const std::str
 void StringPropertyDataDictionary::ChangePropertyOverrideObject(const std::string& key, const Item& item,
                                                                 const Ref<Target>& newObject) {
     FindOrAdd(key, item).overrideObject = newObject;
+}
+
+std::string StringPropertyDataDictionary::Text() const {
+    std::string block = "change:\n";
+    for (const auto& [path, changes] : all) {
+        std::map<std::string, std::string> components;
+        for (const Item& change : changes) {
+            std::string& fields = components[std::string(change->serializedObject->GetType().name)];
+            fields += (fields.empty() ? "" : ", ") + change->propertyName + ": " + change->Text();
+        }
+        block += "  " + path + ": {";
+        for (const auto& [component, fields] : components)
+            block += (component == components.begin()->first ? "" : ", ") + component + ": {" + fields + "}";
+        block += "}\n";
+    }
+    return block;
+}
+
+std::string MakeChangeBlock(const std::string& templateName, const std::vector<std::string>& wishes) {
+    const Ref<Object> original = global<Scenes>().FindTemplate(templateName);
+    if (!original) throw std::runtime_error("there is no template " + templateName);
+    StringPropertyDataDictionary changes;
+    for (const std::string& wish : wishes) {
+        const auto value = wish.find('='), field = wish.rfind('.', value), component = wish.rfind('.', field - 1);
+        if (value == wish.npos || field == wish.npos || component == wish.npos || field == 0)
+            throw std::runtime_error("'" + wish + "' is not PATH.COMPONENT.FIELD=VALUE");
+        const std::string path = wish.substr(0, component), type = wish.substr(component + 1, field - component - 1);
+        const Ref<Object> object = original->FindChild(path);
+        if (!object) throw std::runtime_error(templateName + " has no " + path);
+        const auto change = std::make_shared<PropertyData>(Read(wish.substr(value + 1)));
+        for (const Ref<Component>& one : object->GetAll<Component>())
+            if (one->GetType().name == type) change->serializedObject = one;
+        if (!change->serializedObject) throw std::runtime_error(path + " has no " + type);
+        change->propertyName = wish.substr(field + 1, value - field - 1);
+        Check(*change);
+        if (const auto known = changes.FindValue(path, *change)) changes.RemoveItem(path, known);  // the last one holds
+        changes.AddSafeItem(path, change);
+    }
+    return changes.Text();
 }
 
 }

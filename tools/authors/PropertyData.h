@@ -22,6 +22,7 @@ struct PropertyData {
 
     bool isValid() const { return serializedObject && !propertyName.empty(); }
     bool Matches(const PropertyData& other) const;  // the same field, whatever its value
+    std::string Text() const;                       // the value, as scenes have it
 };
 
 class StringPropertyDataDictionary {
@@ -39,8 +40,14 @@ public:
     void ChangePropertySerializedObject(const std::string& key, const Item& item, const Ref<Component>& newScript);
     void ChangePropertyOverrideObject(const std::string& key, const Item& item, const Ref<Target>& newObject);
 
+    std::string Text() const;  // as the `change:` block of a scene; the keys are paths
+
 private:
     PropertyData& FindOrAdd(const std::string& key, const Item& item);
 };
+
+// The block for a copy of this template, from wishes like "Content/Text.Label.size=30". Throws when there is no such
+// field, or when the value is none for it.
+std::string MakeChangeBlock(const std::string& templateName, const std::vector<std::string>& wishes);
 
 }

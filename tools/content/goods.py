@@ -6,17 +6,18 @@ BLUEPRINT, RARE_BOX, EPIC_BOX, LEGEND_BOX, WARP, BADGE, UNCOMMON_BOX, TAG = 9, 1
 
 # ---------------------------------------------------------------- shop
 # Packs in their order: amount, price in diamonds (d) or dollars, label. The last row of gold and diamonds is the video.
+# A pack for dollars holds more than the diamonds for that money would buy.
 GOLD_PACKS = [
-    (1000, "20 d", 0), (3500, "60 d", 0), (15000, "4.99 $", 1),
-    (50000, "14.99 $", 0), (130000, "34.99 $", 2), (330000, "79.99 $", 0),
+    (1000, "20 d", 0), (3500, "60 d", 0), (30000, "4.99 $", 1),
+    (95000, "14.99 $", 0), (255000, "34.99 $", 2), (600000, "79.99 $", 0),
 ]
 DIAMOND_PACKS = [
     (80, "0.99 $", 0), (450, "4.99 $", 1), (950, "9.99 $", 0),
     (2000, "19.99 $", 0), (5500, "49.99 $", 2), (12000, "99.99 $", 0),
 ]
 TAG_PACKS = [
-    (120, "30 d", 0), (450, "100 d", 0), (1300, "4.99 $", 1),
-    (4200, "14.99 $", 0), (11000, "34.99 $", 2), (28000, "79.99 $", 0),
+    (120, "30 d", 0), (450, "100 d", 0), (2300, "4.99 $", 1),
+    (7400, "14.99 $", 0), (19500, "34.99 $", 2), (46500, "79.99 $", 0),
 ]
 VIDEO_GOLD_HUNTS, VIDEO_DIAMONDS, VIDEO_ENERGY = 0.35, 5, 2
 ENERGY_PRICE, HORDE_PRICE = 12, 15
@@ -58,7 +59,7 @@ ITEM_OFFERS = [  # dollars, tier, three items
 ]
 # What things are worth in diamonds, and a diamond and a gold piece in dollars. The offers tell their true advantage.
 WORTH = {DIAMOND: 1, CRYSTAL: 6, RECHARGER: 4, WARP: 8, BLUEPRINT: 2.5, UNCOMMON_BOX: 45, RARE_BOX: 110, EPIC_BOX: 260, LEGEND_BOX: 560}
-DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 15000
+DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 30000
 
 # ---------------------------------------------------------------- clothes
 # Seven parts of the body (model name, weight), five pieces each, from the free one to the best.
@@ -147,9 +148,9 @@ BADGE_REWARDS = [(GOLD, 600, 250), (BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRY
 
 # ---------------------------------------------------------------- arena bots: six kinds, from cousin to menace
 BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), field of view, perks, perk levels
-    (2, 1, (600, 700), (4.0, 1.6, 2.4, 1.4), 18, 1, (1, 2)), (3, 2, (700, 950), (3.6, 1.4, 2.0, 1.2), 20, 1, (1, 3)),
-    (4, 3, (950, 1300), (3.2, 1.2, 1.7, 1.0), 22, 2, (2, 5)), (7, 4, (1300, 1700), (2.9, 1.1, 1.4, 0.8), 24, 2, (3, 7)),
-    (10, 5, (1700, 2200), (2.6, 1.0, 1.2, 0.6), 26, 3, (5, 10)), (13, 6, (2200, 2900), (2.3, 0.9, 1.0, 0.5), 28, 4, (8, 14)),
+    (2, 1, (600, 700), (8.0, 0.9, 2.8, 0.6), 32, 1, (1, 2)), (3, 2, (700, 950), (8.0, 0.9, 2.8, 0.6), 32, 1, (1, 3)),
+    (4, 3, (950, 1300), (8.0, 0.9, 2.8, 0.6), 32, 2, (2, 5)), (7, 4, (1300, 1700), (8.0, 0.9, 2.8, 0.6), 32, 2, (3, 7)),
+    (10, 5, (1700, 2200), (8.0, 0.9, 2.8, 0.6), 32, 3, (5, 10)), (13, 6, (2200, 2900), (8.0, 0.9, 2.8, 0.6), 32, 4, (8, 14)),
 ]
 LEAGUE_BOTS = [[100, 0, 0, 0, 0, 0], [60, 40, 0, 0, 0, 0], [20, 60, 20, 0, 0, 0], [0, 40, 50, 10, 0, 0],
                [0, 10, 50, 40, 0, 0], [0, 0, 30, 50, 20, 0], [0, 0, 0, 40, 50, 10], [0, 0, 0, 10, 50, 40]]
@@ -170,7 +171,7 @@ MATCH_POINTS = {"event_kill": 10, "event_headshot": 5, "event_one_shot": 5, "eve
 PLACES = [(40, 40), (25, 20), (12, 5), (8, 10)]  # tags, and trophies won or lost
 TAGS_FOR_POINTS = 0.4
 MATCH = {  # seconds, and diamonds for a return at once
-    "duration": 180, "respawnTime": 10, "respawnCost": 5, "matchmakingQueryTime": 1, "matchmakingExpandTime": 1,
+    "duration": 180, "respawnTime": 6, "respawnCost": 5, "matchmakingQueryTime": 1, "matchmakingExpandTime": 1,
     "matchmakingExpandLeague": 1, "matchmakingExpandLeagueLimit": 3, "matchmakingRoomWaitFound": 4,
     "matchmakingRoomWaitNotFound": 5,
 }

@@ -45,14 +45,15 @@ class Walker(Puppet):
     def steady(self, q=NO_TURN, hold=0.85, bend=NO_TURN):
         super().steady(q @ turn(0, 0, 17), hold, bend)
 
-    def arms(self, swing, spread=0, raised=0.0):
+    def arms(self, swing, spread=0, raised=0.0, drop=0.0):
         for side, sign in (('left', 1), ('right', -1)):
             self.set(f'shoulder_{side}')
             upper = math.radians((34 if sign > 0 else 8) * (1 - raised) + 82 * raised + swing(sign))
             lower = upper + math.radians((34 if sign > 0 else 20) * (1 - raised) + 6 * raised)
             for bone, a, out in ((f'arm_{side}', upper, 0.20), (f'forearm_{side}', lower, 0.02)):
                 rest = (self.rig.end[bone] - self.rig.at[bone]).normalized()
-                wanted = P(math.sin(a), sign * (out + math.radians(spread)), -math.cos(a)).normalized()
+                side_way = sign * (out + math.radians(spread)) + (drop if sign < 0 else 0)
+                wanted = P(math.sin(a), side_way, -math.cos(a)).normalized()
                 chest = self.pose['spine3'][0]
                 self.set(bone, absolute=chest @ rest.rotation_difference(wanted))
             self.set(f'hand_{side}', turn(-24 + 20 * raised))
@@ -127,7 +128,7 @@ def grab(p, run):
         on = ease(0.45, 0.75, t)
         p.travel = speed * min(s, 0.9) + 0.25 * ease(0.9, 1.2, s)
         stride(p, run, min(s, 0.9) / run['seconds'] % 1)
-        p.arms(lambda sign: 10 * math.sin(s * 20) * on * sign, -6 * on, on)
+        p.arms(lambda sign: 10 * math.sin(s * 20) * on * sign, 26 * on, on)  # his face stays free
 
     return p.clip(seconds, pose, False, [(0.68, 'qteattackevent')])
 
@@ -141,7 +142,7 @@ def die(p, way):
         buckle, fall = ease(0, 0.45, s), min(1, max(0, (s - 0.30) / 0.62)) ** 1.9
         bounce, limp = ring(s, 0.92, 14, 7), ease(0.5, 1.4, s)
         angle = math.radians(87 * fall)
-        lying, hips = 0.13 + 0.03 * abs(bounce), p.rig.at['hips'].z
+        lying, hips = (0.15 if front else 0.19) + 0.03 * abs(bounce), p.rig.at['hips'].z
         high = hips * (1 - 0.30 * buckle * (1 - fall)) * math.cos(angle) + lying * math.sin(angle)
         out = 0.62 * math.sin(angle) - 0.10 * buckle * (1 - fall)
         p.set('root')
@@ -149,19 +150,21 @@ def die(p, way):
         p.set('hips', tipped, P(out if front else 0, 0 if front else out, high - hips) / p.k)
         p.along('spine', lambda i, u: turn((-5 * buckle * (1 - fall) + 1.5 * bounce) if front else 2 * bounce, 0, 0))
         for n in p.chain('neck'):
-            p.set(n, turn(6 * limp if front else 0, 14 * limp if front else 0, 0 if front else -7 * limp))
-        p.set('head', turn(0, 22 * limp if front else 8 * limp, 0 if front else -6 * limp))
+            p.set(n, turn(6 * limp if front else 0, 14 * limp if front else 0, 0 if front else -13 * limp))
+        p.set('head', turn(0, 22 * limp if front else 8 * limp, 0 if front else -12 * limp))
         loose = ease(0.1, 0.9, fall)
         for leg in p.legs:
             a, _, c = leg['bones']
             frame, hip = p.carried(a)
             bend = (6 if leg['sign'] > 0 else 22) * loose
-            frame = frame @ turn(0 if front else bend, 0, (5 if front else 2) * leg['sign'])
-            straight = hip + frame @ ((p.rig.end[c] - p.rig.at[a]) * (0.97 if leg['sign'] > 0 else 0.90))
+            frame = frame @ turn(0 if front else bend, 0, 5 * leg['sign'] if front else 16 if leg['sign'] < 0 else 2)
+            far = 0.995 if front else 0.97 if leg['sign'] > 0 else 0.90  # on his face, a bent knee would be in the ground
+            straight = hip + frame @ ((p.rig.end[c] - p.rig.at[a]) * far)
             ball = p.rig.end[c].lerp(straight, loose)
             ball.z = max(ball.z, p.rig.end[c].z)
             p.leg(leg, ball, p.lean(leg) - 30 * loose, 10 * loose, NO_TURN.slerp(frame, loose))
-        p.arms(lambda sign: (70 * loose * sign if front else 30 * loose) + 20 * bounce, 12 * loose)
+        reaching = lambda sign: 116 if sign > 0 else -18  # one arm lies beyond his head, one beside him
+        p.arms(lambda sign: (reaching(sign) if front else 30) * loose + 20 * bounce, 12 * loose, 0, 0 if front else loose)
 
     return p.clip(1.9, pose, False, [(0.92 / 1.9, 'ShakeDeath')])
 

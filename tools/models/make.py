@@ -4,7 +4,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
+import body, bullets, fighter, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
 import arena, camp, canyon, harbour, islands, outpost, reef, temple, valley  # places
 from glb import Model
 from pack import pack
@@ -102,6 +102,7 @@ MAKERS = dict(
     Kelp=thing(reef.kelp),
     **{'Island' + name: thing(islands.build(name)) for name in islands.ISLANDS},
     Hero=thing(hero.body),
+    Fighter=thing(fighter.build),
     Husk=thing(husk.build),
     **{name: thing(husk.form) for name in husk.FORMS if name != 'Husk'},
     Stand=thing(stand.build),

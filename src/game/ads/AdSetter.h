@@ -36,6 +36,11 @@ protected:
 };
 
 std::unique_ptr<IAdSetter> MakeAdMobAdSetter(const std::string& maxContentRating);
-std::unique_ptr<IAdSetter> MakeMockAdSetter();  // for developers: they choose each outcome
+
+struct MockAds {                      // for developers: they choose how each ends
+    bool mockAdRequestResult = true;  // whether one comes when it is asked for
+    float mockAdLoadDelay = 3;        // seconds
+};
+std::unique_ptr<IAdSetter> MakeMockAdSetter();
 
 }

@@ -1,7 +1,9 @@
 #include "game/ads/InstantVideo.h"
 
 #include "game/ads/AdManager.h"
+#include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
@@ -11,6 +13,7 @@
 #include "game/ui/UIButton.h"
 
 #include <cmath>
+#include <limits>
 
 namespace game {
 
@@ -68,15 +71,25 @@ bool InstantVideo::TryShowing() {
     return false;
 }
 
-void InstantVideo::PickReward() {
+// Who can't buy the cheapest boost, or has far more gold than diamonds, gets diamonds.
+bool InstantVideo::NeedsDiamonds() {
     const int diamonds = PlayerData::GetDiamonds();
-    const bool needsDiamonds = diamonds < ModificatorsManager::GetInt("SliderDiamonds") ||
-                               PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
+    const auto& groups = global<GameDataHolder>().shopGroups;
+    const auto* boosts = groups.Find(ShopItemTypes::Boosts);
+    float cheapest = std::numeric_limits<float>::max();
+    if (boosts)
+        for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(boost.GetCost()));
+    return float(diamonds) < cheapest ||
+           PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
+}
+
+void InstantVideo::PickReward() {
     const std::string tier = std::to_string(std::min(PlayerData::Prefs().latestTier, Constants::TIERS_COUNT));
-    videoReward =
-        needsDiamonds
-            ? RewardedItem{RewardType::Item, Constants::DIAMOND_ID, ModificatorsManager::GetInt("SliderDiamonds")}
-            : RewardedItem{RewardType::Item, Constants::GOLD_ID, ModificatorsManager::GetInt("SliderGold_Tier" + tier)};
+    if (hasAd && NeedsDiamonds())
+        videoReward = {RewardType::Item, Constants::DIAMOND_ID, ModificatorsManager::GetInt("SliderDiamonds")};
+    else
+        videoReward = {RewardType::Item, Constants::GOLD_ID,
+                       ModificatorsManager::GetInt((hasAd ? "SliderGold_Tier" : "ShareReward_Tier") + tier)};
     picture->SetSprite(Resource<Sprite>(videoReward.GetPicture()));
     amount->RefreshText("+" + videoReward.GetText());
 }

@@ -36,6 +36,7 @@ protected:
 
 private:
     static bool IsMenu();
+    static bool NeedsDiamonds();
     bool TryShowing();
     void PickReward();
     void HandleShowResult(bool result);

@@ -44,20 +44,27 @@ DESCRIBE(MockAd, Component) {}
 class MockAdSetter : public IAdSetter {
 public:
     void FetchInterstitial() override {
-        Load(isEntryMain ? &entryLoaded : &ingameLoaded, &AdsListener::onInterstitialReceivedEvent);
+        const AdsListener& listener = global<AdsListener>();
+        Load(isEntryMain ? entryLoaded : ingameLoaded, listener.onInterstitialReceivedEvent,
+             listener.onInterstitialReceiveFailedEvent);
     }
     void ShowInterstitial() override {
-        if (IsInterstitialLoaded())
-            ShowAd("This is an interstitial", false, {nullptr, [this](bool) {
-                                                          entryLoaded = ingameLoaded = false;
-                                                          global<AdsListener>().onInterstitialDismissedEvent.Raise();
-                                                      }});
+        if (!IsInterstitialLoaded()) return;
+        const auto close = [this](bool) {
+            entryLoaded = ingameLoaded = false;
+            global<AdsListener>().onInterstitialDismissedEvent.Raise();
+        };
+        const std::string unit = isEntryMain ? "entry" : "ingame";
+        ShowAd("This is an interstitial\nAd unit: " + unit, false, {nullptr, close});
     }
     bool IsInterstitialLoaded() const override { return isEntryMain ? entryLoaded : ingameLoaded; }
-    void FetchRewardedVideo() override { Load(&rewardedLoaded, &AdsListener::onRewardedVideoReceivedEvent); }
+    void FetchRewardedVideo() override {
+        const AdsListener& listener = global<AdsListener>();
+        Load(rewardedLoaded, listener.onRewardedVideoReceivedEvent, listener.onRewardedVideoReceiveFailedEvent);
+    }
     void ShowRewardedVideo(const std::string& pays) override {
         if (rewardedLoaded)
-            ShowAd("This is a rewarded vid\n" + pays, true,
+            ShowAd("This is a rewarded vid\nAd unit: rewarded\n" + pays, true,
                    {nullptr, [this](bool isWatched) {
                         rewardedLoaded = false;
                         global<AdsListener>().onRewardedVideoDismissedEvent.Raise(isWatched);
@@ -66,12 +73,13 @@ public:
     bool IsRewardedVideoLoaded() const override { return rewardedLoaded; }
 
 private:
-    static void Load(bool* isLoaded, Event<> AdsListener::* received) {
-        constexpr float mockAdLoadDelay = 3;
-        CoroutineManager::RunDelayed(mockAdLoadDelay, {nullptr, [isLoaded, received] {
-                                                           *isLoaded = true;
-                                                           (global<AdsListener>().*received).Raise();
-                                                       }});
+    static void Load(bool& isLoaded, const Event<>& received, const Event<>& failed) {
+        const MockAds& wanted = global<MockAds>();
+        const auto end = [&wanted, &isLoaded, &received, &failed] {
+            isLoaded = wanted.mockAdRequestResult;
+            (isLoaded ? received : failed).Raise();
+        };
+        CoroutineManager::RunDelayed(wanted.mockAdLoadDelay, {nullptr, end});
     }
     static void ShowAd(const std::string& text, bool isRewarded, Callback<bool> onClosed) {
         const Ref<Object> object = NewObject("MockAd");

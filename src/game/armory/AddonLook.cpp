@@ -9,7 +9,7 @@
 namespace game {
 
 std::string GetAddonPicture(const AddonContentData& addon) {
-    return "icons/addon-" + std::to_string(int(addon.addonType));
+    return "goods/addon-" + std::to_string(int(addon.addonType));
 }
 
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext) {

@@ -150,8 +150,10 @@ void AddonPopup::Changed() {
 void AddonPopup::PutAddonInSlot(int addonID, int slotID) {
     PlayerData::PutAddonInSlot(weaponType, gunID, slotID, addonID);
     selectedSlot = slotID;
+    const bool isFirst = !TutorialManager::IsMainDone();
     EndLesson();
     Changed();
+    if (isFirst) Close();
 }
 
 // A rifle carries one addon of each kind: another one takes its place.
@@ -162,6 +164,7 @@ void AddonPopup::UseAddon(int place) {
     const AddonSlotData* same = Gun().FindInstalledAddon(addon.addonType);
     const AddonSlotData slot = same ? *same : Gun().GetAddonSlot(selectedSlot);
     const AddonContentData* old = slot.GetAddon();
+    if (!old && PassPopup()) return PutAddonInSlot(addon.id, slot.slotID);
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(old ? PopupType::AddonReplace : PopupType::AddonUse);
     ShowCard(*popup, "New", addon);
     if (old) ShowCard(*popup, "Old", *old);

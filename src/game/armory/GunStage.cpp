@@ -7,7 +7,9 @@
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
 #include "game/weapons/WeaponStats.h"
 
 namespace game {
@@ -17,8 +19,8 @@ DESCRIBE(GunStage, BaseCameraFocus) {}
 namespace {
 
 struct GunPictures {
-    Dictionary<int, std::weak_ptr<Sprite>> byGun;
-    float sharpness = 1;  // pixels for each unit of the menus, which are 720 units high
+    Dictionary<int, std::weak_ptr<Sprite>> known;  // by gun, scope and its place
+    int screenHeight = 0;                          // that they were taken for
 };
 
 }
@@ -44,17 +46,21 @@ void GunStage::ShowGun(const OwnedGunData& gun) {
 
 Resource<Sprite> GunStage::TakePicture(int gunID) {
     GunPictures& pictures = global<GunPictures>();
-    const float sharpness = std::max(float(global<Device>().height) / 720, 1.f);
-    if (std::exchange(pictures.sharpness, sharpness) != sharpness) pictures.byGun = {};
-    std::weak_ptr<Sprite>& known = pictures.byGun[gunID];
+    const int height = global<Device>().height;
+    if (std::exchange(pictures.screenHeight, height) != height) pictures.known = {};
+    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
+    const int scope = gun ? gun->GetScopeNo() : 1;
+    const int slot = gun ? WeaponStats::GetScopeSlot(gun->scopeUpgradeLvl.GetLevel()) : 0;
+    std::weak_ptr<Sprite>& known = pictures.known[gunID * 10000 + scope * 100 + slot];
     if (const auto picture = known.lock()) return picture;
     const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
-    if (!MakeGun(gunID, 1, 0, place->FindChild("Gun"))) {
+    if (!MakeGun(gunID, scope, slot, place->FindChild("Gun"))) {
         place->Destroy();
         return nullptr;
     }
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     constexpr Vec2 size{552, 162};
+    const float sharpness = float(height) / Constants::canvasScalerHeight * 1.5f;
     camera->target = Texture::MakeTarget(int(size.x * sharpness), int(size.y * sharpness));
     camera->Render();
     place->SetActive(false);

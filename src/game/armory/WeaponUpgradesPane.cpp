@@ -88,10 +88,9 @@ void WeaponUpgradesPane::FollowTutorial() {
         const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
         const bool isOnItsWay = Owned().levelDelivery.IsOnItsWay();
         const bool canRise = next && PlayerData::GetOwnedBlueprints(rifles) >= next->blueprintsCost;
-        isLevelSelected = isOnItsWay;
-        return TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime
-                                           : canRise  ? SelectWeaponLevel
-                                                      : WeaponAddonPopup);
+        isLevelSelected = isOnItsWay || canRise;
+        TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime : canRise ? SelectWeaponLevel : WeaponAddonPopup);
+        return void(Lesson::Tell(Happened::LevelPressed));  // he said so in the camp
     }
     case WaitOrSkipImportTime: isLevelSelected = true; return;
     default: return;

@@ -53,12 +53,30 @@ void FilmedBody::MeasureBody() {
 }
 
 float FilmedBody::HiddenPart(Vec3 camera) const {
-    constexpr std::size_t tested = 8;
+    constexpr std::size_t tested = 14;
     int hidden = 0, all = 0;
+    const auto isHidden = [&](Vec3 place) { return IsHidden(place, camera) || IsBehindAnother(place, camera); };
     for (std::size_t i = 0; i < places.size(); i += std::max<std::size_t>(places.size() / tested, 1), ++all)
-        hidden += IsHidden(Blend(places[i], middle, 0.2f), camera) ? 1 : 0;
-    const bool isHeadHidden = IsHidden(head, camera) || HidesOwnHead(camera);
+        hidden += isHidden(Blend(places[i], middle, 0.2f)) ? 1 : 0;
+    const bool isHeadHidden = isHidden(head) || HidesOwnHead(camera);
     return 0.5f * float(hidden) / float(all) + (isHeadHidden ? 0.5f : 0);
+}
+
+// As thick and as long as bodies are, about.
+bool FilmedBody::IsBehindAnother(Vec3 place, Vec3 camera) const {
+    const auto level = SpawnController::Instance();
+    if (!level) return false;
+    const Vec3 way = place - camera;
+    const float length = Length(way);
+    for (const auto& one : level->GetEnemiesOnMap()) {
+        if (&one->Owner() == model || !one->dinoCenter) continue;
+        for (const float along : {-0.25f, 0.f, 0.25f}) {
+            const Vec3 to = one->dinoCenter->Position() + one->Owner().Forward() * (along * one->length) - camera;
+            const float ahead = Dot(to, way) / length;
+            if (ahead > 0 && ahead < length && Length(to - way * (ahead / length)) < 0.13f * one->length) return true;
+        }
+    }
+    return false;
 }
 
 float FilmedBody::FilledByAnother(Vec3 camera) const {
@@ -95,6 +113,18 @@ FilmedBody::View FilmedBody::Fit(const Camera& camera, Vec3 towardsCamera, const
     return {middle - turn * inPicture * distance, turn};
 }
 
+float FilmedBody::FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const {
+    const Vec2 size = camera.Size();
+    const Quat turn = Quat::Looking(middle - at);
+    float up = 0;
+    for (const Vec3 place : places) {
+        const Vec3 seen = turn.Inverse() * (place - at);
+        up = std::max(
+            {up, std::abs(seen.y) / (seen.z * half.y), std::abs(seen.x) / (seen.z * half.x) * size.y / size.x});
+    }
+    return std::atan(up) * 360 / std::numbers::pi_v<float>;
+}
+
 Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) const {
     const auto sun = Find<Sun>();
     const Vec3 light = sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
@@ -102,11 +132,13 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
         const Vec3 at = Fit(camera, way, frame).at;
         const float distance = Distance(at, middle);
         const bool isFree = FreeWay(middle, Normalized(at - middle), distance) >= distance;
-        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f);
+        const bool isAboveGround = FindGround(at, 200, shownGround).has_value();
+        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f) + (isAboveGround ? 0 : 2);
     };
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
     const float steep = isUpright ? 0 : 0.45f;  // who lies is seen from above, on a slope too
+    const Vec3 toHead = isUpright ? Vec3() : Normalized(head - middle);
     now.y = 0;
     if (Length(now) == 0) now = {0, 0, 1};
     Vec3 best = Normalized(now);
@@ -115,7 +147,8 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
         for (float angle = 0; angle < 360; angle += 20) {
             const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(now) + Vec3{0, height, 0});
             float value = 0.4f * std::cos(angle * std::numbers::pi_v<float> / 180) - 0.6f * height -
-                          0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f);
+                          0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
+                          0.6f * std::min(Dot(way, toHead), 0.6f);  // not from behind
             for (const float aside : {0.f, -swing, swing})
                 if (value > most) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
             if (value <= most) continue;

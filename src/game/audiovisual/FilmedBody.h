@@ -18,7 +18,8 @@ public:
     Vec3 Middle() const { return middle; }
     Vec3 Head() const { return head; }
 
-    // 0 to 1: how much of him something hides. The head counts as much as all the rest; leaves hide him too.
+    // 0 to 1: how much of him something hides. The head counts as much as all the rest; leaves and other animals hide
+    // him too.
     float HiddenPart(Vec3 camera) const;
     // 0 to 1: how much of the picture is filled by another animal that lies there since the shots before.
     float FilledByAnother(Vec3 camera) const;
@@ -33,6 +34,9 @@ public:
     // From there, so near that he fills the frame.
     View Fit(const Camera& camera, Vec3 towardsCamera, const Frame& frame) const;
 
+    // The field of view of a camera that stands there and looks at his middle, so that he fills the frame.
+    float FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const;
+
     // Where a camera that swings to and fro sees him best; of two that are as good, the one nearer to `now`.
     Vec3 FindWay(const Camera& camera, Vec3 now, const Frame& frame) const;
     static constexpr float swing = 6;  // degrees
@@ -40,6 +44,7 @@ public:
 private:
     void MeasureBody();
     bool HidesOwnHead(Vec3 camera) const;
+    bool IsBehindAnother(Vec3 place, Vec3 camera) const;
 
     const Object* model;
     Ref<DRCM> skin;            // an animal's

@@ -58,6 +58,34 @@ Sequence Link(Answer<LinksOutcome> answer, std::vector<LinkData> links) {
     Finish(answer, std::move(outcome), "None account link succeeded");
 }
 
+// Whoever is let in first.
+Sequence LogIn(Answer<LinksOutcome> answer, std::vector<LinkData> loginPriority) {
+    for (const LinkData& login : loginPriority) {
+        const char* service = ServiceOf(login.type);
+        const std::string& name = login.type == AccountType::PlayFab ? login.userName : login.email;
+        Outcome outcome{ErrorType::InvalidParams};
+        if (login.type == AccountType::CustomID && !login.token.empty())
+            outcome = co_await PlayFabAuthentication::LoginWithCustomData(login.token);
+        else if (service && !login.token.empty())
+            outcome = co_await PlayFabAuthentication::LoginWithIdentity(service, login.token);
+        else if (!name.empty() && !login.password.empty())
+            outcome = co_await PlayFabAuthentication::LoginWithEmail(name, login.password);
+        if (!outcome.IsGood()) continue;
+        answer.Give({{}, {login.type}});
+        co_return;
+    }
+    answer.Give({{ErrorType::Other, "Non custom data succeeded"}});
+}
+
+Sequence Describe(Answer<AccountOutcome> answer) {
+    if (const Outcome session = co_await PlayFabHelper::CheckSessionTicket(); !session.IsGood()) {
+        answer.Give({session});
+        co_return;
+    }
+    const auto reply = co_await Service().GetAccountInfo();
+    answer.Give({Outcome::Of(reply), reply.value});
+}
+
 Sequence Unlink(Answer<LinksOutcome> answer, std::vector<AccountType> kinds) {
     LinksOutcome outcome;
     for (const AccountType type : kinds) {
@@ -104,7 +132,7 @@ Value Named(const char* first, const std::string& text, const char* second, cons
 
 // The identity belongs to another account: looks at that one, and tells what it holds.
 Sequence Recover(Answer<FacebookOutcome> answer, std::string token, std::vector<std::string> playerPrefsToShow) {
-    const auto old = co_await Service().LoginWithFacebook(token, false);
+    const auto old = co_await Service().LoginWithIdentity("facebook", token, false);
     if (!old.IsGood()) {
         answer.Give({{ErrorType::Other, "Login with facebook fail"}});
         co_return;
@@ -145,7 +173,7 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::st
         answer.Give({ErrorType::Other, "Unlink facebook fail"});
         co_return;
     }
-    const auto old = co_await Service().LoginWithFacebook(token, false);
+    const auto old = co_await Service().LoginWithIdentity("facebook", token, false);
     if (!old.IsGood()) {
         answer.Give(
             {ErrorType::Other, "Login with facebook fail - " + (old.message.empty() ? "" : ", " + old.message)});
@@ -174,6 +202,15 @@ template<class Result> std::optional<Answer<Result>> RefuseWithoutAccess() {
     return answer;
 }
 
+}
+
+Answer<LinksOutcome> AccountLinks::LoginWithCustomData(const std::vector<LinkData>& loginPriority) {
+    return CoroutineManager::Begin(&LogIn, loginPriority);
+}
+
+Answer<AccountOutcome> AccountLinks::GetAccountInfo() {
+    if (const auto refusal = RefuseWithoutAccess<AccountOutcome>()) return *refusal;
+    return CoroutineManager::Begin(&Describe);
 }
 
 Answer<LinksOutcome> AccountLinks::LinkAccounts(const std::vector<LinkData>& links) {

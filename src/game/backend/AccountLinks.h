@@ -26,11 +26,15 @@ enum class AccountType {
 struct LinkData {
     AccountType type = {};
     std::string token = "";                                // by which the service knows him
-    std::string userName = "", email = "", password = "";  // of the kind PlayFab
+    std::string userName = "", email = "", password = "";  // of the kinds PlayFab and EmailAddress
 };
 
 struct LinksOutcome : Outcome {  // good when at least one has succeeded
     std::vector<AccountType> successList = {}, failList = {};
+};
+
+struct AccountOutcome : Outcome {
+    online::Account account = {};
 };
 
 struct FacebookUserData {  // of the other account
@@ -44,6 +48,10 @@ struct FacebookOutcome : Outcome {
 };
 
 struct AccountLinks {
+    // Tries one after the other; the outcome names the kind that was let in. Who has no such account gets none.
+    static Answer<LinksOutcome> LoginWithCustomData(const std::vector<LinkData>& loginPriority);
+    static Answer<AccountOutcome> GetAccountInfo();
+
     static Answer<LinksOutcome> LinkAccounts(const std::vector<LinkData>& links);
     static Answer<LinksOutcome> UnlinkAccounts(const std::vector<AccountType>& kinds);
 

@@ -18,6 +18,7 @@ public:
 
     Ref<StringLabelTMP> mailInfo;
     Ref<UIButton> facebookButton, googleButton;
+    Ref<Object> notHere;  // says why both are grey
     DESCRIBED(AccountLoginPopup)
 
 protected:
@@ -26,12 +27,15 @@ protected:
         if (!email.empty()) mailInfo->RefreshText(email);
         facebookButton->SetButtonText("Facebook");
         googleButton->SetButtonText("Google");
-        facebookButton->SetState(!global<online::Facebook>().login.fails);
-        googleButton->SetState(!global<online::GameService>().signIn.fails);
+        const bool hasFacebook = !global<online::Facebook>().login.fails;
+        const bool hasGoogle = !global<online::GameService>().signIn.fails;
+        facebookButton->SetState(hasFacebook);
+        googleButton->SetState(hasGoogle);
+        notHere->SetActive(!hasFacebook && !hasGoogle);
     }
 };
 DESCRIBE(AccountLoginPopup, Popup) {
-    FIELDS(mailInfo, facebookButton, googleButton);
+    FIELDS(mailInfo, facebookButton, googleButton, notHere);
     OPERATIONS(LoginWithFB, LoginWithGoogle, PlayAsGuest, OpenMailLoginSystem);
 }
 

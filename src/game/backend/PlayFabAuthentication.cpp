@@ -189,11 +189,16 @@ Answer<Outcome> PlayFabAuthentication::LoginWithEmail(const std::string& email, 
 }
 
 Answer<Outcome> PlayFabAuthentication::LoginWithFB(const std::string& accessToken, bool createAccount) {
-    return StartLogin([=] { return global<online::Backend>().LoginWithFacebook(accessToken, createAccount); });
+    return LoginWithIdentity("facebook", accessToken, createAccount);
 }
 
 Answer<Outcome> PlayFabAuthentication::LoginWithGoogle(const std::string& serverAuthCode, bool createAccount) {
-    return StartLogin([=] { return global<online::Backend>().LoginWithGoogleAccount(serverAuthCode, createAccount); });
+    return LoginWithIdentity("google", serverAuthCode, createAccount);
+}
+
+Answer<Outcome> PlayFabAuthentication::LoginWithIdentity(const std::string& service, const std::string& token,
+                                                         bool createAccount) {
+    return StartLogin([=] { return global<online::Backend>().LoginWithIdentity(service, token, createAccount); });
 }
 
 Answer<Outcome> PlayFabAuthentication::ResetUserPassword(const std::string& email) {

@@ -26,6 +26,8 @@ struct PlayFabAuthentication {
     static Answer<Outcome> LoginWithEmail(const std::string& email, const std::string& password);
     static Answer<Outcome> LoginWithFB(const std::string& accessToken, bool createAccount);
     static Answer<Outcome> LoginWithGoogle(const std::string& serverAuthCode, bool createAccount);
+    static Answer<Outcome> LoginWithIdentity(const std::string& service, const std::string& token,
+                                             bool createAccount = false);
 
     static Answer<Outcome> ResetUserPassword(const std::string& email);
     static Answer<Outcome> LinkUserEmail(const std::string& email, const std::string& password);

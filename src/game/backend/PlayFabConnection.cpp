@@ -80,7 +80,7 @@ Sequence NameAccount() {
 
 Sequence LoadBoards() {
     if (!(co_await PlayFabConnection::GetPrizeLeaderboardData()).IsGood()) co_return;
-    if ((co_await PlayFabConnection::LoadRewards()).IsGood()) RankedScores::TakeUnheardPrizes();
+    if ((co_await PlayFabConnection::LoadRewards()).IsGood()) RankedScores::AskAgain();
 }
 
 Sequence LogIn(Answer<Outcome> answer) {

@@ -59,9 +59,9 @@ struct PlayFabConnection {
     static Answer<PlayersOutcome> LoadPlayers(const std::string& name);
     static std::optional<PlayerPrizeLeaderboard> GetPlayer(const std::string& name);  // the own line, as last listed
     static Answer<Outcome> SubmitScore(const std::string& name, int totalCollected);
-    static Answer<Outcome> ClaimReward(const std::string& name);
-    static bool IsLeaderboardValid(const std::string& name);  // it has been loaded
-    static void ResetLeaderboard(const std::string& name);    // forgets it until the next load
+    static Answer<Outcome> ClaimReward(const std::string& name, const std::string& id);  // the same id: a repeat
+    static bool IsLeaderboardValid(const std::string& name);                             // it has been loaded
+    static void ResetLeaderboard(const std::string& name);  // forgets it until the next load
     static const std::vector<PrizeData>* GetPrizes(const std::string& name);
     static const PrizeData* GetPrizes(const std::string& name, int position);
     static const PlayerPrize* GetPlayerReward(const std::string& name);

@@ -123,6 +123,10 @@ Sequence RunScript(std::string name, Value parameters, std::optional<int> revisi
             continue;
         }
         const Value* value = result.Find("Value");
+        if (gate.logEnable) {
+            global<Log>().Write("script " + name + ": " + ToJson(result));
+            for (const auto& log : reply.value.logs) global<Log>().Write("server log: " + ToJson(log.data));
+        }
         answer.Give({PlayFabHelper::Explain(reply.value), value ? *value : Value()});
         if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
         if (type == invalidToken) gate.InvalidToken.Raise();

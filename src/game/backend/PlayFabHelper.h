@@ -60,6 +60,7 @@ struct PlayFabHelper {
     Dictionary<ScriptType, int> cloudScriptVersions;
     Dictionary<ScriptType, bool> servisAvailable;  // one without an entry is available
     bool sendEnable = true;
+    bool logEnable = false;  // the log tells each call's end and what the script has said, but no secret
     Event<> WrongSessionTicket, InvalidToken;
 };
 

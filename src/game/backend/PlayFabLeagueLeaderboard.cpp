@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "game/backend/ScriptDocument.h"
-#include "game/content/TSVData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/StringManager.h"
@@ -36,20 +35,6 @@ std::string MyLeagueData::GetLeagueBonus() const {
            StringManager::GetSpriteFormat(Constants::PVP_CURRENCY);
 }
 
-void LeagueLeaderboardData::UpdateValues(MatchSettings& settings) const {
-    const std::pair<const char*, float&> values[] = {
-        {"respawnTime", settings.respawnTime},
-        {"respawnCost", settings.respawnCost},
-        {"duration", settings.duration},
-        {"matchmakingQueryTime", settings.matchmakingQueryTime},
-        {"matchmakingRoomWaitFound", settings.matchmakingRoomWaitFound},
-        {"matchmakingRoomWaitNotFound", settings.matchmakingRoomWaitNotFound},
-        {"matchmakingExpandTime", settings.matchmakingExpandTime},
-        {"matchmakingExpandLeagueLimit", settings.matchmakingExpandLeagueLimit}};
-    for (const auto& [key, field] : values)
-        if (const std::string* text = leagueData.Find(key); text && !text->empty()) ParseCell(*text, field);
-}
-
 const LeagueData* LeagueLeaderboardData::Find(const std::string& league) const {
     const auto found = std::ranges::find(leagues, league, &LeagueData::name);
     return found == leagues.end() ? nullptr : &*found;
@@ -69,15 +54,19 @@ Answer<LeagueOutcome<LeagueLeaderboardPlayers>> PlayFabLeagueLeaderboard::GetPla
     return Begin<LeagueLeaderboardPlayers>("GetLeagueLeaderboardPlayers");
 }
 
-Answer<LeagueOutcome<RewardTexts>> PlayFabLeagueLeaderboard::CollectReward() {
-    return Begin<RewardTexts>("CollectLeagueLeaderboardReward");
+Answer<LeagueOutcome<RewardTexts>> PlayFabLeagueLeaderboard::CollectReward(const std::string& id) {
+    Value parameters = Value::OfKind(Value::Named);
+    parameters.Add("Id", id);
+    return Begin<RewardTexts>("CollectLeagueLeaderboardReward", parameters);
 }
 
-Answer<LeagueOutcome<SubmitResult>> PlayFabLeagueLeaderboard::SubmitScore(int position, float averageScore,
+Answer<LeagueOutcome<SubmitResult>> PlayFabLeagueLeaderboard::SubmitScore(const std::string& id, int position,
+                                                                          float averageScore,
                                                                           const Dictionary<std::string, int>& events,
                                                                           float perkBonus) {
     Value points = Value::OfKind(Value::Named), parameters = points;
     for (const auto& [event, sum] : events) points.Add(event, sum);
+    parameters.Add("Id", id);
     parameters.Add("Position", position);
     parameters.Add("AverageScore", averageScore);
     parameters.Add("Events", std::move(points));

@@ -5,7 +5,6 @@
 #include "game/backend/ErrorType.h"
 #include "game/backend/RankData.h"
 #include "game/economy/RewardedItem.h"
-#include "game/pvp/MatchSettings.h"
 
 namespace game {
 
@@ -55,9 +54,7 @@ struct LeagueLeaderboardData {
     std::vector<int> ranking;             // what each rank asks for
     Dictionary<std::string, int> events;  // points of a match
     MyLeagueData myLeagueData;
-    Dictionary<std::string, std::string> leagueData;
-
-    void UpdateValues(MatchSettings& settings) const;  // by what leagueData says of them
+    Dictionary<std::string, std::string> leagueData;  // settings of matches
 
     const LeagueData* Find(const std::string& league) const;
     std::vector<RewardedItem> GetRewards(const std::string& league, const std::string& division) const;
@@ -93,11 +90,12 @@ template<class T> struct LeagueOutcome : Outcome {
     T value = {};
 };
 
+// What is asked for twice with the same id is given once, and answered twice.
 struct PlayFabLeagueLeaderboard {
     static Answer<LeagueOutcome<LeagueLeaderboardData>> GetLeagueLeaderboardData();
     static Answer<LeagueOutcome<LeagueLeaderboardPlayers>> GetPlayers();
-    static Answer<LeagueOutcome<RewardTexts>> CollectReward();
-    static Answer<LeagueOutcome<SubmitResult>> SubmitScore(int position, float averageScore,
+    static Answer<LeagueOutcome<RewardTexts>> CollectReward(const std::string& id);
+    static Answer<LeagueOutcome<SubmitResult>> SubmitScore(const std::string& id, int position, float averageScore,
                                                            const Dictionary<std::string, int>& events, float perkBonus);
     static void StartGame(float averageScore);
 };

@@ -50,7 +50,7 @@ void AskName() {
     const Callback<> set = {popup, [popup] { CoroutineManager::LaunchCoroutine(SetName(popup)); }};
     popup->As<SetLeaderboardNamePopup>()
         ->SetName(known.empty() ? PlayFabConnection::NewName() : known)
-        .HideHeader()
+        .SetHeader("menu_name")
         .SetCloseableViaEscape(false)
         .SetCloseableViaButtons(false)
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .action = set, .labelId = "button_cancel"},

@@ -71,8 +71,10 @@ Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     answer.Give(co_await Ask("SubmitScore", std::move(parameters)));
 }
 
-Sequence Claim(Answer<Outcome> answer, std::string name) {
-    const Outcome outcome = co_await Ask("ClaimReward", Named("LeaderboardName", name));
+Sequence Claim(Answer<Outcome> answer, std::string name, std::string id) {
+    Value parameters = Named("LeaderboardName", name);
+    parameters.Add("Id", id);
+    const Outcome outcome = co_await Ask("ClaimReward", std::move(parameters));
     if (outcome.IsGood() || outcome.error == ErrorType::NoRewardToCollect) {
         if (PrizeLeaderboardData* const board = Find(name)) board->playerPrize.reset();
         if (auto* const reward = global<PrizeBoards>().rewards.Find(name)) reward->reset();
@@ -104,8 +106,8 @@ Answer<Outcome> PlayFabConnection::SubmitScore(const std::string& name, int tota
     return CoroutineManager::Begin(&Submit, name, totalCollected);
 }
 
-Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name) {
-    return CoroutineManager::Begin(&Claim, name);
+Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name, const std::string& id) {
+    return CoroutineManager::Begin(&Claim, name, id);
 }
 
 bool PlayFabConnection::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }

@@ -8,6 +8,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 
 namespace game {
@@ -33,6 +34,7 @@ void PerkSlotPrefs::EquipPerk(const OwnedPerk& card) {
         endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + temporary->TemporaryDuration).seconds);
     CheckTemporaryTimer();
     PlayerData::Prefs().itemsBackPack.PerkUsed(card, slotId);
+    PlayerPrefsController::ForceSavePrefs();
     global<CharacterEvents>().onPerkStateChanged.Raise(GetPerkType(), perkId, slotId);
 }
 

@@ -1,5 +1,7 @@
+#include "game/backend/AccountLinks.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayFabHelper.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/player/PlayerData.h"
@@ -27,6 +29,13 @@ Sequence Login() {
     if (login.IsGood()) PlayFabConnection::GetTime();
 }
 
+Sequence Describe() {
+    const AccountOutcome outcome = co_await AccountLinks::GetAccountInfo();
+    std::string text = outcome.IsGood() ? "account " + outcome.account.playFabId : "no account: " + outcome.message;
+    for (const auto& [service, name] : outcome.account.identities) text += ", " + service + " " + name;
+    global<Log>().Write(text);
+}
+
 void Logout() {
     PlayerData::Prefs().guestPlayer = false;
     PlayFabConnection::Logout();
@@ -47,6 +56,9 @@ void AccountPage() {
     DebugRow();
     if (DebugButton("Login")) CoroutineManager::LaunchCoroutine(Login());
     if (DebugButton("Ask for the time")) PlayFabConnection::GetTime();
+    if (DebugButton("Account info")) CoroutineManager::LaunchCoroutine(Describe());
+    bool& logs = global<PlayFabHelper>().logEnable;
+    if (DebugButton(logs ? "Scripts are logged" : "Log scripts")) logs = !logs;
 }
 
 }

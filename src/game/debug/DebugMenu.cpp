@@ -19,6 +19,10 @@ struct Row {
     std::map<std::string, std::string> texts;  // of the fields, by their labels
 };
 
+struct Asked {  // by a journey: a button, and what stands in its field
+    std::string label, text;
+};
+
 class DebugMenuWindow : public Component {
 protected:
     void Created() override {
@@ -35,6 +39,7 @@ protected:
     void Gui() override {
         if (!global<DebugMenu>().isOpen) return;
         const gui::Window window("Debug menu (F12)", place);
+        std::string& lastPane = global<DebugMenu>().lastPane;
         const std::string shown = lastPane;
         const auto pages = DebugPages();
         for (const DebugPage& page : pages) {
@@ -52,19 +57,30 @@ private:
     static constexpr Colour chosen{1, 0.75f, 0.3f, 1};
 
     bool holdsLevel = false;
-    std::string lastPane = "Custom";
     gui::Place place{20, 20, 780, 420};
     DESCRIBED(DebugMenuWindow)
 };
 DESCRIBE(DebugMenuWindow, Component) {}
 
+Sequence PressButton(std::vector<std::string> words) {
+    if (words.empty() || words.size() > 3) throw std::runtime_error("debug PAGE BUTTON TEXT");
+    words.resize(3);
+    if (!Find<DebugMenuWindow>()) DebugMenu::Show();
+    auto& asked = global<Asked>();
+    asked = {words[1], words[2]};
+    global<DebugMenu>().lastPane = words[0];
+    global<DebugMenu>().isOpen = true;
+    for (int frames = 0; frames < 2 || (frames < 5 && !asked.label.empty()); ++frames) co_await NextFrame();
+    if (!std::exchange(asked, {}).label.empty()) throw std::runtime_error("there is no such button, or it is greyed");
+}
+
 }
 
 std::span<const DebugPage> DebugPages() {
     static constexpr DebugPage pages[] = {
-        {"Levels", &LevelsPage},     {"Game", &GamePage},    {"Menu", &MenuPage},       {"Modes", &ModesPage},
-        {"Crates", &CratesPage},     {"Lang", &LangPage},    {"Account", &AccountPage}, {"Scenes", &ScenesPage},
-        {"Services", &ServicesPage}, {"Custom", &CustomPage}};
+        {"Levels", &LevelsPage},   {"Places", &PlacesPage}, {"Match", &MatchPage},       {"Game", &GamePage},
+        {"Menu", &MenuPage},       {"Modes", &ModesPage},   {"Crates", &CratesPage},     {"Lang", &LangPage},
+        {"Account", &AccountPage}, {"Scenes", &ScenesPage}, {"Services", &ServicesPage}, {"Custom", &CustomPage}};
     return pages;
 }
 
@@ -74,12 +90,21 @@ void DebugMenu::Show() {
     object->Add<DebugMenuWindow>();
 }
 
+JourneyWord DebugMenu::Word() {
+    return {"debug",
+            "debug PAGE BUTTON TEXT: opens a page of the debug menu, presses a button; the text goes into its field",
+            &PressButton};
+}
+
 void DebugRow() { global<Row>().isNew = true; }
 
 bool DebugButton(const std::string& label, bool isOn) {
     if (!std::exchange(global<Row>().isNew, false)) gui::Beside();
     constexpr Colour grey{0.5f, 0.5f, 0.5f, 1};
-    return gui::Button(label, {}, {.colour = isOn ? Colour() : grey}) && isOn;
+    const bool isPressed = gui::Button(label, {}, {.colour = isOn ? Colour() : grey});
+    if (!isOn || global<Asked>().label != label) return isPressed && isOn;
+    global<Asked>() = {};
+    return true;
 }
 
 void DebugLabel(const std::string& text) {
@@ -90,6 +115,7 @@ void DebugLabel(const std::string& text) {
 std::optional<std::string> DebugInput(const std::string& label) {
     if (!std::exchange(global<Row>().isNew, false)) gui::Beside();
     std::string& text = global<Row>().texts[label];
+    if (global<Asked>().label == label) text = global<Asked>().text;
     gui::Field("##text", text, {.width = 80});
     return DebugButton(label) ? std::optional(text) : std::nullopt;
 }

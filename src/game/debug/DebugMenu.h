@@ -6,6 +6,7 @@
 
 #include "engine/core/Global.h"
 #include "engine/core/Event.h"
+#include "engine/program/Journey.h"
 
 #include <string>
 #include <vector>
@@ -25,8 +26,10 @@ struct DebugMenu {
     };
     std::vector<DebugCommand> localCommands;  // until the menu's pane is left, or their owner is gone
     bool isOpen = false;
+    std::string lastPane = "Custom";
 
-    static void Show();  // from now on F12 opens it
+    static void Show();         // from now on F12 opens it
+    static JourneyWord Word();  // presses its buttons
 
     static void AddRowCommand() { global<DebugMenu>().localCommands.push_back({}); }
     static void AddButtonCommand(const std::string& name, Callback<> action, bool interactible = true) {

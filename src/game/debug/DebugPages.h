@@ -6,11 +6,16 @@
 //     }
 #pragma once
 
+#include "game/modes/MissionModes.h"
+
 #include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace game {
+
+struct GameMissionData;
 
 struct DebugPage {
     const char* name;
@@ -19,6 +24,8 @@ struct DebugPage {
 std::span<const DebugPage> DebugPages();
 
 void LevelsPage();
+void PlacesPage();
+void MatchPage();
 void GamePage();
 void MenuPage();
 void ModesPage();
@@ -28,6 +35,9 @@ void AccountPage();
 void ScenesPage();
 void ServicesPage();
 void CustomPage();
+
+void BeginHunt(GameMissionData mission);        // from the menu and from a level alike, without energy
+std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's table
 
 // They stand in rows: the next one begins a new row when there is no room left.
 void DebugRow();  // a new one

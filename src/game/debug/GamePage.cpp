@@ -1,9 +1,12 @@
-// How the program stands.
+// How the program stands, and the ends of a hunt.
 #include "engine/program/Device.h"
+#include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameController.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
 #include "game/ui/StringData.h"
 #include "game/weapons/Weapon.h"
 
@@ -27,14 +30,34 @@ std::string GetDebugString() {
     add("GameController.inGameControlActive ", GameController::InGameControlActive());
     add("GameController.backActionEnabled ", GameController::BackActionEnabled());
     add("GameController.phase ", NameOf(GameController::Phase()));
-    if (const auto weapon = Weapon::Instance()) add("Weapon.isZoomed ", weapon->IsZoomed());
+    if (const auto weapon = Weapon::Instance()) add("Weapon.weaponState ", NameOf(weapon->GetState()));
     add("Global.animationCounter ", global<Global>().GetAnimationCounter());
     add("Global.inputEnabled ", global<Global>().InputEnabled());
     return text;
 }
 
+void EndHunt(bool isWon) {
+    global<DebugMenu>().isOpen = false;
+    const auto progress = MissionProgressController::Instance();
+    constexpr int badges = 10'000;
+    if (isWon && MissionInitializer::IsMode(MissionModes::Extermination))
+        progress->AddShotBonus(HitBoxType::BodyShot, badges, true);
+    if (GameController::Instance()->TryGoToPostGame(isWon, 0)) progress->WaitForWeaponUnzoomed();
 }
 
-void GamePage() { DebugLabel(GetDebugString()); }
+}
+
+void GamePage() {
+    if (GameController::Phase() == LevelPhase::Hunt) {
+        if (DebugButton("Win")) EndHunt(true);
+        if (DebugButton("Lose")) EndHunt(false);
+        if (DebugButton("Lose with a kill")) {
+            MissionProgressController::Instance()->SetCurrentKills(1);
+            EndHunt(false);
+        }
+        DebugRow();
+    }
+    DebugLabel(GetDebugString());
+}
 
 }

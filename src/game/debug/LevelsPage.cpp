@@ -1,4 +1,4 @@
-// Begins any hunt, from the menu and from a level alike, or a match, and tries whether hunts load.
+// Begins any hunt, and tries whether hunts load.
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugMissionSO.h"
 #include "game/debug/DebugPages.h"
@@ -8,7 +8,6 @@
 #include "game/level/BaseLoader.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
-#include "game/pvp/PvPMultiplayerClient.h"
 
 namespace game {
 
@@ -20,13 +19,6 @@ struct Chosen {
     int currentMission = 0;
 };
 
-void Play(GameMissionData mission) {
-    mission.energyCost = 0;
-    if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
-    MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
-    global<DebugMenu>().isOpen = false;
-}
-
 void Begin(const Sequence& test) {
     CoroutineManager::LaunchCoroutine(test);
     global<DebugMenu>().isOpen = false;
@@ -34,11 +26,18 @@ void Begin(const Sequence& test) {
 
 void PlayDebugLevel(const Chosen& chosen) {
     try {
-        Play(chosen.isReef ? MakeReefHunt(chosen.currentMission)
-                           : GameMissionData::Create(chosen.missionType, chosen.currentMission));
+        BeginHunt(chosen.isReef ? MakeReefHunt(chosen.currentMission)
+                                : GameMissionData::Create(chosen.missionType, chosen.currentMission));
     } catch (const std::runtime_error&) {}  // the table lacks it
 }
 
+}
+
+void BeginHunt(GameMissionData mission) {
+    mission.energyCost = 0;
+    if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
+    MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
+    global<DebugMenu>().isOpen = false;
 }
 
 void LevelsPage() {
@@ -63,12 +62,6 @@ void LevelsPage() {
     }
     if (DebugButton("PLAY")) PlayDebugLevel(chosen);
     DebugRow();
-    for (const int players : {2, 3, 4}) {
-        if (!DebugButton("Match of " + std::to_string(players))) continue;
-        PvPMultiplayerClient::Instance()->SearchForGame(players);
-        global<DebugMenu>().isOpen = false;
-    }
-    DebugRow();
     const auto tester = MapLoadingTester::Instance();
     if (DebugButton("Test this one")) Begin(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
     if (DebugButton("Test all")) Begin(tester->CustomTest("AllHunts"));
@@ -78,7 +71,7 @@ void LevelsPage() {
         if (DebugButton(name)) {
             GameMissionData mission = GameMissionData::Create(MissionModes::Mission, 1);
             Data<DebugMissionSO>("DebugMissions/" + name)->InitMission(mission);
-            Play(std::move(mission));
+            BeginHunt(std::move(mission));
         }
 }
 

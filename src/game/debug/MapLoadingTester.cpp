@@ -7,6 +7,7 @@
 #include "engine/core/FaultTaker.h"
 #include "engine/core/Log.h"
 #include "game/content/GameDataHolder.h"
+#include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
@@ -33,19 +34,6 @@ template<class Rows> std::vector<int> KeysOf(const Rows& rows) {
     return keys;
 }
 
-std::vector<int> FindHunts(MissionModes mode) {
-    const auto& content = global<GameDataHolder>();
-    switch (mode) {
-    case MissionModes::Mission: return KeysOf(content.missions);
-    case MissionModes::Boss: return KeysOf(content.bosses);
-    case MissionModes::Extermination: return KeysOf(content.exterminationMissions);
-    case MissionModes::DailyHunting: return KeysOf(content.dailyHuntingMissions);
-    case MissionModes::Survival: return KeysOf(content.survivalMissions);
-    case MissionModes::Wanted: return KeysOf(content.wantedMissions);
-    default: return {};
-    }
-}
-
 std::string FormatDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 Date::Calendar LocalTime() { return Date::Now().ToLocal().ToCalendar(); }
@@ -66,6 +54,19 @@ void PreparePlayer() {
     global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
 }
 
+}
+
+std::vector<int> FindHunts(MissionModes mode) {
+    const auto& content = global<GameDataHolder>();
+    switch (mode) {
+    case MissionModes::Mission: return KeysOf(content.missions);
+    case MissionModes::Boss: return KeysOf(content.bosses);
+    case MissionModes::Extermination: return KeysOf(content.exterminationMissions);
+    case MissionModes::DailyHunting: return KeysOf(content.dailyHuntingMissions);
+    case MissionModes::Survival: return KeysOf(content.survivalMissions);
+    case MissionModes::Wanted: return KeysOf(content.wantedMissions);
+    default: return {};
+    }
 }
 
 JourneyWord MapLoadingTester::Word() {

@@ -1,7 +1,6 @@
 // Opens the scenes that show single things: effects, hits, animals, rifles, popups.
 #include "engine/core/Assets.h"
 #include "game/debug/DebugPages.h"
-#include "game/debug/SpawnViews.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 
@@ -40,11 +39,6 @@ struct Found {
 
 void ScenesPage() {
     if (DebugButton("Back to the menu")) Open("MenuCanvas");
-    if (AreSpawnViewsShown()) {
-        if (DebugButton("Hide places and routes")) HideSpawnViews();
-    } else if (DebugButton("Show places and routes")) {
-        ShowSpawnViews();
-    }
     DebugRow();
     for (const std::string& name : global<Found>().scenes)
         if (DebugButton(name)) Open(name);

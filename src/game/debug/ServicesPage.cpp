@@ -1,6 +1,9 @@
 // What the game asks other services, and what they say.
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "game/ads/AdManager.h"
+#include "game/ads/AdManagerBase.h"
+#include "game/ads/AdSetter.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
@@ -21,6 +24,15 @@ void ShowConnection() {
     DebugLabel(std::string("Is connected?: ") + TrueOrFalse(ConnectionChecker::IsInternet()) +
                "\nIs wifi connected?: " + TrueOrFalse(network == Device::Network::Local) +
                "\nIs mobile connected?: " + TrueOrFalse(network == Device::Network::Carrier));
+}
+
+void ShowAds() {
+    const auto ads = AdManagerBase::Instance();
+    DebugLabel(std::string("Ads enabled: ") + TrueOrFalse(ads->AdsEnabled()) + "\nStart is over: " +
+               TrueOrFalse(ads->IsEntryOver()) + "\nRewarded: " + TrueOrFalse(ads->IsRewardedVideoReady()));
+    bool& comes = global<MockAds>().mockAdRequestResult;
+    if (!global<AdManager>().usesMock) DebugLabel("--ads mock lets you choose how advertisements end");
+    else if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;
 }
 
 void ShowRater() {
@@ -49,6 +61,8 @@ void ServicesPage() {
     ShowConnection();
     DebugRow();
     ShowRater();
+    DebugRow();
+    ShowAds();
     DebugRow();
     if (DebugButton("Privacy policy")) PopupManager::Instance()->NewPopup(PopupType::PrivacyPolicy)->Finish();
     DebugLabel(PrivacyPolicy::GetUrl().empty() ? "it has no address" : PrivacyPolicy::GetUrl());

@@ -93,7 +93,7 @@ void HideSpawnViews() {
     global<Views>().shown.clear();
 }
 
-void ShowSpawnViews() {
+void ShowSpawnViews(int routeID) {
     HideSpawnViews();
     auto& shown = global<Views>().shown;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
@@ -102,6 +102,7 @@ void ShowSpawnViews() {
     }
     for (const Ref<RouteHolder>& holder : FindAll<RouteHolder>())
         for (const auto& [id, route] : holder->navPointSpawnDict) {
+            if (routeID != 0 && id != routeID) continue;
             shown.push_back(NewObject("Ways", holder->Owner()));
             shown.back()->Add<DebugSP>()->Draw(*route);
         }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-void ShowSpawnViews();  // in the level that is there, or in the scene of a map
+void ShowSpawnViews(int routeID = 0);  // in the level that is there, or in the scene of a map; 0: all routes
 void HideSpawnViews();
 bool AreSpawnViewsShown();
 

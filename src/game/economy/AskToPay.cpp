@@ -1,5 +1,6 @@
 #include "game/economy/AskToPay.h"
 
+#include "game/tutorial/PopupSteps.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 
@@ -24,6 +25,10 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
     const auto buy = [deal, onBought = texts.onBought] {
         if (deal.Do() && onBought.CanBeRaised()) onBought();
     };
+    if (PassPopup() || price->amount == 0) {
+        buy();
+        return nullptr;
+    }
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Normal, 0);
     popup->SetHeader(texts.header)
         .SetBodyTemplate(3)

@@ -4,45 +4,52 @@
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/player/PlayerPrefsController.h"
+#include "online/backend/TOTPSigner.h"
 
 namespace game {
 
 namespace {
 
 struct PrizeNote {
+    std::string id;
     RewardTexts prize;
     DESCRIBED(PrizeNote)
 };
-DESCRIBE(PrizeNote) { FIELDS(prize); }
+DESCRIBE(PrizeNote) { FIELDS(id, prize); }
 
 std::string Key(const std::string& name) {  // of this account
     return "PrizeAsked_" + name + "_" + global<PlayFabAuthentication>().playFabId;
 }
 
+PrizeNote Read(const std::string& name) {
+    PrizeNote note;
+    if (AskedPrize::IsNoted(name)) Restore(note, global<Settings>().GetText(Key(name)));
+    return note;
 }
 
-void AskedPrize::Note(const std::string& name, const RewardTexts& prize) {
-    global<Settings>().SetText(Key(name), Save(PrizeNote{prize}));
+}
+
+std::string AskedPrize::NewId() { return online::SecureText(16, "0123456789ABCDEF"); }
+
+std::string AskedPrize::Note(const std::string& name, const RewardTexts& prize) {
+    if (IsNoted(name)) return Read(name).id;
+    const PrizeNote note = {NewId(), prize};
+    global<Settings>().SetText(Key(name), Save(note));
     global<Settings>().Finish();  // before the server marks it as given out
+    return note.id;
 }
 
-Outcome AskedPrize::Settle(const std::string& name, Outcome answer) {
-    const bool isGivenOut = answer.error == ErrorType::NoRewardToCollect;
-    if (isGivenOut && global<Settings>().Has(Key(name))) answer = {};
-    if (answer.IsGood()) Credit(name);
-    return answer;
-}
+bool AskedPrize::IsNoted(const std::string& name) { return global<Settings>().Has(Key(name)); }
 
 // The prize, and the note of it, change in one save.
-void AskedPrize::Credit(const std::string& name) {
-    auto& settings = global<Settings>();
-    const std::string key = Key(name);
-    if (!settings.Has(key)) return;
-    PrizeNote note;
-    Restore(note, settings.GetText(key));
-    settings.Remove(key);
-    for (const RewardedItem& reward : GetRewardsFromDict(note.prize)) reward.ClaimReward();
+Outcome AskedPrize::Settle(const std::string& name, Outcome answer, const RewardTexts& given) {
+    if (!answer.IsGood() && answer.error != ErrorType::NoRewardToCollect) return answer;
+    const RewardTexts prize = Read(name).prize;
+    global<Settings>().Remove(Key(name));
+    if (answer.IsGood())
+        for (const RewardedItem& reward : GetRewardsFromDict(given.IsEmpty() ? prize : given)) reward.ClaimReward();
     PlayerPrefsController::QuickSavePrefs();
+    return answer;
 }
 
 }

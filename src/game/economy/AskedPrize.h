@@ -1,6 +1,7 @@
-// A prize that a server gives out once. What is asked for is noted before, so who never hears the answer has it too:
+// A prize that a server gives out once. What is asked for is noted before, with an id by which the server knows a repeat:
+// who never hears the answer asks again, and has it too.
 //
-//     AskedPrize::Note(name, prize);
+//     const std::string id = AskedPrize::Note(name, prize);
 //     const Outcome outcome = AskedPrize::Settle(name, co_await ...);
 #pragma once
 
@@ -10,9 +11,11 @@
 namespace game {
 
 struct AskedPrize {
-    static void Note(const std::string& name, const RewardTexts& prize);
-    static Outcome Settle(const std::string& name, Outcome answer);  // the player has it when the outcome is good
-    static void Credit(const std::string& name);  // what is noted: once it is known that the server has given it out
+    static std::string Note(const std::string& name, const RewardTexts& prize);  // what is noted already stays
+    static bool IsNoted(const std::string& name);                                // its answer was not heard
+    // The player has it when the outcome is good: what the server says it is, else what was noted.
+    static Outcome Settle(const std::string& name, Outcome answer, const RewardTexts& given = {});
+    static std::string NewId();
 };
 
 }

@@ -11,6 +11,7 @@
 #include "game/economy/LootboxData.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
+#include "game/menu/MenuControl.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -107,7 +108,7 @@ public:
         Start(ShowRow(true));
     }
     void Close() {
-        Lesson::Tell(Happened::CrateEmptied);
+        if (Lesson::Tell(Happened::CrateEmptied)) MenuControl::Instance()->ForceStagePane();
         Owner().Destroy();
         global<LootboxWindow::Events>().onClosed.Raise();
         LootboxWindow::OpenInTurn(std::exchange(global<CratesToOpen>().ids, {}));

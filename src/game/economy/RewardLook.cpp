@@ -27,11 +27,14 @@ void ShowQuality(GenericListItem& item, int ground, const RewardedItem& reward) 
     ShowPips(*item.Owner().FindChild("Pips"), reward.GetQuality());
 }
 
+// Of perks there are signs only.
+bool IsPainted(const RewardedItem& reward) { return reward.type == RewardType::Item || reward.type == RewardType::Mod; }
+
 void ShowPicture(GenericListItem& item, int picture, int sign, const RewardedItem& reward) {
-    const bool isItem = reward.type == RewardType::Item;
-    item.images[std::size_t(picture)]->Owner().SetActive(isItem);
-    item.images[std::size_t(sign)]->Owner().SetActive(!isItem);
-    item.SetImage(isItem ? picture : sign, Resource<Sprite>(reward.GetPicture()));
+    const bool isPainted = IsPainted(reward);
+    item.images[std::size_t(picture)]->Owner().SetActive(isPainted);
+    item.images[std::size_t(sign)]->Owner().SetActive(!isPainted);
+    item.SetImage(isPainted ? picture : sign, Resource<Sprite>(reward.GetPicture()));
 }
 
 StringData NameOfQuality(const RewardedItem& reward) {
@@ -50,7 +53,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     ShowQuality(tile, Ground, reward);
     ShowPicture(tile, Picture, Sign, reward);
     if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1)) {
-        tile.SetLabel(Amount, Times(reward) + addon->AddonTypeString());
+        tile.SetLabel(Amount, Times(reward) + addon->AddonTypeString() + " " + StringManager::Get("mod_id"));
         tile.SetLabel(Name, addon->AddonQuality());
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
@@ -89,7 +92,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     const bool isItem = reward.type == RewardType::Item;
     ShowQuality(card, Ground, reward);
     ShowPicture(card, Picture, Sign, reward);
-    card.images[Plate]->Owner().SetActive(!isItem);
+    card.images[Plate]->Owner().SetActive(!IsPainted(reward));
     card.SetImageColor(Plate, QualityColour(reward.GetQuality()));
     const Ref<Object> tag = card.Owner().FindChild("Quality");
     tag->SetActive(!isItem);

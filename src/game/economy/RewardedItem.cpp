@@ -1,10 +1,12 @@
 #include "game/economy/RewardedItem.h"
 
 #include "game/armory/AddonContentData.h"
+#include "game/armory/AddonLook.h"
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
 #include "game/character/PerkLook.h"
 #include "game/content/TSVData.h"
+#include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
@@ -71,7 +73,7 @@ StringData RewardedItem::GetAmountText() const {
 }
 
 StringData RewardedItem::GetName() const {
-    if (type == RewardType::Item) return GlobalHelper::GetItemNameData(rewardId);
+    if (type == RewardType::Item) return GlobalHelper::GetItemNameData(rewardId, amount);
     if (const AddonContentData* addon = GetAddon(*this)) return addon->GetAddonName();
     if (const PerkContentData* perk = GetPerk(*this)) return perk->GetNameData();
     return {};
@@ -84,8 +86,13 @@ std::string RewardedItem::GetText() const {
 }
 
 std::string RewardedItem::GetPicture() const {
-    if (type == RewardType::Item) return ItemPicture(rewardId).Name();
-    return (type == RewardType::Mod ? "icons/addon-" : "icons/perk-") + std::to_string(GetTypeInt());
+    if (type == RewardType::Item) {  // three stones are no hatful
+        const ShopItemData* pack = ShopItemData::FindPack(rewardId, amount);
+        const Resource<Sprite> picture = pack ? pack->GetPicture() : nullptr;
+        return (picture ? picture : ItemPicture(rewardId)).Name();
+    }
+    if (const AddonContentData* addon = GetAddon(*this)) return GetAddonPicture(*addon);
+    return "icons/perk-" + std::to_string(GetTypeInt());
 }
 
 Quality RewardedItem::GetQuality() const {

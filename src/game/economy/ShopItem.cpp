@@ -4,7 +4,6 @@
 #include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/content/Catalogue.h"
 #include "game/economy/AskToPay.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
@@ -34,9 +33,7 @@ DESCRIBE(ShopItem, BaseItem) {
 namespace {
 
 Resource<Sprite> PictureOf(const ShopItemData& row) {
-    if (row.type == ShopItemTypes::Crates) return row.GetLootbox()->GetPicture();
-    const std::string key = NameOf(row.type) + "_" + (row.IsForVideo() ? "Video" : std::to_string(row.order));
-    const Resource<Sprite> own = Catalogue<SpriteReferencerSO>("ShopSprites").GetSprite(key);
+    const Resource<Sprite> own = row.GetPicture();
     return own ? own : Resource<Sprite>(row.GetReward().GetPicture());
 }
 
@@ -147,8 +144,7 @@ void ShopItem::LockWhileTaught() {
                                                              : "TutorialLootBox");
     const Ref<UIButton> info = details->Get<UIButton>();
     isLesson ? info->TutorialDisable() : info->TutorialEnable();
-    if (row->type == ShopItemTypes::Energy && IsTaught())
-        shown.SetButtonText(StringManager::GetSpriteFormat(row->GetCostItemID()) + " 0");
+    if (row->type == ShopItemTypes::Energy && IsTaught()) shown.SetButtonText(Price{row->GetCostItemID(), 0}.Text());
 }
 
 // The first refill is a gift, and the first crate holds what the lesson goes on with.

@@ -1,5 +1,7 @@
 #include "game/economy/ShopItemData.h"
 
+#include "game/content/Catalogue.h"
+#include "game/content/GameDataHolder.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/Constants.h"
@@ -56,6 +58,22 @@ Deal ShopItemData::GetDeal() const {
         return Price{GetCostItemID(), int(GetCost())};
     };
     return {ask, [reward = GetReward()] { reward.ClaimReward(); }};
+}
+
+Resource<Sprite> ShopItemData::GetPicture() const {
+    if (type == ShopItemTypes::Crates) return GetLootbox()->GetPicture();
+    const std::string place = IsForVideo() ? "Video" : std::to_string(order);
+    return Catalogue<SpriteReferencerSO>("ShopSprites").GetSprite(NameOf(type) + "_" + place);
+}
+
+const ShopItemData* ShopItemData::FindPack(int itemID, int amount) {
+    const ShopItemData* found = nullptr;
+    for (const auto& [id, row] : global<GameDataHolder>().shopItems) {
+        const bool isPack = row.type != ShopItemTypes::Crates && !row.IsForVideo();
+        if (!isPack || row.shopItemPurchaseItemID != itemID) continue;
+        if (!found || row.GetReward().amount <= amount) found = &row;
+    }
+    return found;
 }
 
 const LootboxData* ShopItemData::GetLootbox() const {

@@ -1,6 +1,7 @@
 // A row of the shop.
 #pragma once
 
+#include "engine/canvas/Graphics.h"
 #include "game/content/TSVData.h"
 #include "game/economy/Deal.h"
 #include "game/economy/RewardedItem.h"
@@ -35,6 +36,10 @@ struct ShopItemData {
     Deal GetDeal() const;            // for an item
     bool IsFreebox() const { return type == ShopItemTypes::Crates && crateType != 0; }
     const LootboxData* GetLootbox() const;  // of a crate
+    Resource<Sprite> GetPicture() const;    // its own; none: it looks like what it gives
+
+    // The largest pack of this item that holds no more than so many, or the smallest one.
+    static const ShopItemData* FindPack(int itemID, int amount);
 };
 
 }

@@ -25,6 +25,8 @@ void EnemyLunge::Created() {
     jaw = head->FindChild("jaw");
     hips = Owner().FindChild("root/hips");
     for (Ref<Object> bone = head->Parent(); bone && bone != hips; bone = bone->Parent()) spine.push_back(bone);
+    const Vec3 back = head->Position() - hips->Position();
+    isUpright = back.y > 2 * std::abs(Dot(back, Owner().Forward()));
     Owner().Get<Animator>()->posed.Add(this, &EnemyLunge::Bend);
     MeasureHead();
 }
@@ -63,8 +65,10 @@ void EnemyLunge::Close(float timeLeft) {
 
 // A tall one bends its whole spine, so far that the mouth is low enough; what is missing, it leaps or crouches.
 void EnemyLunge::Bend() {
-    const float pace = animal->IsDead() ? 1.5f : 5;   // it falls slowly
-    constexpr float quickness = 200, farthest = 130;  // degrees for a metre and a second; degrees
+    const float pace = animal->IsDead() ? 1.5f : 5;  // it falls slowly
+    constexpr float quickness = 200;                 // degrees for a metre and a second
+    const float farthest = isUpright ? 70.f : 130;   // degrees: a man's face looks down before his neck does
+    const float lowest = isUpright ? -0.9f : -0.6f;  // metres
     share = MoveTowards(share, goal && !animal->IsDead() ? 1.f : 0.f, pace * FrameTime());
     if (share == 0) {
         bend = 0;
@@ -77,8 +81,10 @@ void EnemyLunge::Bend() {
     knock = std::max(0.f, knock - 7 * FrameTime());
     Vec3 towards = Normalized(prey->Position() - head->Position());
     const bool raisesHead = prey->Position().y > goal->Position().y + 1;
-    if (!raisesHead) towards.y = std::min(towards.y, 0.1f);  // from below it leaps
-    const Quat bite = Quat::Looking(towards) * Quat::FromEuler(Vec3{-mouth.x / 6, 0, mouth.z} + Vec3{-7, 9, 8} * knock);
+    if (!raisesHead) towards.y = std::min(towards.y, 0.1f);                                   // from below it leaps
+    const Quat look = isUpright ? Quat::Between(head->Forward(), towards) * head->Rotation()  // or his neck breaks
+                                : Quat::Looking(towards);
+    const Quat bite = look * Quat::FromEuler(Vec3{-mouth.x / 6, 0, mouth.z} + Vec3{-7, 9, 8} * knock);
     head->SetRotation(Blend(head->Rotation(), bite, share));
     if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x * (1 - 0.25f * knock), 0, 0}), share);
 
@@ -87,7 +93,7 @@ void EnemyLunge::Bend() {
     Vec3 way = goal->Position() - MouthPlace();
     way.y = 0;
     const float highest = Blend(5, 0.6f, Length(way) / 4);  // it leaps once it is near
-    hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, -0.6f, highest) * share, 0});
+    hips->SetPosition(hips->Position() + Vec3{0, Clamp(up, lowest, highest) * share, 0});
 }
 
 }

@@ -33,6 +33,7 @@ private:
     Ref<NavPointEnemyController> animal;
     Ref<Object> hips, head, jaw, skull;  // the last one is the middle of the head
     float headLength = 0.3f;
+    bool isUpright = false;          // a man
     std::vector<Ref<Object>> spine;  // up to the head
     Ref<Object> goal, prey;
     float share = 0;  // of all this

@@ -84,8 +84,9 @@ Vec3 EnemyMovement::FindTilt() {
         const Vec3 from = GC->IsDead() ? Owner().ToLocal(GroundBelow(opposite)) : Vec3();
         return Quat::Looking(Normalized(Owner().ToLocal(GroundBelow(probe)) - from)).ToEuler().x;
     };
-    return {ClampAngle(slopeTo(*Front, *Back), -backLimit, forwardLimit), 0,
-            ClampAngle(slopeTo(*Left, *Right), -sideLimit, sideLimit)};
+    const float pitch = slopeTo(*Front, *Back), roll = slopeTo(*Left, *Right);
+    if (GC->IsDead()) return {pitch, 0, roll};  // also who stood upright
+    return {ClampAngle(pitch, -backLimit, forwardLimit), 0, ClampAngle(roll, -sideLimit, sideLimit)};
 }
 
 void EnemyMovement::RaycastFast(bool force) {

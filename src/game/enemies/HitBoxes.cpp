@@ -3,11 +3,9 @@
 #include "engine/core/Log.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
-#include "game/meshcast/DRCHitInfo.h"
 #include "game/modes/MissionSettings.h"
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
@@ -114,37 +112,9 @@ float HitBoxes::CalculateDamage(const NavPointEnemyController& controller, HitBo
     return bullet * weapon->GetDamage() * organ->GetModifier(controller.IsZombie());
 }
 
-void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
-                   bool showHitCloud, bool showBlood) {
-    const HitBoxType organ = GetHitType(hitInfo.drcTag);
-    int bonus = 0;
-    if (showHitCloud) {
-        bonus = GetBonusAmount(organ, enemyController && enemyController->IsZombie());
-        GameGUI::CreateHitCloud(hitInfo.hitPoint, organ, bonus);
-    }
-    if (!enemyController) return;
-    if (showBlood) enemyController->HitParticles(hitInfo);
-    if (addDamage) AddDamage(*enemyController, organ, bonus, Fighter::Local());
-}
-
-void HitBoxes::Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
-                   bool showHitCloud, const DRCHitInfo& bloodHit) {
-    const HitBoxType organ = GetHitType(hitInfo.drcTag);
-    const int bonus = GetBonusAmount(organ, enemyController && enemyController->IsZombie());
-    if (showHitCloud) GameGUI::CreateHitCloud(hitInfo.hitPoint, organ, bonus);
-    if (!enemyController) return;
-    enemyController->HitParticles(bloodHit);
-    if (addDamage) AddDamage(*enemyController, organ, bonus, Fighter::Local());
-    if (!enemyController->IsDead()) enemyController->HitSound();
-}
-
-void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, int shotBonus,
-                         const Ref<Fighter>& source) {
-    enemyController.ApplyDamage(CalculateDamage(enemyController, hitType, source), hitType, shotBonus);
-}
-
 void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, const Ref<Fighter>& source) {
-    AddDamage(enemyController, hitType, GetBonusAmount(hitType, enemyController.IsZombie()), source);
+    enemyController.ApplyDamage(CalculateDamage(enemyController, hitType, source), hitType,
+                                GetBonusAmount(hitType, enemyController.IsZombie()));
 }
 
 void HitBoxes::RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot) {

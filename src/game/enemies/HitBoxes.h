@@ -11,7 +11,6 @@ namespace game {
 
 class Fighter;
 class NavPointEnemyController;
-struct DRCHitInfo;
 
 struct HitBoxes {
     struct HitBox {
@@ -31,19 +30,8 @@ struct HitBoxes {
     static float CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan,
                                  const Ref<Fighter>& source);
 
-    // A bullet of the player. The cloud with the organ's name stands at the hit; without one the hit pays no bonus.
-    static void Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
-                    bool showHitCloud, bool showBlood);
-    // One that arrives: the blood stands where it went through the skin.
-    static void Hit(const DRCHitInfo& hitInfo, NavPointEnemyController* enemyController, bool addDamage,
-                    bool showHitCloud, const DRCHitInfo& bloodHit);
-
-    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, int shotBonus,
-                          const Ref<Fighter>& source);
-    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType,
-                          const Ref<Fighter>& source);  // with the organ's bonus
+    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, const Ref<Fighter>& source);
     static void RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot);
-    static void HitStatsOnly(HitBoxType hitType) { RecordShot(hitType, 0, false); }
 };
 
 }

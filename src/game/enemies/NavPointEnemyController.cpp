@@ -16,6 +16,7 @@
 #include "game/foundation/TimeSmoother.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/EnemyDetect.h"
+#include "game/hud/GameGUI.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
@@ -194,10 +195,14 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     MissionGUIController::UpdateObjectiveText();
 }
 
-bool NavPointEnemyController::ApplyHit(HitBoxType organ, const Ref<Fighter>& source) {
-    if (IsDead()) return false;
-    HitBoxes::AddDamage(*this, organ, source);
-    return true;
+void NavPointEnemyController::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+    HitParticles(shot.firstHit.value_or(*shot.bestHit));
+    if (IsDead()) return;
+    if (!KillCamManager::IsThirdPersonEnd())
+        GameGUI::CreateHitCloud(shot.bestHit->hitPoint, shot.type, HitBoxes::GetBonusAmount(shot.type, IsZombie()));
+    HitBoxes::AddDamage(*this, shot.type, source);
+    if (!IsDead()) HitSound();
+    else if (enemyState != EnemyState::Death) ChangeEnemyState(EnemyState::Death);
 }
 
 void NavPointEnemyController::Death(HitBoxType hitType) {

@@ -94,8 +94,7 @@ public:
     void DeathSound();
     void HitParticles(const DRCHitInfo& hitPoint);
     Object& GetObject() override { return Owner(); }
-    void HitEffect(const DRCHitInfo& hit) override { HitParticles(hit); }
-    bool ApplyHit(HitBoxType organ, const Ref<Fighter>& source) override;
+    void ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) override;
 
     // Who it is and where.
     virtual EnemyType Type() const { return EnemyType::Ground; }

@@ -1,6 +1,7 @@
 #include "game/enemies/SpawnController.h"
 
 #include "engine/core/Describe.h"
+#include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionSpawner.h"
@@ -103,6 +104,24 @@ void SpawnController::DestroyLiving() {
     for (const auto& enemy : fallen) std::erase(enemiesOnMap, enemy);
     DestroyEnemies();
     enemiesOnMap = dyingEnemies = fallen;
+}
+
+static void Show(const NavPointEnemyController& animal, bool isShown) {
+    constexpr int usual = 0, unseen = 19;  // layers
+    for (const Ref<Object>& part : animal.enemyAnimator->Owner().Children())
+        part->SetLayerOfAll(isShown ? usual : unseen);
+}
+
+void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown) {
+    const auto isInTheWay = [&](const NavPointEnemyController& other) {
+        return Distance(other.dinoCenter->Position(), shown->dinoCenter->Position()) < other.length * 0.4f;
+    };
+    for (const auto& animal : enemiesOnMap)
+        if (animal != shown && (!animal->IsDead() || (shown && isInTheWay(*animal)))) Show(*animal, false);
+}
+
+void SpawnController::EndFilm() {
+    for (const auto& animal : enemiesOnMap) Show(*animal, true);
 }
 
 Ref<NavPointEnemyController> SpawnController::GetLastFallen() const {

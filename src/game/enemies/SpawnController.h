@@ -37,6 +37,9 @@ public:
     void FakeEscaped(NavPointEnemyController& enemy);
     void DestroyEnemies();  // all back to their pools
     void DestroyLiving();
+    // A film leaves out who lives, and who has fallen over the one that it shows.
+    void BeginFilm(const Ref<NavPointEnemyController>& shown);
+    void EndFilm();
     void ClearBody(int enemyID);  // the one that has lain longest where nobody sees it
 
     int TargetCount() const { return int(targetEnemyList.size()); }

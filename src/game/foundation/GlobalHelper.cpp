@@ -99,18 +99,23 @@ int GlobalHelper::GetSkipCost(int secondsLeft, int maxCost) {
     return RoundToInt(std::clamp(price, 1.0, double(maxCost)));
 }
 
-StringData GlobalHelper::GetItemNameData(int itemId) {
+StringData GlobalHelper::GetNameData(const std::string& id, int amount) {
+    const std::string many = id + "_many";
+    return StringManager::GetData(amount > 1 && StringManager::Has(many) ? many : id);
+}
+
+StringData GlobalHelper::GetItemNameData(int itemId, int amount) {
     switch (itemId) {
     case Constants::DIAMOND_ID: return StringManager::GetData("diamonds_id");
     case Constants::GOLD_ID: return StringManager::GetData("gold_id");
-    case Constants::RECHARGER_ITEM_ID: return StringManager::GetData("shopText_0");
-    case Constants::CRYSTAL_BULLET_ITEM_ID: return StringManager::GetData("shopText_2");
+    case Constants::RECHARGER_ITEM_ID: return GetNameData("shopText_0", amount);
+    case Constants::CRYSTAL_BULLET_ITEM_ID: return GetNameData("shopText_2", amount);
     case Constants::SNIPER_RIFLE_BLUEPRINT: return StringManager::GetData("blueprints_id");
-    case Constants::RARE_LOOT_BOX: return StringManager::GetData("lootbox_rare_name");
-    case Constants::EPIC_LOOT_BOX: return StringManager::GetData("lootbox_epic_name");
-    case Constants::LEGENDARY_LOOT_BOX: return StringManager::GetData("lootbox_legendary_name");
-    case Constants::TIME_WARP_ITEM_ID: return StringManager::GetData("shop_text_time_warp");
-    case Constants::UNCOMMON_BOX: return StringManager::GetData("lootbox_uncommon_name");
+    case Constants::RARE_LOOT_BOX: return GetNameData("lootbox_rare_name", amount);
+    case Constants::EPIC_LOOT_BOX: return GetNameData("lootbox_epic_name", amount);
+    case Constants::LEGENDARY_LOOT_BOX: return GetNameData("lootbox_legendary_name", amount);
+    case Constants::TIME_WARP_ITEM_ID: return GetNameData("shop_text_time_warp", amount);
+    case Constants::UNCOMMON_BOX: return GetNameData("lootbox_uncommon_name", amount);
     case Constants::XP_ID: return StringManager::GetData("popup_save_xp");
     case Constants::ENERGY_ID: return StringManager::GetData("shop_info_energy");
     case Constants::PVP_CURRENCY: return StringManager::GetData("shop_tags");

@@ -30,7 +30,8 @@ struct GlobalHelper {
     // Diamonds for skipping a wait; it falls while the wait goes on. A highest price of 0 makes it free.
     static int GetSkipCost(int secondsLeft, int maxCost = std::numeric_limits<int>::max());
 
-    static StringData GetItemNameData(int itemId);  // empty for an item without a name
+    static StringData GetNameData(const std::string& id, int amount);  // the text "…_many" names more than one
+    static StringData GetItemNameData(int itemId, int amount = 1);     // empty for an item without a name
 
     static float AngleDir(const Object& from, Vec3 target);  // degrees: 0 ahead, positive to the right
     static float ClampAngle(float angle, float min, float max);

@@ -38,7 +38,8 @@ engine::Sequence SetBackend(std::vector<std::string> words) {
     const std::string wanted = words.empty() ? "" : words[0];
     if (wanted == "taken") backend.OpenElsewhere();
     else if (wanted == "mails") backend.sendsMail = true;
-    backend.call = AttemptOf(wanted == "taken" || wanted == "mails" ? "good" : wanted);
+    backend.losesAnswers = wanted == "lost";
+    backend.call = AttemptOf(wanted == "taken" || wanted == "mails" || wanted == "lost" ? "good" : wanted);
     co_return;
 }
 
@@ -82,9 +83,10 @@ engine::Sequence WaitForReports(std::vector<std::string> names) {
 engine::Sequence TakePlace(std::vector<std::string> words) {
     const int place = words.empty() ? 0 : std::atoi(words[0].c_str());
     if (place < 1) throw std::runtime_error("expected a place");
-    const MatchResult match = {place, place <= 2, 0, {{"event_kill", 50}, {"event_headshot", 15}}};
+    const MatchResult match = {
+        .position = place, .isWon = place <= 2, .eventPoints = {{"event_kill", 50}, {"event_headshot", 15}}};
     if (words.size() == 1) {
-        const auto outcome = co_await PvPLeague::SubmitPosition(match.position, match.avgTrophies, match.eventPoints);
+        const auto outcome = co_await PvPLeague::SubmitPosition(PvPLeague::Keep(match));
         if (!outcome.IsGood()) throw std::runtime_error("the league says error " + std::to_string(outcome.Code()));
         co_return;
     }
@@ -93,7 +95,9 @@ engine::Sequence TakePlace(std::vector<std::string> words) {
     result->FindChild("Safe/Table")->SetActive(false);
     result->FindChild("Safe/Crate")->SetActive(match.isWon);
     if (match.isWon) result->FindChild("Safe/Crate")->Get<PostGameLootbox>()->Award();
-    result->FindChild("Safe/Result")->Get<PostGamePvPRewards>()->Show(match, {result, [result] { result->Destroy(); }});
+    result->FindChild("Safe/Result")->Get<PostGamePvPRewards>()->Show(PvPLeague::Keep(match), {result, [result] {
+                                                                                                   result->Destroy();
+                                                                                               }});
 }
 
 // The program once more, with a folder of its own and the accounts of this run. Here no time passes meanwhile.
@@ -121,8 +125,9 @@ engine::Sequence PlayElsewhere(std::vector<std::string> words) {
 std::vector<engine::JourneyWord> BackendWords() {
     return {
         {"backend",
-         "backend good | slow | silent | fails | taken | mails: how it answers; another device takes the account; "
-         "it can send mail",
+         "backend good | slow | silent | fails | lost | taken | mails: how it answers; it does what it is asked for, "
+         "but its "
+         "answer is lost; another device takes the account; it can send mail",
          &SetBackend},
         {"service",
          "service ads | games | store | config | rooms good | slow | silent | fails: how that one answers; there is "

@@ -128,8 +128,9 @@ Ref<Object> FindOpponent() {
 
 bool IsHuntOver() { return GameController::IsGameEnded() || GameController::Phase() == LevelPhase::Result; }
 
-// A shot at a fighter, or a moment that leads there.
-Sequence FightOn(float chance, bool* hasShot = nullptr) {
+}
+
+Sequence FightOn(float chance, bool* hasShot) {
     const auto weapon = Weapon::Instance();
     const auto player = PvPPlayer::Local();
     const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom() && !player->IsDead();
@@ -154,6 +155,8 @@ Sequence FightOn(float chance, bool* hasShot = nullptr) {
     if (hasShot) *hasShot = true;
     co_await NextFrame();
 }
+
+namespace {
 
 Sequence ShootAt(std::vector<std::string> words) {
     const bool misses = !words.empty() && words[0] == "beside";
@@ -291,7 +294,7 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
 }
 
 Sequence WaitForLoader() {
-    constexpr double patience = 60;
+    constexpr double patience = 20;
     const double end = global<Clock>().time + patience;
     while (!global<Global>().dataLoaded || BaseLoader::Instance()) {
         if (global<Clock>().time > end) throw std::runtime_error("a loading screen still waits for its button");
@@ -333,7 +336,8 @@ Sequence BeginMatch(std::vector<std::string> words) {
 Sequence TellPoints(std::vector<std::string>) {
     std::string result = "match:";
     for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
-        result += " " + std::to_string(id) + " has " + std::to_string(player->score);
+        result += " " + std::to_string(id) + " has " + std::to_string(player->score) + " by " +
+                  std::to_string(player->shotInTarget) + " of " + std::to_string(player->totalShots) + " shots,";
     global<Log>().Write(result);
     co_return;
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/content/GameDataHolder.h"
+#include "game/debug/DebugMenu.h"
 #include "game/foundation/Global.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
@@ -23,7 +24,7 @@ namespace game {
 
 class ShootingRange : public Component {
 public:
-    void FilmShot(const std::string& animal) {  // the kill cam alone, without a hit
+    void FilmShot(std::string animal) {  // the kill cam alone, without a hit
         const Ref<Object> target = NewObject("Target", FindObject(animal));
         target->SetPosition(FindObject(animal)->Position() + Vec3{0, 2, 0});
         const auto hero = HeroAim::Instance();
@@ -35,7 +36,10 @@ public:
     }
 
 protected:
-    void Started() override { Start(Open()); }
+    void Started() override {
+        Start(Open());
+        DebugMenu::AddInputFieldCommand("Film a shot at", {this, &ShootingRange::FilmShot});
+    }
 
 private:
     Sequence Open() {

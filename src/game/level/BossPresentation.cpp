@@ -17,6 +17,7 @@
 #include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
+#include "game/level/PlayerMoveController.h"
 #include "game/level/SpawnHolder.h"
 #include "game/ui/AnyPress.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -27,21 +28,9 @@
 
 namespace game {
 
-namespace {
-
-// The animals of the hunt may stand near: they stay out of the film.
-void ShowHerd(bool isShown) {
-    constexpr int usual = 0, unseen = 19;  // layers
-    for (const auto& animal : SpawnController::Instance()->GetEnemiesOnMap())
-        for (const Ref<Object>& part : animal->enemyAnimator->Owner().Children())
-            part->SetLayerOfAll(isShown ? usual : unseen);
-}
-
-}
-
 void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callback<> onEnd) {
     onAnimEnded = std::move(onEnd);
-    ShowHerd(false);
+    SpawnController::Instance()->BeginFilm(nullptr);  // they may stand near
     const Object& place = *SpawnHolder::Instance()->bossSpawnPos;
     const auto ground = FindGround(place.Position() + Vec3{0, 10, 0}, 40);
     stage->SetPosition(ground ? ground->point : place.Position());
@@ -145,23 +134,24 @@ void BossPresentation::ShowPlace() {
     for (const float up : {0.f, 5.f, 10.f, 18.f})
         for (const float along : {0.f, 8.f, -8.f, 18.f, -18.f}) {
             const Vec3 place = eyes + Vec3{0, up, 0} + aside * along;
-            const float hidden = body.HiddenPart(place);
-            if (hidden >= least - 0.1f || IsHidden(place, eyes)) continue;
-            least = hidden;
+            const float value = body.HiddenPart(place) + 0.004f * (up + std::abs(along));
+            if (value >= least || IsHidden(place, eyes)) continue;
+            least = value;
             outlook = place;
         }
+    middle = body.Middle();
+    narrow = body.FieldOfView(*camera, outlook.value_or(eyes), {0.8f, 0.62f});  // black bars cover some
 }
 
 // From the boss, who fills the picture, out to all that the hunter has before him: the hunt begins with this view.
 void BossPresentation::LookFromTheHunter() {
     const Object& hunter = *CameraHolder::Instance()->GetFPSCamTransform();
     const float share = outlook ? placeShare : 1;
+    PlayerMoveController::Instance()->ShowSurroundings(placeShare > 0.4f);  // not between him and the boss
     const Vec3 at = Blend(outlook.value_or(hunter.Position()), hunter.Position(), share);
-    const Vec3 animal = boss->dinoCenter->Position();
-    const float narrow = std::atan(boss->length * 0.5f / Distance(at, animal)) * 57.3f;
     const float wide = global<Global>().fpsCameraFOV;
     camera->Owner().SetPosition(at);
-    camera->Owner().SetRotation(Blend(Quat::Looking(animal - at), hunter.Rotation(), share));
+    camera->Owner().SetRotation(Blend(Quat::Looking(middle - at), hunter.Rotation(), share));
     camera->fieldOfView = Blend(std::min(narrow, wide), wide, share);
 }
 
@@ -178,7 +168,8 @@ void BossPresentation::LateFrame() {
 }
 
 void BossPresentation::OnEnd() {
-    ShowHerd(true);
+    SpawnController::Instance()->EndFilm();
+    PlayerMoveController::Instance()->ShowSurroundings(true);
     std::exchange(onAnimEnded, {})();
 }
 

@@ -60,6 +60,8 @@ private:
     Vec3 foot;
     float headLength = 0;         // known once his face is shown
     std::optional<Vec3> outlook;  // over the place, from where the hunter's look at him begins
+    Vec3 middle;                  // of the boss, then
+    float narrow = 0;             // the field of view that he fills there
     Callback<> onAnimEnded;
     bool isSkipped = false;
     bool isFromHunter = false;

@@ -136,9 +136,8 @@ bool MapLoader::HasIngameStart() const { return loadedMode != MissionModes::None
 
 void MapLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
     BaseLoader::OnLevelInitialized(target, enemyID);
-    if (HasPresentation()) {
-        presentation->PrepareShowcase(target);
-    } else if (HasIngameStart()) {
+    if (HasPresentation() || HasIngameStart()) presentation->PrepareShowcase(target);
+    if (HasIngameStart()) {
         GameController::Instance()->InitPlayer();
         if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
         TimeManager::SetTimeScale(Timelines::Global, 0);
@@ -154,7 +153,7 @@ void MapLoader::StartHunt() {
     const auto controller = GameController::Instance();
     if (!isReady || !controller) return;
     Lesson::Tell(Happened::HuntEntered);
-    if (HasPresentation()) presentation->HideShowcase();
+    presentation->HideShowcase();
     if (HasIngameStart()) {
         TimeManager::SetTimeScale(Timelines::Global, 1);
         if (const auto weapon = Weapon::Instance()) weapon->PlayPutUpAnim();

@@ -44,6 +44,7 @@ public:
     bool KillCondiction();  // ends play won when all kills are there
 
     int GetCurrentKills() const { return currentKills; }
+    void SetCurrentKills(int kills) { currentKills = kills; }
     int GetShotBonus(HitBoxType organ) const { return shotBonus[std::size_t(organ)]; }
     int GetTotalBadges() const { return totalBadges; }
     int GetObjectiveHitsTotal() const;

@@ -99,9 +99,10 @@ void ShowAddonGift() {
         .Finish();
 }
 
-// Hands over what the next steps of the tutorial need, as soon as no other popup is open.
+// Hands over what the next steps of the tutorial need, as soon as no other popup is open. After the crate he hunts first.
 void GiveForTutorial() {
     if (!MenuActions::IsQuiet()) return;
+    const bool hasHunted = MenuControl::Instance()->firstStep == TutorialStep::WeaponLevelPopup;
     switch (global<TutorialManager>().step) {
     case TutorialStep::LootBoxRewardPopup:
         AnalyticsHelper::RestartTimer(TimeType::Complete);
@@ -109,6 +110,7 @@ void GiveForTutorial() {
                  {&TutorialLootBox}, "button_ok");
         break;
     case TutorialStep::WeaponLevelPopup:
+        if (!hasHunted) return;
         ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",
                  {&TakeToArmory}, "rank_up_weapon");
         break;

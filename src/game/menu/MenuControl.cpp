@@ -51,6 +51,7 @@ void MenuControl::Created() {
 }
 
 void MenuControl::Started() {
+    firstStep = global<TutorialManager>().step;
     for (const Ref<Pane>& pane : panes) pane->InitOnce();
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Show();
     OpenFirstMenu();
@@ -136,6 +137,7 @@ void MenuControl::UnlockTopPane() {
     ShowTopPane();
 }
 
+void MenuControl::ForceStagePane() { ForceStack({PaneType::Main, PaneType::Stage}); }
 void MenuControl::ForceArmoryPane() { ForceStack({PaneType::Main, PaneType::Stage, PaneType::WeaponUpgrades}); }
 void MenuControl::ForceArmoryPaneFromPvP() {
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::WeaponUpgrades});
@@ -222,9 +224,11 @@ void MenuControl::OpenFirstMenu() {
     case PaneType::Shop: break;
     default: Push(PaneType::Stage);
     }
+    const bool comesFromMatch = !forced && global<TemporaryData>().lastPlayedMission == MissionModes::PvP;
     const bool standsOnMap = wanted == PaneType::WeaponUpgrades || wanted == PaneType::SurvivalStage ||
                              wanted == PaneType::ExterminationStage;
     if (standsOnMap || wanted == PaneType::Shop) Push(wanted);
+    if (comesFromMatch) Push(PaneType::PvPArena);  // where the next one begins
     ShowTopPane();
 }
 

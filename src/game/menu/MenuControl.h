@@ -5,6 +5,7 @@
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/MenuInput.h"
 #include "game/menu/PaneType.h"
+#include "game/tutorial/TutorialStep.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/MenuHold.h"
 
@@ -24,6 +25,7 @@ public:
     void GoBackTo(PaneType paneToBackTo);
     void RemovePane(PaneType paneToRemove);  // going back skips it
     void CloseAllPanes();
+    void ForceStagePane();
     void ForceArmoryPane();
     void ForceArmoryPaneFromPvP();
     void ForceCharacterPane();
@@ -46,6 +48,7 @@ public:
     void PaneShown(Pane& pane);
 
     std::vector<Ref<Pane>> panes;
+    TutorialStep firstStep{};  // of the lesson, when the menu opened
     DESCRIBED(MenuControl)
 
 protected:

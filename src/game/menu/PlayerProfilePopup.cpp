@@ -65,7 +65,7 @@ private:
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
         auto* const entry = popup->As<SetLeaderboardNamePopup>();
         entry->SetName(playerNameTMP->GetText())
-            .HideHeader()
+            .SetHeader("menu_name")
             .SetCloseableViaButtons(false)
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                           .action = {popup, [popup] { popup->Close(); }},

@@ -3,6 +3,7 @@
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
@@ -22,13 +23,13 @@ void ExterminationLeaderboard::ResetLeaderboard() {
     PlayFabConnection::GetPrizeLeaderboardData();
 }
 
-// An end further ahead than a week comes from a clock that was wrong.
 void ExterminationLeaderboard::RenewWeek() {
     auto& settings = global<Settings>();
     const Date next = GetEndDateUTC();
-    const double end = std::atof(settings.GetText(weekKey).c_str());
-    if (end > 0 && PlayFabConnection::ServerTime().seconds >= end) ResetLeaderboard();
-    else if (end <= 0 || end > next.seconds) settings.SetText(weekKey, std::to_string(next.seconds));
+    const double kept = std::atof(settings.GetText(weekKey).c_str());
+    Date end = kept > 0 ? Date{kept} : next;
+    if (IsOver("Extermination", end, next)) ResetLeaderboard();
+    else if (end.seconds != kept) settings.SetText(weekKey, std::to_string(end.seconds));
 }
 
 Date ExterminationLeaderboard::GetStartDate() { return GetEndDateUTC() - 7 * Date::oneDay; }

@@ -31,7 +31,7 @@ class ExterminationStatsWindow : public GameModeStatsWindow {
         SetDifficulty(PlayerData::Prefs().selectedExterminationDifficulty);
         SetReward(currentMission->maxBadgeReward, Constants::EXTERMINATION_TOKEN_ID);
         SetExp();
-        SetText("Body/Pay/Kind/Number", GlobalHelper::FormatTime(float(currentMission->timeForKill)));
+        SetText("Body/Pay/Kind/Number", GlobalHelper::FormatLength(currentMission->timeForKill));
         SetEnergy();
         SetRequirements();
         SetWeapon();

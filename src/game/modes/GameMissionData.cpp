@@ -132,7 +132,9 @@ StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, 
         if (place == Pregame) break;
         return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
     case MissionModes::DailyHunting:
-        return WithOrgan(StringManager::GetData("missionDescription_daily", {targetsToKill, timeForKill}), killType);
+        return WithOrgan(StringManager::GetData("missionDescription_daily",
+                                                {targetsToKill, GlobalHelper::FormatLength(timeForKill)}),
+                         killType);
     case MissionModes::Wanted:
         return WithOrgan(StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()}),
                          killType);

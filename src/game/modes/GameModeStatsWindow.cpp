@@ -67,7 +67,10 @@ void GameModeStatsWindow::SetReward(const StringData& text, int itemID) {
 void GameModeStatsWindow::SetExp() {
     SetText("Body/Pay/Experience/Number", GlobalHelper::ToStringCurrency(currentMission->xpSuccess));
 }
-void GameModeStatsWindow::SetEnergy() { SetText("Hunt/Content/Cost/Number", currentMission->energyCost); }
+void GameModeStatsWindow::SetEnergy() {  // what is free has no price
+    SetShown("Hunt/Content/Cost", currentMission->energyCost > 0);
+    SetText("Hunt/Content/Cost/Number", currentMission->energyCost);
+}
 
 void GameModeStatsWindow::SetEnemyIcon() {
     const TypesOfEnemies type = currentMission->HasHunterEnemies() ? TypesOfEnemies::Hunter : TypesOfEnemies::Prey;

@@ -41,13 +41,13 @@ Sequence Submit(Answer<Outcome> answer, std::string board) {
 }
 
 Sequence Claim(Answer<Outcome> answer, std::string board) {
-    if (const PlayerPrize* prize = PlayFabConnection::GetLeaderboardPlayerPrize(board)) {
-        RewardTexts rewards;
+    RewardTexts rewards;
+    if (const PlayerPrize* prize = PlayFabConnection::GetLeaderboardPlayerPrize(board))
         for (const auto& [item, amount] : prize->prizes)
             rewards["item_" + std::to_string(PlayFabConnection::ParseReward(item))] = std::to_string(amount);
-        AskedPrize::Note(board, rewards);
-    }
-    answer.Give(AskedPrize::Settle(board, co_await PlayFabConnection::ClaimReward(board)));
+    if (rewards.IsEmpty() && !AskedPrize::IsNoted(board)) co_return answer.Give({ErrorType::NoRewardToCollect});
+    const std::string id = AskedPrize::Note(board, rewards);
+    answer.Give(AskedPrize::Settle(board, co_await PlayFabConnection::ClaimReward(board, id)));
 }
 
 }
@@ -64,9 +64,9 @@ void RankedScores::SendWaiting() {
 
 Answer<Outcome> RankedScores::ClaimPrize(const std::string& board) { return CoroutineManager::Begin(&Claim, board); }
 
-void RankedScores::TakeUnheardPrizes() {
+void RankedScores::AskAgain() {
     for (const std::string& board : Boards())
-        if (!PlayFabConnection::GetLeaderboardPlayerPrize(board)) AskedPrize::Credit(board);
+        if (AskedPrize::IsNoted(board)) ClaimPrize(board);
 }
 
 }

@@ -14,7 +14,7 @@ struct RankedScores {
     static Answer<Outcome> Send(const std::string& board);  // logs in first when it must
     static void SendWaiting();
     static Answer<Outcome> ClaimPrize(const std::string& board);  // he has it when the outcome is good
-    static void TakeUnheardPrizes();                              // once it is known what still waits
+    static void AskAgain();                                       // for prizes whose answer was never heard
 };
 
 }

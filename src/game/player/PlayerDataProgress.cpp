@@ -10,6 +10,7 @@
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/modes/SurvivalResetTimer.h"
 #include "game/player/GameTimers.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -92,16 +93,11 @@ void PlayerData::ResetDailyMission() {
 
 void PlayerData::RenewDay() {
     PrefsContainer& prefs = Prefs();
-    const Date now = PlayFabConnection::ServerTime(), next = PlayFabConnection::GetResetDate(1);
-    // A date further ahead than a reset can put it comes from a clock that was wrong: the player would wait for it.
-    const auto isDue = [&](Date& date) {
-        date = std::min(date, next);
-        return now >= date;
-    };
-    if (isDue(prefs.dailyMissionResetDate)) ResetDailyMission();
-    if (isDue(prefs.survivalResetTime)) SurvivalLeaderboard::ResetLeaderboard();
+    const Date next = PlayFabConnection::GetResetDate(1);
+    if (IsOver("DailyMissions", prefs.dailyMissionResetDate, next)) ResetDailyMission();
+    if (IsOver("Survival", prefs.survivalResetTime, next)) SurvivalLeaderboard::ResetLeaderboard();
     ExterminationLeaderboard::RenewWeek();
-    if (!isDue(prefs.dailyHuntResetDate)) return;
+    if (!IsOver("DailyHunt", prefs.dailyHuntResetDate, next)) return;
     prefs.dailyHuntResetDate = next;
     prefs.dailyHuntCompleted = false;
 }

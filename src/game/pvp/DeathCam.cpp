@@ -5,6 +5,8 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 
+#include <numbers>
+
 namespace game {
 
 class DeathCam : public Component {
@@ -30,21 +32,28 @@ private:
         const auto view = FPSController::Instance();
         const auto cameras = CameraHolder::Instance();
         if (!killer || !killer->playerInterface || !view || !cameras) co_return;
-        const Vec3 place = killer->playerInterface->Owner().Position() + Vec3{0, 1.4f, 0};
+        const Vec3 chest = killer->playerInterface->Owner().Position() + Vec3{0, 1.2f, 0};
+        const Vec3 way = chest - view->Owner().Position();
+        constexpr float halfHeight = 2.7f;  // metres that the picture shows there: he fills a third of it
+        const float nearFov =
+            std::min(2 * std::atan(halfHeight / Length(way)) * 180 / std::numbers::pi_v<float>, deathFov);
+        const Vec3 aside = Normalized(Vec3{way.z, 0, -way.x}) * (leftOfMiddle * halfHeight);  // the table stands right
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;
         view->EnableAimOverride();
         for (float time = 0, before = 0; time < aimTime; time += FrameTime()) {
             const float part = time / aimTime;
-            view->LookTowards(place, (part - before) / (1 - before));
+            view->LookTowards(chest + aside, (part - before) / (1 - before));
             before = part;
-            cameras->GetFPSCam()->fieldOfView = Blend(fov, deathFov, part);
+            cameras->SetFPSCamFov(Blend(fov, nearFov, part));
             co_await NextFrame();
         }
+        view->LookTowards(chest + aside, 1);
     }
 
-    float delay = 0.5f, aimTime = 1;  // seconds
-    float deathFov = 35;
+    static constexpr float leftOfMiddle = 0.62f;  // of half the picture's height; ArenaHud has his name there
+    float delay = 0.5f, aimTime = 1;              // seconds
+    float deathFov = 35;                          // degrees, at most
     DESCRIBED(DeathCam)
 };
 

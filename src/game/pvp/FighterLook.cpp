@@ -7,6 +7,13 @@
 
 namespace game {
 
+Colour GetFighterColour(int multiId) {
+    constexpr int colours = 4;
+    int before = 0;
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) before += id < multiId;
+    return NamedColour("fighter" + std::to_string(before % colours + 1));
+}
+
 void ShowFighter(GenericListItem& row, const PlayerState& player) {
     row.SetImage(0, Resource<Sprite>("ranks/" + std::to_string(player.pvpRank)));
     std::string country = player.regionCode;
@@ -14,6 +21,7 @@ void ShowFighter(GenericListItem& row, const PlayerState& player) {
     const Resource<Sprite> flag("flags/" + country);
     row.images.at(1)->Owner().SetActive(bool(flag));
     if (flag) row.SetImage(1, flag);
+    row.images.at(2)->SetColour(GetFighterColour(player.actorId));
 }
 
 std::vector<RankedPlayer> ShowRanking(GenericItemList& table) {

@@ -8,7 +8,8 @@ namespace game {
 struct PlayerState;
 struct RankedPlayer;
 
-void ShowFighter(GenericListItem& row, const PlayerState& player);  // his rank and country
+Colour GetFighterColour(int multiId);  // of his cap and scarf, and of his cap in the tables
+void ShowFighter(GenericListItem& row, const PlayerState& player);  // his rank, country and cap
 std::vector<RankedPlayer> ShowRanking(GenericItemList& table);      // a row for each, with its first three labels
 std::string GetRatingText(const PlayerState& player);
 

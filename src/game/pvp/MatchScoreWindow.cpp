@@ -29,8 +29,12 @@ void MatchScoreWindow::HideWindow() { window->SetActive(false); }
 
 void MatchScoreWindow::Frame() {
     if (!window->IsActive()) return;
-    const int seconds = int(std::ceil(PvPGameController::Instance()->timeToRespawn));
-    respawnTimerTMP->RefreshText(StringManager::GetData("pvp_scoreboard_respawn", {seconds}));
+    const auto level = PvPGameController::Instance();
+    const bool returns = level->ReturnsInTime();
+    const int seconds = int(std::ceil(returns ? level->timeToRespawn : level->GetTimeLeft()));
+    respawnTimerTMP->RefreshText(
+        StringManager::GetData(returns ? "pvp_scoreboard_respawn" : "pvp_scoreboard_end", {seconds}));
+    respawnButton->Owner().SetActive(returns);
     RefreshScore();
 }
 

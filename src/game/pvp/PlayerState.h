@@ -25,6 +25,8 @@ struct PlayerState {
     float Accuracy() const { return totalShots == 0 ? 0 : float(shotInTarget) * 100 / float(totalShots); }  // percent
 };
 
+ENUM_NAMES(PlayerState::GameState, Initialized, PlayerDataSend, LeveLoaded, GunSpawned, GameReady)
+
 struct RankedPlayer {
     std::shared_ptr<PlayerState> player;
     int place = 1;     // who has as many points has the same one

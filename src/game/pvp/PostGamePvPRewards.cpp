@@ -6,7 +6,6 @@
 #include "game/menu/TopBar.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/LeagueLook.h"
-#include "game/pvp/PvPLeague.h"
 #include "game/result/NormalReward.h"
 #include "game/result/TellResult.h"
 #include "game/ui/StringLabelTMP.h"
@@ -18,8 +17,8 @@
 
 namespace game {
 
-void PostGamePvPRewards::Show(const MatchResult& played, Callback<> onLeave) {
-    match = played;
+void PostGamePvPRewards::Show(const MatchResult& kept, Callback<> onLeave) {
+    match = kept;
     leave = std::move(onLeave);
     totalTMP->RefreshText("0");
     totalRankTMP->RefreshText("");
@@ -45,8 +44,7 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
 Sequence PostGamePvPRewards::RewardAnimation() {
     constexpr float fadeTime = 0.25f, countTime = 0.6f;
     const int tagsBefore = PlayerData::GetPvPCurrency();
-    co_await TellResult(
-        [this] { return PvPLeague::SubmitPosition(match.position, match.avgTrophies, match.eventPoints); }, leave);
+    co_await TellResult([this] { return PvPLeague::SubmitPosition(match); }, leave);
     const SubmitResult result = global<PvPLeague>().lastMatch;
     AddRow("icons/ranking", match.isWon ? "pvp_summary_base_reward_win" : "pvp_summary_base_reward_lose",
            result.rankScore.position);

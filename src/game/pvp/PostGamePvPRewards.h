@@ -2,25 +2,16 @@
 // his rank with them. The tags are his as soon as the league has answered.
 #pragma once
 
-#include "engine/core/Dictionary.h"
-#include "game/Precompiled.h"
+#include "game/pvp/PvPLeague.h"
 
 namespace game {
 
 class StringLabelTMP;
 class UIButton;
-struct RankData;
-
-struct MatchResult {
-    int position = 1;  // from 1
-    bool isWon = false;
-    float avgTrophies = 0;  // of those who took part
-    Dictionary<std::string, int> eventPoints;
-};
 
 class PostGamePvPRewards : public Component {
 public:
-    void Show(const MatchResult& match, Callback<> onLeave);  // to the menu, also when the league can't be told
+    void Show(const MatchResult& kept, Callback<> onLeave);  // to the menu, also when the league can't be told
     void SkipAnimation();
     void Continue();
     DESCRIBED(PostGamePvPRewards)

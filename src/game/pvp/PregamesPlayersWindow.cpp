@@ -13,7 +13,10 @@ void PregamesPlayersWindow::Created() {
     count->SetActive(false);
     wait->SetActive(true);
     global<GameEvents>().onPlayerLoaded.Add(this, [this](std::shared_ptr<PlayerState>) { Refresh(); });
-    global<GameEvents>().onGameStarted.Add(this, [this] { Owner().SetActive(false); });
+    global<GameEvents>().onGameStarted.Add(this, [this] {
+        Owner().SetActive(false);
+        SoundManager::Play("MatchStart");
+    });
     Refresh();
 }
 
@@ -41,7 +44,7 @@ Sequence PregamesPlayersWindow::CountDown(float timer) {
         const int seconds = int(std::ceil(timer));
         if (std::exchange(shown, seconds) != seconds) {
             startTimerTMP->RefreshText(std::to_string(seconds));
-            SoundManager::Play("ClockTick");
+            SoundManager::Play("MatchCount");
         }
         co_await NextFrame();
     }

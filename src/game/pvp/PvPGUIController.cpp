@@ -3,10 +3,14 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/NamedValues.h"
+#include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
+#include "game/pvp/FighterLook.h"
+#include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
 
@@ -26,6 +30,7 @@ void PvPGUIController::Created() {
 void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
     enemy = attacker;
     damageShownFor = indicatorShowTime;
+    bloodMarks[std::size_t(RandomWhole(0, int(bloodMarks.size())))]->SetActive(true);
     SoundManager::Play("BulletHit");
 }
 
@@ -54,19 +59,36 @@ void PvPGUIController::ShowLife() {
     heart->SetColour(NamedColour(isLow ? "danger" : "good"));
     const float beat = isLow && share > 0 ? 1 + 0.2f * std::abs(std::sin(float(global<Clock>().time) * 5)) : 1;
     heart->Owner().scale = {beat, beat, 1};
-    deathScreen->SetActive(player->IsDead() && GameController::Phase() == LevelPhase::Match);
+    ShowDeath(player->IsDead() && GameController::Phase() == LevelPhase::Match);
+}
+
+void PvPGUIController::ShowDeath(bool isDown) {
+    if (deathScreen->IsActive() == isDown) return;
+    deathScreen->SetActive(isDown);
+    if (!isDown) return;
+    HideDamageIndicator();
+    const int id = PvPPlayer::Local()->stats.revengeEnemyId;
+    const auto who = PvPMultiplayerClient::Instance()->GetPlayer(id);
+    killer->SetText(who ? who->name : "");
+    killerCap->SetColour(GetFighterColour(id));
 }
 
 void PvPGUIController::ShowAttacker() {
     damageShownFor = std::max(damageShownFor - FrameTime(), 0.0f);
     damageIndicator->Owner().SetActive(damageShownFor > 0 && enemy);
+    if (damageShownFor <= 0)
+        for (const Ref<Object>& mark : bloodMarks) mark->SetActive(false);
     const auto view = FPSController::Instance();
     if (damageShownFor <= 0 || !enemy || !view) return;
-    damageIndicator->SetAlpha(std::min(damageShownFor / fadeTime, 1.0f));
+    const float alpha = std::min(damageShownFor / fadeTime, 1.0f);
+    damageIndicator->SetAlpha(alpha);
+    bloodMarks.front()->GetAbove<Group>()->SetAlpha(alpha);
     damageIndicator->Owner().turn =
         Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
 }
 
-DESCRIBE(PvPGUIController, Component) { FIELDS(gameTimer, hpBar, heart, deathScreen, damageIndicator); }
+DESCRIBE(PvPGUIController, Component) {
+    FIELDS(gameTimer, hpBar, heart, deathScreen, killer, killerCap, damageIndicator, bloodMarks);
+}
 
 }

@@ -26,11 +26,15 @@ protected:
 private:
     void ShowTime();
     void ShowLife();
+    void ShowDeath(bool isDown);
     void ShowAttacker();
 
     Ref<Label> gameTimer;
     Ref<Image> hpBar, heart;
     Ref<Object> deathScreen;
+    Ref<Label> killer;  // on it, with his cap
+    Ref<Image> killerCap;
+    std::vector<Ref<Object>> bloodMarks;
     Ref<Group> damageIndicator;  // turned to who has shot
     Ref<PvPPlayer> enemy;
     float damageShownFor = 0;  // seconds more

@@ -1,6 +1,7 @@
 #include "game/pvp/PvPGameController.h"
 
 #include "engine/core/Random.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameController.h"
@@ -45,12 +46,6 @@ void PvPGameController::Created() {
 }
 
 void PvPGameController::Disabled() { EscapeButtonHandler::Deregister(*this); }
-
-void PvPGameController::Init() {
-    availableSpawnPoints.clear();
-    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) availableSpawnPoints.push_back(place->Index);
-    gameStarted = endSynced = false;
-}
 
 void PvPGameController::SpawnBots() {
     const auto client = PvPMultiplayerClient::Instance();
@@ -98,24 +93,26 @@ void PvPGameController::EndGame() {
 
 // Places.
 
-// Where somebody else can be seen, if there is such a place: nobody moves on by himself.
+// Where nobody stands, lies or is about to come; and where somebody else can be seen, if there is such a place: nobody
+// moves on by himself.
 int PvPGameController::GetSpawnPoint(int multiId) const {
-    std::vector<int> places = availableSpawnPoints;
-    std::erase_if(places, [&](int index) {
-        const std::vector<int>& hidden = PlayerSpawnHelper::FindPlace(index)->hiddenPlaces;
-        return std::ranges::none_of(PvPMultiplayerClient::Instance()->GetPlayers(), [&](const auto& entry) {
-            const Ref<PvPPlayer>& other = entry.value->playerInterface;
-            return other && entry.value->actorId != multiId && other->GetSpawnPointNo() >= 0 &&
-                   std::ranges::find(hidden, other->GetSpawnPointNo()) == hidden.end();
-        });
-    });
-    if (places.empty()) places = availableSpawnPoints;
-    return places.empty() ? 0 : places[std::size_t(RandomWhole(0, int(places.size())))];
-}
-
-void PvPGameController::ExchangeSpawnPoints(int returned, int reserved) {
-    if (returned >= 0 && returned != reserved) availableSpawnPoints.push_back(returned);
-    std::erase(availableSpawnPoints, reserved);
+    std::vector<Ref<PvPPlayer>> fighters;
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        if (player->playerInterface) fighters.push_back(player->playerInterface);
+    std::vector<int> all, isolated, free;
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
+        const auto isSeen = [&](const Ref<PvPPlayer>& other) {
+            const int from = other->GetSpawnPointNo();
+            return other->GetMultiPlayerID() != multiId && from >= 0 &&
+                   std::ranges::find(place->hiddenPlaces, from) == place->hiddenPlaces.end();
+        };
+        all.push_back(place->Index);
+        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) continue;
+        (std::ranges::any_of(fighters, isSeen) ? free : isolated).push_back(place->Index);
+    }
+    for (const std::vector<int>& places : {free, isolated, all})
+        if (!places.empty()) return places[std::size_t(RandomWhole(0, int(places.size())))];
+    return 0;
 }
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
@@ -134,8 +131,11 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
         weapon->ResetWeaponState();
         weapon->PlayPutDownAnim();
     }
+    CameraHolder::Instance()->DisableGUICam();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
+
+bool PvPGameController::ReturnsInTime() const { return timeToRespawn < GetTimeLeft(); }
 
 void PvPGameController::ShowScoreBoard() {
     if (const auto board = MatchScoreWindow::Instance()) board->ShowWindow();
@@ -144,22 +144,47 @@ void PvPGameController::ShowScoreBoard() {
 void PvPGameController::RespawnPlayer() {
     CancelCalls("ShowScoreBoard");
     timeToRespawn = 0;
+    hasPaidReturn = false;
+    CameraHolder::Instance()->EnableGUICam();
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
     if (const auto display = PvPGUIController::Instance()) display->HideDamageIndicator();
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
         weapon->SetSpeed(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod());
+        weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };
         weapon->Reset();
         weapon->PlayPutUpAnim();
     }
-    if (gameStarted) GameController::Instance()->EnableControl();
+    FaceOpponent();
+    if (!gameStarted) return;
+    GameController::Instance()->EnableControl();
+    SoundManager::Play("Respawn");
+}
+
+// The nearest one who can be seen from here: nobody has to look for his first target.
+void PvPGameController::FaceOpponent() {
+    const auto player = PvPPlayer::Local();
+    const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(player->GetSpawnPointNo());
+    std::optional<Vec3> nearest;
+    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        const Ref<PvPPlayer>& other = state->playerInterface;
+        if (!other || other == player || other->GetSpawnPointNo() < 0 || (gameStarted && other->IsDead())) continue;
+        if (std::ranges::find(place->hiddenPlaces, other->GetSpawnPointNo()) != place->hiddenPlaces.end()) continue;
+        const Vec3 at = PlayerSpawnHelper::FindPlace(other->GetSpawnPointNo())->Owner().Position();
+        const Vec3 here = place->Owner().Position();
+        if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
+    }
+    if (nearest) PlayerSpawnHelper::Face(*nearest);
 }
 
 void PvPGameController::InstantRespawnPlayer() {
     const Deal returning(
         [] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
-        [] { PvPPlayer::Local()->InstantRespawn(); });
-    if (gameStarted && PvPPlayer::Local()->IsDead()) returning.Do();
+        [this] {
+            hasPaidReturn = true;
+            PvPPlayer::Local()->InstantRespawn();
+        });
+    if (gameStarted && PvPPlayer::Local()->IsDead() && !hasPaidReturn && ReturnsInTime()) returning.Do();
 }
 
 // Points.

@@ -16,18 +16,17 @@ public:
     float timeToRespawn = 0;  // seconds until the player is back
     bool multiShot = false;   // the hit that is dealt now repeats another one
 
-    void Init();
     void SpawnBots();    // for the seats that nobody has taken
     void RespawnBots();  // at once
     void StartGame();
     float GetTimeLeft() const;  // seconds
 
     int GetSpawnPoint(int multiId) const;  // a free one for this fighter
-    void ExchangeSpawnPoints(int returned, int reserved);
     void SpawnPlayerMultiplayer(int playerNr, float respawnTime);
 
     void PlayerDied(PvPPlayer& player);  // who belongs to this machine
     void RespawnPlayer();
+    bool ReturnsInTime() const;   // before the match is over
     void InstantRespawnPlayer();  // for diamonds
     void AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim);
 
@@ -44,11 +43,12 @@ private:
     void OnKill(int killerId, int victimId, float share, DamageType type);
     void EndGame();
     void ShowScoreBoard();
+    void FaceOpponent();
 
     online::Realtime& service = global<online::Realtime>();
-    std::vector<int> availableSpawnPoints;
     double matchStartTime = 0;  // on the service's clock
     bool gameStarted = false, endSynced = false;
+    bool hasPaidReturn = false;  // and isn't back yet
 };
 
 }

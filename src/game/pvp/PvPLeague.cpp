@@ -1,14 +1,19 @@
 #include "game/pvp/PvPLeague.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Saved.h"
+#include "engine/core/Settings.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/TSVData.h"
 #include "game/economy/AskedPrize.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/MatchSettings.h"
 
 namespace game {
 
@@ -16,15 +21,50 @@ namespace {
 
 struct LeagueCalls {
     std::optional<Answer<Outcome>> load, submission, claim;
-    std::string account;  // whose league it is
+    std::string paidMatch;  // the id of the last one
+    std::string account;    // whose league it is
     Date seasonEnd;
     double loadedAt = 0;
     bool isStale = true;
 };
 
-constexpr const char* seasonsPrize = "PvPLeague";
+constexpr const char *seasonsPrize = "PvPLeague", *untoldKey = "MatchesToTell";
+
+struct UntoldMatches {
+    std::vector<MatchResult> matches;
+    DESCRIBED(UntoldMatches)
+};
 
 const std::string& Account() { return global<PlayFabAuthentication>().playFabId; }
+
+UntoldMatches ReadUntold() {
+    UntoldMatches untold;
+    if (global<Settings>().Has(untoldKey)) Restore(untold, global<Settings>().GetText(untoldKey));
+    return untold;
+}
+
+// In one save with what the player has now.
+void KeepUntold(const UntoldMatches& untold) {
+    if (untold.matches.empty()) global<Settings>().Remove(untoldKey);
+    else global<Settings>().SetText(untoldKey, Save(untold));
+    PlayerPrefsController::QuickSavePrefs();
+}
+
+// What the league says of how matches are found and played.
+void UpdateValues(const Dictionary<std::string, std::string>& values) {
+    auto& settings = global<MatchSettings>();
+    const std::pair<const char*, float&> fields[] = {
+        {"respawnTime", settings.respawnTime},
+        {"respawnCost", settings.respawnCost},
+        {"duration", settings.duration},
+        {"matchmakingQueryTime", settings.matchmakingQueryTime},
+        {"matchmakingRoomWaitFound", settings.matchmakingRoomWaitFound},
+        {"matchmakingRoomWaitNotFound", settings.matchmakingRoomWaitNotFound},
+        {"matchmakingExpandTime", settings.matchmakingExpandTime},
+        {"matchmakingExpandLeagueLimit", settings.matchmakingExpandLeagueLimit}};
+    for (const auto& [key, field] : fields)
+        if (const std::string* text = values.Find(key); text && !text->empty()) ParseCell(*text, field);
+}
 
 int LeagueNumber(const std::string& name) {
     const auto& leagues = global<PvPLeague>().leagueData->leagues;
@@ -59,13 +99,51 @@ void MarkPlayer() {
     KeepRank(own.rankData);
 }
 
+// The matches that the server has not heard of, the oldest first.
+Sequence TellEach(Answer<Outcome> answer) {
+    Outcome outcome;
+    if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
+    if (!outcome.IsGood()) co_return answer.Give(outcome);
+    const auto isOwn = [](const MatchResult& match) { return match.account.empty() || match.account == Account(); };
+    for (;;) {
+        const UntoldMatches untold = ReadUntold();
+        const auto next = std::ranges::find_if(untold.matches, isOwn);
+        if (next == untold.matches.end()) co_return answer.Give(outcome);
+        const std::string id = next->id;
+        const auto paid =
+            co_await PlayFabLeagueLeaderboard::SubmitScore(id, next->position, next->avgTrophies, next->eventPoints, 0);
+        outcome = paid;
+        const bool isRefused = outcome.error == ErrorType::ScoreExceededMaximum ||
+                               outcome.error == ErrorType::InvalidParams || outcome.error == ErrorType::ServerScript;
+        if (!outcome.IsGood() && !isRefused) co_return answer.Give(outcome);
+        global<PvPLeague>().lastMatch = paid.value;
+        if (outcome.IsGood()) {
+            global<LeagueCalls>().isStale = true;
+            global<LeagueCalls>().paidMatch = id;
+            PlayerData::AddPvPCurrency(paid.value.rankScore.total, false);
+            KeepRank(paid.value.rankData);
+        }
+        UntoldMatches left = ReadUntold();  // another one may have come meanwhile
+        std::erase_if(left.matches, [&](const MatchResult& match) { return match.id == id; });
+        KeepUntold(left);
+    }
+}
+
+Answer<Outcome> TellMatches() {
+    auto& submission = global<LeagueCalls>().submission;
+    if (!submission || submission->IsGiven()) submission = CoroutineManager::Begin(&TellEach);
+    return *submission;
+}
+
 Sequence LoadBoth(Answer<Outcome> answer) {
+    co_await TellMatches();
+    if (AskedPrize::IsNoted(seasonsPrize)) co_await PvPLeague::ClaimRewards();
     const std::string account = Account();
     const auto players = co_await PlayFabLeagueLeaderboard::GetPlayers();
     if (!players.IsGood()) co_return answer.Give(players);
     auto data = co_await PlayFabLeagueLeaderboard::GetLeagueLeaderboardData();
     if (!data.IsGood()) co_return answer.Give(data);
-    data.value.UpdateValues(global<MatchSettings>());
+    UpdateValues(data.value.leagueData);
     auto& league = global<PvPLeague>();
     league.leaguePlayers = players.value;
     league.leagueData = std::move(data.value);
@@ -75,32 +153,14 @@ Sequence LoadBoth(Answer<Outcome> answer) {
     calls.loadedAt = global<Clock>().realTime;
     calls.isStale = false;
     MarkPlayer();
-    const bool isClaiming = calls.claim && !calls.claim->IsGiven();
-    if (!league.leagueData->myLeagueData.rewardToCollect && !isClaiming) AskedPrize::Credit(seasonsPrize);
     league.onLeaderboardUpdated.Raise(true);
     answer.Give({});
 }
 
-Sequence Submit(Answer<Outcome> answer, int position, float avgTrophies, Dictionary<std::string, int> eventPoints) {
-    if (!PlayFabConnection::IsLogged())
-        if (const Outcome login = co_await PlayFabConnection::Login(); !login.IsGood()) co_return answer.Give(login);
-    const auto outcome = co_await PlayFabLeagueLeaderboard::SubmitScore(position, avgTrophies, eventPoints, 0);
-    if (outcome.IsGood()) {
-        global<LeagueCalls>().isStale = true;
-        global<PvPLeague>().lastMatch = outcome.value;
-        PlayerData::AddPvPCurrency(outcome.value.rankScore.total, false);
-        KeepRank(outcome.value.rankData);
-        PlayerPrefsController::ForceSavePrefs();
-    }
-    answer.Give(outcome);
-}
-
 Sequence Claim(Answer<Outcome> answer) {
-    if (PvPLeague::IsRewardToClaim())
-        AskedPrize::Note(seasonsPrize, global<PvPLeague>().leagueData->myLeagueData.resetRewards);
-    const auto given = co_await PlayFabLeagueLeaderboard::CollectReward();
-    if (given.IsGood()) AskedPrize::Note(seasonsPrize, given.value);  // the server's word counts
-    const Outcome outcome = AskedPrize::Settle(seasonsPrize, given);
+    const std::string id = AskedPrize::Note(seasonsPrize, {});  // the server tells what it is
+    const auto given = co_await PlayFabLeagueLeaderboard::CollectReward(id);
+    const Outcome outcome = AskedPrize::Settle(seasonsPrize, given, given.value);
     if (outcome.IsGood()) {
         if (auto& data = global<PvPLeague>().leagueData) data->myLeagueData.rewardToCollect = false;
         global<LeagueCalls>().isStale = true;  // he stands in the new season now
@@ -189,12 +249,21 @@ double PvPLeague::GetSecondsLeft() { return ExterminationLeaderboard::GetSeconds
 
 void PvPLeague::StartGame(float avgTrophies) { PlayFabLeagueLeaderboard::StartGame(avgTrophies); }
 
-Answer<Outcome> PvPLeague::SubmitPosition(int position, float avgTrophies,
-                                          const Dictionary<std::string, int>& eventPoints) {
-    auto& submission = global<LeagueCalls>().submission;
-    if (!submission || submission->IsGiven())
-        submission = CoroutineManager::Begin(&Submit, position, avgTrophies, eventPoints);
-    return *submission;
+MatchResult PvPLeague::Keep(MatchResult match) {
+    match.id = AskedPrize::NewId();
+    match.account = Account();
+    UntoldMatches untold = ReadUntold();
+    untold.matches.push_back(match);
+    KeepUntold(untold);
+    global<Settings>().Finish();  // before the server hears of it
+    return match;
+}
+
+Answer<Outcome> PvPLeague::SubmitPosition(const MatchResult& kept) {
+    if (kept.id != global<LeagueCalls>().paidMatch) return TellMatches();
+    Answer<Outcome> answer;
+    answer.Give({});
+    return answer;
 }
 
 bool PvPLeague::IsRewardToClaim() { return IsReady() && global<PvPLeague>().leagueData->myLeagueData.rewardToCollect; }
@@ -208,5 +277,8 @@ Answer<Outcome> PvPLeague::ClaimRewards() {
     if (!claim || claim->IsGiven()) claim = CoroutineManager::Begin(&Claim);
     return *claim;
 }
+
+DESCRIBE(MatchResult) { FIELDS(id, account, position, isWon, avgTrophies, eventPoints); }
+DESCRIBE(UntoldMatches) { FIELDS(matches); }
 
 }

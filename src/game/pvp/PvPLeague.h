@@ -17,6 +17,16 @@ struct UILeagueLeaderboardPlayer : PlayerLeagueLeaderboard {  // a line as it is
     bool playedInSeason = true;
 };
 
+struct MatchResult {  // of the player
+    std::string id;   // by which the server knows a repeat
+    std::string account;
+    int position = 1;  // from 1
+    bool isWon = false;
+    float avgTrophies = 0;  // of those who took part
+    Dictionary<std::string, int> eventPoints;
+    DESCRIBED(MatchResult)
+};
+
 struct PvPLeague {
     enum class PvPEventPoints { event_kill, event_headshot, event_one_shot, event_revenge, event_streak };
     static constexpr double reloadTimeLimit = 25;  // seconds
@@ -25,7 +35,7 @@ struct PvPLeague {
     std::optional<LeagueLeaderboardPlayers> leaguePlayers;
     std::vector<UILeagueLeaderboardPlayer> playersSorted;  // by their places
     std::optional<UILeagueLeaderboardPlayer> playerData;
-    SubmitResult lastMatch;            // what it has brought
+    SubmitResult lastMatch;            // what the one that was paid last has brought
     Event<bool> onLeaderboardUpdated;  // whether both parts are there
 
     // Asks the server for both parts, unless they are fresh. Who shows them tells the player of a failure.
@@ -44,10 +54,10 @@ struct PvPLeague {
     static double GetSecondsLeft();  // of the season
 
     static void StartGame(float avgTrophies);
-    // Fills lastMatch. The player has the tags once the answer is there, whoever still waits for it; asked again until
-    // then, it is the same match.
-    static Answer<Outcome> SubmitPosition(int position, float avgTrophies,
-                                          const Dictionary<std::string, int>& eventPoints);
+    // From here on the match will be paid, once, whatever becomes of the program and of answers: it is kept until the
+    // server has heard of it, and told again whenever the league is loaded.
+    static MatchResult Keep(MatchResult match);
+    static Answer<Outcome> SubmitPosition(const MatchResult& kept);  // fills lastMatch
 
     static bool IsRewardToClaim();
     static std::vector<RewardedItem> GetSeasonLeagueRewards();

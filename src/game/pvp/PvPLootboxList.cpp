@@ -1,9 +1,9 @@
 // The four places for crates in the arena's pane.
 #include "game/economy/LootboxData.h"
-#include "game/economy/LootboxPanels.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPLootboxPopup.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/Window.h"
@@ -45,10 +45,11 @@ private:
         const LootboxData* const crate = slot.state == Empty ? nullptr : LootboxData::Get(slot.lootboxId);
         const bool isReady = crate && slot.state == ReadyToOpen, isOpening = crate && slot.state == Unlocking;
         const bool canStart = crate && slot.state == Full && !PlayerData::Prefs().pvpLootboxes.IsOpeningAny();
-        place.Owner().FindChild("Empty")->SetActive(!crate);
+        const bool isTaken = slot.state != Empty;  // also by a crate that only a newer version knows
+        place.Owner().FindChild("Empty")->SetActive(!isTaken);
         place.Owner().FindChild("Ready")->SetActive(isReady);
-        place.images[Crate]->Owner().SetActive(crate);
-        if (crate) place.SetImage(Crate, crate->GetPicture());
+        place.images[Crate]->Owner().SetActive(isTaken);
+        place.SetImage(Crate, crate ? crate->GetPicture() : Resource<Sprite>("icons/question"));
         const Colour state = NamedColour(isReady ? "done" : isOpening || canStart ? "accent" : "rim");
         place.images[Ground]->Owner().SetActive(isReady || isOpening);
         place.SetImageColor(Ground, {state.r, state.g, state.b, 0.44f});

@@ -2,6 +2,7 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/draw/Particles.h"
+#include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
@@ -11,6 +12,7 @@
 #include "game/level/PlayerMoveController.h"
 #include "game/level/PlayerSpawnHelper.h"
 #include "game/meshcast/DRCMesh.h"
+#include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchItems.h"
 #include "game/pvp/ObjectStream.h"
@@ -29,8 +31,9 @@ namespace game {
 
 namespace {
 
-constexpr float syncDelay = 0.5f;  // seconds that a call may be under way
-constexpr int shownRifle = 3;      // in everybody else's hands
+constexpr float syncDelay = 0.5f;     // seconds that a call may be under way
+constexpr int shownRifle = 3;         // in everybody else's hands
+constexpr float staggerTime = 0.45f;  // seconds, after a hit
 
 // No rifle and no perk does more, whatever is reported.
 constexpr float mostDamage = 1000, longestPerk = 60;  // seconds
@@ -46,7 +49,9 @@ void PvPPlayer::Created() {
     fighter = Owner().Get<Fighter>();
     ai = Owner().Get<PvpAI>();
     if (!fighter->isLocal) return;
-    global<Weapon::Events>().PostShoot.Add(this, [this] { OnShoot(global<BulletHelper::Shot>().bestHit.has_value()); });
+    global<Weapon::Events>().PostShoot.Add(this, [this] {
+        if (!global<BulletHelper::Shot>().bestHit) OnShoot(false);
+    });
     global<GameEvents>().onPerkActivated.Add(
         this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, true); });
     global<GameEvents>().onPerkEnded.Add(
@@ -61,6 +66,7 @@ void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
     weapon->SetSpeed(stats.characterStats.GetCamouflageFirerateMod() * warmth);
 }
 
+Vec3 PvPPlayer::HeadPosition() const { return fighter->body->Owner().Position() + Vec3{0, 1.66f, 0}; }
 bool PvPPlayer::IsMine() const { return object != 0 && service.IsMine(object); }
 bool PvPPlayer::IsLocalPlayer() const { return fighter->isLocal; }
 
@@ -97,7 +103,7 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     } else if (call.name == "OnDeath") {
         if (const auto death = ReadItems<int, float, int>(items))
             Die(std::get<0>(*death), std::get<1>(*death), DamageType(std::get<2>(*death)));
-    } else if (call.name == "InstantRespawnRPC") {
+    } else if (call.name == "InstantRespawnRPC" && !stats.isAlive && spawnIndexNow >= 0) {
         CancelCalls("LocalRespawn");
         LocalRespawn();
     }
@@ -140,6 +146,7 @@ void PvPPlayer::ReInitAI() {
 void PvPPlayer::Frame() {
     if (hpBar && hpBar->IsShown()) hpBar->SetHP(stats.HPPercentage());
     if (!stats.isAlive) return;
+    if (struckFor > 0) Stagger();
     if (!IsMine()) return FollowPose();
     SharePose();
     stats.UpdatePerks(multiId);
@@ -168,44 +175,62 @@ void PvPPlayer::FollowPose() {
     fighter->body->Aim(Blend(fighter->body->GetAngle(), std::clamp(pitch, lowest, highest), part));
 }
 
+// Firing. What his perks do to a shot stands here, for players and bots.
+
+void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
+    OnShoot(target.ApplyDamage(type, damage, *this));
+    if (!stats.characterStats.ProcMultiShot(multiId, -1)) return;
+    secondHit = {target, type, damage};
+    CallLater("HitAgain", 0.1f);
+}
+
+void PvPPlayer::HitAgain() {
+    const auto level = PvPGameController::Instance();
+    if (!secondHit.target || !level) return;
+    level->multiShot = true;
+    OnShoot(secondHit.target->ApplyDamage(secondHit.type, secondHit.damage, *this));
+    level->multiShot = false;
+}
+
+bool PvPPlayer::ReloadsAtOnce() const { return stats.characterStats.ProcInstantReload(multiId, -1); }
+
+void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {hit}); }
+
+// The player's own rifle has been seen and heard already.
+void PvPPlayer::ShowShot(bool hit) {
+    global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
+    if (IsLocalPlayer()) return;
+    if (shotSound) shotSound->Play();
+    const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
+    const Ref<Object> original = global<Scenes>().FindTemplate("ShotParticle");
+    if (!rifle || !original) return;
+    if (!flash) flash = Copy(original, rifle->barrelEnd)->Get<Particles>();
+    flash->Play();
+}
+
+// His cap and scarf; the tables show the same colour.
+void PvPPlayer::ShowColour() {
+    if (const Ref<Object> cap = Owner().FindChild("Hero/FighterBody/Colours"))
+        cap->Get<Renderer>()->values.Set("_Color", GetFighterColour(multiId));
+}
+
 // Being hit.
 
 std::vector<Ref<DRCM>> PvPPlayer::GetOrderedHitboxes() const { return Owner().GetAllBelow<DRCM>(); }
 
-void PvPPlayer::HitEffect(const DRCHitInfo& hit) {
-    const auto blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, hit.hitPoint);
-    if (blood) blood->Owner().SetRotation(Quat::Looking(hit.hitNormal));
-}
-
-// A bullet of the player at this machine.
-bool PvPPlayer::ApplyHit(HitBoxType organ, const Ref<Fighter>& source) {
+void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+    const DRCHitInfo& skin = shot.firstHit.value_or(*shot.bestHit);
+    if (const auto blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, skin.hitPoint))
+        blood->Owner().SetRotation(Quat::Looking(skin.hitNormal));
     const auto attacker = source->Owner().Get<PvPPlayer>();
-    if (IsDead() || !attacker) return false;
-    const DamageType type = organ == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot;
-    const CharacterStats& effects = attacker->stats.characterStats;
-    ApplyDamage(type,
-                Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) * effects.GetCamouflageDamageMod(),
-                *attacker);
-    if (effects.ProcMultiShot(attacker->multiId, -1)) {
-        repeatedHit = type;
-        CallLater("RepeatHit", 0.1f);
-    }
-    return true;
+    const float damage = Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) *
+                         attacker->stats.characterStats.GetCamouflageDamageMod();
+    attacker->Fire(*this, shot.type == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot, damage);
 }
 
-void PvPPlayer::RepeatHit() {
-    const auto attacker = Local();
-    const auto level = PvPGameController::Instance();
-    if (IsDead() || !attacker || !level) return;
-    const CharacterStats& effects = attacker->stats.characterStats;
-    const float damage = Gun::CalculatePvPDamage(Weapon::Instance()->GetDamage()) * effects.GetCamouflageDamageMod();
-    level->multiShot = true;
-    ApplyDamage(repeatedHit, damage, *attacker);
-    level->multiShot = false;
-}
-
-void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
-    if (IsDead() || GameController::Phase() != LevelPhase::Match) return;
+// A critical hit counts as one in the head. False when nothing can hurt him now.
+bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
+    if (IsDead() || GameController::Phase() != LevelPhase::Match) return false;
     const CharacterStats& effects = attacker.stats.characterStats;
     const auto level = PvPGameController::Instance();
     const bool isCritical = type == DamageType::HeadShot ||
@@ -216,14 +241,17 @@ void PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
     effects.TryTriggerActivePerks(perks, attacker.multiId, multiId);
     service.Call(object, "OnDamageReceived", {int(type), damage, attacker.multiId, ObjectStream::Serialize(perks)});
     if (hpBar && attacker.IsLocalPlayer() && stats.isAlive) hpBar->SetHP(stats.HPPercentage());
+    return true;
 }
 
 // Everybody hears of it; his own machine judges it.
 void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks) {
     const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
     const auto display = PvPGUIController::Instance();
-    if (IsLocalPlayer() && display && attacker && stats.isAlive) display->ShowDamage(attacker->playerInterface);
-    if (!IsMine() || !stats.isAlive) return;
+    if (!stats.isAlive) return;
+    if (!IsLocalPlayer()) struckFor = staggerTime;
+    else if (display && attacker) display->ShowDamage(attacker->playerInterface);
+    if (!IsMine()) return;
     damage = std::clamp(damage, 0.0f, mostDamage);
     TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
     const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
@@ -264,6 +292,8 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     if (ai) ai->SetEnabled(false);
     if (!IsLocalPlayer()) {
         if (hpBar) hpBar->HideInstant();
+        struckFor = 0;
+        Stagger();
         Start(Fall());
     }
     global<GameEvents>().onEnemyDeath.Raise(multiId);
@@ -271,14 +301,20 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     if (const auto level = PvPGameController::Instance(); level && IsMine()) level->PlayerDied(*this);
 }
 
-// Backwards, as the bullet pushes him; then he is gone until he comes back.
+// The blow goes through all of him.
+void PvPPlayer::Stagger() {
+    constexpr float tilt = 11, sinks = 0.07f;  // degrees, metres
+    struckFor = std::max(struckFor - FrameTime(), 0.0f);
+    const float left = struckFor / staggerTime, blow = left * left * std::min((1 - left) * 8, 1.0f);
+    const Vec3 aside = fighter->body->Owner().turn * Vec3{1, 0, 0};
+    Owner().turn = stands * Quat::About(aside, -tilt * blow);
+    Owner().at = place - Vec3{0, sinks * blow, 0};
+}
+
+// Then he is gone until he comes back.
 Sequence PvPPlayer::Fall() {
-    constexpr float seconds = 0.7f, lies = 2.5f;
-    Object& body = fighter->body->Owner();
-    for (float part = 0; part < 1; part += FrameTime() / seconds) {
-        body.turn = Quat::FromEuler({-86 * part * part, 0, 0});
-        co_await NextFrame();
-    }
+    constexpr float lies = 2.5f;  // seconds
+    for (float time = 0; fighter->body->PoseFall(time); time += FrameTime()) co_await NextFrame();
     co_await Seconds(lies);
     Owner().SetActive(false);
 }
@@ -286,16 +322,17 @@ Sequence PvPPlayer::Fall() {
 // Coming back.
 
 void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
+    nextSpawnIndex = spawnIndex;  // at once: the next one who asks gets another
     service.Call(object, "RespawnAt", {spawnIndex, service.Time(), respawnTime});
 }
 
 void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime) {
     const auto level = PvPGameController::Instance();
-    if (!level) return;
-    level->ExchangeSpawnPoints(nextSpawnIndex, spawnIndex);
+    if (!level || stats.isAlive) return;  // he has paid, and is back already
     nextSpawnIndex = spawnIndex;
-    if (IsLocalPlayer()) level->timeToRespawn = respawnTime;
-    CallLater("LocalRespawn", std::max(float(sentAt - service.Time()) + syncDelay + respawnTime, 0.0f));
+    const float left = std::max(float(sentAt - service.Time()) + syncDelay + respawnTime, 0.0f);
+    if (IsLocalPlayer()) level->timeToRespawn = left;
+    CallLater("LocalRespawn", left);
 }
 
 void PvPPlayer::InstantRespawn() { service.Call(object, "InstantRespawnRPC"); }
@@ -306,35 +343,27 @@ void PvPPlayer::LocalRespawn() {
     StopAll();
     Owner().SetActive(true);
     fighter->body->Owner().turn = {};
+    if (!IsLocalPlayer()) fighter->body->ShowHero();  // upright again
+    spawnIndexNow = nextSpawnIndex;
+    ShowColour();
     if (fighter->aim) {
         fighter->aim->ResetToDefault();
         fighter->aim->SetRotationX(0);
     }
     places->SpawnPlayerOn(*fighter, nextSpawnIndex);
+    place = Owner().at;
+    stands = Owner().turn;
+    struckFor = 0;
     stats.ResetStats();
     if (IsLocalPlayer()) PvPGameController::Instance()->RespawnPlayer();
     else if (isAI && IsMine()) ai->OnSpawn(places->FindPlace(nextSpawnIndex));
     global<GameEvents>().onEnemySpawn.Raise(multiId);
 }
 
-void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {hit}); }
-
-// The player's own rifle has been seen and heard already.
-void PvPPlayer::ShowShot(bool hit) {
-    global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
-    if (IsLocalPlayer()) return;
-    if (shotSound) shotSound->Play();
-    const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
-    const Ref<Object> original = global<Scenes>().FindTemplate("ShotParticle");
-    if (!rifle || !original) return;
-    if (!flash) flash = Copy(original, rifle->barrelEnd)->Get<Particles>();
-    flash->Play();
-}
-
 DESCRIBE(PvPPlayer, Component) {
     FIELDS(hpBar, shotSound);
     UNSAVED(multiId, isAI, nextSpawnIndex);
-    OPERATIONS(LocalRespawn, RepeatHit);
+    OPERATIONS(LocalRespawn, HitAgain);
 }
 
 }

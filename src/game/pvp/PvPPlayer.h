@@ -32,21 +32,24 @@ public:
 
     int GetMultiPlayerID() const { return multiId; }
     int GetSpawnPointNo() const { return nextSpawnIndex; }
+    bool Occupies(int spawnIndex) const { return spawnIndex == nextSpawnIndex || spawnIndex == spawnIndexNow; }
+    Vec3 HeadPosition() const;
     bool IsMine() const;
     bool IsLocalPlayer() const;  // and no bot
     void SetCharacterStats(const CharacterStats& characterStats) { stats.SetCharacterStats(characterStats); }
     void ReInitAI();  // his player has left, or the master who played him
 
-    void ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
+    void Fire(PvPPlayer& target, DamageType type, float damage);  // a shot that hits
+    void OnShoot(bool hit);                                       // tells everybody that he has fired
+    bool ReloadsAtOnce() const;
+    bool ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
     void SpawnAt(int spawnIndex, float respawnTime);
     void InstantRespawn();
-    void OnShoot(bool hit);  // tells everybody that he has fired
 
     Object& GetObject() override { return Owner(); }
     bool IsDead() const override { return !stats.isAlive; }
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
-    void HitEffect(const DRCHitInfo& hit) override;
-    bool ApplyHit(HitBoxType organ, const Ref<Fighter>& source) override;
+    void ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) override;
     DESCRIBED(PvPPlayer)
 
 protected:
@@ -61,12 +64,14 @@ private:
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
     void LocalRespawn();
-    void RepeatHit();
+    void HitAgain();
     void ShowShot(bool hit);
     void SharePose();
     void FollowPose();
     void FollowPerk(int id, const RPCPerkStats& perk, bool isActive);
     Sequence TakeRifle();
+    void ShowColour();
+    void Stagger();
     Sequence Fall();
 
     Ref<Fighter> fighter;
@@ -78,9 +83,16 @@ private:
     int object = 0, multiId = -1;  // nobody yet
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
-    int nextSpawnIndex = -1;  // his place; none before the first one
+    int nextSpawnIndex = -1, spawnIndexNow = -1;  // the place where he comes back, and where he still lies; -1: none
+    Vec3 place;                                   // where he stands, and which way, when no blow moves him
+    Quat stands;
+    float struckFor = 0;  // seconds left
     std::vector<BleedingMechanic> activeBleeding;
-    DamageType repeatedHit = DamageType::NotSet;
+    struct {
+        Ref<PvPPlayer> target;
+        DamageType type = {};
+        float damage = 0;
+    } secondHit;
 };
 
 }

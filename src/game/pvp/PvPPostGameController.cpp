@@ -42,9 +42,9 @@ private:
             bar->ShowWithAnim(1);
         }
         wins ? lootboxReward->Award() : lootboxReward->Owner().SetActive(false);
-        MatchResult match = {place, wins, client->GetAvgThrophies(), {}};
+        MatchResult match = {.position = place, .isWon = wins, .avgTrophies = client->GetAvgThrophies()};
         for (const auto& [event, points] : own->eventPoints) match.eventPoints[NameOf(event)] = points;
-        rewards->Show(match, {this, &PvPPostGameController::StartLoadingMenu});
+        rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
     }
 
     static void ShowDeeds(GenericListItem& row, const PlayerState& player) {

@@ -1,7 +1,7 @@
 // The player's four places for crates, and the timer of the one that is being unlocked.
 #pragma once
 
-#include "game/economy/LootboxSlot.h"
+#include "game/pvp/LootboxSlot.h"
 #include "game/player/BaseItemTimer.h"
 
 #include <array>

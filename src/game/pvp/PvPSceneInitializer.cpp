@@ -4,6 +4,7 @@
 #include "game/level/GameController.h"
 #include "game/level/GameInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/TemporaryData.h"
 #include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
@@ -30,13 +31,16 @@ void PvPSceneInitializer::Created() {
 
 void PvPSceneInitializer::Destroyed() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
 
-void PvPSceneInitializer::Started() { Start(SetUp()); }
+void PvPSceneInitializer::Started() {
+    global<TemporaryData>().lastPlayedMission = MissionModes::PvP;
+    Start(SetUp());
+}
 
 Sequence PvPSceneInitializer::SetUp() {
     try {
         co_await GameInitializer::InitScene();
         TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
-        TutorialManager::SkipTriggeredTutorials();
+        TutorialManager::SkipMetTutorials();
         ResetHandler::ResetAll();
         co_await NextFrame();
         PvPMultiplayerClient::Instance()->LevelStands();
@@ -96,7 +100,6 @@ Sequence PvPSceneInitializer::FinishPreparing() {
     co_await GameGUI::Instance()->PreRender();
     const auto level = PvPGameController::Instance();
     const auto client = PvPMultiplayerClient::Instance();
-    level->Init();
     level->SpawnPlayerMultiplayer(service.Actor(), 0);
     if (service.IsMaster()) level->RespawnBots();
     client->SendReadySignal();

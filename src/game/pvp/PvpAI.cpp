@@ -1,14 +1,14 @@
 #include "game/pvp/PvpAI.h"
 
 #include "engine/core/Random.h"
-#include "game/character/PerkContentData.h"
+#include "engine/physics/Physics.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Ground.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
-#include "game/player/OwnedGunData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -25,14 +25,6 @@ const PvpAIData* FindProfile(int difficulty) {
     if (const PvpAIData* row = rows.Find(difficulty)) return row;
     if (rows.Count() == 0) return nullptr;
     return &std::next(rows.begin(), RandomWhole(0, int(rows.Count())))->value;
-}
-
-float DamageOf(const PvpAIData& profile) {
-    OwnedGunData gun(WeaponType::SniperRifle, profile.weaponId);
-    for (PartState* part : {&gun.scopeUpgradeLvl, &gun.ammoUpgradeLvl, &gun.bodyUpgradeLvl, &gun.gripUpgradeLvl,
-                            &gun.barrelUpgradeLvl, &gun.magazineUpgradeLvl})
-        part->level = profile.upgradesLevel;
-    return Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(gun).gunStats.damage);
 }
 
 }
@@ -52,8 +44,7 @@ void PvpAI::Created() {
 
 CharacterStats PvpAI::SetupAIData(int difficulty) {
     const PvpAIData* profile = FindProfile(difficulty);
-    CharacterStats stats;
-    if (!profile) return stats;
+    if (!profile) return {};
     fieldOfView = profile->fov;
     scanRotationTime = profile->scanningRotationTime;
     aimingTime = profile->aimingTime;
@@ -61,18 +52,8 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
     timeBetweenShots = profile->shotDelay;
     minMoveYAngle = profile->minScanAngle;
     maxMoveYAngle = profile->maxScanAngle;
-    weaponDamage = DamageOf(*profile);
-
-    stats.eqRating = RandomWhole(profile->equipmentRatingMin,
-                                 std::max(profile->equipmentRatingMax, profile->equipmentRatingMin + 1));
-    std::vector<int> kinds = profile->perksId;
-    for (int i = 0; i < profile->perkAmount && !kinds.empty(); ++i) {
-        const auto kind = kinds.begin() + RandomWhole(0, int(kinds.size()));
-        const int level = RandomWhole(profile->minPerkLevel, profile->maxPerkLevel + 1);
-        if (const auto* perk = PermanentPerkContentData::Get((*kind - 1) * 15 + level)) stats.AddPerk(*perk);
-        kinds.erase(kind);
-    }
-    return stats;
+    weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(profile->GetRifle()).gunStats.damage);
+    return profile->DrawStats();
 }
 
 void PvpAI::StartAi() {
@@ -145,24 +126,20 @@ Sequence PvpAI::AimAt(Vec3 target) {
 }
 
 Sequence PvpAI::Fire() {
-    const CharacterStats& effects = player->stats.characterStats;
-    const int id = player->GetMultiPlayerID();
-    while (currentTargetEnemy && !currentTargetEnemy->IsDead() && GameController::Phase() == LevelPhase::Match) {
-        currentTargetEnemy->ApplyDamage(DamageType::HeadShot, weaponDamage, *player);
-        player->OnShoot(true);
-        if (effects.ProcMultiShot(id, -1)) {
-            co_await Seconds(0.1f);
-            if (currentTargetEnemy && !currentTargetEnemy->IsDead())
-                currentTargetEnemy->ApplyDamage(DamageType::HeadShot, weaponDamage, *player);
-            player->OnShoot(true);
-        }
-        const bool isInstant = effects.ProcInstantReload(id, -1);
-        float wait = isInstant ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f) : timeBetweenShots;
-        while (wait > 0 && currentTargetEnemy && !currentTargetEnemy->IsDead()) {
-            co_await NextFrame();
-            wait -= FrameTime() * reloadSpeed;
-        }
+    const auto isStanding = [this] { return currentTargetEnemy && !currentTargetEnemy->IsDead(); };
+    while (isStanding() && GameController::Phase() == LevelPhase::Match) {
+        if (IsFree(*currentTargetEnemy)) player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
+        else player->OnShoot(false);
+        float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f)
+                                             : timeBetweenShots;
+        for (; wait > 0 && isStanding(); wait -= FrameTime() * reloadSpeed) co_await NextFrame();
     }
+}
+
+// Who steps behind his cover in time is not hit through it.
+bool PvpAI::IsFree(const PvPPlayer& target) const {
+    const Vec3 eye = player->HeadPosition(), way = target.HeadPosition() - eye;
+    return !CastRay({eye, Normalized(way)}, Length(way) - 0.3f, sceneLayers);
 }
 
 // Nothing else hides a fighter but the map, and that is known for each two of its places.

@@ -28,6 +28,7 @@ private:
     Sequence AimAt(Vec3 target);
     Sequence Fire();
     bool Sees(const PvPPlayer& other) const;
+    bool IsFree(const PvPPlayer& target) const;
     Ref<PvPPlayer> FindTarget() const;
     void Turn(float yaw, float pitch);
 

@@ -7,6 +7,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/result/PostGameHero.h"
 
@@ -19,23 +20,29 @@ class PostGameMapCam : public Component {
         camera = Owner().Get<Camera>();
         since = global<Clock>().time;
         const bool isWon = global<GameStatusHolder>().levelCompleted;
-        if (const auto spawns = SpawnController::Instance(); spawns && isWon) animal = spawns->GetLastFallen();
+        const bool isNoted = Length(notedHalf) > 0 && (!isWon || MissionInitializer::IsFreelanceHunter());
+        frame = isNoted ? FilmedBody::Frame{notedMiddle, notedHalf} : FilmedBody::Frame{middle, half};
+        if (const auto spawns = SpawnController::Instance()) {
+            if (isWon) animal = spawns->GetLastFallen();
+            spawns->BeginFilm(animal);
+        }
         if (const auto colours = SceneLUT::Instance(); colours && !isWon) {
             colours->ChangeCurrentLut(LutAnimTypes::QTEDeath);
             colours->EndBlendAnimCurrent(0);
         }
         if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);
         if (animal) {
-            way = Body().FindWay(*camera, Owner().Position() - Body().Middle(), {middle, half});
+            way = Body().FindWay(*camera, Owner().Position() - Body().Middle(), frame);
         } else {
             hunter->Start(isWon ? hunter->CreateWinHero() : hunter->CreateLoseHero());
-            way = Body().FindWay(*camera, Quat::About({0, 1, 0}, 30) * hunter->Owner().Forward(), {middle, half});
+            way = Body().FindWay(*camera, Quat::About({0, 1, 0}, 30) * hunter->Owner().Forward(), frame);
         }
         Look(1);
     }
 
     void Disabled() override {
         if (hunter) hunter->RemoveHero();
+        if (const auto spawns = SpawnController::Instance()) spawns->EndFilm();
         animal = nullptr;
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
@@ -47,7 +54,7 @@ class PostGameMapCam : public Component {
     // It may still fall.
     void Look(float share) {
         const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * FilmedBody::swing;
-        const auto view = Body().Fit(*camera, Quat::About({0, 1, 0}, turned) * way, {middle, half});
+        const auto view = Body().Fit(*camera, Quat::About({0, 1, 0}, turned) * way, frame);
         Owner().SetPosition(Blend(Owner().Position(), view.at, share));
         Owner().SetRotation(Blend(Owner().Rotation(), view.turn, share));
     }
@@ -56,11 +63,13 @@ class PostGameMapCam : public Component {
     Ref<NavPointEnemyController> animal;
     Ref<PostGameHero> hunter;
     Vec2 middle{-0.42f, 0.08f}, half{0.5f, 0.55f};  // the free part of the picture, whose edges are -1 and 1
-    Vec3 way;                                       // from the middle of the body to the camera
+    Vec2 notedMiddle, notedHalf;                    // the same where a note about the hunt stands below
+    FilmedBody::Frame frame;
+    Vec3 way;  // from the middle of the body to the camera
     double since = 0;
     DESCRIBED(PostGameMapCam)
 };
 
-DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, middle, half); }
+DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, middle, half, notedMiddle, notedHalf); }
 
 }

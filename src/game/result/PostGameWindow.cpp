@@ -1,6 +1,7 @@
 #include "game/result/PostGameWindow.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"
@@ -71,10 +72,11 @@ void PostGameWindow::FitHeight() {
     window->SetSize(Axis::Down, std::min(room, aroundRows + rowHeight * float(rewards.size())));
 }
 
-void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount) {
+void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount,
+                             const TextArguments& about) {
     const Ref<NormalReward> row = Copy(rowTemplate, contentHolder);
     row->Owner().SetActive(true);
-    row->Set(icon, StringManager::Get(textID), amount, rewardID);
+    row->Set(icon, StringManager::Get(textID, about), amount, rewardID);
     row->SetAlpha(rewards.empty() ? 1.f : 0.f);
     rewards.push_back(row);
     if (!rewardsColors.empty()) row->SetBackground(rewardsColors[rewards.size() % rewardsColors.size()]);
@@ -134,6 +136,7 @@ Sequence PostGameWindow::RunRewardAnimation(float delay, Callback<> onEnded) {
 Sequence PostGameWindow::Finish(Callback<> onEnded) {
     chosen->ShowCounted(1);
     co_await chosen->ClaimCounted();
+    if (shine && global<RemoteConfigHelper>().summaryDiamondsAnimated) shine->SetActive(true);
     if (const auto bar = TopBar::Instance()) {
         bar->FirstCurrencyChanged();
         bar->HardChanged();
@@ -174,7 +177,13 @@ void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     Start(Finish(std::move(onEnded)));
 }
 
-void PostGameWindow::CountTotal(int from, int to) { Start(Count(from, to)); }
+void PostGameWindow::AddLater(const Resource<Sprite>& icon, const std::string& textID, int amount) {
+    AddItem(icon, textID, amount);
+    FitHeight();
+    rewards.back()->SetAlpha(1);
+    rewards.back()->ShowAmount(amount);
+    Start(Count(chosen->totalCollected, chosen->totalCollected + amount));
+}
 
 Sequence PostGameWindow::Count(int from, int to) {
     const CountingSound counting;
@@ -194,9 +203,9 @@ void PostGameWindow::OnVideoWatched(bool watched) {
 }
 
 DESCRIBE(PostGameWindow, Component) {
-    FIELDS(rewardsNormal, rewardsExtermination, rewardsSurvival, rowTemplate, contentHolder, loader, totalRewardsTMP,
-           totalCaptionTMP, missionStatusTMP, totalIcon, missionStatusIcon, continueButton, missionStatusColors,
-           rewardsColors, fadeTime, countTime);
+    FIELDS(rewardsNormal, rewardsExtermination, rewardsSurvival, rowTemplate, contentHolder, loader, shine,
+           totalRewardsTMP, totalCaptionTMP, missionStatusTMP, totalIcon, missionStatusIcon, continueButton,
+           missionStatusColors, rewardsColors, fadeTime, countTime);
     OPERATIONS(WatchAd);
 }
 

@@ -1,9 +1,10 @@
 // What a level has brought: a list whose rows appear one after the other while the total counts up, for every mode.
-#include "engine/canvas/Graphics.h"
 // All has been credited before; nothing here changes what the player owns.
 #pragma once
 
+#include "engine/canvas/Graphics.h"
 #include "game/Precompiled.h"
+#include "game/ui/StringData.h"
 
 namespace engine {
 class Image;
@@ -21,7 +22,7 @@ struct GameMissionData;
 class PostGameWindow : public Component {
 public:
     void PrepareItems(const GameMissionData& mission);
-    void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount);
+    void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount, const TextArguments& about = {});
     void Credit();          // what the rows tell
     bool IsRanked() const;  // a board is told first
     void UpdateMissionStatus(bool isCompleted);
@@ -29,7 +30,7 @@ public:
 
     Sequence RunRewardAnimation(float delay, Callback<> onEnded);
     void SkipAnimation(Callback<> onEnded);  // everything at its final value, at once
-    void CountTotal(int from, int to);
+    void AddLater(const Resource<Sprite>& icon, const std::string& textID, int amount);  // when all has been counted
     void WatchAd();
 
     DESCRIBED(PostGameWindow)
@@ -49,6 +50,7 @@ private:
     Ref<NormalReward> rowTemplate;
     Ref<Object> contentHolder;
     Ref<Object> loader;  // in the rows' place, until a board has answered
+    Ref<Object> shine;   // on the total, when all is counted; the makers can switch it off
     Ref<Label> totalRewardsTMP, totalCaptionTMP, missionStatusTMP;
     Ref<Image> totalIcon, missionStatusIcon;
     Ref<UIButton> continueButton;

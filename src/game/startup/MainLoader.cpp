@@ -10,6 +10,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
@@ -110,7 +111,8 @@ Sequence MainLoader::Load() {
     Global::Init();
     EscapeButtonHandler::Init();
     co_await SignIn();
-    // The saved state comes before the content: what a new player gets must not depend on tables.
+    // The saved state comes before the content. What a new player owns is told by the tuning values alone.
+    ModificatorsManager::TryLoadLocalConfig();
     PlayerPrefsController::LoadPrefsLate();
     SoundManager::Instance();  // music from here on
 

@@ -7,6 +7,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/FPSController.h"
@@ -79,6 +80,7 @@ void TellOfSurvival() {
 }
 
 void LevelTutorials::Begin(MissionModes mode) {
+    if (!GameStatusHolder::IsCampaign()) return;  // a match waits for nobody
     auto& lessons = global<TutorialManager>();
     void (*tell)() = nullptr;
     if (mode == MissionModes::Extermination) {
@@ -95,7 +97,8 @@ void LevelTutorials::Begin(MissionModes mode) {
 }
 
 void LevelTutorials::LifeDetectionRanOut() {
-    if (GameController::Phase() != LevelPhase::Hunt) return;  // it would lie over the result; another time
+    if (!GameStatusHolder::IsCampaign() || GameController::Phase() != LevelPhase::Hunt)
+        return;  // it would lie over the result; another time
     auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
     if (!TutorialManager::IsMainDone() || lesson != PowerRechargerTutorialStep::NotTrigerred) return;
     lesson.Change(PowerRechargerTutorialStep::ShowPopup);

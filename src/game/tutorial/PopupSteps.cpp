@@ -17,20 +17,23 @@ struct PopupStep {  // each event is told once a player
     TutorialStep button, popup;
     const char* opened;
     Flag isOpenedTold;
-    const char* cancelled;
-    Flag isCancelTold;
+    const char* cancelled = nullptr;  // none: what is asked for and given for free needs no question
+    Flag isCancelTold = nullptr;
 };
 constexpr PopupStep popupSteps[] = {
     {BuyFirstGun, ConfirmWeaponBuy, "tutorial_menu1_gun_button", &PrefsContainer::gunCashClicked,
      "tutorial_menu1_gun_cancel", &PrefsContainer::gunCancelClicked},
     {BossHunt1, BossWeaponInfo, "tutorial_menu2_hunt", &PrefsContainer::bossHuntClicked, "tutorial_menu2_popup_cancel",
      &PrefsContainer::bossCancelClicked},
-    {UpgradeWeapon, ConfirmWeaponUpgrade, "tutorial_menu2_upgrade_button", &PrefsContainer::freeClicked,
-     "tutorial_menu2_upgrade_cancel", &PrefsContainer::upgradeCancelClicked},
-    {LevelUpWeapon, ConfirmWeaponLevelUp, "tutorial_blueprint_rankup_button", &PrefsContainer::rankUpClicked,
-     "tutorial_blueprint_rankup_cancel", &PrefsContainer::rankUpCanceled},
-    {UseMod, UseModConfirm, "tutorial_mod_select", nullptr, "tutorial_mod_cancel", &PrefsContainer::modCanceled},
+    {UpgradeWeapon, ConfirmWeaponUpgrade, "tutorial_menu2_upgrade_button", &PrefsContainer::freeClicked},
+    {LevelUpWeapon, ConfirmWeaponLevelUp, "tutorial_blueprint_rankup_button", &PrefsContainer::rankUpClicked},
+    {UseMod, UseModConfirm, "tutorial_mod_select", &PrefsContainer::modCanceled},
 };
+
+const PopupStep* FindStep() {
+    const auto step = std::ranges::find(popupSteps, global<TutorialManager>().step, &PopupStep::button);
+    return step == std::end(popupSteps) ? nullptr : step;
+}
 
 void TellOnce(const char* event, Flag isTold) {
     if (!std::exchange(PlayerData::Prefs().*isTold, true)) AnalyticsHelper::StepEvent(event);
@@ -38,11 +41,18 @@ void TellOnce(const char* event, Flag isTold) {
 
 }
 
+bool PassPopup() {
+    const PopupStep* step = FindStep();
+    if (!step || step->cancelled) return false;
+    TellOnce(step->opened, step->isOpenedTold);
+    TutorialManager::ChangeStep(step->popup);
+    return true;
+}
+
 void FollowPopup(const Ref<Popup>& popup) {
-    const auto step = std::ranges::find(popupSteps, global<TutorialManager>().step, &PopupStep::button);
-    if (!popup || step == std::end(popupSteps)) return;
-    if (step->isOpenedTold) TellOnce(step->opened, step->isOpenedTold);
-    else if (!(PlayerData::Prefs().*step->isCancelTold)) AnalyticsHelper::StepEvent(step->opened);
+    const PopupStep* step = FindStep();
+    if (!popup || !step) return;
+    TellOnce(step->opened, step->isOpenedTold);
     TutorialManager::ChangeStep(step->popup);
     popup->SetOnClose({nullptr, [step] {
                            if (!TutorialManager::CurrentStep(step->popup)) return;

@@ -106,18 +106,7 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
 
 void BulletHelper::DoQuickShot() {
     const Shot shot = global<Shot>();  // what follows may lead to the next one
-    if (!shot.bestHit) return;
-    const DRCHitInfo& skin = shot.firstHit.value_or(*shot.bestHit);
-    const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
-    if (!enemy) {
-        const Ref<IHittable> other = shot.bestHit->drcmObject->hittable;
-        other->HitEffect(skin);
-        other->ApplyHit(shot.type, Fighter::Local());
-        return;
-    }
-    const bool isAlive = !enemy->IsDead();
-    HitBoxes::Hit(*shot.bestHit, &*enemy, isAlive, isAlive, skin);
-    if (isAlive && enemy->IsDead()) enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
+    if (shot.bestHit) shot.bestHit->drcmObject->hittable->ApplyHit(shot, Fighter::Local());
 }
 
 Vec3 BulletHelper::HitPoint() {

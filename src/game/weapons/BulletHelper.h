@@ -2,11 +2,10 @@
 // last shot can be read until the next one; the kill cam does so seconds later.
 #pragma once
 
+#include "game/enemies/HitBoxType.h"
 #include "game/meshcast/DRCHitInfo.h"
 
 namespace game {
-
-enum class HitBoxType;
 
 struct BulletHelper {
     struct Shot {                            // global<BulletHelper::Shot>(): the last one

@@ -68,6 +68,18 @@ void HeroAim::Pose() {
     if (isShown && heroBody) sample(heroBody->Get<ClipPlayer>());
 }
 
+bool HeroAim::PoseFall(float seconds) {
+    const auto body = heroBody ? heroBody->Get<ClipPlayer>() : nullptr;
+    const Resource<Clip> fall = body ? body->Find("Fall") : nullptr;
+    if (!fall) return false;
+    body->Sample("Fall", std::min(seconds, fall->length));
+    if (fakeGunPreview) {
+        fakeGunPreview->aimAnimation->AddClip(fall, "Fall");
+        fakeGunPreview->aimAnimation->Sample("Fall", std::min(seconds, fall->length));
+    }
+    return seconds < fall->length;
+}
+
 float HeroAim::CalculateAngle(Vec3 target) const {
     const Vec3 from = fakeGunPreview ? fakeGunPreview->weaponHolder->Position() : Owner().Position();
     const float distance = Distance(from, target);

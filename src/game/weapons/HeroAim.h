@@ -19,7 +19,8 @@ public:
     void Aim(float angle);  // up is positive
     float GetAngle() const { return xAngle; }
     float CalculateAngle(Vec3 target) const;  // from the gun
-    void ShowHero();
+    bool PoseFall(float seconds);             // since he was hit; false once he lies
+    void ShowHero();                          // upright
     void HideHero();
 
 private:

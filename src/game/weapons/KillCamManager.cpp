@@ -5,7 +5,6 @@
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/AlertManager.h"
-#include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/level/GameController.h"
@@ -15,6 +14,7 @@
 #include "game/meshcast/DRCM.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/KillCamSequence.h"
 #include "game/weapons/Weapon.h"
@@ -81,7 +81,7 @@ void KillCamManager::KillDino() {
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
-    HitBoxes::Hit(*shot.bestHit, &*enemy, true, false, shot.firstHit.value_or(*shot.bestHit));
+    enemy->ApplyHit(shot, Fighter::Local());
     if (!global<GameStatusHolder>().silentShotActive) AlertManager::Instance()->Alert();  // the others flee
     if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
     else CallLater("ShowFppEnd", 2);  // play goes on

@@ -78,7 +78,7 @@ void QTECamera::Jolt() {
 }
 
 void QTECamera::SeeWithOwnEyes() {
-    muzzle->scale = {1, 1, 1};
+    muzzle->scale = Vec3{1, 1, 1} * std::min(muzzle->scale.x, 1.f);  // a small head comes nearer
     lookShare = 1;
 }
 

@@ -290,7 +290,7 @@ void QTEManager::Fire(bool hits) {
 void QTEManager::Hit(Vec3 from) {
     const auto skin =
         DRCS::RayCast(DRCRay(from, Normalized(TargetPlace() - from)), global<Global>().qteRayLenght, true);
-    if (skin) HitBoxes::Hit(*skin, &*currentQTEEnemy, false, false, true);
+    if (skin) currentQTEEnemy->HitParticles(*skin);
     if (!QtePossibleToWin()) return;  // it comes on
 
     GameStatusHolder& status = global<GameStatusHolder>();
@@ -300,7 +300,7 @@ void QTEManager::Hit(Vec3 from) {
     global<SoundQTEManager::Events>().onSilence.Raise(0.12f, 0.3f);  // the shot has deafened him
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
-    currentQTEEnemy->ApplyHit(selectedTargetHitBox, Fighter::Local());
+    HitBoxes::AddDamage(*currentQTEEnemy, selectedTargetHitBox, Fighter::Local());
     qteGUI->UpdateHP(0);
 }
 

@@ -65,7 +65,11 @@ private:
     void Fall(float t) {
         const float part = std::min(t, 1.f);
         const Vec3 aside = Vec3{fallX.At(part), fallY.At(part), 0} * strength;
-        if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCamTransform()->at = aside;
+        if (const auto cameras = CameraHolder::Instance()) {
+            cameras->GetFPSCamTransform()->at = aside;
+            if (cameras->gunViewCamera)
+                cameras->gunViewCamera->Owner().at = aside * weaponForce;  // the rifle sways back
+        }
         if (killCam) killCam->at = aside;
     }
 
@@ -75,14 +79,14 @@ private:
     float kickTime = 0.35f, kickDegrees = 0;
     std::vector<Vec2> weaponKicks{{0.5f, 0.5f}};  // degrees by gun id, from 1, at 4:3 and 16:9
     Curve fallX, fallY, force;                    // the last one over the distance; the others end at 0
-    float fallTime = 0.6f, farthestFall = 60, forceBySize = 0.05f;
+    float fallTime = 0.6f, farthestFall = 60, forceBySize = 0.05f, weaponForce = 0.5f;
     float strength = 0;
     DESCRIBED(ShakeFPSCamera)
 };
 
 DESCRIBE(ShakeFPSCamera, Component) {
     FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, fallX, fallY, force, fallTime, farthestFall,
-           forceBySize);
+           forceBySize, weaponForce);
 }
 
 }

@@ -10,6 +10,8 @@
 #include "game/foundation/TimeManager.h"
 #include "game/weapons/WeaponStats.h"
 
+#include <functional>
+
 namespace engine {
 class Animator;
 class Camera;
@@ -95,7 +97,8 @@ public:
     float GetWeaponScale() const { return weaponScale; }
 
     // A match's perks.
-    void SetSpeed(float factor);  // of bolt and reload
+    void SetSpeed(float factor);          // of bolt and reload
+    std::function<bool()> reloadsAtOnce;  // asked after each shot: the next round is in place
 
     // Close fights and kill cams.
     void ResetWeaponState();  // stops what is under way and drops the scope
@@ -144,7 +147,7 @@ private:
 
     void Shoot();
     void HandleShot();
-    bool IsReadyAtOnce();  // by a perk: the next round is in place
+    void ReloadAtOnce();
     void ShootAnim();
     void AlertEnemies();
 

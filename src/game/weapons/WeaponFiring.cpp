@@ -5,7 +5,6 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/economy/ItemsActivateHelper.h"
 #include "game/enemies/AlertManager.h"
-#include "game/enemies/NavPointEnemyController.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -13,11 +12,11 @@
 #include "game/meshcast/DRCM.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/pvp/PvPPlayer.h"
 #include "game/tutorial/Lesson.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
+#include "game/weapons/IHittable.h"
 #include "game/weapons/WeaponEffects.h"
 
 namespace game {
@@ -30,8 +29,7 @@ constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 // And then until it is seen what the shot has done: the body lies, or the herd looks up.
 float TimeToSee() {
     const auto& hit = global<BulletHelper::Shot>().bestHit;
-    const Ref<NavPointEnemyController> animal = hit ? hit->drcmObject->enemyController : nullptr;
-    return animal && animal->IsDead() ? 1.1f : 0.4f;
+    return hit && hit->drcmObject->hittable->IsDead() ? 1.1f : 0.4f;
 }
 
 }
@@ -83,17 +81,14 @@ void Weapon::Shoot() {
     HandleShot();
 }
 
-bool Weapon::IsReadyAtOnce() {
-    const auto fighter = PvPPlayer::Local();
-    if (!fighter || !fighter->stats.characterStats.ProcInstantReload(fighter->GetMultiPlayerID(), -1)) return false;
+void Weapon::ReloadAtOnce() {
     if (ammoLeftInMagazine == 0) SetAmmo();
     timeElapsed = equippedGun.boltTime - ModificatorsManager::GetFloat("perk_instant_reload_delay", 0.3f);
     global<Events>().PostShoot.Raise();
-    return true;
 }
 
 void Weapon::HandleShot() {
-    if (IsReadyAtOnce()) return;
+    if (reloadsAtOnce && reloadsAtOnce()) return ReloadAtOnce();
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
     GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger,

@@ -3,8 +3,10 @@
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Settings.h"
 
 #include <atomic>
+#include <cstdlib>
 
 namespace online {
 
@@ -12,7 +14,6 @@ struct AdPlacement::State {
     const bool isRewarded;
     const Listener listener;
     std::atomic<bool> isLoaded = false;
-    double nextAt = 0;  // real time of the engine's clock
 
     static void Tell(const std::shared_ptr<State>& state, std::vector<Notice> notices) {
         engine::RunInBackground([state, notices = std::move(notices)] {
@@ -22,6 +23,21 @@ struct AdPlacement::State {
 };
 
 namespace {
+
+// A network knows its customers, also after a restart: what it remembers of them stands among the program's settings.
+constexpr const char* nextVideoKey = "TestAdsNextVideo";
+
+double Now() { return engine::global<engine::Clock>().utc; }
+
+bool HasVideo() {
+    const double next = std::atof(engine::global<engine::Settings>().GetText(nextVideoKey).c_str());
+    return Now() >= next || next > Now() + engine::global<AdNetwork>().nextVideoAfter + 1;  // that was another clock
+}
+
+void CountVideo() {
+    const double next = Now() + engine::global<AdNetwork>().nextVideoAfter;
+    engine::global<engine::Settings>().SetText(nextVideoKey, std::to_string(next));
+}
 
 class AdRequests : public engine::Component {
 public:
@@ -52,7 +68,7 @@ void AdPlacement::Load(const std::string& /*maxContentRating*/) {
         requests = object->Add<AdRequests>();
     }
     Attempt load = engine::global<AdNetwork>().load;
-    load.fails |= engine::global<engine::Clock>().realTime < state->nextAt;
+    load.fails |= state->isRewarded && !HasVideo();
     requests->Start(requests->Wait(load, [kept = state](bool isThere) {
         kept->isLoaded = isThere;
         State::Tell(kept, {isThere ? Notice::Loaded : Notice::FailedToLoad});
@@ -63,8 +79,7 @@ void AdPlacement::Show(const std::string& pays) {
     const auto& draw = engine::global<AdNetwork>().draw;
     if (!draw || !state->isLoaded.exchange(false)) return;
     draw(state->isRewarded, pays, [kept = state](bool isWatched) {
-        if (kept->isRewarded && isWatched)
-            kept->nextAt = engine::global<engine::Clock>().realTime + engine::global<AdNetwork>().nextVideoAfter;
+        if (kept->isRewarded && isWatched) CountVideo();
         State::Tell(kept, kept->isRewarded && isWatched ? std::vector{Notice::Rewarded, Notice::Closed}
                                                         : std::vector{Notice::Closed});
     });

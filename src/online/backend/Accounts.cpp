@@ -34,7 +34,8 @@ const char* const tables = R"(
         season INTEGER, account TEXT, region TEXT, score INTEGER, best INTEGER, wins INTEGER, earned INTEGER,
         claimed INTEGER, PRIMARY KEY (season, account));
     CREATE TABLE IF NOT EXISTS data (account TEXT, key TEXT, value TEXT, PRIMARY KEY (account, key));
-    CREATE TABLE IF NOT EXISTS receipts (signature TEXT PRIMARY KEY);)";
+    CREATE TABLE IF NOT EXISTS receipts (signature TEXT PRIMARY KEY);
+    CREATE TABLE IF NOT EXISTS answers (account TEXT, id TEXT, answer TEXT, PRIMARY KEY (account, id));)";
 
 std::string Hash(const std::string& password, const std::string& salt) {
     std::string hash(32, '\0');
@@ -123,16 +124,27 @@ std::string Accounts::OwnerOf(const std::string& service, const std::string& tok
     return found.empty() ? "" : found[0][0];
 }
 
-Reply<LoginResult> Accounts::Welcome(const std::string& id, bool isNew) {
+Account Accounts::ReadAccount(const std::string& id) {
     const Row row = Do("SELECT id, customId, userName, displayName, email FROM accounts WHERE id = ?", {id}).at(0);
-    const std::string ticket = SecureText(32, idLetters);
-    Do("INSERT INTO sessions VALUES (?, ?)", {ticket, id});
-    Account account = {row[0], row[1], row[2], row[3], row[4], {}, {}};
+    Account account = {row[0], row[1], row[2], row[3], row[4], {}, {}, {}};
     for (const Row& identity : Do("SELECT service, token FROM identities WHERE account = ?", {id})) {
+        account.identities[identity[0]] = identity[1];
         if (identity[0] == "facebook") account.facebookInfo = FacebookInfo{identity[1], identity[1]};
         if (identity[0] == "google") account.googleInfo = GoogleInfo{identity[1], ""};
     }
-    return {.value = {ticket, isNew, account, {}}};
+    return account;
+}
+
+Reply<LoginResult> Accounts::Welcome(const std::string& id, bool isNew) {
+    const std::string ticket = SecureText(32, idLetters);
+    Do("INSERT INTO sessions VALUES (?, ?)", {ticket, id});
+    return {.value = {ticket, isNew, ReadAccount(id), {}}};
+}
+
+Reply<Account> Accounts::Describe(const std::string& ticket) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    return {.value = ReadAccount(id)};
 }
 
 Reply<LoginResult> Accounts::LogIn(const std::string& customId, bool createAccount) {
@@ -144,8 +156,10 @@ Reply<LoginResult> Accounts::LogIn(const std::string& customId, bool createAccou
     return Welcome(find().at(0)[0], true);
 }
 
-Reply<LoginResult> Accounts::LogInByEmail(const std::string& email, const std::string& password) {
-    const auto found = Do("SELECT id, salt, password FROM accounts WHERE email = ?", {email});
+Reply<LoginResult> Accounts::LogInByEmail(const std::string& emailOrUserName, const std::string& password) {
+    const auto found =
+        Do("SELECT id, salt, password FROM accounts WHERE password <> '' AND (email = ?1 OR userName = ?1)",
+           {emailOrUserName});
     if (found.empty()) return {Code::AccountNotFound, "User not found"};
     const std::string hash = Hash(password, found[0][1]);
     if (hash.size() != found[0][2].size() || CRYPTO_memcmp(hash.data(), found[0][2].data(), hash.size()) != 0)
@@ -214,19 +228,26 @@ Reply<std::string> Accounts::Rename(const std::string& ticket, const std::string
     return {.value = name};
 }
 
-Reply<Nothing> Accounts::Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed) {
-    const std::string id = Owner(ticket);
-    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+template<class Work> auto Accounts::Together(Work work) {
     Do("BEGIN IMMEDIATE");
     try {
-        for (const auto& [key, value] : data) Do("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {id, key, value});
-        for (const std::string& key : removed) Do("DELETE FROM data WHERE account = ? AND key = ?", {id, key});
+        auto result = work();
         Do("COMMIT");
+        return result;
     } catch (...) {
         sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
         throw;
     }
-    return {};
+}
+
+Reply<Nothing> Accounts::Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    return Together([&]() -> Reply<Nothing> {
+        for (const auto& [key, value] : data) Do("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {id, key, value});
+        for (const std::string& key : removed) Do("DELETE FROM data WHERE account = ? AND key = ?", {id, key});
+        return {};
+    });
 }
 
 Reply<Texts> Accounts::Read(const std::string& ticket, const std::vector<std::string>& keys) {
@@ -266,12 +287,30 @@ ScriptResult Accounts::RunScript(const std::string& name, const std::string& tic
     }
     const auto holder = Do("SELECT id FROM accounts WHERE ticket = ?", {ticket});
     if (holder.empty()) return ScriptAnswer(wrongSessionTicket);
-    const std::string account = holder[0][0];
+    const engine::Value* const id = parameters.Find("Id");
+    if (!id) return RunForAccount(name, holder[0][0], login, parameters, now);
+
+    // What brings the player something has an id: a repeat gets the same answer, and changes nothing.
+    return Together([&]() -> ScriptResult {
+        const std::string& account = holder[0][0];
+        const auto before = Do("SELECT answer FROM answers WHERE account = ? AND id = ?", {account, id->text});
+        if (!before.empty()) return {.result = engine::ParseJson(before[0][0]), .error = "", .logs = {}};
+        const ScriptResult answer = RunForAccount(name, account, login, parameters, now);
+        const engine::Value* const type = answer.result.Find("ResultType");
+        if (type && type->text == std::to_string(success))
+            Do("INSERT INTO answers VALUES (?, ?, ?)", {account, id->text, ToJson(answer.result)});
+        return answer;
+    });
+}
+
+ScriptResult Accounts::RunForAccount(const std::string& name, const std::string& account, const std::string& login,
+                                     const engine::Value& parameters, engine::Date now) {
     const auto given = [&](std::string_view key) {
         const engine::Value* found = parameters.Find(key);
         return found ? *found : engine::Value();
     };
     const std::string board = given("LeaderboardName").text;
+    constexpr int success = 0;
     if (name == "CheckSessionTicket") return ScriptAnswer(success);
     if (name == "GetPrizeLeaderboardData") return GetPrizeLeaderboardData(account, now);
     if (name == "GetPrizes") return GetPrizes(account, given("LeaderboardNames"), now);

@@ -17,9 +17,10 @@ public:
 
     using Code = PlayFabErrorCode;
     Reply<LoginResult> LogIn(const std::string& customId, bool createAccount);
-    Reply<LoginResult> LogInByEmail(const std::string& email, const std::string& password);
+    Reply<LoginResult> LogInByEmail(const std::string& emailOrUserName, const std::string& password);
     // Here a token is the name that the player has with the other service.
     Reply<LoginResult> LogInWith(const std::string& service, const std::string& token, bool createAccount);
+    Reply<Account> Describe(const std::string& ticket);
     Reply<Nothing> Link(const std::string& ticket, const std::string& service, const std::string& token);
     Reply<Nothing> Unlink(const std::string& ticket, const std::string& service);
     Reply<Nothing> FindByEmail(const std::string& email);
@@ -49,6 +50,7 @@ private:
     // The account of a session: the one that has taken it over, or one that has just logged in. Else empty.
     std::string Owner(const std::string& ticket);
     std::string OwnerOf(const std::string& service, const std::string& token);
+    Account ReadAccount(const std::string& id);
     Reply<LoginResult> Welcome(const std::string& id, bool isNew);
 
     // Boards whose best places win prizes. They begin anew each day or week; what was won waits to be claimed.
@@ -59,6 +61,9 @@ private:
     ScriptResult ClaimReward(const std::string& account, const std::string& board, engine::Date now);
     std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
     ScriptResult GetUserData(const std::string& account, const engine::Value& keys);
+    ScriptResult RunForAccount(const std::string& name, const std::string& account, const std::string& login,
+                               const engine::Value& parameters, engine::Date now);
+    template<class Work> auto Together(Work work);  // on the disk it is done wholly or not at all
     engine::Value WaitingPrize(const std::string& account, const std::string& board, engine::Date now);
 
     // The arena's leagues.

@@ -27,7 +27,10 @@ public:
             answer.Give({PlayFabErrorCode::ServiceUnavailable, "The service can't be reached"});
             co_return;
         }
-        answer.Give(co_await engine::InBackground(std::move(work)));
+        const Result reply = co_await engine::InBackground(std::move(work));
+        answer.Give(engine::global<Backend>().losesAnswers
+                        ? Result{PlayFabErrorCode::ServiceUnavailable, "The answer was lost"}
+                        : reply);
     }
     engine::Sequence Follow(Backend::Later<LoginResult> login, Backend::Later<LoginResult> answer,
                             std::string* ticket) {
@@ -97,14 +100,8 @@ Backend::Later<LoginResult> Backend::LoginWithEmailAddress(std::string email, st
     return LogIn([=](Accounts& all, const std::string&) { return all.LogInByEmail(email, password); });
 }
 
-Backend::Later<LoginResult> Backend::LoginWithFacebook(std::string accessToken, bool createAccount) {
-    return LogIn(
-        [=](Accounts& all, const std::string&) { return all.LogInWith("facebook", accessToken, createAccount); });
-}
-
-Backend::Later<LoginResult> Backend::LoginWithGoogleAccount(std::string serverAuthCode, bool createAccount) {
-    return LogIn(
-        [=](Accounts& all, const std::string&) { return all.LogInWith("google", serverAuthCode, createAccount); });
+Backend::Later<LoginResult> Backend::LoginWithIdentity(std::string service, std::string token, bool createAccount) {
+    return LogIn([=](Accounts& all, const std::string&) { return all.LogInWith(service, token, createAccount); });
 }
 
 Backend::Later<Nothing> Backend::SendAccountRecoveryEmail(std::string email) {
@@ -120,6 +117,10 @@ Backend::Later<engine::Date> Backend::GetTime() {
         if (!all.IsValid(own)) return {PlayFabErrorCode::InvalidSessionTicket, "The session is over"};
         return {.value = now};
     });
+}
+
+Backend::Later<Account> Backend::GetAccountInfo() {
+    return Ask<Account>([](Accounts& all, const std::string& own) { return all.Describe(own); });
 }
 
 Backend::Later<Nothing> Backend::AddUsernamePassword(std::string userName, std::string email, std::string password) {

@@ -55,6 +55,7 @@ struct Account {
     std::string playFabId, customId, userName, displayName, email;
     std::optional<FacebookInfo> facebookInfo;  // who the player is there, once it is linked
     std::optional<GoogleInfo> googleInfo;
+    Texts identities;  // all that are linked: service and name there
 };
 
 struct LoginResult {
@@ -83,12 +84,13 @@ public:
     // Logging in. The client then speaks for this account.
     Later<LoginResult> LoginWithCustomID(std::string customId, bool createAccount);
     Later<LoginResult> LoginWithEmailAddress(std::string email, std::string password);
-    Later<LoginResult> LoginWithFacebook(std::string accessToken, bool createAccount);
-    Later<LoginResult> LoginWithGoogleAccount(std::string serverAuthCode, bool createAccount);
+    // By what another service gives its client: "facebook", "google", "steam" and others.
+    Later<LoginResult> LoginWithIdentity(std::string service, std::string token, bool createAccount);
     Later<Nothing> SendAccountRecoveryEmail(std::string email);
 
     // For the account that is logged in. One that was logged in elsewhere since gets InvalidSessionTicket.
     Later<engine::Date> GetTime();
+    Later<Account> GetAccountInfo();
     Later<Nothing> AddUsernamePassword(std::string userName, std::string email, std::string password);
     Later<Nothing> LinkIdentity(std::string service, std::string token);  // "facebook", "google" and others
     Later<Nothing> UnlinkIdentity(std::string service);
@@ -104,9 +106,10 @@ public:
     // Another device takes over the account that is logged in here.
     void OpenElsewhere();
 
-    Attempt call;           // how every call is answered
-    std::string file;       // of the accounts; in the player's folder when empty
-    std::string secretKey;  // with which tokens are signed
+    Attempt call;               // how every call is answered
+    bool losesAnswers = false;  // what is asked for is done, but nobody hears of it
+    std::string file;           // of the accounts; in the player's folder when empty
+    std::string secretKey;      // with which tokens are signed
     Texts titleData;
     bool sendsMail = false;           // a computer at home has nobody who would carry it
     std::vector<std::string> events;  // names of those that were written

@@ -12,6 +12,7 @@
 #include "game/backend/SetLeaderboardNamePopup.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/modes/RankedScores.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -326,6 +327,28 @@ TEST_F(AccountsTest, IdentitiesAreLinkedAndTakenAwayOneAfterTheOther) {
     EXPECT_FALSE(Get(AccountLinks::UnlinkAccounts({Facebook})).IsGood());
 }
 
+TEST_F(AccountsTest, TheFirstIdentityThatIsKnownLetsIn) {
+    using enum AccountType;
+    const std::string id = Id();
+    ASSERT_TRUE(Get(AccountLinks::LinkAccounts({{Steam, "Anna"}, {PlayFab, "", "anna", mail, password}})).IsGood());
+    const AccountOutcome about = Get(AccountLinks::GetAccountInfo());
+    EXPECT_EQ(about.account.email, mail);
+    EXPECT_EQ(*about.account.identities.Find("steam"), "Anna");
+
+    Use("couch");
+    const std::vector<LinkData> unknown = {{CustomID, ""}, {Twitch, "x"}, {Steam, "Berta"}, {GoogleAccount, "Anna"}};
+    EXPECT_EQ(Get(AccountLinks::LoginWithCustomData(unknown)).message, "Non custom data succeeded");
+    EXPECT_NE(Id(), id);
+    std::vector<LinkData> known = unknown;
+    known.push_back({Steam, "Anna"});
+    EXPECT_EQ(Get(AccountLinks::LoginWithCustomData(known)).successList, std::vector{Steam});
+    EXPECT_EQ(Id(), id);
+    EXPECT_EQ(Get(AccountLinks::LoginWithCustomData(
+                      {{PlayFab, "", "anna", "", "wrong"}, {PlayFab, "", "anna", "", password}}))
+                  .successList,
+              std::vector{PlayFab});
+}
+
 TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Anna", {})).IsGood());
     EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood()) << "another one takes its place";
@@ -437,7 +460,7 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     EXPECT_EQ(list.players.at(std::size_t(place) + 1).score, 100) << "who did better moves all others down";
     EXPECT_EQ(list.player.value().playfabid, Id());
     EXPECT_EQ(list.player->position, 0);
-    EXPECT_EQ(Get(PlayFabConnection::ClaimReward(board)).error, ErrorType::NoRewardToCollect);
+    EXPECT_EQ(Get(PlayFabConnection::ClaimReward(board, "1")).error, ErrorType::NoRewardToCollect);
 
     Frames(int(Date::oneDay / 100), 100);
     EXPECT_EQ(Get(PlayFabConnection::SubmitScore(board, 5)).error, ErrorType::RewardToCollect);
@@ -447,7 +470,18 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     EXPECT_EQ(PlayFabConnection::GetPlayerReward(board)->score, 700);
     for (const auto& [key, amount] : PlayFabConnection::GetPlayerReward(board)->prizes)
         EXPECT_NE(PlayFabConnection::ParseReward(key), 0) << key;
-    EXPECT_TRUE(Get(PlayFabConnection::ClaimReward(board)).IsGood());
+    Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
+    const int diamonds = PlayerData::GetItem(Constants::DIAMOND_ID);
+    global<online::Backend>().losesAnswers = true;
+    EXPECT_FALSE(Get(RankedScores::ClaimPrize(board)).IsGood());
+    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), diamonds);
+    Use("couch");  // it was given out, and the program ended before he heard of it
+    Frames(40);
+    const int after = PlayerData::GetItem(Constants::DIAMOND_ID);
+    EXPECT_GT(after, diamonds);
+    Use("couch");
+    Frames(40);
+    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), after);
     EXPECT_FALSE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
     EXPECT_FALSE(PlayFabConnection::GetPlayerReward(board));
     EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 5)).IsGood());
@@ -459,12 +493,14 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     EXPECT_EQ(PvPLeague::GetPlayerLeagueNo(), 1);
     EXPECT_FALSE(PvPLeague::GetLocalPlayer()->playedInSeason);
     const auto play = [&](int place) {
-        EXPECT_TRUE(Get(PvPLeague::SubmitPosition(place, 0, {{"event_kill", 50}})).IsGood());
+        const MatchResult match = PvPLeague::Keep({.position = place, .eventPoints = {{"event_kill", 50}}});
+        PvPLeague::SubmitPosition(match);
+        EXPECT_TRUE(Get(PvPLeague::SubmitPosition(match)).IsGood()) << "pressed twice";
+        EXPECT_TRUE(PvPLeague::SubmitPosition(match).Get().IsGood()) << "and once more";
         return global<PvPLeague>().lastMatch;
     };
     const int tagsBefore = PlayerData::GetPvPCurrency();
-    PvPLeague::SubmitPosition(1, 0, {{"event_kill", 50}});
-    const SubmitResult first = play(1);  // pressed twice: the same match
+    const SubmitResult first = play(1);
     EXPECT_EQ(first.rankScore.total, first.rankScore.position + first.rankScore.score);
     EXPECT_EQ(PlayerData::GetPvPCurrency(), tagsBefore + first.rankScore.total);
     EXPECT_EQ(play(4).leaderboardScore, 0) << "nobody loses trophies in the first league";
@@ -496,7 +532,9 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     global<online::Backend>().call.fails = true;
     EXPECT_FALSE(Get(PvPLeague::ClaimRewards()).IsGood());
     global<online::Backend>().call.fails = false;
-    EXPECT_TRUE(Get(PlayFabLeagueLeaderboard::CollectReward()).IsGood()) << "given out, but he never heard of it";
+    global<online::Backend>().losesAnswers = true;
+    EXPECT_FALSE(Get(PvPLeague::ClaimRewards()).IsGood());
+    global<online::Backend>().losesAnswers = false;
     Frames(30, 1);
     ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
     EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), diamonds + won.amount);
@@ -504,6 +542,25 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
     EXPECT_EQ(PvPLeague::GetPlayerLeagueNo(), 1) << "leagues begin anew";
     EXPECT_GT(PvPLeague::GetPlayerRank().rankPosition, 0) << "ranks stay";
+}
+
+TEST_F(AccountsTest, MatchesThatTheLeagueHasNotAnsweredArePaidLaterAndOnce) {
+    Frames(20);
+    Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
+    const int before = PlayerData::GetPvPCurrency();
+    const auto play = [&] { return PvPLeague::Keep({.position = 1, .eventPoints = {{"event_kill", 50}}}); };
+    global<online::Backend>().losesAnswers = true;
+    EXPECT_FALSE(Get(PvPLeague::SubmitPosition(play())).IsGood());
+    global<online::Backend>().call.fails = true;
+    EXPECT_FALSE(Get(PvPLeague::SubmitPosition(play())).IsGood());
+    play();  // the program ends before the league is told
+    EXPECT_EQ(PlayerData::GetPvPCurrency(), before);
+    for (int start = 0; start < 2; ++start) {
+        Use("desk");
+        Frames(60);
+        EXPECT_EQ(PlayerData::GetPvPCurrency(), before + 3 * 60);
+        EXPECT_EQ(PvPLeague::GetLocalPlayer()->winCount, 3);
+    }
 }
 
 }

@@ -125,6 +125,22 @@ TEST_F(ShippedGoodsTest, ShopRows) {
         << "one a tier";
 }
 
+TEST_F(ShippedGoodsTest, NoPackForMoneyIsWorseThanTheWayByDiamonds) {
+    const auto best = [](ShopItemTypes type, bool isForMoney, float most) {  // pieces for one dollar or diamond
+        float found = 0;
+        for (const auto& [id, row] : global<GameDataHolder>().shopItems)
+            if (row.type == type && row.IsForMoney() == isForMoney && !row.IsForVideo() && row.shopItemCost <= most)
+                found = std::max(found, float(row.GetReward().amount) / row.shopItemCost);
+        return found;
+    };
+    Each<ShopItemData>("shopitems", [&](const ShopItemData& item, const TSVRow& row, int) {
+        if (!item.IsForMoney() || item.type == ShopItemTypes::Diamonds) return;
+        const float diamonds = item.shopItemCost * best(ShopItemTypes::Diamonds, true, item.shopItemCost);
+        Rule(row, "iap_item_quant", float(item.GetReward().amount) > diamonds * best(item.type, false, diamonds),
+             "is less than diamonds for that money buy");
+    });
+}
+
 TEST_F(ShippedGoodsTest, OffersAndProducts) {
     std::set<int> tiersWithItems;
     Each<SpecialOffer>("specialoffers", [&](const SpecialOffer& offer, const TSVRow& row, int) {

@@ -2,7 +2,7 @@
 
 #include "engine/gui/Gui.h"
 #include "game/content/GameDataHolder.h"
-#include "game/debug/Chart.h"
+#include "game/samples/Chart.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"

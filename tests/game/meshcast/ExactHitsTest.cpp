@@ -95,6 +95,27 @@ TEST_P(ExactHitsTest, MeetTheTriangleThatIsDrawn) {
     EXPECT_GT(hits, 2000);
 }
 
+TEST_P(ExactHitsTest, ASimplerSkinThatNobodySeesCanTakeTheHits) {
+    const auto simple = std::make_shared<Mesh>(*skin->mesh);
+    const std::size_t triangles = simple->tags.size() / 2;
+    simple->tags.resize(triangles);
+    simple->indices.resize(3 * triangles);
+    const Ref<SkinnedRenderer> hidden = NewObject("Simple", skin->Owner())->Add<SkinnedRenderer>();
+    hidden->mesh = simple;
+    hidden->skeleton = skin->skeleton ? skin->skeleton : Ref<Object>(skin->Owner());
+    hidden->SetEnabled(false);
+    body->renderComponent = hidden;
+    int hits = 0;
+    for (int i = 0; i < 500; ++i) {
+        const DRCRay ray = AnyRayAtIt();
+        const Expected expected = FindByPlainLoop(ray, skin->CurrentPose().positions, simple->indices);
+        const std::optional<DRCHitInfo> hit = body->RayCast(ray, 500);
+        ASSERT_EQ(hit ? hit->triangleIndex : -1, expected.triangle) << "ray " << i;
+        hits += hit.has_value();
+    }
+    EXPECT_GT(hits, 20);
+}
+
 TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     Frames(1, 0.02);
     const auto cast = [&](const std::string& useMT) {

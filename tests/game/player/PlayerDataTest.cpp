@@ -164,6 +164,24 @@ TEST_F(PlayerDataTest, ANewDayRenewsAllThatIsCountedByDays) {
     EXPECT_EQ(isRenewed(), (std::array{true, true, true}));
 }
 
+TEST_F(PlayerDataTest, AClockThatStoodInThePastEndsNeitherDayNorWeek) {
+    const Date today = Date::Now();
+    const auto startAt = [](Date time) {
+        PlayFabConnection::SetServerTime(time);
+        PlayerData::RenewDay();
+    };
+    startAt(today);
+    PlayerData::AddDailyMissionProgress(2, 30);
+    PlayerData::SetItem(Constants::EXTERMINATION_TOKEN_ID, 39);
+    startAt(today - 3000 * Date::oneDay);  // an empty battery
+    startAt(today);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 30);
+    EXPECT_EQ(PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID), 39);
+    startAt(today + 7 * Date::oneDay);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 0);
+    EXPECT_EQ(PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID), 0);
+}
+
 TEST_F(PlayerDataTest, ABountyIsClaimedLevelByLevel) {
     const auto& [key, bounty] = *global<GameDataHolder>().achievements.begin();
     EXPECT_FALSE(PlayerData::IsReadyToClaim(key));

@@ -4,6 +4,7 @@
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/HitBoxType.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -20,6 +21,8 @@
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
+
+#include <set>
 
 using namespace tests;
 using namespace game;
@@ -113,4 +116,42 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     Wait(12, [] { return false; });
     EXPECT_TRUE(player.IsDead()) << "nobody comes back after the end";
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MatchTest, NobodyComesBackWhereAnotherStandsLiesOrIsAboutToCome) {
+    for (int round = 0; round < 5; ++round) {
+        std::set<int> places{PvPPlayer::Local()->GetSpawnPointNo()};
+        for (const auto& other : others) places.insert(other->GetSpawnPointNo());
+        EXPECT_EQ(places.size(), 4u);
+        for (const auto& other : others) other->ApplyDamage(DamageType::HeadShot, 100000, *PvPPlayer::Local());
+        Wait(2, [&] { return !places.contains(others[2]->GetSpawnPointNo()); });
+        for (const auto& other : others) EXPECT_TRUE(places.insert(other->GetSpawnPointNo()).second);
+        Wait(15, [&] { return std::ranges::none_of(others, [](const auto& other) { return other->IsDead(); }); });
+    }
+}
+
+TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    const auto level = PvPGameController::Instance();
+    PlayerData::SetItem(Constants::DIAMOND_ID, 100);
+    const int cost = int(global<MatchSettings>().respawnCost);
+    level->InstantRespawnPlayer();
+    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100) << "he stands";
+
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Wait(1, [] { return false; });
+    level->InstantRespawnPlayer();
+    level->InstantRespawnPlayer();
+    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost);
+    Wait(1, [&] { return !player.IsDead(); });
+    EXPECT_FALSE(player.IsDead());
+    const Vec3 place = player.Owner().Position();
+    Wait(8, [] { return false; });
+    EXPECT_EQ(player.Owner().Position(), place) << "the way back that he would have had is off";
+
+    global<MatchSettings>().duration -= level->GetTimeLeft() - 4;
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Wait(1, [] { return false; });
+    level->InstantRespawnPlayer();
+    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
 }

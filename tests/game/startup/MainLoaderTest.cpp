@@ -31,6 +31,8 @@
 #include "online/games/GameService.h"
 #include "online/store/Store.h"
 
+#include <fstream>
+
 namespace tests {
 
 using namespace game;
@@ -73,6 +75,18 @@ TEST_F(MainLoaderTest, ANewPlayerBeginsInHisFirstHuntWithARifleOnLoan) {
     EXPECT_EQ(AdManager::CounterValue("session"), 1);
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MainLoaderTest, ANewPlayersPurseFollowsNewerTuningValues) {
+    global<Settings>().Remove("PlayerState");
+    global<Settings>().Flush();
+    global<Device>().folder = setup.folder;
+    std::ofstream(setup.folder + "/modificators-and.txt")
+        << "key\tval\tval2\tval3\n\nContentVersion\t999\t\t\nStartGoldAmount\t777\t\t\n";
+    Launch();
+    for (int i = 0; i < 100 && !MissionInitializer::Mission(); ++i) Frames(1);
+    EXPECT_EQ(PlayerData::GetGold(), 777);
+    EXPECT_GT(PlayerData::GetDiamonds(), 0) << "a value that they lack is the game's own";
 }
 
 TEST_F(MainLoaderTest, WhoKnowsTheGameArrivesInTheMenuWithARifle) {

@@ -9,6 +9,7 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
+#include "game/weapons/KillCamManager.h"
 
 using namespace tests;
 using namespace game;
@@ -47,6 +48,17 @@ TEST_F(WeaponTest, EachShotIsFollowedByTheBoltTheLastOneByAFullMagazine) {
     Wait(5);
     EXPECT_EQ(TakeNotes(), "Shot Reload Idle");
     EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+}
+
+TEST_F(WeaponTest, TheRifleSwaysBackWhenAHeavyBodyFalls) {
+    const auto cameras = CameraHolder::Instance();
+    global<KillCamManager::Events>().BulletHitEvent.Raise();
+    Wait(0.1f);
+    const Vec3 view = cameras->GetFPSCamTransform()->at, rifle = cameras->gunViewCamera->Owner().at;
+    EXPECT_GT(Length(view), 0.005f);
+    EXPECT_NEAR(Distance(rifle, view * 0.5f), 0, 0.0001f);
+    Wait(1);
+    EXPECT_EQ(cameras->gunViewCamera->Owner().at, Vec3());
 }
 
 TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) {

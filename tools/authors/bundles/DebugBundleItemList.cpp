@@ -24,6 +24,13 @@ void DebugBundleItemList::BundleUnloaded(std::string id) {
     if (!persistItemsThroughUnloading) std::erase(items, id);
 }
 
+// All that the newest list of bundles names.
+Sequence DebugBundleItemList::ListManifest() {
+    AssetBundleManager& manager = global<AssetBundleManager>();
+    co_await manager.DownloadConfigFile();
+    for (const auto& [id, info] : manager.GetConfig().bundleInfos) BundleRequested(id);
+}
+
 void DebugBundleItemList::Gui() {
     AssetBundleManager& manager = global<AssetBundleManager>();
     const gui::Window window("Bundles", place);
@@ -36,6 +43,8 @@ void DebugBundleItemList::Gui() {
         const gui::Look look = {.colour = manager.IsBeingDownloaded(id) ? Colour{0.7f, 1, 0.7f, 1} : Colour{}};
         gui::Text(id + "  " + state + std::to_string(percent) + "%", {}, look);
     }
+    if (gui::Button("DL Manifest")) Start(ListManifest());
+    gui::Beside();
     if (gui::Button("Clear")) manager.ClearCache();
     gui::Beside();
     if (gui::Button("Cancel dl")) manager.CancelAllDownloads();

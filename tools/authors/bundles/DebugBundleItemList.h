@@ -21,6 +21,7 @@ protected:
 private:
     void BundleRequested(std::string id);
     void BundleUnloaded(std::string id);
+    Sequence ListManifest();
 
     gui::Place place = {8, 520, 560, 190};
 };

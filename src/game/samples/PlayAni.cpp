@@ -1,4 +1,4 @@
-// A stroke of claws over something, with what flies off it. Nothing in play has one; the scene DebugEffects shows it.
+// A stroke of claws over something, with what flies off it.
 #include "engine/animation/ClipPlayer.h"
 #include "engine/draw/Particles.h"
 #include "game/foundation/SingleInstances.h"

@@ -1,4 +1,4 @@
-#include "game/debug/GUIGrid.h"
+#include "game/samples/GUIGrid.h"
 
 #include "engine/program/Device.h"
 #include "game/ui/StringData.h"

@@ -1,5 +1,4 @@
-// Pictures on surfaces that move by themselves: a texture that scrolls, a flip-book, a band of light. Nothing in play
-// has one yet; the scene DebugEffects shows them.
+// Pictures on surfaces that move by themselves: a texture that scrolls, a flip-book, a band of light.
 #include "engine/draw/Renderer.h"
 
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "game/debug/DRCD.h"
+#include "game/samples/DRCD.h"
 
 #include "engine/core/Random.h"
 #include "engine/draw/Renderer.h"

@@ -1,9 +1,9 @@
-#include "game/debug/Projectile.h"
+#include "game/samples/Projectile.h"
 
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
-#include "game/debug/DRCD.h"
-#include "game/debug/UIManager.h"
+#include "game/samples/DRCD.h"
+#include "game/samples/UIManager.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
 

@@ -1,7 +1,10 @@
 // Effects and helpers that only test scenes show: their timing and their limits.
 #include "WholeEngine.h"
+#include "engine/canvas/Graphics.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/hud/AbstractButton.h"
+#include "game/level/GameStatusHolder.h"
 
 #include <cmath>
 
@@ -96,6 +99,19 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     EXPECT_NEAR(follower->Euler().y, 50, 0.01f);
     EXPECT_NEAR(follower->Euler().x, 0, 0.01f);
 
+    const Ref<Object> late =
+        Make("MoveAtStart: {targetObject: Place, height: 2}", "children: [{name: Place, at: [0, 0, 5]}]");
+    late->FindChild("Place")->SetParent(nullptr);
+    Frames(2);
+    EXPECT_EQ(late->Position(), Vec3());
+    global<game::GameStatusHolder>().gameStatus = game::GameStatus::Ingame;
+    Frames(2);
+    EXPECT_EQ(late->Position(), (Vec3{0, 2, 5}));
+
+    const Ref<Object> changed = Make("MeshRenderer: {}\nSceneObject: {}");
+    changed->GetAll<Component>().back()->Call("ChangeMesh", {"Bullet:bullet"});
+    EXPECT_TRUE(changed->Get<MeshRenderer>()->mesh);
+
     const Ref<Object> own = Make("SpriteRenderer: {materials: spark}\nRenderQueue: {queue: 3500}");
     EXPECT_EQ(own->Get<Renderer>()->OwnMaterial().queue, 3500);
     EXPECT_NE(Resource<Material>("spark")->queue, 3500);
@@ -106,6 +122,80 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
                                  "lightmapScaleOffset: [0.5, 0.5, 0, 0.5]}");
     EXPECT_EQ(lit->Get<Renderer>()->lightMap, 2);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(SmallEffectsTest, AViewFollowsItsTargetWithinItsRange) {
+    const Ref<Object> eye =
+        Make("SimpleLookAt: {target: Target, rotationRange: [60, 90]}", "children: [{name: Target, at: [0, 0, 10]}]");
+    const Ref<Object> target = eye->FindChild("Target");
+    target->SetParent(nullptr);
+    const auto turnTo = [&](Vec3 place) {
+        target->SetPosition(place);
+        eye->Get<Component>()->Call("InstantLookAt");
+        return eye->Forward();
+    };
+    EXPECT_LT(Distance(turnTo({3, 2, 8}), Normalized({3, 2, 8})), 0.01f);
+    EXPECT_LT(Distance(turnTo({9, 0, 1}), Normalized({1, 0, 1})), 0.01f) << "to each side by half of it";
+    EXPECT_LT(turnTo({0, 20, 1}).y, 0.51f);
+}
+
+TEST_F(SmallEffectsTest, ABarIsFilledByTapsAndEmptiesItself) {
+    const Ref<Object> bar = Make("Rectangle: {}\nImage: {}\nQTEBar: {bar: ., mark: .}");
+    const Ref<Component> part = bar->GetAll<Component>().back();
+    const auto filled = [&] { return bar->Get<Image>()->fillAmount; };
+    part->Call("StartMultiTap", {0.7f});
+    for (int i = 0; i < 20; ++i) {
+        part->Call("MoveTowards");
+        Frames(1, 0.05);
+    }
+    EXPECT_GT(filled(), 0.7f);
+    Frames(40, 0.05);
+    EXPECT_LT(filled(), 0.05f);
+    part->Call("StartSingleTap", {0.6f, 0.8f});
+    Frames(30, 0.05);
+    part->Call("End");
+    const float stopped = filled();
+    Frames(10, 0.05);
+    EXPECT_EQ(filled(), stopped);
+    EXPECT_NEAR(stopped, 0.7f, 0.1f);
+}
+
+TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
+    const Ref<Object> button = Make("AimHelper: {}\nSingleFingerButton: {onClick: \".:AddBuffor(0.25)\"}");
+    const Ref<game::AbstractButton> held = button->Get<game::AbstractButton>();
+    const auto waits = [&] {  // how long it has been told to wait
+        button->SetPosition({1, 0, 0});
+        int frames = 0;
+        for (; button->Position() == Vec3{1, 0, 0} && frames < 100; ++frames) Frames(1, 0.05);
+        return frames;
+    };
+    button->Get<Component>()->Call("StartAim");
+    held->OnClick({});
+    held->OnClick({});
+    const int once = waits();
+    EXPECT_GE(once, 3);
+    EXPECT_LE(once, 4) << "the second finger counts for nothing";
+    held->OnRelease({});
+    held->OnRelease({});
+    held->OnClick({});
+    EXPECT_NEAR(waits(), once, 1);
+}
+
+TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {
+    const Ref<Object> trap = Make("BoxCollider: {isTrigger: yes}\n"
+                                  "CollisionDetector: {script: \"Roof:DestroyAfterTime\"}",
+                                  "children: [{name: Roof, DestroyAfter: {waitTIme: 100}}]");
+    const Ref<Object> visitor = Make("SphereCollider: {radius: 0.1}\nDestroyAfter: {waitTIme: 1}");
+    visitor->SetPosition({5, 0, 0});
+    Frames(3);
+    EXPECT_TRUE(trap->IsActive());
+    visitor->SetPosition({0.4f, 0, 0});
+    Frames(2);
+    EXPECT_FALSE(trap->IsActive());
+    EXPECT_FALSE(trap->FindChild("Roof"));
+    EXPECT_TRUE(visitor);
+    Frames(10);
+    EXPECT_FALSE(visitor);
 }
 
 }

@@ -1,4 +1,4 @@
-#include "game/debug/Chart.h"
+#include "game/samples/Chart.h"
 
 namespace game {
 

@@ -1,5 +1,4 @@
-// Small helpers for cameras and what goes with them in presentations. Nothing in play has them yet; the scene
-// DebugEffects shows them.
+// Small helpers for cameras and what goes with them in presentations.
 #include "engine/core/Curve.h"
 #include "engine/draw/Camera.h"
 #include "game/enemies/EnemyProperties.h"
@@ -107,6 +106,81 @@ private:
 DESCRIBE(ProjectorPos, Component) {
     FIELDS(heart);
     OPERATIONS(Setup, SetupEnemy1);
+}
+
+class SimpleLookAt : public Component {  // turns smoothly to its target, to each side by half of its range at most
+public:
+    void InstantLookAt() {
+        followVelocity = {};
+        Turn(FindAngles());
+    }
+
+protected:
+    void Created() override { originalRotation = Owner().turn; }
+    void LateFrame() override {
+        if (target) Turn(Smooth(followAngles, FindAngles(), followVelocity, followSpeed, FrameTime()));
+    }
+
+private:
+    Vec3 FindAngles() const {
+        const Object* parent = Owner().Parent() ? &*Owner().Parent() : nullptr;
+        const Quat atRest = parent ? parent->Rotation() * originalRotation : originalRotation;
+        const Vec3 way = atRest.Inverse() * (target->Position() - Owner().Position());
+        const float across = std::sqrt(way.x * way.x + way.z * way.z);
+        return {-Clamp(std::atan2(way.y, across) / toRadians, -rotationRange.x / 2, rotationRange.x / 2),
+                Clamp(std::atan2(way.x, way.z) / toRadians, -rotationRange.y / 2, rotationRange.y / 2), 0};
+    }
+    void Turn(Vec3 angles) {
+        followAngles = angles;
+        Owner().turn = originalRotation * Quat::FromEuler(angles);
+    }
+
+    Ref<Object> target;
+    Vec2 rotationRange{60, 120};  // degrees up and down, and sideways
+    float followSpeed = 1;        // seconds that it takes
+    Vec3 followAngles, followVelocity;
+    Quat originalRotation;
+    DESCRIBED(SimpleLookAt)
+};
+DESCRIBE(SimpleLookAt, Component) {
+    FIELDS(target, rotationRange, followSpeed);
+    OPERATIONS(InstantLookAt);
+}
+
+class ShakeCamera : public Component {  // sways for ever: its place, the way it looks, or both
+public:
+    enum class NoiseType { None, Position, Rotation, Dual };
+
+protected:
+    void Started() override {
+        position = Owner().at;
+        initialRotation = Owner().turn;
+    }
+    void Frame() override {
+        time += FrameTime();
+        if (type == NoiseType::Position || type == NoiseType::Dual)
+            Owner().at = position + Wander(positionShakeSpeed, positionShakeRange);
+        if (type == NoiseType::Rotation || type == NoiseType::Dual)
+            Owner().turn = initialRotation * Quat::FromEuler(Wander(rotationShakeSpeed, rotationShakeRange));
+    }
+
+private:
+    Vec3 Wander(float speed, Vec3 range) const {
+        const auto along = [&](float channel) { return 2 * Noise(channel, time * speed) - 1; };
+        return Vec3{along(0.3f), along(100.3f), along(200.3f)} * range;
+    }
+
+    NoiseType type = NoiseType::Dual;
+    float positionShakeSpeed = 1, rotationShakeSpeed = 1;
+    Vec3 positionShakeRange{0.1f, 0.1f, 0.1f}, rotationShakeRange{4, 4, 4};  // metres, degrees
+    Vec3 position;
+    Quat initialRotation;
+    float time = 0;
+    DESCRIBED(ShakeCamera)
+};
+ENUM_NAMES(ShakeCamera::NoiseType, None, Position, Rotation, Dual)
+DESCRIBE(ShakeCamera, Component) {
+    FIELDS(type, positionShakeSpeed, rotationShakeSpeed, positionShakeRange, rotationShakeRange);
 }
 
 class QucikRoller : public Component {  // slides from 0 to -4 when it is kicked, and slows down

@@ -1,4 +1,4 @@
-#include "game/debug/UIManager.h"
+#include "game/samples/UIManager.h"
 
 #include "engine/draw/Renderer.h"
 #include "game/meshcast/DRCMesh.h"

@@ -1,5 +1,4 @@
-// How single things of a scene are drawn, set by the scene itself. Nothing in play needs these yet; the scene
-// DebugEffects shows them.
+// How single things of a scene are drawn, set by the scene itself.
 #include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
 #include "game/foundation/SingleInstances.h"

@@ -1,4 +1,4 @@
-#include "game/economy/LootboxSlot.h"
+#include "game/pvp/LootboxSlot.h"
 
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"

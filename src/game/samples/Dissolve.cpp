@@ -1,5 +1,4 @@
-// Things that burn away, by the shader "dissolve": when they are told to, clicked, or at once. Nothing in play does
-// yet; the scene DebugEffects shows them.
+// Things that burn away, by the shader "dissolve": when they are told to, clicked, or at once.
 #include "engine/core/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"

@@ -1,4 +1,4 @@
-// A camera's picture as a night-vision device shows it. Nothing in play has one; the scene DebugEffects shows it.
+// A camera's picture as a night-vision device shows it.
 #include "engine/draw/Camera.h"
 
 #include <cmath>

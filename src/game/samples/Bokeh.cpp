@@ -1,4 +1,4 @@
-// Spots of light in the lens: particles that shine while the player looks their way. Nothing in play has them.
+// Spots of light in the lens: particles that shine while the player looks their way.
 #include "engine/core/Random.h"
 #include "engine/draw/Particles.h"
 #include "game/weapons/FPSController.h"

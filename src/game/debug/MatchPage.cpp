@@ -1,0 +1,63 @@
+// Begins a match, and shows what the client keeps of its fighters beside those whom the service has in the room.
+#include "game/debug/DebugMenu.h"
+#include "game/debug/DebugPages.h"
+#include "game/level/PlayerMove.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/weapons/FPSController.h"
+
+namespace game {
+
+namespace {
+
+std::string DescribePlayers(const PvPMultiplayerClient& client) {
+    std::vector<std::shared_ptr<PlayerState>> players;
+    for (const auto& [number, player] : client.GetPlayers()) players.push_back(player);
+    std::ranges::sort(players, {}, [](const auto& player) { return player->actorId; });
+    std::string text = NameOf(client.GetStatus());
+    for (const auto& player : players) {
+        const PlayerState& one = *player;
+        text += "\n" + std::to_string(one.actorId) + " " + one.name + (one.isAI ? ", bot" : "") + ", " +
+                NameOf(one.gameState) + ", score " + std::to_string(one.score) + ", kills " +
+                std::to_string(one.kills) + ", deaths " + std::to_string(one.deaths) + ", hits " +
+                std::to_string(one.shotInTarget) + "/" + std::to_string(one.totalShots);
+    }
+    return text;
+}
+
+std::string DescribeRoom() {
+    const online::RoomState* room = global<online::Realtime>().Room();
+    std::vector<int> numbers = room ? room->players : std::vector<int>();
+    std::ranges::sort(numbers);
+    std::string text = "In the room " + std::to_string(numbers.size()) + ":";
+    for (const int number : numbers) text += " " + std::to_string(number);
+    return text;
+}
+
+// From now on the player can look no further than a bot that stands in his place.
+void SetAISpawnRange() {
+    const auto player = PvPPlayer::Local();
+    const auto view = FPSController::Instance();
+    if (!player || !view) return;
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
+        if (place->Index == player->GetSpawnPointNo())
+            view->SetAimArea(-place->botLeftMaxRotation, place->botRightMaxRotation, -place->botDownMaxRotation,
+                             place->botUpMaxRotation);
+}
+
+}
+
+void MatchPage() {
+    for (const int players : {2, 3, 4}) {
+        if (!DebugButton("Match of " + std::to_string(players))) continue;
+        PvPMultiplayerClient::Instance()->SearchForGame(players);
+        global<DebugMenu>().isOpen = false;
+    }
+    if (DebugButton("Look as a bot", bool(PvPPlayer::Local()))) SetAISpawnRange();
+    DebugRow();
+    DebugLabel(DescribeRoom());
+    DebugRow();
+    if (const auto client = Find<PvPMultiplayerClient>()) DebugLabel(DescribePlayers(*client));
+}
+
+}

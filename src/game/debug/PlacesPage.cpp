@@ -1,0 +1,89 @@
+// The places of a map: which hunts begin at each and who walks there. Any animal can be sent along any route.
+#include "game/debug/DebugMissionSO.h"
+#include "game/debug/DebugPages.h"
+#include "game/debug/SpawnViews.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/GameMissionData.h"
+
+namespace game {
+
+namespace {
+
+struct DebugAttackArea {
+    int mapNr = 1, playerSPSelected = 0;
+    MissionModes mode = MissionModes::Mission;
+    bool operator==(const DebugAttackArea&) const = default;
+};
+
+struct Shown {
+    DebugAttackArea area, listed{.mapNr = -1};
+    std::string hunts;  // of what is listed
+    int route = 1, enemy = 2;
+    bool isAlerted = false;
+};
+
+template<class Numbers> std::string Join(const Numbers& numbers) {
+    std::string text;
+    for (const int number : numbers) text += " " + std::to_string(number);
+    return text;
+}
+
+std::string ListHunts(const DebugAttackArea& area) {
+    std::string text;
+    for (const int id : FindHunts(area.mode)) {
+        const GameMissionData hunt = GameMissionData::Create(area.mode, id);
+        if (hunt.levelID != area.mapNr || hunt.playerSpawnID != area.playerSPSelected) continue;
+        text += std::to_string(id) + ": spawn group " + std::to_string(hunt.spawnGroupID) + ", routes" +
+                Join(hunt.spawns.GetMissionRoutes()) + ", enemies" + Join(hunt.spawns.GetEnemies()) + "\n";
+    }
+    return text.empty() ? "No hunt begins here." : text;
+}
+
+void Choose(const std::string& label, int& number, int lowest, int highest) {
+    if (DebugButton("-")) number = std::max(number - 1, lowest);
+    DebugLabel(label + " " + std::to_string(number));
+    if (DebugButton("+")) number = std::min(number + 1, highest);
+}
+
+void Walk(const Shown& shown) {
+    DebugMissionSO test;
+    test.playerSpawnID = test.enemySpawnID = shown.area.playerSPSelected;
+    test.targetsToKill = 1;
+    test.spawnData.targetsID = std::to_string(shown.enemy);
+    test.spawnData.idleSpawns.routes = std::to_string(shown.route);
+    test.spawnData.idleSpawns.enemyIds = std::to_string(shown.enemy);
+    test.spawnData.idleSpawns.isAlerted = shown.isAlerted ? "1" : "0";
+    GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, 1);
+    test.InitMission(hunt);
+    hunt.mapGroupID = hunt.levelID = shown.area.mapNr;
+    BeginHunt(std::move(hunt));
+}
+
+}
+
+void PlacesPage() {
+    constexpr int places = 3, highestRoute = 20, highestEnemy = 200;
+    auto& shown = global<Shown>();
+    if (AreSpawnViewsShown()) {
+        if (DebugButton("Hide places and routes")) HideSpawnViews();
+    } else if (DebugButton("Show places and routes")) {
+        ShowSpawnViews();
+    }
+    if (DebugButton("Show route " + std::to_string(shown.route))) ShowSpawnViews(shown.route);
+    DebugRow();
+    Choose("Map", shown.area.mapNr, 1, Constants::TIERS_COUNT);
+    Choose("Place", shown.area.playerSPSelected, 0, places - 1);
+    Choose("Route", shown.route, 1, highestRoute);
+    Choose("Enemy", shown.enemy, 2, highestEnemy);
+    if (DebugButton(shown.isAlerted ? "Alerted" : "Calm")) shown.isAlerted = !shown.isAlerted;
+    if (DebugButton("Walk")) Walk(shown);
+    DebugRow();
+    for (const MissionModes mode : {MissionModes::Mission, MissionModes::Boss, MissionModes::Wanted,
+                                    MissionModes::Extermination, MissionModes::Survival})
+        if (DebugButton(NameOf(mode), mode != shown.area.mode)) shown.area.mode = mode;
+    DebugRow();
+    if (shown.listed != shown.area) shown.hunts = ListHunts(shown.listed = shown.area);
+    DebugLabel(shown.hunts);
+}
+
+}

@@ -1,0 +1,126 @@
+// One-purpose parts for scenes.
+#include "engine/animation/Reach.h"
+#include "engine/canvas/Rectangle.h"
+#include "engine/core/Binding.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/TextRenderer.h"
+#include "engine/physics/Physics.h"
+
+namespace game {
+
+namespace {
+
+class CollisionDetector : public Component {  // calls operations when somebody enters its trigger; once
+protected:
+    void TriggerEntered(Object& /*other*/) override {
+        CallAll(script);
+        Owner().SetActive(false);
+    }
+
+private:
+    std::vector<Binding> script;
+    DESCRIBED(CollisionDetector)
+};
+DESCRIBE(CollisionDetector, Component) { FIELDS(script); }
+
+class DestroyAfter : public Component {
+protected:
+    void Started() override { CallLater("DestroyAfterTime", waitTIme); }
+
+private:
+    void DestroyAfterTime() { Owner().Destroy(); }
+
+    float waitTIme = 1;
+    DESCRIBED(DestroyAfter)
+};
+DESCRIBE(DestroyAfter, Component) {
+    FIELDS(waitTIme);
+    OPERATIONS(DestroyAfterTime);
+}
+
+class SetColliderSize : public Component {  // what can be touched is as large as its rectangle
+protected:
+    void Enabled() override { Owner().Get<FlatCollider>()->size = Owner().Get<Rectangle>()->size; }
+    DESCRIBED(SetColliderSize)
+};
+DESCRIBE(SetColliderSize, Component) {}
+
+class ComboOrderSetter : public Component {  // a text that is drawn over the particles around it
+protected:
+    void Created() override {
+        const auto comboText = Owner().Get<TextRenderer>();
+        comboText->OwnMaterial().queue = particles->OwnMaterial().queue;
+        comboText->order = particles->order + 1;
+    }
+
+private:
+    Ref<Particles> particles;
+    DESCRIBED(ComboOrderSetter)
+};
+DESCRIBE(ComboOrderSetter, Component) { FIELDS(particles); }
+
+class AimHelper : public Component {  // goes back to its place some time after it was pushed away
+public:
+    void StartAim() {
+        Owner().SetActive(true);
+        aiming = true;
+        buffor = 0;
+    }
+    void StopAim() {
+        aiming = false;
+        Owner().SetActive(false);
+    }
+    void SetStartPos(Vec3 place) { Owner().SetPosition(startPos = place); }
+    void AddBuffor(float waits) { buffor = Clamp(buffor + waits, 0, maxBuffor); }
+
+protected:
+    void Created() override { startPos = Owner().Position(); }
+    void Frame() override {
+        if (buffor > 0) buffor -= bufforEmptyingSpeed * FrameTime();
+        else if (aiming) Owner().SetPosition(Smooth(Owner().Position(), startPos, velocity, smoothTime, FrameTime()));
+    }
+
+private:
+    float smoothTime = 0.2f, bufforEmptyingSpeed = 2, maxBuffor = 2;
+    bool aiming = true;
+    float buffor = 1;
+    Vec3 startPos, velocity;
+    DESCRIBED(AimHelper)
+};
+DESCRIBE(AimHelper, Component) {
+    FIELDS(smoothTime, bufforEmptyingSpeed, maxBuffor);
+    UNSAVED(aiming, buffor);
+    OPERATIONS(StartAim, StopAim, SetStartPos, AddBuffor);
+}
+
+class IKControl : public Component {  // a body's hands lie where they are wanted, whatever its clip does with the arms
+protected:
+    void LateFrame() override {
+        if (!ikActive) return;
+        Hold("_left", useGun1 ? leftHandObj : leftHandObj2);
+        Hold("_right", useGun1 ? rightHandObj : rightHandObj2);
+        if (gun1) gun1->SetActive(useGun1);
+        if (gun2) gun2->SetActive(!useGun1);
+    }
+
+private:
+    void Hold(const std::string& side, const Ref<Object>& goal) {
+        if (!goal) return;
+        const Ref<Object> upper = Owner().FindChild(shoulders + side + "/arm" + side);
+        const Ref<Object> lower = upper->FindChild("forearm" + side), hand = lower->FindChild("hand" + side);
+        Reach(*upper, *lower, *hand, goal->Position());
+        hand->SetRotation(goal->Rotation());
+    }
+
+    std::string shoulders = "root/hips/spine1/spine2/spine3/shoulder";
+    bool ikActive = true, useGun1 = true;
+    Ref<Object> gun1, gun2, leftHandObj, rightHandObj, leftHandObj2, rightHandObj2;
+    DESCRIBED(IKControl)
+};
+DESCRIBE(IKControl, Component) {
+    FIELDS(shoulders, ikActive, useGun1, gun1, gun2, leftHandObj, rightHandObj, leftHandObj2, rightHandObj2);
+}
+
+}
+
+}

@@ -1,0 +1,139 @@
+// Small helpers for test scenes, each with a button on the grid.
+#include "engine/animation/Animator.h"
+#include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
+#include "game/foundation/BezierCurve3D.h"
+#include "game/samples/GUIGrid.h"
+#include "game/ui/PoolScroll.h"
+#include "game/ui/StringData.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+class AnimatorTester : public Component {  // hits what stands below it, which moves as its animation says
+protected:
+    void Gui() override {
+        if (!GUIGrid::Button(7, 1, "shoot")) return;
+        for (const auto& animator : Owner().GetAllBelow<Animator>()) {
+            animator->appliesRootMotion = true;
+            animator->Trigger(trigger);
+        }
+    }
+
+private:
+    std::string trigger = "OnHit";
+    DESCRIBED(AnimatorTester)
+};
+DESCRIBE(AnimatorTester, Component) { FIELDS(trigger); }
+
+class InfravisionTester : public Component {  // all is seen by its heat, or as it is
+public:
+    void Click() {
+        auto& values = global<GlobalShaderValues>();
+        values.Switch("INFRA_ON", !values.IsOn("INFRA_ON"));
+    }
+
+protected:
+    void Gui() override {
+        if (GUIGrid::Button(7, 2, "heat")) Click();
+    }
+    void Destroyed() override { global<GlobalShaderValues>().Switch("INFRA_ON", false); }
+    DESCRIBED(InfravisionTester)
+};
+DESCRIBE(InfravisionTester, Component) { OPERATIONS(Click); }
+
+class ScrollTester : public Component {  // fills the long list beside it; one row may be pinned
+protected:
+    void Started() override { Owner().Get<PoolScroll>()->RefreshList(items, {this, &ScrollTester::Fill}, followed); }
+
+private:
+    void Fill(GenericListItem& row, int index) {
+        for (int i = 0; i < int(row.labels.size()); ++i) row.SetLabel(i, std::to_string(index + 1));
+    }
+
+    int items = 1000, followed = -1;
+    DESCRIBED(ScrollTester)
+};
+DESCRIBE(ScrollTester, Component) { FIELDS(items, followed); }
+
+class AngleTest : public Component {  // turns to its target, and tells how much higher that stands
+public:
+    static float CalculateAngle(Vec3 origin, Vec3 target) {
+        return std::asin((target.y - origin.y) / Distance(origin, target));
+    }
+
+protected:
+    void Frame() override { Owner().LookAt(target->Position()); }
+    void Gui() override {
+        GUIGrid::Box(7, 3, TextArgument(CalculateAngle(Owner().Position(), target->Position())).text);
+    }
+
+private:
+    Ref<Object> target;
+    DESCRIBED(AngleTest)
+};
+DESCRIBE(AngleTest, Component) { FIELDS(target); }
+
+class PointTestOld : public Component {  // draws a curve with the lines between its four points
+protected:
+    void Started() override {
+        Draw({points[0]->Position(), points[1]->Position(), points[2]->Position(), points[3]->Position()},
+             {1, 0.92f, 0.016f, 1});
+        const BezierCurve3D curve(points[0]->Position(), points[1]->Position(), points[2]->Position(),
+                                  points[3]->Position());
+        std::vector<Vec3> way;
+        for (int i = 0; i <= steps; ++i) way.push_back(curve.GetPoint(float(i) / steps));
+        Draw(std::move(way), {1, 0, 0, 1});
+    }
+
+private:
+    static constexpr int steps = 50;
+    void Draw(std::vector<Vec3> line, Colour colour) {
+        const Ref<LineRenderer> drawn = NewObject("Line", Owner())->Add<LineRenderer>();
+        drawn->materials = {Resource<Material>("marker")};
+        drawn->points = std::move(line);
+        drawn->startWidth = drawn->endWidth = 0.03f;
+        drawn->startColour = drawn->endColour = colour;
+    }
+
+    std::array<Ref<Object>, 4> points;
+    DESCRIBED(PointTestOld)
+};
+DESCRIBE(PointTestOld, Component) { FIELDS(points); }
+
+class ReferenceSpawner : public Component {
+public:
+    void Spawn() { Copy(reference); }
+
+protected:
+    void Gui() override {
+        if (gui::Button("INSTANTIATE", {0, 0, 300, 100})) Spawn();
+    }
+
+private:
+    Ref<Object> reference;
+    DESCRIBED(ReferenceSpawner)
+};
+DESCRIBE(ReferenceSpawner, Component) {
+    FIELDS(reference);
+    OPERATIONS(Spawn);
+}
+
+class Test1 : public Component {  // Escape switches an object off and on
+protected:
+    void Frame() override {
+        if (global<Input>().WentDown("escape")) toggled->SetActive(!toggled->IsActive());
+    }
+
+private:
+    Ref<Object> toggled;
+    DESCRIBED(Test1)
+};
+DESCRIBE(Test1, Component) { FIELDS(toggled); }
+
+}
+
+}

@@ -1,0 +1,111 @@
+// Parts of the interface that answer to touches in a way of their own.
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Binding.h"
+#include "engine/core/Curve.h"
+#include "game/hud/AbstractButton.h"
+#include "game/ui/AnyPress.h"
+
+namespace game {
+
+namespace {
+
+class StepSwapper : public Component {  // the next press, wherever it is, leads on; then it waits to be armed again
+public:
+    void Enable() { isArmed = true; }
+    void Disable() { isArmed = false; }
+
+protected:
+    void Enabled() override { Enable(); }
+    void Frame() override {
+        if (!isArmed || !IsAnythingPressed()) return;
+        isArmed = false;
+        CallAll(actionToRun);
+    }
+
+private:
+    std::vector<Binding> actionToRun;
+    bool isArmed = false;
+    DESCRIBED(StepSwapper)
+};
+DESCRIBE(StepSwapper, Component) {
+    FIELDS(actionToRun);
+    UNSAVED(isArmed);
+    OPERATIONS(Enable, Disable);
+}
+
+class SingleFingerButton : public AbstractButton {  // a second finger on it does nothing
+public:
+    void OnClick(Vec2 /*touchPos*/) override {
+        if (fingers++ == 0) CallAll(onClick);
+    }
+    void OnRelease(Vec2 /*touchPos*/) override { --fingers; }
+
+protected:
+    void Created() override { holding = Holding::Place; }
+
+private:
+    std::vector<Binding> onClick;
+    int fingers = 0;
+    DESCRIBED(SingleFingerButton)
+};
+DESCRIBE(SingleFingerButton, AbstractButton) { FIELDS(onClick); }
+
+class QTEBar : public Component {  // taps fill it while it empties; or it fills by itself and is stopped at its mark
+public:
+    void StartMultiTap(float successValue) { Begin(false, successValue, most); }
+    void StartSingleTap(float startPos, float endPos) { Begin(true, startPos, endPos); }
+    void MoveTowards() { AddForce(clickForce); }
+    bool GetResult() const { return smoothValue >= passSectionStart && smoothValue <= passSectionEnd; }
+    void End() { isRunning = false; }
+
+protected:
+    void Created() override { Show(); }
+    void Frame() override {
+        if (!isRunning) return;
+        const float step = descreaseSpeed * FrameTime();
+        AddForce(isSingle ? step / 4 : -step * (forceCurve.keys.empty() ? 0.3f : forceCurve.At(smoothValue)));
+    }
+
+private:
+    static constexpr float most = 1.1f;
+
+    void Begin(bool single, float from, float to) {
+        isSingle = single;
+        isRunning = true;
+        passSectionStart = from;
+        passSectionEnd = to;
+        progress = smoothValue = velocity = 0;
+        mark->anchorMin.x = Clamp(from, 0, 1);
+        mark->anchorMax.x = Clamp(to, 0, 1);
+        mark->Changed();
+        Show();
+    }
+    void AddForce(float amount) {
+        progress = Clamp(progress + amount, 0, most);
+        smoothValue = Smooth(smoothValue, progress, velocity, damp, FrameTime());
+        Show();
+    }
+    void Show() {
+        bar->SetFill(Clamp(smoothValue, 0, 1));
+        bar->SetColour(isRunning && GetResult() ? Colour() : normalColor);
+    }
+
+    Ref<Image> bar;
+    Ref<Rectangle> mark;
+    Curve forceCurve;  // how fast it empties, by how full it is
+    float descreaseSpeed = 2, clickForce = 0.2f, damp = 0.1f;
+    Colour normalColor{0.95f, 0.66f, 0.23f, 1};
+    bool isSingle = false, isRunning = false;
+    float progress = 0, smoothValue = 0, velocity = 0;
+    float passSectionStart = 0, passSectionEnd = 0;
+    DESCRIBED(QTEBar)
+};
+DESCRIBE(QTEBar, Component) {
+    FIELDS(bar, mark, forceCurve, descreaseSpeed, clickForce, damp, normalColor);
+    UNSAVED(smoothValue);
+    OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, End);
+}
+
+}
+
+}

@@ -1,0 +1,127 @@
+// Whole matches of one who hits six of ten shots, in each league and with its equipment:
+//
+//     MATCHES=40 build/game_tests --gtest_filter='SimulatedMatches*'    # so many in each league; 3 without it
+//
+// He comes first too rarely, or last too often: change the seconds of BOTS in tools/content/goods.py.
+#include "WholeEngine.h"
+#include "engine/core/Random.h"
+#include "game/content/GameDataHolder.h"
+#include "game/foundation/Global.h"
+#include "game/journeys/HuntWords.h"
+#include "game/level/GameController.h"
+#include "game/level/PlayerMove.h"
+#include "game/player/PlayerData.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/PvPLeagueAI.h"
+#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/PvPPlayer.h"
+#include "game/pvp/PvpAIData.h"
+#include "game/weapons/WeaponStats.h"
+
+#include <iomanip>
+
+using namespace tests;
+using namespace game;
+
+namespace {
+
+struct PlaceCount {
+    std::string name;
+    int visits = 0, kills = 0, deaths = 0;
+    int ownVisits = 0, ownKills = 0;
+};
+
+class SimulatedMatchesTest : public WholeEngine {
+protected:
+    void StartGame(int seed) {
+        Restart();
+        global<Random>().state = static_cast<unsigned long long>(seed);
+        GameDataHolder::Init();
+        global<Global>().dataLoaded = true;
+        global<GameEvents>().onEnemySpawn.Add(nullptr, [this](int id) {
+            ++PlaceOf(id).visits;
+            PlaceOf(id).ownVisits += IsOwn(id);
+        });
+        global<GameEvents>().onKill.Add(nullptr, [this](int killer, int victim, float, DamageType) {
+            ++PlaceOf(killer).kills;
+            PlaceOf(killer).ownKills += IsOwn(killer);
+            ++PlaceOf(victim).deaths;
+        });
+    }
+
+    static bool IsOwn(int id) { return PvPPlayer::Local()->GetMultiPlayerID() == id; }
+
+    PlaceCount& PlaceOf(int id) {
+        const int index = PvPMultiplayerClient::Instance()->GetPlayer(id)->playerInterface->GetSpawnPointNo();
+        for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
+            if (place->Index == index) places[index].name = place->Owner().name;
+        return places[index];
+    }
+
+    template<class Condition> void Wait(float seconds, Condition condition) {
+        for (float time = 0; time < seconds && !condition(); time += 0.05f) Frames(1, 0.05);
+    }
+
+    static Sequence Play() {
+        while (GameController::Phase() == LevelPhase::Match) co_await FightOn(0.6f);
+    }
+
+    // Armed, dressed and trained as one of the league's own hunters.
+    RankedPlayer PlayMatch(int league, int seed) {
+        StartGame(seed);
+        auto& data = global<GameDataHolder>();
+        const PvPLeagueAI& row = *data.leagueAI.Find(league);
+        data.leagueAI[1].spawnChance = row.spawnChance;  // the league of one whom the service doesn't know
+        const PvpAIData& like = *data.aiData.Find(row.RandomDifficulty());
+        global<PlayerData>().equippedGun =
+            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(like.GetRifle()));
+        const auto client = PvPMultiplayerClient::Instance();
+        client->SearchForGame();
+        Wait(60, [] { return GameController::Phase() == LevelPhase::Match; });
+        const auto player = PvPPlayer::Local();
+        player->SetCharacterStats(like.DrawStats());
+        player->stats.ResetStats();
+        client->Start(Play());
+        Wait(200, [] { return GameController::Phase() == LevelPhase::Result; });
+        return client->GetOwnRank();
+    }
+
+    std::map<int, PlaceCount> places;
+};
+
+}
+
+TEST_F(SimulatedMatchesTest, WhoHitsSixOfTenShotsWinsAThirdAndIsRarelyLast) {
+    const char* wanted = std::getenv("MATCHES");
+    const int matches = wanted ? std::atoi(wanted) : 3;
+    std::cout << "league\tfirst\tsecond\tthird\tlast\tpoints\tkills\tdeaths\thits\n" << std::fixed;
+    int all = 0, first = 0, last = 0;
+    for (int league = 1; league <= 8; ++league) {
+        int places[4] = {}, points = 0, kills = 0, deaths = 0, shots = 0, hits = 0;
+        for (int match = 0; match < matches; ++match) {
+            const RankedPlayer own = PlayMatch(league, league * 1000 + match);
+            ASSERT_TRUE(own.player);
+            ++places[own.place - 1];
+            points += own.player->score;
+            kills += own.player->kills;
+            deaths += own.player->deaths;
+            shots += own.player->totalShots;
+            hits += own.player->shotInTarget;
+        }
+        const auto perMatch = [&](int number) { return double(number) / matches; };
+        std::cout << std::setprecision(0) << league;
+        for (const int count : places) std::cout << '\t' << perMatch(count) * 100 << '%';
+        std::cout << std::setprecision(1) << '\t' << perMatch(points) << '\t' << perMatch(kills) << '\t'
+                  << perMatch(deaths) << '\t' << std::setprecision(0) << 100.0 * hits / std::max(shots, 1) << "%\n";
+        all += matches;
+        first += places[0];
+        last += places[3];
+    }
+    std::cout << "place\tvisits\tkills\tdeaths\tkills a visit\tof the player\n" << std::setprecision(2);
+    for (const auto& [index, place] : this->places)
+        std::cout << place.name << '\t' << place.visits << '\t' << place.kills << '\t' << place.deaths << '\t'
+                  << double(place.kills) / std::max(place.visits, 1) << '\t'
+                  << double(place.ownKills) / std::max(place.ownVisits, 1) << '\n';
+    EXPECT_NEAR(double(first) / all, 0.33, 0.25);
+    EXPECT_LE(double(last) / all, 0.35);
+}
