@@ -38,7 +38,7 @@ ridgeback 2/2 any 0 1m
 husk 5/5 any 0 2n mag
 runner 4/6 head 0 3n fast
 grazer 3/7 heart 0 2f heat
-shieldhorn 3/5 any 180 1m
+shieldhorn 3/7 any 180 1m
 ridgeback 2/3 any 0 2m +2runner
 """, """
 wader 3/5 any 0 1n
