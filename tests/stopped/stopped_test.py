@@ -25,7 +25,7 @@ with open("tests/journeys/parts/experienced-hunter.json", encoding="utf-8") as h
 RICH = {"rank": 1, "latestTier": 2, "tutorialProgress": PAST_THE_LESSON,
         "items": [{"amount": amount} for amount in (0, 900000, 0, 900000)]}
 CRATE, ADDONS, GOLD = 35, 4, (5550, 8300)  # what each one holds
-TAGS = 1300  # in one pack
+TAGS = 2300  # in one pack
 COMPARED = ("ownedSniperRifles", "equipedWeapons", "softSpent", "hardSpent", "bountiesData", "itemsBackPack")
 
 
@@ -151,7 +151,7 @@ def be_given(program, folder):
     accounts.close()
     for gift, steps in {
             "a board's prize": ["call Main:OpenPopup(SurvivalLeaderboardRewards)", "wait 1", "press Map1/Claim"],
-            "a season's prize": ["call Main:OpenPane(PvPArena)", "press PvPLeaderboardRewards/Window/Claim"],
+            "a season's prize": ["call Main:OpenPane(PvPArena)", "wait 2", "press PvPLeaderboardRewards/Window/Claim"],
             "a match's pay": ["placed 1 shown"]}.items():
         amounts = []
         for number in range(1 + KILLS // 8):  # the first is left alone

@@ -26,12 +26,12 @@ def face(t, i):
             return mixed(rgb, col(tone), share * front)
 
         rgb = over(rgb, '#9A5A44', 0.25 * smooth(0.022, 0.006, np.hypot(u - 1.668, side - 0.038)))  # cheeks
-        dark = 0.62 * smooth(0.019, 0.007, np.hypot((u - 1.7035) * 1.15, (side - 0.029) * 0.75))  # under the brow
+        dark = 0.74 * smooth(0.020, 0.007, np.hypot((u - 1.7045) * 1.15, (side - 0.029) * 0.72))  # under the brow
         dark = np.maximum(dark, 0.38 * smooth(0.010, 0.002, np.abs(side - 0.0175)) * smooth(0.022, 0.008, np.abs(u - 1.678)))
-        dark = np.maximum(dark, 0.66 * smooth(0.0085, 0.003, np.hypot((u - 1.6535) * 1.4, s * 0.42)))  # and the nose
-        dark = np.maximum(dark, 0.50 * smooth(0.0075, 0.002, np.hypot((u - 1.6085) * 1.3, s * 0.33)))  # and the lip
+        dark = np.maximum(dark, 0.58 * smooth(0.0080, 0.003, np.hypot((u - 1.6535) * 1.5, s * 0.62)))  # and the nose
+        dark = np.maximum(dark, 0.34 * smooth(0.0070, 0.002, np.hypot((u - 1.6085) * 1.4, s * 0.50)))  # and the lip
         hollow = np.abs(u - 1.668 - 0.75 * (side - 0.070))  # from the cheekbone to the corner of the mouth
-        dark = np.maximum(dark, 0.34 * smooth(0.016, 0.003, hollow) * smooth(0.030, 0.048, side))
+        dark = np.maximum(dark, 0.26 * smooth(0.018, 0.003, hollow) * smooth(0.030, 0.048, side))
         rgb = over(rgb, '#5A3020', dark)
         ear = smooth(0.012, 0.004, np.hypot(f + 0.002, (u - 1.685) * 0.75)) * (side > 0.074)
         rgb = mixed(rgb, col('#6E3A2A'), 0.6 * ear)

@@ -1003,7 +1003,7 @@ def hill_tops():
                     )
         out.append(put(parts, (x, top, z), way))
     tops = surface(drifts + out, 'cold')
-    soften(tops, sum(len(snow[1]) for snow in drifts), colour)
+    soften(tops, sum(len(snow[1]) for snow in drifts), colour, True)
     return tops
 
 

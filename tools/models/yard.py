@@ -143,8 +143,9 @@ def surface(parts, material='weathered'):
     return Surface().add(v, t, 0, cut=np.repeat(colours[:, None], 3, 1), material=material)
 
 
-def soften(floor, n, colour):
-    """The colours and the light of its first triangles run into each other: colour(corners, how level)."""
+def soften(floor, n, colour, is_round=False):
+    """The colours and the light of its first triangles run into each other: colour(corners, how level). Sharp edges stay,
+    unless it is round everywhere."""
     p = floor.p[0][:n]
     face = np.cross(p[:, 1] - p[:, 0], p[:, 2] - p[:, 0])
     place = np.unique(np.round(p.reshape(-1, 3), 3), axis=0, return_inverse=True)[1].ravel()
@@ -152,7 +153,7 @@ def soften(floor, n, colour):
     np.add.at(around, place, np.repeat(face, 3, 0))
     mean = (around / np.linalg.norm(around, axis=1, keepdims=True))[place].reshape(-1, 3, 3)
     flat = floor.n[0][:n]
-    share = 0.7 * smooth(0.80, 0.95, (mean * flat).sum(2, keepdims=True))  # sharp edges stay
+    share = 1 if is_round else 0.7 * smooth(0.80, 0.95, (mean * flat).sum(2, keepdims=True))
     normal = flat * (1 - share) + mean * share
     floor.n[0][:n] = normal / np.linalg.norm(normal, axis=2, keepdims=True)
     level = np.repeat(abs(face[:, 2]) / np.linalg.norm(face, axis=1), 3)
@@ -200,7 +201,7 @@ def hill_top(ground, x, z, tones, blades, reach=13, material='weathered'):
             at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
             out.append(tuft(at, rnd(0.16, 0.52), rng.choice(blades), 6))
     top = surface(out, material)
-    soften(top, len(out[0][1]), colour)
+    soften(top, len(out[0][1]), colour, True)
     return top
 
 

@@ -143,6 +143,21 @@ void LimitTo(Vec2 part, const Texture& picture) {
 
 }
 
+struct BeforePass {
+    Resource<Texture> picture;
+};
+
+// Draws the picture anew by what it showed before.
+static void Pass(const Resource<Texture>& picture, const Material& pass, float upwards) {
+    Resource<Texture>& before = global<BeforePass>().picture;
+    FitTarget(before, picture->Width(), picture->Height(), true, picture->card->samples);
+    std::swap(*before->card, *picture->card);
+    ShaderValues values = pass.values;
+    values.Set("picture", before);
+    picture->card->DrawInto();
+    FillScreen(Where::InFront, pass.shader, values, upwards);
+}
+
 void Camera::Draw() const {
     const std::vector<Renderer*> seen = Visibility::FindSeen(*this);
     const Resource<Texture> picture = target ? target : global<Screen>().View();
@@ -170,7 +185,8 @@ void Camera::Draw() const {
                    .up = Owner().Up(),
                    .ahead = Owner().Forward(),
                    .replacement = replacement,
-                   .toShown = toShown});
+                   .toShown = toShown,
+                   .height = picture->Height()});
     const Frustum shown(toShown);
     for (Renderer* renderer : seen)
         if (shown.Holds(renderer->WorldBounds())) renderer->Draw(list);
@@ -179,13 +195,8 @@ void Camera::Draw() const {
     list.DrawSeeThrough();
     global<Painters>().inCamera.Raise(*this);
     glDisable(GL_SCISSOR_TEST);
-    for (const Resource<Material>& pass : passes) {
-        if (!pass) continue;
-        ShaderValues values = pass->values;
-        values.Set("picture", picture);
-        FillScreen(Where::InFront, pass->shader, values, Upwards(*this));
-        picture->card->DrawInto();  // it has news again, after it was looked at
-    }
+    for (const Resource<Material>& pass : passes)
+        if (pass) Pass(picture, *pass, Upwards(*this));
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/draw/Visibility.h"
+#include "engine/program/Window.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -47,6 +48,12 @@ void UseCopies(std::size_t first) {
 
 bool HasValues(const Renderer& renderer) { return !renderer.values.items.empty() || !renderer.values.keywords.empty(); }
 
+}
+
+float DrawList::View::PixelsOfMetre(Vec3 at) const {
+    const float* m = toScreen.m;
+    const float ahead = m[3] * at.x + m[7] * at.y + m[11] * at.z + m[15];
+    return Length(Vec3{m[1], m[5], m[9]}) / std::max(ahead, 0.01f) * float(height) / 2;
 }
 
 // Shadows need no materials: parts that lie side by side in a mesh become one.
@@ -112,13 +119,17 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
                    const PosedCard& posed) {
-    const Mesh::Part& range = mesh.parts[std::size_t(part)];
+    constexpr float unseen = 0.7f;  // pixels
+    const Vec3 at = renderer.Owner().Position();
+    const Mesh::Part& whole = mesh.parts[std::size_t(part)];
+    const Mesh::Card::Coarse& coarse = posed.resting->coarse[std::size_t(part)];
+    const bool isSmall = coarse.error * view.PixelsOfMetre(at) < unseen;
     PutMesh({.renderer = &renderer,
              .material = &material,
              .arrays = posed.arrays.Id(),
-             .firstIndex = range.firstIndex,
-             .indexCount = range.indexCount},
-            renderer.Owner().Position(), 0);
+             .firstIndex = isSmall ? coarse.firstIndex : whole.firstIndex,
+             .indexCount = isSmall ? coarse.indexCount : whole.indexCount},
+            at, 0);
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const PaintMesh& flat, const Texture* picture) {
@@ -181,8 +192,17 @@ void DrawList::Draw(const std::vector<Batch>& batches) const {
             copies.push_back(CopyOf(item->placement, item->renderer->lightPart));
     if (!copies.empty()) PutCopies(copies);
 
+    // Where the processor draws, this thread places the triangles while others fill those that it hands over.
+    constexpr int handOver = 8000;
+    const bool isByProcessor = global<Window>().IsDrawnByProcessor();
+    int handedOver = global<Screen>().triangles;
+
     std::size_t nextCopy = 0;
     for (const Batch& batch : batches) {
+        if (isByProcessor && global<Screen>().triangles - handedOver > handOver) {
+            glFlush();
+            handedOver = global<Screen>().triangles;
+        }
         ++global<Screen>().drawCalls;
         if (batch.first->flat) {
             DrawFlat(*batch.first);

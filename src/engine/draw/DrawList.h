@@ -17,6 +17,9 @@ public:
         std::string replacement{};  // a shader for all
         bool isShadow = false;      // only the depth of what casts shadows
         Matrix toShown = toScreen;  // the same for the part of the picture that counts
+        int height = 0;             // of the picture, in pixels
+
+        float PixelsOfMetre(Vec3 at) const;
     };
     explicit DrawList(const View& view) : view(view) {}
 

@@ -24,6 +24,10 @@ void FillScreen(Where where, const std::string& name, const ShaderValues& values
     glDisable(GL_CULL_FACE);
     (where == Where::Behind ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
+    DrawOneTriangle();
+}
+
+void DrawOneTriangle() {
     OnCard& arrays = global<EmptyArrays>().arrays;
     if (!arrays) arrays = OnCard(OnCard::Arrays);
     glBindVertexArray(arrays.Id());

@@ -10,4 +10,6 @@ enum class Where { Behind, InFront };  // only where nothing stands, or everywhe
 // Into what is being drawn. `upwards`: half the height of what the camera sees a metre before it.
 void FillScreen(Where where, const std::string& shader, const ShaderValues& values, float upwards = 1);
 
+void DrawOneTriangle();  // over all of it, with the shader that is in use
+
 }

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstddef>
+#include <meshoptimizer.h>
 
 namespace engine {
 
@@ -60,22 +61,81 @@ std::vector<unsigned> LastFirst(const Mesh& mesh) {
     return order;
 }
 
-// A map's ground or all its trees are one mesh: a camera then draws the runs that it sees.
-std::vector<Mesh::Card::Run> FindRuns(const Mesh& mesh, const Mesh::Part& part, const std::vector<unsigned>& order) {
-    constexpr int length = 3 * 128;
-    constexpr float swaying = 1;  // metres that wind and waves move a corner
-    std::vector<Mesh::Card::Run> runs;
-    for (int first = part.firstIndex, end = first + part.indexCount; first < end; first += length) {
-        const int count = std::min(length, end - first);
-        const Vec3 start = mesh.positions[order[std::size_t(first)]], margin{swaying, swaying, swaying};
-        Box bounds{start - margin, start + margin};
-        for (int i = first; i < first + count; ++i) {
-            bounds.Include(mesh.positions[order[std::size_t(i)]] - margin);
-            bounds.Include(mesh.positions[order[std::size_t(i)]] + margin);
-        }
-        runs.push_back({first, count, bounds});
+constexpr int longestRun = 3 * 128;
+
+Box BoundsOf(const Mesh& mesh, const unsigned* corners, int count) {
+    Box bounds{mesh.positions[*corners], mesh.positions[*corners]};
+    for (int i = 1; i < count; ++i) bounds.Include(mesh.positions[corners[i]]);
+    return bounds;
+}
+
+bool Touch(const Box& a, const Box& b) {
+    constexpr float gap = 0.3f;  // metres
+    return a.low.x <= b.high.x + gap && b.low.x <= a.high.x + gap && a.low.y <= b.high.y + gap &&
+           b.low.y <= a.high.y + gap && a.low.z <= b.high.z + gap && b.low.z <= a.high.z + gap;
+}
+
+Box Around(Box a, const Box& b) {
+    a.Include(b.low);
+    a.Include(b.high);
+    return a;
+}
+
+// Neighbours on the ground have numbers that are close to each other, mostly.
+unsigned PlaceOnGround(Vec3 at) {
+    constexpr float side = 8;  // metres
+    const auto steps = [](float metres) { return unsigned(Clamp(metres / side + 2048, 0, 4095)); };
+    const unsigned x = steps(at.x), z = steps(at.z);
+    unsigned place = 0;
+    for (unsigned bit = 0; bit < 12; ++bit) place |= (x >> bit & 1) << (2 * bit) | (z >> bit & 1) << (2 * bit + 1);
+    return place;
+}
+
+// A map's ground or all its trees are one mesh. Its things are put in order by where they stand, and a camera draws the
+// runs that it sees.
+std::vector<Mesh::Card::Run> FindRuns(const Mesh& mesh, const Mesh::Part& part, std::vector<unsigned>& order) {
+    std::vector<Mesh::Card::Run> things;
+    for (int first = part.firstIndex, end = first + part.indexCount; first < end; first += 3) {
+        const Box bounds = BoundsOf(mesh, &order[std::size_t(first)], 3);
+        if (things.empty() || things.back().indexCount >= longestRun || !Touch(things.back().bounds, bounds))
+            things.push_back({first, 0, bounds});
+        things.back().indexCount += 3;
+        things.back().bounds = Around(things.back().bounds, bounds);
     }
+    const auto place = [](const Mesh::Card::Run& thing) { return PlaceOnGround(thing.bounds.Centre()); };
+    std::stable_sort(things.begin(), things.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
+
+    constexpr float longest = 20, swaying = 1;  // metres; wind and waves move a corner so far
+    const std::vector<unsigned> before = order;
+    std::vector<Mesh::Card::Run> runs;
+    int next = part.firstIndex;
+    for (const Mesh::Card::Run& thing : things) {
+        std::copy_n(&before[std::size_t(thing.firstIndex)], thing.indexCount, &order[std::size_t(next)]);
+        const Box both = runs.empty() ? thing.bounds : Around(runs.back().bounds, thing.bounds);
+        if (runs.empty() || runs.back().indexCount + thing.indexCount > longestRun || Length(both.Size()) > longest)
+            runs.push_back({next, 0, thing.bounds});
+        else runs.back().bounds = both;
+        runs.back().indexCount += thing.indexCount;
+        next += thing.indexCount;
+    }
+    const Vec3 margin{swaying, swaying, swaying};
+    for (Mesh::Card::Run& run : runs) run.bounds = {run.bounds.low - margin, run.bounds.high + margin};
     return runs;
+}
+
+// Adds them to the corners.
+Mesh::Card::Coarse MakeCoarse(const Mesh& mesh, const Mesh::Part& part, std::vector<unsigned>& order) {
+    constexpr int wanted = 6;            // times fewer
+    constexpr float mostError = 0.015f;  // in lengths of the animal
+    const std::size_t first = order.size(), count = std::size_t(part.indexCount);
+    const float* positions = &mesh.positions.data()->x;
+    float error = 0;
+    order.resize(first + count);
+    const std::size_t left =
+        meshopt_simplify(&order[first], &mesh.indices[std::size_t(part.firstIndex)], count, positions,
+                         mesh.positions.size(), sizeof(Vec3), count / wanted, mostError, 0, &error);
+    order.resize(first + left);
+    return {int(first), int(left), error * meshopt_simplifyScale(positions, mesh.positions.size(), sizeof(Vec3))};
 }
 
 }
@@ -98,9 +158,12 @@ Mesh::Card::Card(const Mesh& mesh)
     glBindBuffer(GL_ARRAY_BUFFER, looks.Id());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Looks)), all.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Id());
-    const std::vector<unsigned> order = LastFirst(mesh);
+    std::vector<unsigned> order = LastFirst(mesh);
+    for (const Mesh::Part& part : mesh.parts) {
+        runs.push_back(FindRuns(mesh, part, order));
+        if (!mesh.weights.empty()) coarse.push_back(MakeCoarse(mesh, part, order));
+    }
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order.size() * sizeof(unsigned)), order.data(), GL_STATIC_DRAW);
-    for (const Mesh::Part& part : mesh.parts) runs.push_back(FindRuns(mesh, part, order));
     UseShape(shape, mesh.positions.size());
     UseLooks(*this);
 }

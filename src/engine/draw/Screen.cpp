@@ -13,29 +13,17 @@
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <cmath>
 
 namespace engine {
 
-const Resource<Texture>& Screen::Picture() {
-    const Device& device = global<Device>();
-    if (!picture || picture->Width() != device.width || picture->Height() != device.height)
-        picture = Texture::MakeTarget(device.width, device.height);
-    return picture;
-}
-
 int Screen::Samples() const { return global<Window>().IsDrawnByProcessor() || detail < 1 ? 1 : 4; }
 
 const Resource<Texture>& Screen::View() {
-    const Resource<Texture>& whole = Picture();
-    if (Samples() > 1) return whole;
+    const Device& device = global<Device>();
     const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail)), 1); };
-    const int width = smaller(whole->Width()), height = smaller(whole->Height());
-    if (!view || view->Width() != width || view->Height() != height) view = Texture::MakeTarget(width, height, true, 1);
-    return view;
+    return FitTarget(view, smaller(device.width), smaller(device.height), true, Samples());
 }
 
 static std::vector<Camera*> CamerasInOrder() {
@@ -50,55 +38,66 @@ static bool CoversScreen(const Camera* camera) {
     return !camera->target && (camera->clear == Camera::Clear::Sky || isFilled);
 }
 
-void Screen::Draw() {
-    drawCalls = triangles = 0;
-    const std::vector<Camera*> cameras = CamerasInOrder();
-    const bool isSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
-    const Resource<Texture> whole = Picture(), seen = View();
-    if (isSeen) seen->card->DrawInto();
-    else whole->card->DrawOver();
+static void ClearAll() {
     glClearColor(0, 0, 0, 1);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void Screen::DrawCameras() {
+    drawCalls = triangles = 0;
+    const std::vector<Camera*> cameras = CamerasInOrder();
+    isViewSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
+    if (isViewSeen) {
+        View()->card->DrawInto();
+        ClearAll();
+    }
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
             cameras[i]->Draw();
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
-    whole->card->DrawOver();
-    if (isSeen && &*seen != &*whole) {
+}
+
+// In what is being drawn, and all that is painted over it.
+void Screen::ShowView() {
+    if (isViewSeen) {
         ShaderValues values;
-        values.Set("picture", seen);
-        FillScreen(Where::InFront, "smooth", values);
+        values.Set("picture", view);
+        FillScreen(Where::InFront, Samples() > 1 ? "screen" : "smooth", values);
+    } else {
+        ClearAll();
     }
     global<Painters>().onScreen.Raise();
 }
 
-Pixels TakePicture() {
-    Screen& screen = global<Screen>();
-    screen.Draw();
-    return screen.Picture()->Read();
+void Screen::DrawInWindow() {
+    DrawCameras();
+    global<Window>().Show();  // the frame before it, if that took longer
+    const Device& device = global<Device>();
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, device.width, device.height);
+    ShowView();
+    global<Window>().HasDrawn();
 }
+
+Pixels Screen::TakePicture() {
+    DrawCameras();
+    const Device& device = global<Device>();
+    FitTarget(taken, device.width, device.height, false)->card->DrawInto();
+    ShowView();
+    return taken->Read();
+}
+
+Pixels TakePicture() { return global<Screen>().TakePicture(); }
 
 namespace {
-
-void ShowInWindow(const Texture& picture) {
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(global<Window>().Handle(), &width, &height);
-    picture.card->Use(0, picture);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.card->frame.Id());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, picture.Width(), picture.Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    global<Window>().Show();
-}
 
 void DrawFrame() {
     const std::vector<Camera*> cameras = CamerasInOrder();
     if (global<Window>().IsOpen()) {
-        Screen& screen = global<Screen>();
-        screen.isWatched = true;
-        screen.Draw();
-        ShowInWindow(*screen.Picture());
+        global<Screen>().isWatched = true;
+        global<Screen>().DrawInWindow();
     } else {
         for (const Camera* camera : cameras) Visibility::FindSeen(*camera);
     }

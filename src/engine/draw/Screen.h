@@ -22,12 +22,16 @@ public:
 
     int drawCalls = 0, triangles = 0;  // of the last frame's cameras, shadows included
 
-    const Resource<Texture>& Picture();  // in the device's size
-    const Resource<Texture>& View();     // what cameras draw into: the same, or one that costs less
-    void Draw();
+    const Resource<Texture>& View();  // what cameras draw into
+    void DrawInWindow();
+    Pixels TakePicture();
 
 private:
-    Resource<Texture> picture, view;
+    void DrawCameras();
+    void ShowView();
+
+    Resource<Texture> view, taken;
+    bool isViewSeen = false;  // a camera has drawn into it
 };
 
 // Fills a target with what a material's shader makes of its values: blurred, mixed or tinted pictures. Like

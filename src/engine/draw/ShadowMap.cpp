@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/FillScreen.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Visibility.h"
 #include "engine/program/Window.h"
@@ -110,7 +111,16 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     const Quat turn = Quat::Looking(sun.Owner().Forward(), UpOfMap(camera));  // not the object's own roll
     const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
     const Box needed = ReachIn(toSun, camera, from, to);
-    if (!kept.Holds(turn, needed)) {
+    const bool holds = kept.Holds(turn, needed);
+    // The halves take turns: nobody sees that a shadow is a frame late.
+    const unsigned now = global<Clock>().frame;
+    if (holds && kept.camera == &camera && kept.frame + 1 == now && now % 2 != unsigned(number)) {
+        halves[std::size_t(number)] = kept.half;
+        return;
+    }
+    kept.camera = &camera;
+    kept.frame = now;
+    if (!holds) {
         kept.isDrawn = false;
         kept.turn = turn;
         kept.toSun = toSun;
@@ -135,8 +145,11 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     const auto draw = [&](const Layer& layer, const auto& add) {
         glBindFramebuffer(GL_FRAMEBUFFER, layer.frame.Id());
         glViewport(left, 0, width, width);
-        DrawList list(
-            {.toScreen = kept.toScreen, .eye = kept.area.Centre(), .ahead = turn * Vec3{0, 0, 1}, .isShadow = true});
+        DrawList list({.toScreen = kept.toScreen,
+                       .eye = kept.area.Centre(),
+                       .ahead = turn * Vec3{0, 0, 1},
+                       .isShadow = true,
+                       .height = width});
         add(list);
         list.DrawSolids();
     };
@@ -153,9 +166,9 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
             for (Renderer* renderer : still) renderer->Draw(list);
         });
     }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, standing.frame.Id());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, shown.frame.Id());
-    glBlitFramebuffer(left, 0, left + width, width, left, 0, left + width, width, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, shown.frame.Id());
+    glViewport(left, 0, width, width);
+    ShowStanding();
     draw(shown, [&](DrawList& list) {
         for (Renderer* renderer : moving) renderer->Draw(list);
         if (!showsWind) return;
@@ -164,14 +177,29 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     });
 }
 
-void ShadowMap::Layer::Make(int width) {
+// A shader copies it, since a plain copy would wait for all that is still being drawn.
+void ShadowMap::ShowStanding() const {
+    Shader* copy = Shader::Find("shadow-copy", "screen", {});
+    if (!copy) return;
+    copy->Use();
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, standing.depth.Id());
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_ALWAYS);
+    glDepthMask(GL_TRUE);
+    glDisable(GL_CULL_FACE);
+    DrawOneTriangle();
+    glDepthFunc(GL_LEQUAL);
+}
+
+void ShadowMap::Layer::Make(int width, GLint comparison) {
     depth = OnCard(OnCard::Texture);
     glBindTexture(GL_TEXTURE_2D, depth.Id());
     for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
                                       {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE},
                                       {GL_TEXTURE_MAG_FILTER, GL_LINEAR},
                                       {GL_TEXTURE_MIN_FILTER, GL_LINEAR},
-                                      {GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE},
+                                      {GL_TEXTURE_COMPARE_MODE, comparison},
                                       {GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL}})
         glTexParameteri(GL_TEXTURE_2D, GLenum(name), value);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, 2 * width, width, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
@@ -188,8 +216,8 @@ void ShadowMap::Show(int unit) {
     if (std::exchange(madeWidth, width) != width) {
         GLint before = 0;
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
-        standing.Make(width);
-        shown.Make(width);
+        standing.Make(width, GL_NONE);
+        shown.Make(width, GL_COMPARE_REF_TO_TEXTURE);
         for (Kept& half : keptHalves) half.isDrawn = false;
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
     }

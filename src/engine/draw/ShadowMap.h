@@ -39,14 +39,17 @@ private:
         Half half;
         std::vector<Renderer*> still;
         bool isDrawn = false;
+        const Camera* camera = nullptr;  // that it was last drawn for
+        unsigned frame = 0;              // and when
 
         bool Holds(Quat newTurn, const Box& newArea) const;
         void LieOver(const Box& newArea);
     };
     struct Layer {
         OnCard depth, frame;
-        void Make(int width);
+        void Make(int width, GLint comparison);
     };
+    void ShowStanding() const;
     static bool HasStoodStill(Renderer& renderer, const Box& bounds);
     void DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to);
 

@@ -134,25 +134,28 @@ void Texture::Card::MakeTarget() {
     frame = OnCard(OnCard::Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Id(), 0);
+    if (hasDepth && samples == 1) AddBuffer(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
     glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
+    glDepthMask(GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
 }
 
 void Texture::Card::MakeManySamples() {
     many = OnCard(OnCard::Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, many.Id());
-    const auto attach = [this](OnCard& buffer, GLenum format, GLenum place) {
-        buffer = OnCard(OnCard::RenderBuffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer.Id());
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Id());
-    };
-    attach(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    AddBuffer(manyColours, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    AddBuffer(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
     glClearColor(0, 0, 0, 0);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void Texture::Card::AddBuffer(OnCard& buffer, GLenum format, GLenum place) {
+    buffer = OnCard(OnCard::RenderBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer.Id());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer.Id());
 }
 
 void Texture::Card::Resolve() {
@@ -166,21 +169,17 @@ void Texture::Card::Resolve() {
 }
 
 void Texture::Card::DrawInto() {
+    hasNews = hasDepth && samples > 1;
     if (!frame) MakeTarget();
-    if (hasDepth && !many) MakeManySamples();
-    Bind(hasDepth ? many : frame);
-    hasNews = hasDepth;
-}
-
-void Texture::Card::DrawOver() {
-    if (!frame) MakeTarget();
-    if (hasNews) Resolve();
-    Bind(frame);
-}
-
-void Texture::Card::Bind(const OnCard& target) const {
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Id());
+    if (hasNews && !many) MakeManySamples();
+    glBindFramebuffer(GL_FRAMEBUFFER, (hasNews ? many : frame).Id());
     glViewport(0, 0, width, height);
+}
+
+const Resource<Texture>& FitTarget(Resource<Texture>& target, int width, int height, bool hasDepth, int samples) {
+    if (!target || target->Width() != width || target->Height() != height || target->card->samples != samples)
+        target = Texture::MakeTarget(width, height, hasDepth, samples);
+    return target;
 }
 
 }

@@ -14,18 +14,20 @@ struct Texture::Card {
 
     void Use(int unit, const Texture& owner);  // as picture of a shader
     void DrawInto();                           // what is drawn next goes here
-    void DrawOver();                           // the same for flat pictures, which lie on whole pixels
 
 private:
     void Make(const Texture& owner);
     void MakeTarget();
     void MakeManySamples();
+    void AddBuffer(OnCard& buffer, GLenum format, GLenum place);
     void Resolve();
-    void Bind(const OnCard& target) const;
 
-    // What cameras draw into has several samples a pixel, for smooth edges; the texture gets their mean when it is used.
+    // With several samples a pixel, for smooth edges, the texture gets their mean when it is used.
     OnCard many, manyColours, depth;
     bool hasNews = false;
 };
+
+// It stays as long as the size is the same.
+const Resource<Texture>& FitTarget(Resource<Texture>& target, int width, int height, bool hasDepth, int samples = 1);
 
 }

@@ -123,8 +123,9 @@ void PlayInWindow(Engine& engine) {
         if (passed > longestFrame) WakeUp(engine, passed);
         engine.Frame(passed > longestFrame ? 0 : passed);
         // A little less than a frame: the screen's own rhythm has the last word.
-        const double left = now + 0.95 / std::max(device.frameRate, 1) - Now();
-        if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+        const auto left = [&] { return now + 0.95 / std::max(device.frameRate, 1) - Now(); };
+        if (!global<Window>().ShowWithin(left())) continue;
+        if (left() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left()));
     }
 }
 

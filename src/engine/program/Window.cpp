@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -17,6 +18,7 @@ struct Window::Parts {
     bool isSeen = false, isDrawnByProcessor = false;
     SDL_Window* window = nullptr;
     std::shared_ptr<void> card;
+    GLsync drawn = nullptr;  // once it is ready; none when it has been shown
 
     ~Parts() {
         card.reset();
@@ -105,8 +107,19 @@ void Window::SetFullScreen(bool isFull) {
 
 bool Window::IsFullScreen() const { return global<Settings>().GetInt(fullScreenKey); }
 
+void Window::HasDrawn() { parts->drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0); }
+
+bool Window::ShowWithin(double seconds) {
+    if (!parts || !parts->drawn) return true;
+    const auto nanoseconds = GLuint64(std::max(seconds, 0.0) * 1e9);
+    if (glClientWaitSync(parts->drawn, GL_SYNC_FLUSH_COMMANDS_BIT, nanoseconds) == GL_TIMEOUT_EXPIRED) return false;
+    glDeleteSync(std::exchange(parts->drawn, nullptr));
+    SDL_GL_SwapWindow(parts->window);
+    return true;
+}
+
 void Window::Show() {
-    if (IsOpen() && parts->card) SDL_GL_SwapWindow(parts->window);
+    while (!ShowWithin(1)) {}
 }
 
 const std::shared_ptr<void>& Window::Card() {

@@ -19,7 +19,12 @@ struct Window {
     void FitScreen();  // wide, on a large screen larger, and with its frame beside the desktop's own bars
     void SetFullScreen(bool isFull);  // the next start remembers it
     bool IsFullScreen() const;
-    void Show();  // what has been drawn on the screen since the last time
+
+    // What is drawn for the window is shown once it is ready. Where the processor draws, that takes a while, in which the
+    // next frame may begin.
+    void HasDrawn();                  // it is complete
+    bool ShowWithin(double seconds);  // whether it was ready by then, or there was nothing to show
+    void Show();                      // waits until it is
 
     // Call it before the first use of the card. What is kept on the card goes with it: a holder keeps a weak pointer.
     const std::shared_ptr<void>& Card();

@@ -56,6 +56,7 @@ struct PlayFabConnection {
     // Boards with prizes, as they were last loaded: after each login, and when it is asked for.
     static Answer<Outcome> GetPrizeLeaderboardData();
     static Answer<Outcome> LoadRewards();  // what the player has won and not claimed
+    static bool HasRewardsOfToday();
     static Answer<PlayersOutcome> LoadPlayers(const std::string& name);
     static std::optional<PlayerPrizeLeaderboard> GetPlayer(const std::string& name);  // the own line, as last listed
     static Answer<Outcome> SubmitScore(const std::string& name, int totalCollected);

@@ -15,6 +15,7 @@ namespace {
 struct PrizeBoards {
     Dictionary<std::string, PrizeLeaderboardData> leaderboards;
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
+    Date rewardsEnd;  // the next day may bring others
 
     struct List {
         PlayersOutcome players;
@@ -53,7 +54,10 @@ Sequence LoadPrizes(Answer<Outcome> answer) {
     for (const auto& [name, board] : global<PrizeBoards>().leaderboards) names.items.emplace_back(name);
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
     const Outcome outcome = ReadDocument(co_await Ask("GetPrizes", Named("LeaderboardNames", names)), rewards);
-    if (outcome.IsGood()) global<PrizeBoards>().rewards = std::move(rewards);
+    if (outcome.IsGood()) {
+        global<PrizeBoards>().rewards = std::move(rewards);
+        global<PrizeBoards>().rewardsEnd = PlayFabConnection::GetResetDate(1);
+    }
     answer.Give(outcome);
 }
 
@@ -109,6 +113,8 @@ Answer<Outcome> PlayFabConnection::SubmitScore(const std::string& name, int tota
 Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name, const std::string& id) {
     return CoroutineManager::Begin(&Claim, name, id);
 }
+
+bool PlayFabConnection::HasRewardsOfToday() { return ServerTime() < global<PrizeBoards>().rewardsEnd; }
 
 bool PlayFabConnection::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }
 

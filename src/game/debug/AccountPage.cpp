@@ -4,6 +4,7 @@
 #include "game/backend/PlayFabHelper.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
@@ -52,7 +53,9 @@ void AccountPage() {
     // The server's clock as it runs on.
     DebugRow();
     DebugLabel("Server " + PlayFabConnection::ServerTime().Text() + ", here " +
-               PlayFabConnection::ServerPlayerTime().Text());
+               PlayFabConnection::ServerPlayerTime().Text() + "; this device is " +
+               std::to_string(GlobalHelper::GetSecondsBetweenDates(PlayFabConnection::ServerTime(), Date::Now())) +
+               " s ahead");
     DebugRow();
     if (DebugButton("Login")) CoroutineManager::LaunchCoroutine(Login());
     if (DebugButton("Ask for the time")) PlayFabConnection::GetTime();

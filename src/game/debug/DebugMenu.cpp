@@ -130,9 +130,7 @@ std::optional<int> DebugNumber(const std::string& label, int otherwise) {
 
 void CustomPage() {
     if (DebugButton("Clear")) DebugMenu::ClearCommands();
-    std::erase_if(global<DebugMenu>().localCommands, [](const DebugMenu::DebugCommand& command) {
-        return !command.action.GetKeeper().IsAlive() || !command.inputFieldAction.GetKeeper().IsAlive();
-    });
+    DebugMenu::ForgetTheGone();
     for (const DebugMenu::DebugCommand& command : std::vector(global<DebugMenu>().localCommands)) {
         if (command.type == DebugMenu::DebugCommand::UIType::Row) DebugRow();
         else if (command.type == DebugMenu::DebugCommand::UIType::Button) {

@@ -31,18 +31,30 @@ struct DebugMenu {
     static void Show();         // from now on F12 opens it
     static JourneyWord Word();  // presses its buttons
 
-    static void AddRowCommand() { global<DebugMenu>().localCommands.push_back({}); }
+    static void AddRowCommand() { Add({}); }
     static void AddButtonCommand(const std::string& name, Callback<> action, bool interactible = true) {
-        global<DebugMenu>().localCommands.push_back({.type = DebugCommand::UIType::Button,
-                                                     .name = name,
-                                                     .action = std::move(action),
-                                                     .interactible = interactible});
+        Add({.type = DebugCommand::UIType::Button,
+             .name = name,
+             .action = std::move(action),
+             .interactible = interactible});
     }
     static void AddInputFieldCommand(const std::string& name, Callback<std::string> action) {
-        global<DebugMenu>().localCommands.push_back(
-            {.type = DebugCommand::UIType::InputField, .name = name, .inputFieldAction = std::move(action)});
+        Add({.type = DebugCommand::UIType::InputField, .name = name, .inputFieldAction = std::move(action)});
     }
     static void ClearCommands() { global<DebugMenu>().localCommands.clear(); }
+    static void ForgetTheGone() {
+        std::erase_if(global<DebugMenu>().localCommands, [](const DebugCommand& command) {
+            return !command.action.GetKeeper().IsAlive() || !command.inputFieldAction.GetKeeper().IsAlive();
+        });
+    }
+
+private:
+    static void Add(DebugCommand command) {  // players have no menu that would ever clear the list
+        ForgetTheGone();
+        command.action.LetGo();
+        command.inputFieldAction.LetGo();
+        global<DebugMenu>().localCommands.push_back(std::move(command));
+    }
 };
 
 }

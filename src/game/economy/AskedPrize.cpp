@@ -21,19 +21,16 @@ std::string Key(const std::string& name) {  // of this account
     return "PrizeAsked_" + name + "_" + global<PlayFabAuthentication>().playFabId;
 }
 
-PrizeNote Read(const std::string& name) {
-    PrizeNote note;
-    if (AskedPrize::IsNoted(name)) Restore(note, global<Settings>().GetText(Key(name)));
-    return note;
-}
+PrizeNote Read(const std::string& name) { return RestoredOrNew<PrizeNote>(global<Settings>().GetText(Key(name))); }
 
 }
 
 std::string AskedPrize::NewId() { return online::SecureText(16, "0123456789ABCDEF"); }
 
 std::string AskedPrize::Note(const std::string& name, const RewardTexts& prize) {
-    if (IsNoted(name)) return Read(name).id;
-    const PrizeNote note = {NewId(), prize};
+    PrizeNote note = Read(name);
+    if (!note.id.empty()) return note.id;
+    note = {NewId(), prize};
     global<Settings>().SetText(Key(name), Save(note));
     global<Settings>().Finish();  // before the server marks it as given out
     return note.id;

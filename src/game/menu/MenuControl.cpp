@@ -54,8 +54,8 @@ void MenuControl::Started() {
     firstStep = global<TutorialManager>().step;
     for (const Ref<Pane>& pane : panes) pane->InitOnce();
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Show();
+    EscapeButtonHandler::Register(*this);  // before the first pane, which may open a popup: the newest hears the key
     OpenFirstMenu();
-    EscapeButtonHandler::Register(*this);
     global<Device>().frameRate = 60;
     MenuActions::Init(std::exchange(global<GameStatusHolder>().gameStatus, GameStatus::Menu));
     TemporaryData::ResetMenuLoad();

@@ -79,7 +79,8 @@ void StagePane::Refresh() {
     const TierProgress& tier = GetCurrentTier();
     ShowLocked(!tier.unlocked);
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
-    const bool isNewDay = !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
+    const bool isNewDay = !PlayFabConnection::HasRewardsOfToday() ||
+                          !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
     if (isNewDay && !loadingPrizes.IsRunning()) loadingPrizes = Start(LoadPrizes());
     SelectDefault();
     auto& lesson = global<TutorialManager>().mapUnlockedStep;

@@ -14,10 +14,7 @@ void PlayerStats::ResetStats() {
     isAlive = true;
 }
 
-void PlayerStats::UpdateHP(float newHP) {
-    hp = newHP;
-    if (hp > 0) isAlive = true;
-}
+void PlayerStats::UpdateHP(float newHP) { hp = std::min(newHP, maxHP); }
 
 bool PlayerStats::ApplyDamage(float amount) {
     hp -= std::abs(amount);
@@ -41,6 +38,11 @@ void PlayerStats::AddPerk(int multiId, const RPCPerkStats& perk) {
     const auto& added = activePerks.emplace_back(std::make_shared<RPCPerkStats>(perk));
     added->SetTimer();
     global<GameEvents>().onPerkActivated.Raise(multiId, added);
+}
+
+void PlayerStats::RefreshPerk(const RPCPerkStats& perk) {
+    for (const auto& active : activePerks)
+        if (active->type == perk.type && active->ownerId == perk.ownerId) return active->SetTimer();
 }
 
 void PlayerStats::UpdatePerks(int multiId) {

@@ -22,6 +22,7 @@ public:
     void SetRevengeId(int id);  // he was taken down
 
     void AddPerk(int multiId, const RPCPerkStats& perk);
+    void RefreshPerk(const RPCPerkStats& perk);  // of the same owner: begins anew
     void UpdatePerks(int multiId);
     void EndPerks(int multiId);
 

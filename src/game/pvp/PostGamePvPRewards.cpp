@@ -8,6 +8,7 @@
 #include "game/pvp/LeagueLook.h"
 #include "game/result/NormalReward.h"
 #include "game/result/TellResult.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
@@ -44,7 +45,12 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
 Sequence PostGamePvPRewards::RewardAnimation() {
     constexpr float fadeTime = 0.25f, countTime = 0.6f;
     const int tagsBefore = PlayerData::GetPvPCurrency();
-    co_await TellResult([this] { return PvPLeague::SubmitPosition(match); }, leave);
+    const auto explain = [this](const Outcome& outcome) {  // paid when the season's prize is claimed
+        if (outcome.error != ErrorType::RewardToCollect) return false;
+        PopupFactory::ErrorPopup(outcome.Code(), "error", "RewardToCollect", leave);
+        return true;
+    };
+    co_await TellResult([this] { return PvPLeague::SubmitPosition(match); }, leave, explain);
     const SubmitResult result = global<PvPLeague>().lastMatch;
     AddRow("icons/ranking", match.isWon ? "pvp_summary_base_reward_win" : "pvp_summary_base_reward_lose",
            result.rankScore.position);

@@ -9,6 +9,7 @@
 #include "game/content/TSVData.h"
 #include "game/economy/AskedPrize.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/Global.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -37,11 +38,7 @@ struct UntoldMatches {
 
 const std::string& Account() { return global<PlayFabAuthentication>().playFabId; }
 
-UntoldMatches ReadUntold() {
-    UntoldMatches untold;
-    if (global<Settings>().Has(untoldKey)) Restore(untold, global<Settings>().GetText(untoldKey));
-    return untold;
-}
+UntoldMatches ReadUntold() { return RestoredOrNew<UntoldMatches>(global<Settings>().GetText(untoldKey)); }
 
 // In one save with what the player has now.
 void KeepUntold(const UntoldMatches& untold) {
@@ -120,7 +117,8 @@ Sequence TellEach(Answer<Outcome> answer) {
         if (outcome.IsGood()) {
             global<LeagueCalls>().isStale = true;
             global<LeagueCalls>().paidMatch = id;
-            PlayerData::AddPvPCurrency(paid.value.rankScore.total, false);
+            const bool comesLate = global<Global>().IsInMenu();  // a match's result counts it up itself
+            PlayerData::AddPvPCurrency(paid.value.rankScore.total, comesLate);
             KeepRank(paid.value.rankData);
         }
         UntoldMatches left = ReadUntold();  // another one may have come meanwhile

@@ -9,8 +9,9 @@
 #include "game/weapons/IHittable.h"
 #include "online/realtime/Realtime.h"
 
+#include <set>
+
 namespace engine {
-class Particles;
 class SoundSource;
 }
 
@@ -43,6 +44,7 @@ public:
     void OnShoot(bool hit);                                       // tells everybody that he has fired
     bool ReloadsAtOnce() const;
     bool ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
+    void ExpectPlace(float delay);  // the master has been asked for one
     void SpawnAt(int spawnIndex, float respawnTime);
     void InstantRespawn();
 
@@ -63,6 +65,7 @@ private:
     void TakePerks(const RPCPerkStatsList& reported, int attackerId);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
+    void TakePlace();
     void LocalRespawn();
     void HitAgain();
     void ShowShot(bool hit);
@@ -77,13 +80,16 @@ private:
     Ref<Fighter> fighter;
     Ref<HPBar> hpBar;
     Ref<SoundSource> shotSound;
-    Ref<Particles> flash;
+    Ref<Object> flash;
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();
     int object = 0, multiId = -1;  // nobody yet
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1, spawnIndexNow = -1;  // the place where he comes back, and where he still lies; -1: none
+    bool hasTakenPlace = false;                   // without waiting for the master any more
+    std::set<int> attackers;                      // who hit him since he was down last
+    float endured = 0;                            // from them, as far as it was reported
     Vec3 place;                                   // where he stands, and which way, when no blow moves him
     Quat stands;
     float struckFor = 0;  // seconds left

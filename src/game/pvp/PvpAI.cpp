@@ -66,7 +66,9 @@ void PvpAI::Disabled() { StopAll(); }
 
 void PvpAI::OnSpawn(const Ref<PlayerMove>& itsPlace) {
     place = itsPlace;
-    yaw = pitch = wantedYaw = 0;
+    // All places of the ring look at the house first: whoever stood there would always be found first.
+    yaw = wantedYaw = place ? RandomReal(-place->botLeftMaxRotation, place->botRightMaxRotation) : 0;
+    pitch = 0;
     reloadSpeed = 1;
     rotateRight = RandomWhole(0, 2) == 0;
     StartAi();

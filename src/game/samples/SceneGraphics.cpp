@@ -3,6 +3,8 @@
 #include "engine/draw/Renderer.h"
 #include "game/foundation/SingleInstances.h"
 
+#include <map>
+
 namespace game {
 
 namespace {
@@ -55,6 +57,65 @@ private:
     DESCRIBED(RenderQueueShared)
 };
 DESCRIBE(RenderQueueShared, Component) { FIELDS(queue); }
+
+class MeshCombiner : public Component {  // draws the still things below it as one: one call for each material
+public:
+    void Combine() {
+        const auto whole = std::make_shared<Mesh>();
+        std::map<std::string, std::vector<unsigned>> triangles;  // by material
+        const Matrix toOwn = Owner().Placement().Inverse();
+        int count = 0;
+        for (const Ref<MeshRenderer>& one : Owner().GetAllBelow<MeshRenderer>()) {
+            if (!one->mesh || HasOwnLook(*one)) continue;
+            Add(*one->mesh, toOwn * one->Owner().Placement(), *whole, triangles);
+            one->SetEnabled(false);
+            ++count;
+        }
+        if (count == 0) return;
+        for (const auto& [material, corners] : triangles) {
+            whole->parts.push_back({int(whole->indices.size()), int(corners.size()), material});
+            whole->indices.insert(whole->indices.end(), corners.begin(), corners.end());
+        }
+        whole->Changed();
+        Owner().Add<MeshRenderer>()->mesh = whole;
+        global<Log>().Write("COMBINE " + std::to_string(count));
+    }
+
+protected:
+    void Started() override {
+        if (combineOnStart) Combine();
+    }
+
+private:
+    static bool HasOwnLook(const MeshRenderer& one) {
+        const std::size_t parts = std::min(one.materials.size(), one.mesh->parts.size());
+        for (std::size_t i = 0; i < parts; ++i) {
+            const Resource<Material> ofMesh(one.mesh->parts[i].material);
+            if (one.materials[i] && one.materials[i].Pointer() != ofMesh.Pointer()) return true;
+        }
+        return false;
+    }
+    static void Add(const Mesh& mesh, const Matrix& placement, Mesh& whole,
+                    std::map<std::string, std::vector<unsigned>>& triangles) {
+        const unsigned first = unsigned(whole.positions.size());
+        for (std::size_t i = 0; i < mesh.positions.size(); ++i) {
+            whole.positions.push_back(placement.Point(mesh.positions[i]));
+            whole.normals.push_back(Normalized(placement.Direction(mesh.normals[i])));
+            whole.places.push_back(mesh.places.empty() ? Vec2() : mesh.places[i]);
+            whole.colours.push_back(mesh.colours.empty() ? Colour() : mesh.colours[i]);
+        }
+        for (const Mesh::Part& part : mesh.parts)
+            for (int i = 0; i < part.indexCount; ++i)
+                triangles[part.material].push_back(first + mesh.indices[std::size_t(part.firstIndex + i)]);
+    }
+
+    bool combineOnStart = true;
+    DESCRIBED(MeshCombiner)
+};
+DESCRIBE(MeshCombiner, Component) {
+    FIELDS(combineOnStart);
+    OPERATIONS(Combine);
+}
 
 class LightmapSetter : public Component {  // the baked light of another thing, for one that takes its place
 public:

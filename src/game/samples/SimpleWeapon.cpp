@@ -7,7 +7,7 @@
 #include "game/samples/UIManager.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
-#include "game/meshcast/DRCSticker.h"
+#include "game/samples/DRCSticker.h"
 
 namespace game {
 

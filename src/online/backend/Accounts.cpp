@@ -288,7 +288,7 @@ ScriptResult Accounts::RunScript(const std::string& name, const std::string& tic
     const auto holder = Do("SELECT id FROM accounts WHERE ticket = ?", {ticket});
     if (holder.empty()) return ScriptAnswer(wrongSessionTicket);
     const engine::Value* const id = parameters.Find("Id");
-    if (!id) return RunForAccount(name, holder[0][0], login, parameters, now);
+    if (!id || id->text.empty()) return RunForAccount(name, holder[0][0], login, parameters, now);
 
     // What brings the player something has an id: a repeat gets the same answer, and changes nothing.
     return Together([&]() -> ScriptResult {

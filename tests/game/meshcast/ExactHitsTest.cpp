@@ -5,7 +5,6 @@
 #include "engine/draw/Renderer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
-#include "game/meshcast/DRCSticker.h"
 #include "game/meshcast/SRCMesh.h"
 
 #include <cmath>
@@ -161,9 +160,10 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     player->AddClip(Resource<Clip>(GetParam() + (":" + run.name)), run.name);
     std::optional<DRCHitInfo> hit;
     while (!hit) hit = body->RayCast(AnyRayAtIt(), 500);
-    const Ref<DRCSticker> dart = NewObject("Dart")->Add<DRCSticker>();
-    dart->Load(body, hit->triangleIndex, hit->barycentricCoordinate);
-    EXPECT_LT(Distance(dart->Owner().Position(), hit->hitPoint), 0.001f);
+    const auto found = [&] {
+        return body->GetPointOnSkinnedMesh(hit->triangleIndex, hit->barycentricCoordinate)->point;
+    };
+    EXPECT_LT(Distance(found(), hit->hitPoint), 0.001f);
 
     player->Sample(run.name, run.length / 2);
     Frames(1, 0.02);
@@ -171,7 +171,7 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     const std::vector<Vec3>& now = skin->CurrentPose().positions;
     const Vec3 shares = hit->barycentricCoordinate;
     const Vec3 spot = now[corners[0]] * shares.x + now[corners[1]] * shares.y + now[corners[2]] * shares.z;
-    EXPECT_LT(Distance(dart->Owner().Position(), spot), 0.001f);
+    EXPECT_LT(Distance(found(), spot), 0.001f);
     EXPECT_GT(Distance(spot, hit->hitPoint), 0.001f) << "it has moved";
     EXPECT_LT(Distance(body->GetClosestBone(hit->triangleIndex, shares)->Position(), spot),
               skin->WorldBounds().Size().z);

@@ -8,6 +8,9 @@
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/PlayerMove.h"
+#include "game/level/PlayerMoveController.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -154,4 +157,23 @@ TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     Wait(1, [] { return false; });
     level->InstantRespawnPlayer();
     EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
+}
+
+TEST_F(MatchTest, BotsKeepShootingAtWhoStepsBehindHisCoverAndMissHim) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    player.stats.maxHP = player.stats.hp = 1000000;
+    const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo());
+    const auto misses = [&] {
+        int sum = 0;
+        for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
+            if (state->isAI) sum += state->totalShots - state->shotInTarget;
+        return sum;
+    };
+    Wait(90, [&] { return player.stats.hp < player.stats.maxHP; });
+    ASSERT_LT(player.stats.hp, player.stats.maxHP);
+    EXPECT_EQ(misses(), 0);
+    const bool isCoverRight = place->distanceRight > place->distanceLeft;
+    Fighter::Local()->steps->Owner().at.x = isCoverRight ? place->distanceRight : -place->distanceLeft;
+    Wait(60, [&] { return misses() > 0; });
+    EXPECT_GT(misses(), 0);
 }

@@ -5,6 +5,8 @@
 #include "engine/draw/Renderer.h"
 #include "game/hud/AbstractButton.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/meshcast/DRCMesh.h"
+#include "game/samples/DRCSticker.h"
 
 #include <cmath>
 
@@ -179,6 +181,19 @@ TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
     held->OnRelease({});
     held->OnClick({});
     EXPECT_NEAR(waits(), once, 1);
+}
+
+TEST_F(SmallEffectsTest, ADartRidesOnTheSkinThatItHasMet) {
+    const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
+    const Ref<game::DRCMesh> body = animal->GetBelow<SkinnedRenderer>()->Owner().Add<game::DRCMesh>();
+    const Ref<game::DRCSticker> dart = NewObject("Dart")->Add<game::DRCSticker>();
+    constexpr int triangle = 100;
+    const Vec3 shares{0.2f, 0.3f, 0.5f};
+    dart->Load(body, triangle, shares);
+    const Vec3 before = dart->Owner().Position();
+    animal->SetPosition({0, 3, 0});
+    Frames(1);
+    EXPECT_LT(Distance(dart->Owner().Position(), before + Vec3{0, 3, 0}), 0.001f);
 }
 
 TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {

@@ -3,6 +3,7 @@
 #include "authors/bundles/AssetBundleManager.h"
 #include "authors/bundles/DownloadAssistant.h"
 #include "authors/bundles/GunPageBundleManager.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "game/foundation/CoroutineManager.h"
@@ -43,6 +44,7 @@ Sequence AssetBundleLoader::LoadAssetBundle(std::string name) {
     }
     const std::string problem = co_await manager.LoadAssetBundle(name);
     if (problem == WebProgress::cancelled) co_return;  // that was told at once
+    if (!problem.empty()) global<Log>().Write(name + ": " + problem);
     Complete(problem.empty() ? LoadingStatus::Downloaded : LoadingStatus::DownloadError);
 }
 

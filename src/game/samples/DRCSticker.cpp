@@ -1,4 +1,4 @@
-#include "game/meshcast/DRCSticker.h"
+#include "game/samples/DRCSticker.h"
 
 #include "game/meshcast/DRCMesh.h"
 
