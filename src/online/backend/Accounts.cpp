@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <limits>
 #include <stdexcept>
 
 namespace online {
@@ -27,6 +28,9 @@ const char* const tables = R"(
     CREATE TABLE IF NOT EXISTS sessions (ticket TEXT PRIMARY KEY, account TEXT);
     CREATE TABLE IF NOT EXISTS identities (
         service TEXT, token TEXT, account TEXT, PRIMARY KEY (service, token), UNIQUE (service, account));
+    CREATE TABLE IF NOT EXISTS released (service TEXT, token TEXT, account TEXT, PRIMARY KEY (service, token));
+    CREATE TABLE IF NOT EXISTS balances (
+        account TEXT, currency TEXT, amount INTEGER, PRIMARY KEY (account, currency));
     CREATE TABLE IF NOT EXISTS scores (
         board TEXT, period INTEGER, account TEXT, score INTEGER, updates INTEGER, claimed INTEGER,
         PRIMARY KEY (board, period, account));
@@ -112,6 +116,18 @@ std::vector<Accounts::Row> Accounts::Do(const char* statement, const std::vector
     throw std::runtime_error(problem);
 }
 
+template<class Work> auto Accounts::Together(Work work) {
+    Do("BEGIN IMMEDIATE");
+    try {
+        auto result = work();
+        Do("COMMIT");
+        return result;
+    } catch (...) {
+        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+        throw;
+    }
+}
+
 std::string Accounts::Owner(const std::string& ticket) {
     const auto found =
         Do("SELECT id FROM accounts WHERE ticket = ? UNION SELECT account FROM sessions WHERE ticket = ?",
@@ -193,8 +209,11 @@ Reply<Nothing> Accounts::Unlink(const std::string& ticket, const std::string& se
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
     if (Do("SELECT token FROM identities WHERE service = ? AND account = ?", {service, id}).empty())
         return {Code::AccountNotLinked, "The account is not linked to this service"};
-    Do("DELETE FROM identities WHERE service = ? AND account = ?", {service, id});
-    return {};
+    return Together([&]() -> Reply<Nothing> {
+        Do("INSERT OR REPLACE INTO released SELECT * FROM identities WHERE service = ? AND account = ?", {service, id});
+        Do("DELETE FROM identities WHERE service = ? AND account = ?", {service, id});
+        return {};
+    });
 }
 
 Reply<Nothing> Accounts::FindByEmail(const std::string& email) {
@@ -228,18 +247,6 @@ Reply<std::string> Accounts::Rename(const std::string& ticket, const std::string
     return {.value = name};
 }
 
-template<class Work> auto Accounts::Together(Work work) {
-    Do("BEGIN IMMEDIATE");
-    try {
-        auto result = work();
-        Do("COMMIT");
-        return result;
-    } catch (...) {
-        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
-        throw;
-    }
-}
-
 Reply<Nothing> Accounts::Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed) {
     const std::string id = Owner(ticket);
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
@@ -258,6 +265,28 @@ Reply<Texts> Accounts::Read(const std::string& ticket, const std::vector<std::st
         if (const auto found = Do("SELECT value FROM data WHERE account = ? AND key = ?", {id, key}); !found.empty())
             reply.value[key] = found[0][0];
     return reply;
+}
+
+Reply<Balances> Accounts::Inventory(const std::string& ticket) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    Reply<Balances> reply;
+    for (const Row& row : Do("SELECT currency, amount FROM balances WHERE account = ?", {id}))
+        reply.value[row[0]] = std::stoi(row[1]);
+    return reply;
+}
+
+Reply<int> Accounts::ChangeBalance(const std::string& ticket, const std::string& currency, long long by) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    if (currency.empty()) return {Code::InvalidParams, "The currency is missing"};
+    return Together([&]() -> Reply<int> {
+        const auto found = Do("SELECT amount FROM balances WHERE account = ? AND currency = ?", {id, currency});
+        const long long now = (found.empty() ? 0 : std::stoll(found[0][0])) + by;
+        if (now < 0 || now > std::numeric_limits<int>::max()) return {Code::InvalidParams, "It can't be so much"};
+        Do("INSERT OR REPLACE INTO balances VALUES (?, ?, ?)", {id, currency, std::to_string(now)});
+        return {.value = int(now)};
+    });
 }
 
 Reply<Nothing> Accounts::UseReceipt(const std::string& ticket, const std::string& signature) {
@@ -317,7 +346,8 @@ ScriptResult Accounts::RunForAccount(const std::string& name, const std::string&
     if (name == "GetPlayers") return GetPlayers(account, board, now);
     if (name == "SubmitScore") return SubmitScore(account, board, std::atoi(given("Score").text.c_str()), now);
     if (name == "GetUserData" && Owner(login) == given("User").text) return GetUserData(Owner(login), given("Keys"));
-    if (name == "OverrideFacebook") return ScriptAnswer(success);  // what was asked for stays with the other account
+    if (name == "OverrideFacebook") return OverrideFacebook(account, given("PlayFabId").text, given("Keys"));
+    if (name == "RegionEnable") return ScriptAnswer(success, engine::Value(servesRegion ? "True" : "False"));
     if (name == "ClaimReward") return ClaimReward(account, board, now);
     if (name == "StartGame") return ScriptAnswer(success);
     if (leagues.kind == engine::Value::None) return {.result = {}, .error = "There is no function " + name, .logs = {}};
@@ -338,6 +368,22 @@ ScriptResult Accounts::GetUserData(const std::string& account, const engine::Val
     answer.Add("playfabID", account);
     answer.Add("data", data);
     return ScriptAnswer(0, engine::Value(ToJson(answer)));
+}
+
+// Copies data of the account from which this one has just taken its identity over: nobody else's, and once.
+ScriptResult Accounts::OverrideFacebook(const std::string& account, const std::string& old, const engine::Value& keys) {
+    constexpr int success = 0, wrongUser = 2;
+    return Together([&]() -> ScriptResult {
+        if (Do("DELETE FROM released WHERE account = ? AND (service, token) IN "
+               "(SELECT service, token FROM identities WHERE service = 'facebook' AND account = ?) RETURNING token",
+               {old, account})
+                .empty())
+            return ScriptAnswer(wrongUser, engine::Value("It is another player's"));
+        for (const engine::Value& key : keys.items)
+            Do("INSERT OR REPLACE INTO data SELECT ?, key, value FROM data WHERE account = ? AND key = ?",
+               {account, old, key.text});
+        return ScriptAnswer(success);
+    });
 }
 
 void Accounts::TakeOver(const std::string& ticket) {
