@@ -1,60 +1,172 @@
 #!/usr/bin/env python3
-"""Several players meet where vantor-rooms runs and play a match, also when one of them vanishes on the way: all who stay
-see it to its end and agree on the points.
+"""Whole programs meet where vantor-rooms runs and play a match over a network that delays and loses packets, falls silent,
+or takes one of them away for good. All who stay agree on the points; who is out is told so and keeps what he had. A liar
+wins nothing.
 
-rooms_test.py <game> <rooms>
+rooms_test.py <game> <rooms> <liar>          a few cases, as a test
+rooms_test.py <game> <rooms> <liar> --all    all of them, with two and with four players (5 minutes), as a table
 """
+import concurrent.futures
+import heapq
 import os
+import random
+import re
+import select
+import socket
 import subprocess
 import sys
 import tempfile
+import threading
 import time
 
-PATIENCE = 240  # seconds; a figure of this test alone
-BEGIN = ["saved tests/journeys/parts/veteran.json", "wait shown Menu within 60", "wait hidden MainLoader", "match 20"]
-LOADING = ["wait shown PvPLoader within 60", "wait 1"]
-PLAY = ["wait Match.GameController.phase = Match within 120", "wait 2"]
-END = ["win 80", "wait 1", "points", "press Buttons/Continue", "wait shown Menu within 60"]
-CASES = {  # how many play, and how far the first one, who is the room's master, comes
-    "all stay": (2, None),
-    "one vanishes while the match loads": (3, BEGIN + LOADING),
-    "one vanishes while it is played": (3, BEGIN + LOADING + PLAY),
+PATIENCE = 300  # seconds; a figure of this test alone
+MATCH = 20      # seconds
+MOST_BY_LYING = 60  # points: some of its invented shots are as good as a rifle's
+BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader", f"match {MATCH}",
+         "wait shown PvPLoader within 60"]
+PLAY = ["wait Match.GameController.phase = Match within 150", "wait 2", "points"]
+END = ["win 80", "wait Match.GameController.phase = Result", "points", "press Buttons/Continue", "wait shown Menu within 60"]
+OUT = ['wait shown "Connection lost" within 120', 'press "OK"', "wait shown Menu within 60", "wait 1",
+       "expect setting PlayerState.items.1.amount = 150",
+       "expect setting PlayerState.pvpLootboxes.pvpLootboxSlots.0.state = 3"]
+
+PERFECT, FAIR, BAD = (0, 0), (0.1, 0.02), (0.2, 0.1)  # seconds each way, share that is lost
+SILENCE, GONE = 5, 1e9  # seconds
+CASES = {  # the network; who falls silent for how long once the match is on: 0 is the room's master
+    "perfect": (PERFECT, None, 0),
+    "100 ms, 2 % lost": (FAIR, None, 0),
+    "200 ms, 10 % lost": (BAD, None, 0),
+    "one silent for 5 s": (PERFECT, 1, SILENCE),
+    "the master gone": (PERFECT, 0, GONE),
+    "another one gone": (PERFECT, -1, GONE),
+    "against a liar, as its master": (PERFECT, None, 0),
+    "against a liar, as its guest": (PERFECT, None, 0),
 }
+AS_TEST = [("200 ms, 10 % lost", 2), ("one silent for 5 s", 2), ("the master gone", 3),
+           ("against a liar, as its master", 1), ("against a liar, as its guest", 1)]
 
 
-def start(program, folder, number, address, steps):
-    path = f"{folder}/{number}.txt"
-    with open(path, "w", encoding="utf-8") as file:
-        file.write("\n".join(steps).replace("saved tests", f"saved {os.getcwd()}/tests"))
-    return subprocess.Popen([program, "--headless", "--real-time", "--size", "320x180", "--data", f"{folder}/{number}",
-                             "--rooms", address, "--journey", path], stderr=subprocess.PIPE, text=True)
+class Relay(threading.Thread):
+    """The way of one player to the server."""
+
+    def __init__(self, server, network, seed):
+        super().__init__(daemon=True)
+        self.server, (self.delay, self.loss), self.chance = ("127.0.0.1", server), network, random.Random(seed)
+        self.inside, self.outside = (socket.socket(socket.AF_INET, socket.SOCK_DGRAM) for _ in range(2))
+        for side in (self.inside, self.outside):
+            side.bind(("127.0.0.1", 0))
+        self.port, self.player, self.silent_until, self.ends = self.inside.getsockname()[1], None, 0, False
+
+    def run(self):
+        under_way, count = [], 0
+        while not self.ends:
+            wait = max(0, min(0.02, under_way[0][0] - time.monotonic())) if under_way else 0.02
+            for side in select.select([self.inside, self.outside], [], [], wait)[0]:
+                try:
+                    packet, sender = side.recvfrom(65536)
+                except OSError:
+                    continue  # the other end is closed
+                if side is self.inside:
+                    self.player = sender
+                now = time.monotonic()
+                if now > self.silent_until and self.chance.random() >= self.loss:
+                    heapq.heappush(under_way, (now + self.delay * self.chance.uniform(1, 1.3), count := count + 1, side, packet))
+            while under_way and under_way[0][0] <= time.monotonic():
+                _, _, side, packet = heapq.heappop(under_way)
+                if side is self.inside:
+                    self.outside.sendto(packet, self.server)
+                elif self.player:
+                    self.inside.sendto(packet, self.player)
 
 
-def play(case, game, rooms):
-    count, leaves = CASES[case]
+class Player(threading.Thread):
+    """Runs the game and reads what it writes."""
+
+    def __init__(self, game, folder, number, relay, steps):
+        super().__init__(daemon=True)
+        path = f"{folder}/{number}.txt"
+        with open(path, "w", encoding="utf-8") as file:
+            file.write("\n".join(steps).replace("saved tests", f"saved {os.getcwd()}/tests"))
+        self.begins, self.relay, self.said = time.monotonic(), relay, []
+        self.process = subprocess.Popen(
+            [game, "--headless", "--real-time", "--size", "320x180", "--data", f"{folder}/{number}",
+             "--rooms", f"127.0.0.1:{relay.port}", "--journey", path], stderr=subprocess.PIPE, text=True)
+        self.start()
+
+    def run(self):
+        for line in self.process.stderr:
+            self.said.append((time.monotonic(), line.strip()))
+
+    def points(self):
+        return [(at, line) for at, line in self.said if line.startswith("match:")]
+
+
+def play(name, count, game, rooms, liar):
+    """What went wrong, or how the match ended; and the seconds from the first one's start to play."""
+    network, lost, silence = CASES[name]
+    lost = lost % count if lost is not None else None
     with tempfile.TemporaryDirectory() as folder:
         server = subprocess.Popen([rooms, "--port", "0"], stdout=subprocess.PIPE, text=True)
-        players = []
+        port = int(re.search(r":(\d+)", server.stdout.readline())[1])
+        players, relays, liars = [], [], []
         try:
-            address = server.stdout.readline().split()[-1].replace("HOST", "127.0.0.1")
+            if "guest" in name:
+                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "master"]))
+                time.sleep(1)
             for number in range(count):
-                steps = leaves if leaves and number == 0 else BEGIN + LOADING + PLAY + END
-                players.append(start(game, folder, number, address, steps))
+                relays.append(Relay(port, network, number))
+                relays[-1].start()
+                leaves = number == lost and silence == GONE
+                players.append(Player(game, folder, number, relays[-1], BEGIN + PLAY + (OUT if leaves else END)))
                 time.sleep(0.5)  # so that the first one is the master
-            heard = [player.communicate(timeout=PATIENCE)[1] for player in players]
+            if "as its master" in name:
+                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "guest"]))
+            until, is_closing = time.monotonic() + PATIENCE, False
+            while any(player.process.poll() is None for player in players) and time.monotonic() < until:
+                time.sleep(0.1)
+                if lost is not None and players[lost].points():
+                    relays[lost].silent_until = time.monotonic() + silence
+                    lost = None
+                if not is_closing and all(player.points() for player in players):
+                    is_closing = True
+                    server.terminate()  # it still sees the match to its end
+            for process in liars:
+                process.terminate()
+            server.wait(15)
+        except subprocess.TimeoutExpired:
+            return False, "vantor-rooms doesn't end"
         finally:
-            for process in (*players, server):
+            for relay in relays:
+                relay.ends = True
+            for process in [player.process for player in players] + liars + [server]:
                 if process.poll() is None:
                     process.kill()
                     process.wait()
-    for player, said in zip(players, heard):
-        if player.returncode != 0:
-            sys.exit(f"{case}: a game ended with status {player.returncode}\n{said}")
-    results = [[line for line in said.splitlines() if line.startswith("match:")] for said in heard[bool(leaves):]]
-    if not results[0] or any(result != results[0] for result in results):
-        sys.exit(f"{case}: they don't agree: {results}")
-    print(f"{case}: {results[0][0]}")
+    for player in players:
+        player.join()
+        if player.process.returncode != 0:
+            return False, f"a game ended with status {player.process.returncode}: " + " | ".join(line for _, line in player.said)
+    results = [player.points()[-1][1] for player in players if len(player.points()) == 2]
+    if len(results) < count - (silence == GONE) or len(set(results)) != 1:
+        return False, f"they don't agree: {results}"
+    if "liar" in name:
+        lies = int(re.search(rf" {1 if 'guest' in name else count + 1} has (\d+)", results[0])[1])
+        if lies > MOST_BY_LYING:
+            return False, f"the liar has {lies}: {results[0]}"
+    return True, f"{players[-1].points()[0][0] - players[0].begins:.0f} s to play; {results[0]}"
 
 
-for name in CASES:
-    play(name, *sys.argv[1:])
+def main():
+    programs = sys.argv[1:4]
+    cases = AS_TEST
+    if "--all" in sys.argv:
+        cases = [(name, count) for name in CASES for count in ((1, 3) if "liar" in name else (2, 4))]
+    failures = 0
+    with concurrent.futures.ThreadPoolExecutor(5) as side_by_side:
+        for (name, count), (is_good, told) in zip(cases, side_by_side.map(lambda case: play(*case, *programs), cases)):
+            failures += not is_good
+            print(f"{name} | {count} players | {'good' if is_good else 'FAILED'} | {told}", flush=True)
+    sys.exit(failures > 0)
+
+
+main()

@@ -27,7 +27,9 @@ bool IsHidden(Vec3 place, Vec3 camera) {
 
 FilmedBody::FilmedBody(const NavPointEnemyController& animal) : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
     MeasureBody();
-    head = animal.properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    const Object& skull = *animal.properties->GetHitBoxTransform(HitBoxType::HeadShot);
+    head = skull.Position();
+    face = skull.Parent()->Forward();
 }
 
 FilmedBody::FilmedBody(const Object& man) : model(&man) {
@@ -138,7 +140,7 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
     const float steep = isUpright ? 0 : 0.45f;  // who lies is seen from above, on a slope too
-    const Vec3 toHead = isUpright ? Vec3() : Normalized(head - middle);
+    const Vec3 forward = isUpright ? Vec3() : Normalized(Normalized(head - middle) + face);
     now.y = 0;
     if (Length(now) == 0) now = {0, 0, 1};
     Vec3 best = Normalized(now);
@@ -148,7 +150,7 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
             const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(now) + Vec3{0, height, 0});
             float value = 0.4f * std::cos(angle * std::numbers::pi_v<float> / 180) - 0.6f * height -
                           0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
-                          0.6f * std::min(Dot(way, toHead), 0.6f);  // not from behind
+                          0.6f * std::min(Dot(way, forward), 0.6f);  // not from behind
             for (const float aside : {0.f, -swing, swing})
                 if (value > most) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
             if (value <= most) continue;

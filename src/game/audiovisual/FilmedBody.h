@@ -49,7 +49,7 @@ private:
     const Object* model;
     Ref<DRCM> skin;            // an animal's
     std::vector<Vec3> places;  // all over him
-    Vec3 middle, head;
+    Vec3 middle, head, face;   // the last one is where the head looks
     bool isUpright = false;
 };
 

@@ -4,7 +4,6 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 #include "game/menu/MenuCamp.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/player/PlayerPrefsController.h"
@@ -70,13 +69,6 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     PlayerPrefsController::ForceSavePrefs();
     if (isMenu) MenuCamp::Prepare();
     hold.emplace();
-    auto& level = global<MissionInitializer::Events>();
-    if (!isMenu) {
-        level.OnEnd.Remove(this, &BaseLoader::OnLevelInitialized);  // it may begin anew
-        level.OnFailed.Remove(this, &BaseLoader::OnLevelFailed);
-        level.OnEnd.Add(this, &BaseLoader::OnLevelInitialized);
-        level.OnFailed.Add(this, &BaseLoader::OnLevelFailed);
-    }
     if (hint) hint->RandomHint();
     if (huntButton) huntButton->Owner().SetActive(false);
     progressGroup->SetActive(!isMenu);
@@ -99,27 +91,33 @@ void BaseLoader::LoadBlank() { global<Scenes>().Load("Blank"); }
 
 void BaseLoader::MapLoaded(bool isFaultless) {
     if (isMenuLoad) ShowMenu();
-    else if (!isFaultless) OnLevelFailed("the map '" + global<Global>().levelToLoad + "' can't be loaded");
+    else if (!isFaultless) LevelFailed("the map '" + global<Global>().levelToLoad + "' can't be loaded");
     else Start(WatchSetUp());
 }
 
 Sequence BaseLoader::WatchSetUp() {
     wantedProgress = 0.9f;
     co_await Seconds(longestSetUp);
-    if (!isReady) OnLevelFailed("the level takes too long to set up");
+    LevelFailed("the level takes too long to set up");
 }
 
-void BaseLoader::OnLevelInitialized(Ref<Object> /*target*/, int /*enemyID*/) {
-    auto& level = global<MissionInitializer::Events>();
-    level.OnEnd.Remove(this, &BaseLoader::OnLevelInitialized);
-    level.OnFailed.Remove(this, &BaseLoader::OnLevelFailed);
+void BaseLoader::LevelStands(const Ref<Object>& target) {
+    if (const auto loader = Instance(); loader && !loader->isReady && !loader->isMenuLoad)
+        loader->OnLevelInitialized(target);
+}
+
+void BaseLoader::LevelFailed(const std::string& reason) {
+    if (const auto loader = Instance(); loader && !loader->isReady && !loader->isMenuLoad)
+        loader->OnLevelFailed(reason);
+}
+
+void BaseLoader::OnLevelInitialized(const Ref<Object>& /*target*/) {
     isReady = true;
     wantedProgress = 1;
     progressGroup->SetActive(false);
 }
 
-void BaseLoader::OnLevelFailed(std::string reason) {
-    if (isReady || isMenuLoad) return;
+void BaseLoader::OnLevelFailed(const std::string& reason) {
     global<Log>().Fault("back to the menu: " + reason);
     global<Global>().levelToLoad = "MenuCanvas";
     isMenuLoad = hasFailed = true;

@@ -20,6 +20,10 @@ public:
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded
 
     void MapLoaded(bool isFaultless);  // the wanted scene stands
+
+    // What the level tells once it is set up; `target` is the animal to be presented.
+    static void LevelStands(const Ref<Object>& target = nullptr);
+    static void LevelFailed(const std::string& reason);  // it can't be played
     void ShowProgress(float share) { wantedProgress = 0.1f + share * 0.6f; }
 
     DESCRIBED(BaseLoader)
@@ -42,8 +46,8 @@ protected:
     virtual void InAnimEnded();  // all is covered
     virtual void OutAnimEnded();
     virtual void ShowMenu() = 0;  // it stands: the screen goes away, then follows OutAnimEnded
-    virtual void OnLevelInitialized(Ref<Object> target, int enemyID);
-    virtual void OnLevelFailed(std::string reason);
+    virtual void OnLevelInitialized(const Ref<Object>& target);
+    virtual void OnLevelFailed(const std::string& reason);
     virtual void TellOfFailure();  // in the menu
 
     Ref<ClipPlayer> anim;

@@ -54,8 +54,8 @@ void BossMapLoader::ShowTexts() {
 void BossMapLoader::InAnimEnded() { BaseLoader::InAnimEnded(); }
 void BossMapLoader::OnAnimEnded() { LoadBlank(); }
 
-void BossMapLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
-    BaseLoader::OnLevelInitialized(target, enemyID);
+void BossMapLoader::OnLevelInitialized(const Ref<Object>& target) {
+    BaseLoader::OnLevelInitialized(target);
     bossTemplate = target;
     canProceed = true;
     hold.reset();

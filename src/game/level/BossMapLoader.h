@@ -22,7 +22,7 @@ protected:
     void InAnimEnded() override;
     void OutAnimEnded() override;
     void ShowMenu() override;
-    void OnLevelInitialized(Ref<Object> target, int enemyID) override;
+    void OnLevelInitialized(const Ref<Object>& target) override;
 
 private:
     void StartLoading(bool isMenu, Callback<> onFaded);

@@ -18,7 +18,7 @@ const PhaseRules& PhaseRules::Of(LevelPhase phase) {
         /* KillCam */ {Ingame, no, no, no, no, yes, {Hunt, Ending}},
         /* Ending */ {Ingame, no, no, no, yes, yes, {Result}},
         /* Result */ {Postgame, no, no, no, no, yes, {}},
-        /* Match */ {Ingame, yes, yes, no, yes, no, {Result}},
+        /* Match */ {Ingame, yes, yes, no, yes, no, {Ending}},
     };
     return rules[int(phase)];
 }

@@ -92,9 +92,9 @@ void MapLoader::OutAnimEnded() {
     if (Lesson::Tell(Happened::HuntPrepared)) AskForConsent();
 }
 
-void MapLoader::OnLevelFailed(std::string reason) {
+void MapLoader::OnLevelFailed(const std::string& reason) {
     missionWindow->SetActive(false);
-    BaseLoader::OnLevelFailed(std::move(reason));
+    BaseLoader::OnLevelFailed(reason);
 }
 
 void MapLoader::InitMissionWindow() {
@@ -134,8 +134,8 @@ void MapLoader::ShowLoanedGun(int gunID) {
 bool MapLoader::HasPresentation() const { return Mode::Of(loadedMode).presentsTarget; }
 bool MapLoader::HasIngameStart() const { return loadedMode != MissionModes::None && !HasPresentation(); }
 
-void MapLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
-    BaseLoader::OnLevelInitialized(target, enemyID);
+void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
+    BaseLoader::OnLevelInitialized(target);
     if (HasPresentation() || HasIngameStart()) presentation->PrepareShowcase(target);
     if (HasIngameStart()) {
         GameController::Instance()->InitPlayer();

@@ -25,8 +25,8 @@ protected:
     void InAnimEnded() override;
     void OutAnimEnded() override;
     void ShowMenu() override;
-    void OnLevelInitialized(Ref<Object> target, int enemyID) override;
-    void OnLevelFailed(std::string reason) override;
+    void OnLevelInitialized(const Ref<Object>& target) override;
+    void OnLevelFailed(const std::string& reason) override;
 
 private:
     void StartLoading(bool isMenu, Callback<> onFaded);

@@ -8,6 +8,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
+#include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/GameInitializer.h"
 #include "game/level/GameStatusHolder.h"
@@ -62,7 +63,7 @@ Sequence MissionInitializer::SetUp() {
         co_await InitMission();
     } catch (const std::exception& problem) {
         global<Log>().Fault(std::string("the level can't be set up: ") + problem.what());
-        global<Events>().OnFailed.Raise(problem.what());
+        BaseLoader::LevelFailed(problem.what());
     }
 }
 
@@ -104,6 +105,7 @@ Sequence MissionInitializer::InitMission() {
     co_await GameGUI::Instance()->PreRender();
     co_await NextFrame();
     const int target = thisMission->GetMainTargetEnemyID();
+    BaseLoader::LevelStands(animals->GetEnemyPrefab(target));
     auto& ready = global<Events>().OnEnd;
     ready.Raise(animals->GetEnemyPrefab(target), target);
     ready.Clear();

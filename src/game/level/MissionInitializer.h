@@ -15,7 +15,6 @@ public:
     struct Events {  // global<MissionInitializer::Events>()
         // The level stands: the main target's template, and its enemy id. Raised once, then emptied.
         Event<Ref<Object>, int> OnEnd;
-        Event<std::string> OnFailed;  // it can't be played, and why
     };
 
     std::shared_ptr<GameMissionData> thisMission;

@@ -1,4 +1,5 @@
 // The options of the menu: volumes, the language, which changes on the spot, the whole screen, and the way to an account.
+#include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
@@ -9,6 +10,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/menu/OptionsPopup.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/services/PrivacyPolicy.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -46,6 +48,7 @@ protected:
         linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
         linkLoginButton->SetState(!isLinked);
         fastPicture->Set(GameQuality::IsFast(), false);
+        rooms->SetText(global<online::Realtime>().address);
         policy->SetActive(!PrivacyPolicy::GetUrl().empty());
     }
     void Frame() override {  // F11 does the same
@@ -54,6 +57,7 @@ protected:
     void Created() override {
         fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
         fastPicture->changed.Add(this, [](bool isOn) { GameQuality::SetFast(isOn); });
+        rooms->changed.Add(this, &PvPMultiplayerClient::MeetAt);
         const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
         for (const TranslationLanguage language : StringManager::supportedLangs) {
             const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
@@ -85,10 +89,11 @@ private:
     Ref<UIButton> linkLoginButton;
     Ref<Toggle> fullScreen, fastPicture;
     Ref<Object> policy;
+    Ref<InputField> rooms;  // where he meets his friends
     DESCRIBED(MenuOptionsPopup)
 };
 DESCRIBE(MenuOptionsPopup, OptionsPopup) {
-    FIELDS(languages, version, linkLoginButton, fullScreen, fastPicture, policy);
+    FIELDS(languages, version, linkLoginButton, fullScreen, fastPicture, policy, rooms);
     OPERATIONS(LinkAction, OpenPolicy);
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Dictionary.h"
-#include "game/character/CharacterStats.h"
+#include "game/pvp/FairPlay.h"
 #include "game/pvp/PvPLeague.h"
 
 namespace game {
@@ -22,7 +22,15 @@ struct PlayerState {
     int score = 0, kills = 0, deaths = 0, totalShots = 0, shotInTarget = 0;
     Dictionary<PvPLeague::PvPEventPoints, int> eventPoints;
 
+    // Of one who plays at another machine: what he tells counts as far as it was seen here.
+    void TellScore(int told) { score = std::min(toldScore = told, seenScore); }
+    void SeeScore(int more) { seenScore += more, TellScore(toldScore); }
+    ShotClock hits{2}, headShots{10};
+
     float Accuracy() const { return totalShots == 0 ? 0 : float(shotInTarget) * 100 / float(totalShots); }  // percent
+
+private:
+    int toldScore = 0, seenScore = 0;
 };
 
 ENUM_NAMES(PlayerState::GameState, Initialized, PlayerDataSend, LeveLoaded, GunSpawned, GameReady)

@@ -14,10 +14,7 @@ void PlayerStats::ResetStats() {
     isAlive = true;
 }
 
-void PlayerStats::UpdateHP(float newHP) {
-    hp = newHP;
-    if (hp > 0) isAlive = true;
-}
+void PlayerStats::UpdateHP(float newHP) { hp = std::min(newHP, maxHP); }
 
 bool PlayerStats::ApplyDamage(float amount) {
     hp -= std::abs(amount);

@@ -29,20 +29,26 @@ using enum PvPLeague::PvPEventPoints;
 constexpr const char* startTimeKey = "match_start_time";
 constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
 constexpr float scoreWindowDelay = 2;
+constexpr double longestLag = 10;     // seconds by which players may begin after each other
+constexpr float timeToSettle = 1.5f;  // seconds in which the last points arrive from everybody
+
+void LowerRifle() {
+    const auto weapon = Weapon::Instance();
+    if (!weapon) return;
+    weapon->ResetWeaponState();
+    weapon->PlayPutDownAnim();
+}
 
 }
 
 void PvPGameController::Created() {
+    EscapeButtonHandler::Register(*this);  // he may leave before the start too
     global<GameEvents>().onKill.Add(this, &PvPGameController::OnKill);
     global<GameEvents>().onPlayerDamage.Add(
         this, [this](DamageType type, float, Ref<PvPPlayer> attacker, Ref<PvPPlayer> victim) {
             if (type == DamageType::HeadShot) AddPoints(event_headshot, *attacker, *victim);
         });
-    service.onProperties.Add(this, [this](const online::Properties& changed) {
-        const auto time = changed.find(startTimeKey);
-        if (time != changed.end())
-            if (const double* start = std::get_if<double>(&time->second)) matchStartTime = *start;
-    });
+    service.onProperties.Add(this, &PvPGameController::FollowMastersTime);
 }
 
 void PvPGameController::Disabled() { EscapeButtonHandler::Deregister(*this); }
@@ -60,15 +66,23 @@ void PvPGameController::RespawnBots() {
 
 void PvPGameController::StartGame() {
     if (!GameController::Enter(LevelPhase::Match)) return;
-    EscapeButtonHandler::Register(*this);
-    GameController::Instance()->EnableControl();
-    matchStartTime = service.Time();
-    if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
+    if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
+    else GameController::Instance()->EnableControl();
+    matchStartTime = ownStartTime = service.Time();
     gameStarted = true;
+    if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
+    else if (service.Room()) FollowMastersTime(service.Room()->properties);
     global<GameEvents>().onGameStarted.Raise();
 }
 
+void PvPGameController::FollowMastersTime(const online::Properties& properties) {
+    const auto found = properties.find(startTimeKey);
+    const double* start = found == properties.end() ? nullptr : std::get_if<double>(&found->second);
+    if (gameStarted && start && std::abs(*start - ownStartTime) <= longestLag) matchStartTime = *start;
+}
+
 float PvPGameController::GetTimeLeft() const {
+    if (GameController::IsEndPending()) return 0;
     const float duration = global<MatchSettings>().duration;
     return gameStarted ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
 }
@@ -84,14 +98,24 @@ void PvPGameController::Frame() {
 void PvPGameController::EndGame() {
     gameStarted = false;
     CancelCalls();
-    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
+    GameController::Enter(LevelPhase::Ending);
+    if (!PvPPlayer::Local()->IsDead()) LowerRifle();
     global<GameEvents>().onGameEnded.Raise();
+    CallLater("ShowResult", timeToSettle);
+}
+
+void PvPGameController::ShowResult() {
+    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
     GameController::Instance()->GoToPostGame();
 }
 
 // Places.
+
+bool PvPGameController::HasPlace(int index) {
+    return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
+}
 
 // Where nobody stands, lies or is about to come; and where somebody else can be seen, if there is such a place: nobody
 // moves on by himself.
@@ -120,7 +144,9 @@ void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) 
     const auto client = PvPMultiplayerClient::Instance();
     const auto player = client->GetPlayer(playerNr);
     const float shorter = player ? 1 - player->characterStats.GetRespawnMod() : 1;
-    client->RespawnPlayer(playerNr, std::max(respawnTime * shorter - syncDelay, least));
+    const float delay = std::max(respawnTime * shorter - syncDelay, least);
+    client->RespawnPlayer(playerNr, delay);
+    if (player && player->playerInterface) player->playerInterface->ExpectPlace(delay);
 }
 
 void PvPGameController::PlayerDied(PvPPlayer& player) {
@@ -130,10 +156,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     SpawnPlayerMultiplayer(player.GetMultiPlayerID(), respawnTime);
     if (!player.IsLocalPlayer()) return;
     GameController::Instance()->DisableControl();
-    if (const auto weapon = Weapon::Instance()) {
-        weapon->ResetWeaponState();
-        weapon->PlayPutDownAnim();
-    }
+    LowerRifle();
     CameraHolder::Instance()->DisableGUICam();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
@@ -198,6 +221,7 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     const Ref<PvPPlayer> killer = killerState ? killerState->playerInterface : nullptr;
     const Ref<PvPPlayer> victim = victimState ? victimState->playerInterface : nullptr;
     if (!killer || !victim) return;
+    if (!killer->IsMine()) SeePoints(*killer, {event_kill, event_one_shot, event_revenge, event_streak});
     const bool isStreak = killer->stats.ReportPvPKill();
     AddPoints(event_kill, *killer, *victim);
     if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);
@@ -209,8 +233,18 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     victim->stats.SetRevengeId(killerId);
 }
 
+// Of one who plays at another machine: the most that he can have got for it.
+void PvPGameController::SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events) {
+    const auto state = PvPMultiplayerClient::Instance()->GetPlayer(attacker.GetMultiPlayerID());
+    const Stats& hunter = attacker.stats.characterStats.perkStats.headshotHunter;
+    for (const auto type : events) {
+        const float more = type == event_headshot && hunter.available ? hunter.contentData->procEffect / 100 : 0;
+        if (state) state->SeeScore(int(std::ceil(float(PvPLeague::GetEventPoints(type)) * (1 + more))));
+    }
+}
+
 void PvPGameController::AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim) {
-    if (!attacker.IsMine()) return;  // his own machine tells of it
+    if (!attacker.IsMine()) return;  // his own machine tells of them
     const int id = attacker.GetMultiPlayerID();
     float points = float(PvPLeague::GetEventPoints(type));
     if (type == event_headshot && !multiShot)
@@ -255,7 +289,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(timeToRespawn, gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame, ShowResult);
 }
 
 }

@@ -21,6 +21,7 @@ public:
     void StartGame();
     float GetTimeLeft() const;  // seconds
 
+    static bool HasPlace(int index);
     int GetSpawnPoint(int multiId) const;  // a free one for this fighter
     void SpawnPlayerMultiplayer(int playerNr, float respawnTime);
 
@@ -28,6 +29,7 @@ public:
     void RespawnPlayer();
     bool ReturnsInTime() const;   // before the match is over
     void InstantRespawnPlayer();  // for diamonds
+    static void SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events);
     void AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim);
 
     void EscapeButtonAction() override;
@@ -41,12 +43,14 @@ protected:
 
 private:
     void OnKill(int killerId, int victimId, float share, DamageType type);
+    void FollowMastersTime(const online::Properties& properties);
     void EndGame();
+    void ShowResult();
     void ShowScoreBoard();
     void FaceOpponent();
 
     online::Realtime& service = global<online::Realtime>();
-    double matchStartTime = 0;  // on the service's clock
+    double matchStartTime = 0, ownStartTime = 0;  // on the service's clock
     bool gameStarted = false, endSynced = false;
     bool hasPaidReturn = false;  // and isn't back yet
 };

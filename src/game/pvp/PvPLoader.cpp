@@ -12,7 +12,7 @@ void PvPLoader::Load() {
     const Ref<PvPLoader> old = Instance() ? Instance()->As<PvPLoader>() : nullptr;
     if (old && old->isReady) old->Owner().Destroy();  // it is on its way out
     const auto loader = Make<PvPLoader>("PvPLoader");
-    loader->longestSetUp = 90;  // others may be slower
+    loader->longestSetUp = 120;  // others may be slower
     loader->Begin(false, {});
     loader->Play("StartLoader", "InAnimEnded");
 }
@@ -26,19 +26,23 @@ void PvPLoader::InAnimEnded() {
 
 void PvPLoader::ShowMenu() { Play("EndLoader", "OutAnimEnded"); }
 
-void PvPLoader::OnLevelInitialized(Ref<Object> target, int enemyID) {
-    BaseLoader::OnLevelInitialized(target, enemyID);
+void PvPLoader::OnLevelInitialized(const Ref<Object>& target) {
+    BaseLoader::OnLevelInitialized(target);
     Play("EndLoader", "OutAnimEnded");
 }
 
-void PvPLoader::OnLevelFailed(std::string reason) {
-    hasLostConnection = !global<online::Realtime>().IsReady();
+void PvPLoader::DropOut() {
+    if (const auto loader = Instance() ? Instance()->As<PvPLoader>() : nullptr) loader->hasDroppedOut = true;
+    LevelFailed("the connection was lost");
+}
+
+void PvPLoader::OnLevelFailed(const std::string& reason) {
     PvPMultiplayerClient::Instance()->LeaveRoom();
-    BaseLoader::OnLevelFailed(std::move(reason));
+    BaseLoader::OnLevelFailed(reason);
 }
 
 void PvPLoader::TellOfFailure() {
-    if (hasLostConnection) PvPMultiplayerClient::TellOfLoss();
+    if (hasDroppedOut) PvPMultiplayerClient::TellOfLoss();
     else BaseLoader::TellOfFailure();
 }
 

@@ -8,17 +8,18 @@ namespace game {
 class PvPLoader : public BaseLoader {
 public:
     static void Load();
+    static void DropOut();  // of the match that is being loaded
     DESCRIBED(PvPLoader)
 
 protected:
     void InAnimEnded() override;
     void ShowMenu() override;
-    void OnLevelInitialized(Ref<Object> target, int enemyID) override;
-    void OnLevelFailed(std::string reason) override;
+    void OnLevelInitialized(const Ref<Object>& target) override;
+    void OnLevelFailed(const std::string& reason) override;
     void TellOfFailure() override;
 
 private:
-    bool hasLostConnection = false;
+    bool hasDroppedOut = false;
 };
 
 }

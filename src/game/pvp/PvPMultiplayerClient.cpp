@@ -1,12 +1,11 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 
 #include "engine/core/Random.h"
-#include "engine/text/Paragraph.h"
+#include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
-#include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchItems.h"
@@ -18,6 +17,7 @@
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/PvPSceneInitializer.h"
 #include "game/pvp/PvpAIData.h"
+#include "game/pvp/RankRangeData.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
@@ -29,8 +29,13 @@ namespace {
 using enum PlayerState::GameState;
 
 constexpr const char* gameVersion = "0.0.2";
+constexpr const char* roomsKey = "rooms";  // the address, among the settings
 constexpr int leagueCount = 8;
 constexpr float countdown = 3.5f;  // seconds from the master's signal
+
+// Seconds in which nobody gets further: then the master goes on without who is late, and who hears of no next step,
+// without the master.
+constexpr double patience = 40, longestQuiet = 55;
 
 std::string RoomFilter(int league, int reach) {
     return "C0 BETWEEN " + std::to_string(std::max(league - reach, 1)) + " AND " +
@@ -41,12 +46,24 @@ std::string RoomFilter(int league, int reach) {
 
 void PvPMultiplayerClient::Init() { Instance(); }
 
+void PvPMultiplayerClient::MeetAt(std::string address) {
+    auto& service = global<online::Realtime>();
+    if (address == service.address) return;
+    global<Settings>().SetText(roomsKey, address);
+    service.address = std::move(address);
+    service.Disconnect();
+}
+
 void PvPMultiplayerClient::Created() {
     service.onRooms.Add(this, [this](const std::vector<online::RoomState>& rooms) { roomList = rooms; });
     service.onFailed.Add(this, &PvPMultiplayerClient::EntryFailed);
-    service.onJoined.Add(this, [this] { search = Start(WaitForPlayers()); });
+    service.onJoined.Add(this, [this] {
+        ownNumber = service.Actor();
+        movedAt = service.Time();
+        search = Start(WaitForPlayers());
+    });
     service.onLeft.Add(this, &PvPMultiplayerClient::Clear);
-    service.onDisconnected.Add(this, [this](online::Ending) { Disconnected(); });
+    service.onDisconnected.Add(this, [this](online::Ending) { DropOut(); });
     service.onPlayerEntered.Add(this, [this](int) {
         if (int(service.Room()->players.size()) == service.Room()->seats) LoadGame();
     });
@@ -60,10 +77,15 @@ void PvPMultiplayerClient::Created() {
         if (const auto player = GetPlayer(killer)) ++player->kills;
         if (const auto player = GetPlayer(victim)) ++player->deaths;
     });
+    if (service.address.empty()) service.address = global<Settings>().GetText(roomsKey);
     service.Connect(gameVersion);
 }
 
-void PvPMultiplayerClient::Frame() { service.Frame(); }
+void PvPMultiplayerClient::Frame() {
+    service.Frame();
+    GoOnWhenAllAreThere();
+    if (IsWaitingForStep() && service.Time() > movedAt + longestQuiet) DropOut();
+}
 
 // However often a fighter scores in a frame, the others hear of it once.
 void PvPMultiplayerClient::LateFrame() {
@@ -76,12 +98,19 @@ void PvPMultiplayerClient::LateFrame() {
 void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     maxPlayers = customPlayerCount;
     failures = 0;
+    idleRooms.clear();
     LeaveRoom();
+    Clear();  // what was kept of a match that has ended
     PlayerData::CalculateCharacterStats();
     multiplayerStatus = MultiplayerStatus::Searching;
     service.Connect(gameVersion);
     if (!loadingPopup) ShowLoadingPopup();
-    search = Start(Search());
+    search = Start(Search(0));
+    CallLater("TellOfWaiting", RandomReal(1, 2));
+}
+
+void PvPMultiplayerClient::TellOfWaiting() {
+    if (loadingPopup) loadingPopup->SetHeader("matching_popup_info2");
 }
 
 void PvPMultiplayerClient::ShowLoadingPopup() {
@@ -103,31 +132,46 @@ void PvPMultiplayerClient::LeaveRoom() {
 }
 
 // Into the oldest room that fits; without one, into a room of his own.
-Sequence PvPMultiplayerClient::Search() {
-    if (failures > 0) co_await Seconds(float(failures));
+Sequence PvPMultiplayerClient::Search(float pause) {
+    co_await Seconds(pause);
     co_await Until([this] { return service.IsReady(); });
     service.JoinLobby("PvP");
     const int league = PvPLeague::GetPlayerLeagueNo();
     roomList.reset();
     service.AskForRooms(RoomFilter(league, 0));
     co_await Until([this] { return roomList.has_value(); });
-    if (!roomList->empty()) co_return service.JoinRoom(roomList->front().name);
+    if (const std::string room = FindRoom(); !room.empty()) co_return service.JoinRoom(room);
     service.CreateRoom("Room " + std::to_string(RandomWhole(1, std::numeric_limits<int>::max())), maxPlayers,
                        {{"C0", league}}, {"C0"});
 }
 
-// Somebody was faster, or the service has no room left: he tries again, later each time, and in the end he is told.
+// The oldest one with as many seats as he wants.
+std::string PvPMultiplayerClient::FindRoom() const {
+    const auto found = std::ranges::find_if(*roomList, [this](const online::RoomState& room) {
+        return room.seats == maxPlayers && !idleRooms.contains(room.name);
+    });
+    return found == roomList->end() ? "" : found->name;
+}
+
+// Who comes too late for a seat searches on. When the service has no room left he tries again, later each time, and in
+// the end he is told.
 void PvPMultiplayerClient::EntryFailed(online::Failure failure) {
+    using enum online::Failure;
+    if (failure == RoomIsFull || failure == RoomIsClosed || failure == NoSuchRoom) {
+        search = Start(Search(0.5f));
+        return;
+    }
     constexpr int most = 5;
     if (++failures < most) {
-        search = Start(Search());
+        search = Start(Search(float(failures)));
         return;
     }
     LeaveRoom();
     const auto popups = PopupManager::Instance();
     if (!popups) return;
     popups->CloseAllPopups();
-    PopupFactory::GenericErrorRetryPopup(int(failure), {}, {this, [this] { SearchForGame(maxPlayers); }});
+    PopupFactory::GenericErrorRetryPopup(int(failure), {}, {this, [this] { SearchForGame(maxPlayers); }},
+                                         "OnJoinRoomFailed");
 }
 
 // Who waits alone looks further and further, and moves to an older room when he finds one: two who search at the same
@@ -135,7 +179,7 @@ void PvPMultiplayerClient::EntryFailed(online::Failure failure) {
 Sequence PvPMultiplayerClient::WaitForPlayers() {
     const MatchSettings& settings = global<MatchSettings>();
     multiplayerStatus = MultiplayerStatus::WaitingForPlayersToConnect;
-    if (loadingPopup) loadingPopup->SetHeader("matching_popup_info2");
+    TellOfWaiting();
     const std::string own = service.Room()->name;
     const int league = PvPLeague::GetPlayerLeagueNo();
     const double since = service.Time();
@@ -149,13 +193,21 @@ Sequence PvPMultiplayerClient::WaitForPlayers() {
         roomList.reset();
         service.AskForRooms(RoomFilter(league, std::min(reach, int(settings.matchmakingExpandLeagueLimit))));
         co_await Until([this] { return roomList.has_value(); });
-        if (roomList->empty() || roomList->front().name == own || service.Room()->players.size() > 1) continue;
-        const std::string older = roomList->front().name;
+        const std::string older = FindRoom();
+        if (older.empty() || older == own || service.Room()->players.size() > 1) continue;
         service.LeaveRoom();
         multiplayerStatus = MultiplayerStatus::Searching;
         co_return service.JoinRoom(older);
     }
     LoadGame();
+
+    // The master, who has waited longer, should have begun.
+    co_await Seconds(settings.matchmakingRoomWaitFound + 2);
+    if (!service.Room()->isOpen || service.IsMaster()) co_return;
+    idleRooms.insert(own);
+    service.LeaveRoom();
+    multiplayerStatus = MultiplayerStatus::Searching;
+    search = Start(Search(0));
 }
 
 void PvPMultiplayerClient::LoadGame() {
@@ -172,19 +224,20 @@ void PvPMultiplayerClient::LoadGame() {
 void PvPMultiplayerClient::Hear(const online::RoomEvent& event) {
     if (event.sender == service.Room()->Master()) HearOfStep(event);
     HearOfPlayer(event);
-    GoOnWhenAllAreThere();
 }
 
 void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
-    static constexpr std::array steps = {SyncPlayerData, StartLoading, SpawnPlayers, PrepareGame, StartGame};
-    if (event.code == ReInitialize) {
+    if (step + 1 == int(steps.size())) return;  // the match is on
+    if (event.code == ReInitialize && hasSomebodyLeft) {
         Clear();
         if (service.IsMaster()) service.Raise(SyncPlayerData);
         return;
     }
-    if (step + 1 >= int(steps.size()) || event.code != steps[std::size_t(step + 1)]) return;
+    if (event.code != steps[std::size_t(step + 1)]) return;
+    if (step >= 0 && !IsReady(ownNumber)) return DropOut();  // the others wait no more
     ++step;
     isNextAsked = false;
+    movedAt = service.Time();
     const auto level = PvPSceneInitializer::Instance();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
@@ -200,7 +253,8 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     }
     multiplayerStatus = MultiplayerStatus::WaitForStart;
     const auto sent = ReadItems<double>(event.content);
-    if (level && sent) level->StartGame(countdown - float(service.Time() - std::get<0>(*sent)));
+    const double underWay = sent ? service.Time() - std::get<0>(*sent) : 0;
+    if (level) level->StartGame(float(std::clamp(countdown - underWay, 0.0, double(countdown))));
 }
 
 void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
@@ -210,23 +264,24 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
     if (!player) return;
     switch (event.code) {
     case LevelLoaded:
-        if (step == 1) player->gameState = LeveLoaded;
+        if (step == 1) Reach(*player, LeveLoaded);
         break;
     case SpawnedGun:
-        if (const auto gun = ReadItems<int, int>(event.content); gun && step == 2) player->gameState = GunSpawned;
+        if (step == 2 && ReadItems<int, int>(event.content)) Reach(*player, GunSpawned);
         break;
     case ReadySignal:
-        if (step == 3) player->gameState = GameReady;
+        if (step == 3) Reach(*player, GameReady);
         break;
     case Respawn: {
         const auto level = PvPGameController::Instance();
         const auto wanted = ReadItems<int, float>(event.content);
-        if (wanted && service.IsMaster() && level && player->playerInterface)
+        if (wanted && service.IsMaster() && level && player->playerInterface && player->playerInterface->IsDead())
             player->playerInterface->SpawnAt(level->GetSpawnPoint(*id), std::get<1>(*wanted));
         break;
     }
     case UpdateScore:
-        if (const auto score = ReadItems<int, int>(event.content)) player->score = std::get<1>(*score);
+        if (event.sender == service.Actor()) break;  // he may have more by now
+        if (const auto score = ReadItems<int, int>(event.content)) player->TellScore(std::get<1>(*score));
         break;
     default: break;
     }
@@ -258,24 +313,26 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
                    ObjectStream::Serialize(characterStats)});
 }
 
+// People tell of themselves before the map loads, the master of his bots when they enter it; each once.
 void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     const auto data = ReadItems<int, int, std::string, std::string, int, bool, std::string>(event.content);
     if (!data) return;
     const auto& [id, trophies, name, region, rank, isBot, effects] = *data;
-    const auto characterStats = ObjectStream::Deserialize<CharacterStats>(effects);
-    if (!SpeaksFor(event.sender, id) || isBot != (id >= firstBot) || !characterStats) return;
-    std::shared_ptr<PlayerState>& player = players[id];
-    if (!player) player = std::make_shared<PlayerState>();
+    const auto told = ObjectStream::Deserialize<CharacterStats>(effects);
+    const int seats = service.Room()->seats;
+    if (!SpeaksFor(event.sender, id) || isBot != (id >= firstBot) || id >= firstBot + seats || !told) return;
+    if (step != (isBot ? 2 : 0) || players.Find(id) || int(players.Count()) == seats) return;
+    const auto player = players[id] = std::make_shared<PlayerState>();
     player->actorId = id;
-    player->gameState = isBot ? GameReady : PlayerDataSend;
-    player->trophies = trophies;
-    player->name = WithoutMarkup(name);
-    player->regionCode = region;
-    player->pvpRank = rank;
+    Reach(*player, isBot ? GameReady : PlayerDataSend);
+    player->trophies = std::clamp(trophies, 0, FairPlay::mostTrophies);
+    player->name = FairPlay::NameOf(name);
+    player->regionCode = FairPlay::RegionOf(region);
+    player->pvpRank = std::clamp(rank, 0, std::max(int(global<GameDataHolder>().rankData.Count()) - 1, 0));
     player->isAI = isBot;
-    player->characterStats = *characterStats;
+    player->characterStats = FairPlay::EffectsOf(*told);
     if (const auto level = PvPSceneInitializer::Instance()) player->playerInterface = level->FindFighter(id);
-    if (player->playerInterface) player->playerInterface->SetCharacterStats(*characterStats);
+    if (player->playerInterface) player->playerInterface->SetCharacterStats(player->characterStats);
     global<GameEvents>().onPlayerLoaded.Raise(player);
 }
 
@@ -298,15 +355,34 @@ void PvPMultiplayerClient::LevelStands() {
 void PvPMultiplayerClient::SendWeaponSpawned(int object) { service.Raise(SpawnedGun, {service.Actor(), object}); }
 void PvPMultiplayerClient::SendReadySignal() { service.Raise(ReadySignal, {service.Actor()}); }
 
-// For the master: after every event, and when somebody has left or the master has changed.
-void PvPMultiplayerClient::GoOnWhenAllAreThere() {
+void PvPMultiplayerClient::Reach(PlayerState& player, PlayerState::GameState state) {
+    if (player.gameState >= state) return;
+    player.gameState = state;
+    movedAt = service.Time();
+}
+
+bool PvPMultiplayerClient::IsWaitingForStep() const {
+    if (!service.Room() || step + 1 == int(steps.size())) return false;
+    return step < 0 ? !service.Room()->isOpen : IsReady(ownNumber);
+}
+
+bool PvPMultiplayerClient::IsReady(int actor) const {
     static constexpr std::array needed = {PlayerDataSend, LeveLoaded, GunSpawned, GameReady};
-    static constexpr std::array next = {StartLoading, SpawnPlayers, PrepareGame, StartGame};
-    if (!service.IsMaster() || isNextAsked || step < 0 || step >= int(needed.size())) return;
-    for (const int actor : service.Room()->players)
-        if (const auto player = GetPlayer(actor); !player || player->gameState < needed[std::size_t(step)]) return;
+    const auto player = GetPlayer(actor);
+    return player && player->gameState >= needed[std::size_t(step)];
+}
+
+// For the master.
+void PvPMultiplayerClient::GoOnWhenAllAreThere() {
+    if (!service.IsMaster() || isNextAsked || step < 0 || step + 1 >= int(steps.size())) return;
+    const bool isPatient = service.Time() < movedAt + patience;
+    for (const int actor : service.Room()->players) {
+        if (IsReady(actor) || late.contains(actor)) continue;
+        if (isPatient || actor == ownNumber) return;
+        late.insert(actor);
+    }
     isNextAsked = true;
-    const Signal signal = next[std::size_t(step)];
+    const Signal signal = steps[std::size_t(step + 1)];
     if (signal == StartGame) CallLater("RaiseStart", 1);
     else service.Raise(signal);
 }
@@ -314,6 +390,7 @@ void PvPMultiplayerClient::GoOnWhenAllAreThere() {
 // Comings and goings.
 
 void PvPMultiplayerClient::PlayerLeft(int actor) {
+    hasSomebodyLeft = true;
     const auto player = GetPlayer(actor);
     if (step <= 0) {
         players.Remove(actor);  // a bot will have the seat
@@ -323,7 +400,6 @@ void PvPMultiplayerClient::PlayerLeft(int actor) {
         if (service.IsMaster() && player->playerInterface) player->playerInterface->ReInitAI();
         else if (service.IsMaster() && multiplayerStatus != MultiplayerStatus::WaitForStart) AskForReload();
     }
-    GoOnWhenAllAreThere();
 }
 
 void PvPMultiplayerClient::MasterChanged() {
@@ -339,7 +415,6 @@ void PvPMultiplayerClient::MasterChanged() {
         for (const auto& [id, player] : players)
             if (player->isAI && player->playerInterface) player->playerInterface->ReInitAI();
     }
-    GoOnWhenAllAreThere();
 }
 
 void PvPMultiplayerClient::AskForReload() {
@@ -347,11 +422,13 @@ void PvPMultiplayerClient::AskForReload() {
     service.Raise(ReInitialize);
 }
 
-void PvPMultiplayerClient::Disconnected() {
+// The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
+void PvPMultiplayerClient::DropOut() {
+    if (GameController::IsEndPending()) return;
     const MultiplayerStatus was = multiplayerStatus;
+    service.LeaveRoom();
     Clear();
-    multiplayerStatus = MultiplayerStatus::Idle;
-    if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
+    if (was == MultiplayerStatus::Idle) return;
     if (BaseLoader::Instance()) search = Start(LeaveLoading());
     else TellOfLoss();
 }
@@ -359,7 +436,7 @@ void PvPMultiplayerClient::Disconnected() {
 // Back to the menu as soon as the map stands: two loads would get into each other's way.
 Sequence PvPMultiplayerClient::LeaveLoading() {
     co_await Until([this] { return !isMapUnderWay; });
-    global<MissionInitializer::Events>().OnFailed.Raise("the connection was lost");
+    PvPLoader::DropOut();
 }
 
 void PvPMultiplayerClient::TellOfLoss() {
@@ -383,8 +460,10 @@ void PvPMultiplayerClient::Clear() {
     CancelCalls();
     players = {};
     sendScorePlayers.clear();
+    late.clear();
     step = -1;
-    isNextAsked = false;
+    isNextAsked = hasSomebodyLeft = false;
+    movedAt = service.Time();
     if (!service.Room()) multiplayerStatus = MultiplayerStatus::Idle;
 }
 
@@ -395,7 +474,7 @@ std::shared_ptr<PlayerState> PvPMultiplayerClient::GetPlayer(int actorNo) const 
     return found ? *found : nullptr;
 }
 
-std::shared_ptr<PlayerState> PvPMultiplayerClient::GetLocalPlayer() const { return GetPlayer(service.Actor()); }
+std::shared_ptr<PlayerState> PvPMultiplayerClient::GetLocalPlayer() const { return GetPlayer(ownNumber); }
 
 std::vector<RankedPlayer> PvPMultiplayerClient::GetRanking() const {
     std::vector<RankedPlayer> ranking;
@@ -455,7 +534,7 @@ void PvPMultiplayerClient::RaiseStart() { service.Raise(StartGame, {service.Time
 
 DESCRIBE(PvPMultiplayerClient, Component) {
     UNSAVED(multiplayerStatus);
-    OPERATIONS(RaiseStart);
+    OPERATIONS(RaiseStart, TellOfWaiting);
 }
 
 }

@@ -24,7 +24,8 @@ public:
     };
     using Players = Dictionary<int, std::shared_ptr<PlayerState>>;  // by their numbers in the match
 
-    static void Init();  // connects
+    static void Init();                       // connects
+    static void MeetAt(std::string address);  // from now on; empty: inside this program
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
     void SearchForGame(int customPlayerCount = 4);
@@ -73,10 +74,13 @@ private:
         Respawn = 20,
         UpdateScore
     };
+    static constexpr std::array steps = {SyncPlayerData, StartLoading, SpawnPlayers, PrepareGame, StartGame};
 
     void ShowLoadingPopup();
+    void TellOfWaiting();
     void LoadMap();
-    Sequence Search();
+    Sequence Search(float pause);
+    std::string FindRoom() const;
     void EntryFailed(online::Failure failure);
     Sequence WaitForPlayers();
     void LoadGame();
@@ -85,12 +89,15 @@ private:
     void HearOfPlayer(const online::RoomEvent& event);
     void TakePlayerData(const online::RoomEvent& event);
     void SendOwnData();
+    void Reach(PlayerState& player, PlayerState::GameState state);
+    bool IsReady(int actor) const;  // for the next step
+    bool IsWaitingForStep() const;  // with nothing left to do himself
     void GoOnWhenAllAreThere();
     void RaiseStart();
     void PlayerLeft(int actor);
     void MasterChanged();
     void AskForReload();
-    void Disconnected();
+    void DropOut();
     Sequence LeaveLoading();
     void Clear();  // the match
 
@@ -98,12 +105,17 @@ private:
     MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
     int maxPlayers = 4;
     int failures = 0;                                        // of this search
+    std::set<std::string> idleRooms;                         // whose masters don't begin
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
     std::set<int> sendScorePlayers;             // whose points have changed in this frame
     std::vector<std::string> playerNamesCache;  // of bots, that nobody has taken
-    int step = -1;                              // of the start, in the order of its signals
+    int ownNumber = 0;                          // this player's number; kept when the connection is lost after the end
+    int step = -1;                              // of the start, by its place in steps
     bool isNextAsked = false;                   // by this player, as the master
+    double movedAt = 0;                         // when somebody got further, on the service's clock
+    std::set<int> late;                         // for whom this player, as the master, waits no more
+    bool hasSomebodyLeft = false;               // since the start began: the one reason to begin it anew
     bool isMapUnderWay = false;
     Run search;
     Ref<Popup> loadingPopup;  // while he waits for others

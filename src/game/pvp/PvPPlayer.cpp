@@ -15,6 +15,7 @@
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchItems.h"
+#include "game/pvp/MatchSettings.h"
 #include "game/pvp/ObjectStream.h"
 #include "game/pvp/PvPGUIController.h"
 #include "game/pvp/PvPGameController.h"
@@ -35,8 +36,8 @@ constexpr float syncDelay = 0.5f;     // seconds that a call may be under way
 constexpr int shownRifle = 3;         // in everybody else's hands
 constexpr float staggerTime = 0.45f;  // seconds, after a hit
 
-// No rifle and no perk does more, whatever is reported.
-constexpr float mostDamage = 1000, longestPerk = 60;  // seconds
+// No perk does more, whatever is reported.
+constexpr float mostHarm = 1000, longestPerk = 60;  // seconds
 
 }
 
@@ -84,9 +85,11 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
             if (PvPMultiplayerClient::Instance()->SpeaksFor(call.caller, attackerId))
                 TakeHit(DamageType(type), damage, attackerId, perks);
         }
-    } else if (call.name == "RespawnAt" && isMasters) {
-        if (const auto place = ReadItems<int, double, float>(items))
-            std::apply([this](auto... it) { RespawnAt(it...); }, *place);
+    } else if (call.name == "RespawnAt" && (isOwners || (isMasters && !hasTakenPlace))) {
+        const auto given = ReadItems<int, double, float>(items);
+        if (!given) return;
+        hasTakenPlace = !isMasters;
+        std::apply([this](auto... it) { RespawnAt(it...); }, *given);
     } else if (!isOwners) {
         return;
     } else if (call.name == "InitRPC") {
@@ -103,7 +106,7 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     } else if (call.name == "OnDeath") {
         if (const auto death = ReadItems<int, float, int>(items))
             Die(std::get<0>(*death), std::get<1>(*death), DamageType(std::get<2>(*death)));
-    } else if (call.name == "InstantRespawnRPC" && !stats.isAlive && spawnIndexNow >= 0) {
+    } else if (call.name == "InstantRespawnRPC" && IsDead() && spawnIndexNow >= 0) {
         CancelCalls("LocalRespawn");
         LocalRespawn();
     }
@@ -244,18 +247,32 @@ bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
     return true;
 }
 
-// Everybody hears of it; his own machine judges it.
+// Everybody hears of it; his own machine judges it. Who doesn't admit that he is down is so for all others when he has
+// taken far more than anybody can.
 void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks) {
+    const auto level = PvPGameController::Instance();
     const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
+    if (!level || !attacker || !attacker->playerInterface) return;
+    PvPPlayer& shooter = *attacker->playerInterface;
+    attackers.insert(attackerId);
+    if (!shooter.IsMine()) {
+        const double now = service.Time();
+        if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot() && attacker->headShots.Fire(now))
+            level->SeePoints(shooter, {PvPLeague::PvPEventPoints::event_headshot});
+        if (!attacker->hits.Fire(now)) return;
+        damage = std::clamp(damage, 0.0f, FairPlay::StrongestHit(attacker->characterStats));
+    }
+    if (IsDead() || shooter.IsDead()) return;
     const auto display = PvPGUIController::Instance();
-    if (!stats.isAlive) return;
     if (!IsLocalPlayer()) struckFor = staggerTime;
-    else if (display && attacker) display->ShowDamage(attacker->playerInterface);
-    if (!IsMine()) return;
-    damage = std::clamp(damage, 0.0f, mostDamage);
-    TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
-    const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
-    if (stats.isAlive && perks) TakePerks(*perks, attackerId);
+    else if (display) display->ShowDamage(shooter);
+    if (IsMine()) {
+        TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
+        const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
+        if (stats.isAlive && perks) TakePerks(*perks, attackerId);
+    } else if ((endured += damage) > 3 * stats.maxHP) {
+        Die(attackerId, 0, type);
+    }
 }
 
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
@@ -272,7 +289,7 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, int attackerId) {
         if (found == reported.perks.end()) continue;
         RPCPerkStats perk = *found;
         perk.ownerId = attackerId;
-        perk.effect = std::clamp(perk.effect, 0.0f, mostDamage);
+        perk.effect = std::clamp(perk.effect, 0.0f, mostHarm);
         perk.duration = std::clamp(perk.duration, 0.0f, longestPerk);
         if (type == PerkTypes::Hemorrage) {
             const float tickTime = ModificatorsManager::GetFloat("hemmorage_tick_period", 2);
@@ -291,6 +308,8 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, int attackerId) {
 
 void PvPPlayer::Die(int killerId, float share, DamageType type) {
     if (!std::exchange(stats.isAlive, false)) return;
+    if (!attackers.contains(killerId)) killerId = -1;  // nobody has seen him do it
+    attackers.clear();
     stats.EndPerks(multiId);
     activeBleeding.clear();
     if (ai) ai->SetEnabled(false);
@@ -325,6 +344,17 @@ Sequence PvPPlayer::Fall() {
 
 // Coming back.
 
+void PvPPlayer::ExpectPlace(float delay) {
+    constexpr float patience = 2;
+    CancelCalls("TakePlace");
+    CallLater("TakePlace", delay + patience);
+}
+
+void PvPPlayer::TakePlace() {
+    const auto level = PvPGameController::Instance();
+    if (level && IsMine() && IsDead() && !IsCallPending("LocalRespawn")) SpawnAt(level->GetSpawnPoint(multiId), 0);
+}
+
 void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
     nextSpawnIndex = spawnIndex;  // at once: the next one who asks gets another
     service.Call(object, "RespawnAt", {spawnIndex, service.Time(), respawnTime});
@@ -332,11 +362,14 @@ void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
 
 void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime) {
     const auto level = PvPGameController::Instance();
-    if (!level || stats.isAlive) return;  // he has paid, and is back already
+    if (!level || !IsDead() || !level->HasPlace(spawnIndex)) return;
     nextSpawnIndex = spawnIndex;
-    const float left = std::max(float(sentAt - service.Time()) + syncDelay + respawnTime, 0.0f);
-    if (IsLocalPlayer()) level->timeToRespawn = left;
-    CallLater("LocalRespawn", left);
+    const double longest = global<MatchSettings>().respawnTime;
+    const float delay = float(std::clamp(sentAt - service.Time() + double(respawnTime) + syncDelay, 0.0, longest));
+    if (IsLocalPlayer()) level->timeToRespawn = delay;
+    CancelCalls("LocalRespawn");
+    if (delay > 0) CallLater("LocalRespawn", delay);
+    else LocalRespawn();
 }
 
 void PvPPlayer::InstantRespawn() { service.Call(object, "InstantRespawnRPC"); }
@@ -359,6 +392,8 @@ void PvPPlayer::LocalRespawn() {
     stands = Owner().turn;
     struckFor = 0;
     stats.ResetStats();
+    hasTakenPlace = false;
+    endured = 0;
     if (IsLocalPlayer()) PvPGameController::Instance()->RespawnPlayer();
     else if (isAI && IsMine()) ai->OnSpawn(places->FindPlace(nextSpawnIndex));
     global<GameEvents>().onEnemySpawn.Raise(multiId);
@@ -367,7 +402,7 @@ void PvPPlayer::LocalRespawn() {
 DESCRIBE(PvPPlayer, Component) {
     FIELDS(hpBar, shotSound);
     UNSAVED(multiId, isAI, nextSpawnIndex);
-    OPERATIONS(LocalRespawn, HitAgain);
+    OPERATIONS(LocalRespawn, TakePlace, HitAgain);
 }
 
 }

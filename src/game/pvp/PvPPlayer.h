@@ -9,6 +9,8 @@
 #include "game/weapons/IHittable.h"
 #include "online/realtime/Realtime.h"
 
+#include <set>
+
 namespace engine {
 class SoundSource;
 }
@@ -42,6 +44,7 @@ public:
     void OnShoot(bool hit);                                       // tells everybody that he has fired
     bool ReloadsAtOnce() const;
     bool ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
+    void ExpectPlace(float delay);  // the master has been asked for one
     void SpawnAt(int spawnIndex, float respawnTime);
     void InstantRespawn();
 
@@ -62,6 +65,7 @@ private:
     void TakePerks(const RPCPerkStatsList& reported, int attackerId);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
+    void TakePlace();
     void LocalRespawn();
     void HitAgain();
     void ShowShot(bool hit);
@@ -83,6 +87,9 @@ private:
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1, spawnIndexNow = -1;  // the place where he comes back, and where he still lies; -1: none
+    bool hasTakenPlace = false;                   // without waiting for the master any more
+    std::set<int> attackers;                      // who hit him since he was down last
+    float endured = 0;                            // from them, as far as it was reported
     Vec3 place;                                   // where he stands, and which way, when no blow moves him
     Quat stands;
     float struckFor = 0;  // seconds left

@@ -1,11 +1,11 @@
 #include "game/pvp/PvPSceneInitializer.h"
 
 #include "game/hud/GameGUI.h"
+#include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/GameInitializer.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/TemporaryData.h"
-#include "game/level/MissionInitializer.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
@@ -47,18 +47,21 @@ Sequence PvPSceneInitializer::SetUp() {
     } catch (const std::exception& problem) {
         PvPMultiplayerClient::Instance()->LeaveRoom();
         PvPMultiplayerClient::Instance()->LevelStands();
-        global<MissionInitializer::Events>().OnFailed.Raise(problem.what());
+        BaseLoader::LevelFailed(problem.what());
     }
 }
 
 // The player's own fighter stands in the level already; of all others it gets a copy. Each player has one, and the room
 // one for each free seat, whatever else is announced.
 void PvPSceneInitializer::MakeFighter(const online::SharedObject& object) {
+    const auto client = PvPMultiplayerClient::Instance();
+    if (client->GetStatus() != PvPMultiplayerClient::MultiplayerStatus::SpawnPlayers || fighters.contains(object.id))
+        return;
     const bool isOfRoom = online::IsOfRoom(object.id);
     const auto same = std::ranges::count_if(fighters, [&](const auto& entry) {
         return isOfRoom ? online::IsOfRoom(entry.first) : online::MakerOf(entry.first) == online::MakerOf(object.id);
     });
-    if (same >= (isOfRoom ? PvPMultiplayerClient::Instance()->GetBotAmount() : 1)) return;
+    if (same >= (isOfRoom ? client->GetBotAmount() : 1)) return;
     const bool isOwn = !isOfRoom && service.IsMine(object.id);
     const Ref<Object> original = isOwn ? nullptr : global<Scenes>().FindTemplate("PvPPlayerHolder");
     const Ref<PvPPlayer> fighter = isOwn ? PvPPlayer::Local() : Copy(original)->Get<PvPPlayer>();
@@ -88,7 +91,7 @@ Sequence PvPSceneInitializer::SpawnPvPPlayerGun(int object) {
         co_await GameInitializer::InitGun(*gun);
         PvPMultiplayerClient::Instance()->SendWeaponSpawned(object);
     } catch (const std::exception& problem) {
-        global<MissionInitializer::Events>().OnFailed.Raise(problem.what());
+        BaseLoader::LevelFailed(problem.what());
     }
 }
 
@@ -104,9 +107,7 @@ Sequence PvPSceneInitializer::FinishPreparing() {
     if (service.IsMaster()) level->RespawnBots();
     client->SendReadySignal();
     co_await Seconds(0.6f);  // until all stand at their places
-    auto& ready = global<MissionInitializer::Events>().OnEnd;
-    ready.Raise(nullptr, 0);
-    ready.Clear();
+    BaseLoader::LevelStands();
 }
 
 void PvPSceneInitializer::StartGame(float delta) {

@@ -87,9 +87,10 @@ void PopupFactory::GenericErrorPopup(int code, Callback<> onClose) {
     NewMessage(Text("error"), DescribeError(code), std::move(onClose)).Finish();
 }
 
-void PopupFactory::GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction) {
+void PopupFactory::GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction,
+                                          const std::string& headerId) {
     ReportError(code);
-    AskToRetry(NewBox(Text("error"), DescribeError(code)), "button_continue", std::move(onClose),
+    AskToRetry(NewBox(Text(headerId), DescribeError(code)), "button_continue", std::move(onClose),
                std::move(retryAction))
         .Finish();
 }

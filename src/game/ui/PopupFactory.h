@@ -24,7 +24,8 @@ struct PopupFactory {
     static void ErrorRetryPopup(int errorCode, const std::string& headerId, const std::string& errorID,
                                 Callback<> onClose, Callback<> retryAction);
     static void GenericErrorPopup(int code, Callback<> onClose = {});
-    static void GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction);
+    static void GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction,
+                                       const std::string& headerId = "error");
     static void SessionTicketPopup(Callback<> onClose);
     static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
     static Ref<Popup> NoInternet(Callback<> closeAction, Callback<> retryAction);

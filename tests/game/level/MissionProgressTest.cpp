@@ -175,11 +175,10 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {
 }
 
 TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
-    std::string reason;
-    global<MissionInitializer::Events>().OnFailed.Add(&*progress, [&](std::string why) { reason = why; });
     level->SetEnabled(true);
     Frames(5);
-    EXPECT_EQ(reason, "no mission is selected");
+    ASSERT_FALSE(Faults().empty());
+    EXPECT_NE(Faults().back().find("no mission is selected"), std::string::npos) << Faults().back();
     global<Log>().faults.clear();
 }
 
@@ -190,13 +189,10 @@ TEST_F(WholeEngine, ALevelWithoutTheRifleLeadsBack) {
         std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
     player.equippedGun = std::make_shared<WeaponStats>();
     player.equippedGun->gunID = 99;
-    std::string reason;
-    const Ref<Object> loader = NewObject("Loader");
-    loader->KeepAcrossLoads();
-    global<MissionInitializer::Events>().OnFailed.Add(&*loader, [&](std::string why) { reason = why; });
     global<Scenes>().Load("Map1Harbor");
     Frames(60);
-    EXPECT_EQ(reason, "nobody can hold the rifle 99");
+    ASSERT_FALSE(Faults().empty());
+    EXPECT_NE(Faults().back().find("nobody can hold the rifle 99"), std::string::npos) << Faults().back();
     global<Log>().faults.clear();
 }
 

@@ -6,11 +6,13 @@
 #include "game/level/GameController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/MatchSettings.h"
 #include "game/pvp/ObjectStream.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/WeaponStats.h"
 #include "online/realtime/rooms/OwnRooms.h"
+#include "rooms/Liar.h"
 
 using namespace tests;
 using namespace game;
@@ -47,6 +49,48 @@ protected:
         ASSERT_EQ(GameController::Phase(), LevelPhase::Match);
         Wait(2);
     }
+    void MeetGuest(Liar& liar) {
+        PvPMultiplayerClient::Instance()->SearchForGame();
+        Wait(2, [this] { return service.Room() != nullptr; });
+        Connect(liar.service);
+    }
+    void MeetMaster(Liar& liar) {
+        Connect(liar.service);
+        PvPMultiplayerClient::Instance()->SearchForGame();
+        Wait(3, [&] { return service.Room() != nullptr; });
+        ASSERT_FALSE(service.IsMaster());
+    }
+    void LieUntilItBegins(Liar& liar) {
+        Wait(150, [&] {
+            liar.Lie();
+            return GameController::Phase() == LevelPhase::Match || !service.Room();
+        });
+    }
+    // The honest player hits well, the other one tells what it likes.
+    void FightOff(Liar& liar) {
+        global<MatchSettings>().duration = 60;
+        Play();
+        const auto client = PvPMultiplayerClient::Instance();
+        int frames = 0;
+        Wait(80, [&] {
+            liar.Lie();
+            if (++frames % 40 == 0 && GameController::Phase() == LevelPhase::Match)
+                for (const auto& [id, state] : client->GetPlayers())
+                    if (state->playerInterface && !state->playerInterface->IsLocalPlayer())
+                        state->playerInterface->ApplyDamage(DamageType::HeadShot, 1e5f, *PvPPlayer::Local());
+            return GameController::Phase() == LevelPhase::Result;
+        });
+        EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+        EXPECT_TRUE(liar.service.Room()) << "it was cut off, and lied no more";
+        EXPECT_GE(frames, 45 * 20) << "it was over too soon";
+        EXPECT_EQ(client->GetPlayers().Count(), 4);
+        EXPECT_EQ(client->GetOwnRank().place, 1);
+        for (const auto& [player, place, wins] : client->GetRanking()) {
+            if (player != client->GetLocalPlayer()) EXPECT_LE(player->score, 100) << player->name;
+            EXPECT_LE(player->playerInterface->stats.maxHP, 10'000) << player->name;
+        }
+        EXPECT_TRUE(Faults().empty()) << Faults().front();
+    }
     static bool HasOwnRecord() {
         const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
         return own && !own->isAI && own->playerInterface == PvPPlayer::Local();
@@ -60,26 +104,9 @@ protected:
 }
 
 TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
-    enum { StartLoading, LevelLoaded, SpawnPlayers, SpawnedGun, PrepareGame, ReadySignal };
-    enum { SyncPlayerData = 7, SendPlayerData };
-    online::Realtime liar;
-    liar.onEvent.Add(nullptr, [&](const online::RoomEvent& event) {  // he plays the start as everybody does
-        const int own = liar.Actor();
-        if (event.code == SyncPlayerData)
-            liar.Raise(SendPlayerData, {own, 0, std::string("<size=400>Liar"), std::string("de"), 0, false,
-                                        ObjectStream::Serialize(CharacterStats{})});
-        if (event.code == StartLoading) liar.Raise(LevelLoaded, {own});
-        if (event.code == SpawnPlayers) {
-            const int object = liar.CreateObject("PvPPlayerHolder", {});
-            liar.Call(object, "InitRPC", {own, false});
-            liar.Raise(SpawnedGun, {own, object});
-        }
-        if (event.code == PrepareGame) liar.Raise(ReadySignal, {own});
-    });
-    Connect(liar);
-    PvPMultiplayerClient::Instance()->SearchForGame();
-    Wait(2, [this] { return service.Room() != nullptr; });
-    liar.JoinRoom(service.Room()->name);
+    Liar stranger;
+    online::Realtime& liar = stranger.service;
+    MeetGuest(stranger);
     Play();
     ASSERT_TRUE(HasOwnRecord());
     const Paragraph name(PvPMultiplayerClient::Instance()->GetPlayer(liar.Actor())->name, {});
@@ -104,6 +131,71 @@ TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
     Wait(4, [&] { return player.IsDead(); });
     EXPECT_FALSE(player.IsDead()) << "a wound knows no bound";
 }
+
+TEST_F(OthersTest, WhoAsksForAPlaceAtOnceDoesntGetTheMasters) {
+    Liar quick;
+    MeetGuest(quick);
+    Play();
+    std::set<int> places;
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+        places.insert(player->playerInterface->GetSpawnPointNo());
+    EXPECT_EQ(places.size(), 4u);
+    EXPECT_FALSE(places.contains(-1));
+}
+
+TEST_F(OthersTest, AGuestsLiesWinNothing) {
+    Liar liar;
+    MeetGuest(liar);
+    LieUntilItBegins(liar);
+    FightOff(liar);
+}
+
+TEST_F(OthersTest, AMastersLiesWinNothing) {
+    Liar liar(true);
+    liar.startsAhead = 1e9;
+    MeetMaster(liar);
+    FightOff(liar);
+}
+
+TEST_F(OthersTest, AMasterWhoLiesDuringTheStartLocksNobodyIn) {
+    Liar liar(true);
+    MeetMaster(liar);
+    LieUntilItBegins(liar);
+    EXPECT_TRUE(GameController::Phase() == LevelPhase::Match || !service.Room());
+}
+
+TEST_F(OthersTest, WhoGetsNoPlaceTakesOne) {
+    Liar liar(true);
+    liar.givesPlaces = false;
+    MeetMaster(liar);
+    Play();
+    Wait(5, [] { return !PvPPlayer::Local()->IsDead(); });
+    EXPECT_FALSE(PvPPlayer::Local()->IsDead());
+}
+
+// One who falls silent in the midst of the start, as a guest or as the master.
+class SilentTest : public OthersTest, public testing::WithParamInterface<int> {};
+
+TEST_P(SilentTest, NobodyWaitsForAGuestForever) {
+    Liar guest;
+    guest.silentAt = GetParam();
+    MeetGuest(guest);
+    Wait(90, [] { return GameController::Phase() == LevelPhase::Match; });
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Match);
+}
+
+TEST_P(SilentTest, NobodyWaitsForAMasterForever) {
+    Liar master(true);
+    master.silentAt = GetParam() == Liar::SyncPlayerData ? Liar::StartGame : GetParam();
+    MeetMaster(master);
+    Wait(90, [this] { return service.Room() == nullptr; });
+    EXPECT_FALSE(service.Room());
+    EXPECT_NE(GameController::Phase(), LevelPhase::Match);
+}
+
+INSTANTIATE_TEST_SUITE_P(Steps, SilentTest,
+                         testing::Values(Liar::SyncPlayerData, Liar::StartLoading, Liar::SpawnPlayers,
+                                         Liar::PrepareGame));
 
 TEST_F(OthersTest, WhoComesAfterManyHasANumberOfHisOwn) {
     online::Realtime first, fickle;

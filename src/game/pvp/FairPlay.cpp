@@ -1,0 +1,93 @@
+#include "game/pvp/FairPlay.h"
+
+#include "engine/text/Letters.h"
+#include "engine/text/Paragraph.h"
+#include "game/character/CharacterEquipmentContent.h"
+#include "game/character/OwnedPerk.h"
+#include "game/character/PatternContent.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/pvp/PvpAIData.h"
+
+namespace game {
+
+namespace {
+
+template<class Pattern> float BestBuff(const Dictionary<int, Pattern>& rows, typename Pattern::BuffType type) {
+    int best = 0;
+    for (const auto& [id, row] : rows)
+        if (row.buffType == type) best = std::max(best, row.buffAmount);
+    return float(best);
+}
+
+float HighestRating() {
+    const auto& content = std::as_const(global<GameDataHolder>());
+    int sum = 0;
+    for (const auto& [part, pieces] : content.characterEquipment) {
+        int best = 0;
+        for (const auto& [order, piece] : pieces) best = std::max(best, piece.GetMaxedRating());
+        sum += best;
+    }
+    for (const auto& [id, bot] : content.aiData) sum = std::max(sum, bot.equipmentRatingMax);
+    return float(sum) * (1 + BestBuff(content.decals, PvPDecalContent::BuffType::GearRating) / 100);
+}
+
+}
+
+std::string FairPlay::NameOf(const std::string& told) {
+    constexpr std::size_t longest = 25;
+    std::u32string letters = ToLetters(told);
+    std::erase_if(letters, [](char32_t letter) { return letter < U' '; });
+    return WithoutMarkup(ToUtf8(letters.substr(0, longest)));
+}
+
+std::string FairPlay::RegionOf(const std::string& told) {
+    std::string region = told;
+    for (char& letter : region) letter = char(letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter);
+    const bool isOne = region.size() == 2 && std::ranges::all_of(region, [](char c) { return c >= 'a' && c <= 'z'; });
+    return isOne ? region : "";
+}
+
+// Perks count as this program knows them, whatever was told of their power.
+CharacterStats FairPlay::EffectsOf(const CharacterStats& told) {
+    const auto& content = std::as_const(global<GameDataHolder>());
+    CharacterStats stats;
+    const PerkStats& perks = told.perkStats;
+    for (const Stats* perk : {&perks.instantReload, &perks.freezingShot, &perks.headshotHunter, &perks.multiShot,
+                              &perks.damageReduction, &perks.bleeding, &perks.criticalShot})
+        if (perk->available && perk->contentData)
+            if (const auto* known = GetPerkContent(perk->contentData->cat, perk->contentData->id))
+                stats.AddPerk(*known);
+    stats.perkStats.pvpRespawnTime = std::clamp(perks.pvpRespawnTime, 0.0f, 100.0f);
+    stats.eqRating = std::clamp(told.eqRating, 1, int(HighestRating()));
+    using enum PvPCamouflageContent::BuffType;
+    const auto bound = [&](float amount, auto type) {
+        return std::clamp(amount, 0.0f, BestBuff(content.camouflages, type));
+    };
+    stats.camouflageStats = {bound(told.camouflageStats.damageMult, DmgBoost),
+                             bound(told.camouflageStats.firerateMult, FireRate)};
+    const float soonest = BestBuff(content.decals, PvPDecalContent::BuffType::RespawnTime);
+    stats.decalStats.respawnTime = std::clamp(told.decalStats.respawnTime, 0.0f, soonest);
+    return stats;
+}
+
+float FairPlay::WeakestHeadShot() {
+    return Gun::CalculatePvPDamage(0) * ModificatorsManager::GetFloat("pvp_crit_multiplier", 1.5f);
+}
+
+float FairPlay::StrongestHit(const CharacterStats& effects) {
+    float best = 0;
+    for (const auto& [id, rifle] : std::as_const(global<GameDataHolder>()).sniperRifles)
+        best = std::max(best, rifle.GetMaxedPvPDamage());
+    return best * effects.GetCamouflageDamageMod() * ModificatorsManager::GetFloat("pvp_crit_multiplier", 1.5f);
+}
+
+bool ShotClock::Fire(double now) {
+    constexpr double fastestRifle = 1;  // seconds between two shots
+    if (readyAt - ahead * fastestRifle > now) return false;
+    readyAt = std::max(readyAt, now) + fastestRifle;
+    return true;
+}
+
+}
