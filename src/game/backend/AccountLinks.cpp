@@ -5,6 +5,7 @@
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabHelper.h"
 #include "game/foundation/CoroutineManager.h"
+#include "online/backend/TOTPSigner.h"
 
 namespace game {
 
@@ -186,9 +187,10 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::st
     else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
         answer.Give({ErrorType::Other, "Link facebook fail"});
     else {
-        co_await PlayFabHelper::ExecuteCloudScript(
-            "OverrideFacebook", Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy));
-        answer.Give({});
+        Value parameters = Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy);
+        parameters.Add("Id", online::SecureText(16, "0123456789ABCDEF"));
+        const Outcome copied = co_await PlayFabHelper::ExecuteCloudScript("OverrideFacebook", parameters);
+        answer.Give({ErrorType::None, copied.IsGood() ? "" : "Its data stayed behind: " + copied.message});
     }
 }
 

@@ -57,6 +57,7 @@ struct AccountLinks {
 
     static Answer<FacebookOutcome> LinkFacebook(const std::string& facebookToken,
                                                 const std::vector<std::string>& playerPrefsToShow);
+    // The identity changes accounts. A message beside a good outcome: the data that was wanted did not come along.
     static Answer<Outcome> OverrideFacebook(const std::string& facebookToken,
                                             const std::vector<std::string>& prefsToCopy);
 };

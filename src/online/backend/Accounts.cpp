@@ -373,17 +373,15 @@ ScriptResult Accounts::GetUserData(const std::string& account, const engine::Val
 // Copies data of the account from which this one has just taken its identity over: nobody else's, and once.
 ScriptResult Accounts::OverrideFacebook(const std::string& account, const std::string& old, const engine::Value& keys) {
     constexpr int success = 0, wrongUser = 2;
-    return Together([&]() -> ScriptResult {
-        if (Do("DELETE FROM released WHERE account = ? AND (service, token) IN "
-               "(SELECT service, token FROM identities WHERE service = 'facebook' AND account = ?) RETURNING token",
-               {old, account})
-                .empty())
-            return ScriptAnswer(wrongUser, engine::Value("It is another player's"));
-        for (const engine::Value& key : keys.items)
-            Do("INSERT OR REPLACE INTO data SELECT ?, key, value FROM data WHERE account = ? AND key = ?",
-               {account, old, key.text});
-        return ScriptAnswer(success);
-    });
+    if (Do("DELETE FROM released WHERE account = ? AND (service, token) IN "
+           "(SELECT service, token FROM identities WHERE service = 'facebook' AND account = ?) RETURNING token",
+           {old, account})
+            .empty())
+        return ScriptAnswer(wrongUser, engine::Value("It is another player's"));
+    for (const engine::Value& key : keys.items)
+        Do("INSERT OR REPLACE INTO data SELECT ?, key, value FROM data WHERE account = ? AND key = ?",
+           {account, old, key.text});
+    return ScriptAnswer(success);
 }
 
 void Accounts::TakeOver(const std::string& ticket) {

@@ -193,6 +193,23 @@ TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
     EXPECT_FALSE(image->IsEnabled());
 }
 
+TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
+    const Ref<Object> bob = Make("at: [0, 5, 0]\nOscilateEffect: {direction: Vertical}");
+    float lowest = 5, highest = 5;
+    for (int i = 0; i < 100; ++i) {
+        Frames(1, 0.05);
+        lowest = std::min(lowest, bob->at.y);
+        highest = std::max(highest, bob->at.y);
+    }
+    EXPECT_NEAR(highest - lowest, 2, 0.1f);
+    bob->Get<Component>()->Call("StopAnim");
+    Frames(50, 0.05);
+    const float rest = bob->at.y;
+    EXPECT_NEAR(rest, 5, 0.05f);
+    Frames(10, 0.05);
+    EXPECT_EQ(bob->at.y, rest);
+}
+
 TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
     const Ref<Object> button = Make("AimHelper: {}\nSingleFingerButton: {onClick: \".:AddBuffor(0.25)\"}");
     const Ref<game::AbstractButton> held = button->Get<game::AbstractButton>();
