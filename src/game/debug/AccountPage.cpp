@@ -37,6 +37,13 @@ Sequence Describe() {
     global<Log>().Write(text);
 }
 
+Sequence ListFriends() {
+    const FriendsOutcome outcome = co_await AccountLinks::GetFacebookFriends();
+    std::string text = outcome.IsGood() ? "friends:" : "no friends: " + outcome.message;
+    for (const auto& one : outcome.userList) text += " " + one.facebookID;
+    global<Log>().Write(text);
+}
+
 // What the service keeps for this account, once some gold was added or taken there.
 Sequence ShowInventory(int added) {
     const char* const gold = "GO";
@@ -78,6 +85,7 @@ void AccountPage() {
     if (gate.logEnable && DebugButton(gate.serverLogEnable ? "and what they say" : "without what they say"))
         gate.serverLogEnable = !gate.serverLogEnable;
     DebugRow();
+    if (DebugButton("Friends")) CoroutineManager::LaunchCoroutine(ListFriends());
     if (DebugButton("Ask for the scripts' revisions")) PlayFabHelper::GetCloudScriptVersions();
     for (const auto& [label, added] : {std::pair("Inventory", 0), {"+10 gold there", 10}, {"-10 gold there", -10}})
         if (DebugButton(label)) CoroutineManager::LaunchCoroutine(ShowInventory(added));

@@ -1,6 +1,7 @@
 #include "online/backend/Accounts.h"
 
 #include "engine/core/Log.h"
+#include "online/backend/Boards.h"
 #include "online/backend/TOTPSigner.h"
 
 #include <fcntl.h>
@@ -347,6 +348,8 @@ ScriptResult Accounts::RunForAccount(const std::string& name, const std::string&
     if (name == "SubmitScore") return SubmitScore(account, board, std::atoi(given("Score").text.c_str()), now);
     if (name == "GetUserData" && Owner(login) == given("User").text) return GetUserData(Owner(login), given("Keys"));
     if (name == "OverrideFacebook") return OverrideFacebook(account, given("PlayFabId").text, given("Keys"));
+    if (name == "GetFacebookFriends") return GetFacebookFriends(account);
+    if (name == "GetFacebookFriendsUserData") return GetFacebookFriendsUserData(given("Users"));
     if (name == "RegionEnable") return ScriptAnswer(success, engine::Value(servesRegion ? "True" : "False"));
     if (name == "ClaimReward") return ClaimReward(account, board, now);
     if (name == "StartGame") return ScriptAnswer(success);
@@ -368,6 +371,37 @@ ScriptResult Accounts::GetUserData(const std::string& account, const engine::Val
     answer.Add("playfabID", account);
     answer.Add("data", data);
     return ScriptAnswer(0, engine::Value(ToJson(answer)));
+}
+
+// All others here who are known there. What they have reached is asked for separately, some at a time.
+ScriptResult Accounts::GetFacebookFriends(const std::string& account) {
+    engine::Value users = engine::Value::OfKind(engine::Value::List), ids = users;
+    for (const Row& row : Do("SELECT account, token FROM identities WHERE service = 'facebook' AND account <> ? "
+                             "ORDER BY token",
+                             {account})) {
+        users.items.push_back(Record({{"playfabID", row[0]}, {"facebookID", row[1]}}));
+        ids.items.emplace_back(row[0]);
+    }
+    return Document(Record({{"userList", users}, {"userWithoutDataList", ids}}));
+}
+
+ScriptResult Accounts::GetFacebookFriendsUserData(const engine::Value& accounts) {
+    constexpr std::size_t most = 50;
+    engine::Value users = engine::Value::OfKind(engine::Value::List), rest = users;
+    for (const engine::Value& id : accounts.items) {
+        if (users.items.size() == most) {
+            rest.items.push_back(id);
+            continue;
+        }
+        engine::Value user = Record({{"playfabID", id.text}});
+        for (const Row& row :
+             Do("SELECT key, value FROM data JOIN identities USING (account) WHERE service = 'facebook' "
+                "AND account = ? AND key IN ('soft', 'avatarId', 'bestTrophie', 'lv')",
+                {id.text}))
+            user.Add(row[0], row[0] == "lv" ? engine::Value(std::atoi(row[1].c_str())) : engine::Value(row[1]));
+        users.items.push_back(user);
+    }
+    return Document(Record({{"userList", users}, {"userWithoutDataList", rest}}));
 }
 
 // Copies data of the account from which this one has just taken its identity over: nobody else's, and once.

@@ -380,6 +380,21 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "");
 }
 
+TEST_F(AccountsTest, FriendsAreListedWithWhatTheyHaveReached) {
+    for (const char* name : {"Anna", "Berta"}) {
+        Use(name);
+        ASSERT_TRUE(Get(AccountLinks::LinkFacebook(name, {})).IsGood());
+    }
+    Get(global<online::Backend>().UpdateUserData({{"lv", "7"}, {"soft", "300"}, {"other", "x"}}, {}));
+    Use("desk");
+    const FriendsOutcome friends = Get(AccountLinks::GetFacebookFriends());
+    ASSERT_EQ(friends.userList.size(), 2u) << friends.message;
+    EXPECT_EQ(friends.userList[0].facebookID, "Anna");
+    EXPECT_EQ(friends.userList[0].lv, 0);
+    EXPECT_EQ(friends.userList[1].lv, 7);
+    EXPECT_EQ(friends.userList[1].soft, "300");
+}
+
 TEST_F(AccountsTest, TheServiceKeepsCurrenciesToo) {
     using Player = PlayFabAuthentication;
     EXPECT_EQ(Get(Player::AddUserVirtualCurrencyRequest("GO", 30)).balance, 30);
