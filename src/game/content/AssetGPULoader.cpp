@@ -39,11 +39,11 @@ void AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
     Owner().SetPosition(position);
     Owner().SetEuler(rotation);
     activeCamera->farPlane = 300;
-    Render();
     auto& values = global<GlobalShaderValues>();
-    values.Switch("INFRA_ON", true);  // nor may the first look at heat stop the game
+    values.Switch("INFRA_ON", true);  // the first look at heat may not stop the game either
     activeCamera->Render();
     values.Switch("INFRA_ON", false);
+    Render();
 }
 
 }
