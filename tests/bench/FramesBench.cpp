@@ -120,11 +120,11 @@ BENCH(HarbourFrames) {
     }
 }
 
-// Each hunt's map with ten animals from its three places, drawn as above. None may cost more than the harbour; they take
-// turns, so that a busy computer slows all of them.
+// Each hunt's map with ten animals from its three places, and the arena with its hunters, drawn as above. None may cost
+// more than the harbour; they take turns, so that a busy computer slows all of them.
 BENCH(Maps) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    constexpr std::array maps{"Harbour", "Valley", "Canyon", "Temple", "Outpost"};
+    constexpr std::array maps{"Harbour", "Valley", "Canyon", "Temple", "Outpost", "Arena"};
     struct Figures {
         std::vector<double> frames, loads;  // milliseconds
         int calls = 0, triangles = 0;

@@ -40,7 +40,9 @@ public:
             service.CloseRoom();
             Lead(SyncPlayerData);
         });
-        service.onObject.Add(nullptr, [this](const online::SharedObject& object) { objects.push_back(object.id); });
+        service.onObject.Add(nullptr, [this](const online::SharedObject& object) {
+            if (int(objects.size()) < 2 * seats) objects.push_back(object.id);
+        });
         service.onEvent.Add(nullptr, [this](const online::RoomEvent& event) { Hear(event); });
     }
 
@@ -123,11 +125,12 @@ private:
             if (step == PrepareGame)
                 service.Raise(Respawn, {service.Actor(), 0.05f}), service.Raise(ReadySignal, {service.Actor()});
         }
-        if (!service.IsMaster() || event.sender == service.Actor()) return;
-        if (event.code == Respawn && givesPlaces && id)
+        if (!service.IsMaster()) return;
+        if (event.code == Respawn && givesPlaces && id)  // its bots come with it
             for (const int object : objects)
-                if (online::MakerOf(object) == *id && !online::IsOfRoom(object))
+                if (online::IsOfRoom(object) ? *id == service.Actor() : online::MakerOf(object) == *id)
                     service.Call(object, "RespawnAt", {chance.Whole(0, 10), service.Time(), 0.05f});
+        if (event.sender == service.Actor()) return;
         static constexpr std::pair<Signal, Signal> answers[] = {{SendPlayerData, StartLoading},
                                                                 {LevelLoaded, SpawnPlayers},
                                                                 {SpawnedGun, PrepareGame},

@@ -38,7 +38,7 @@ ridgeback 2/2 any 0 1m
 husk 5/5 any 0 2n mag
 runner 4/6 head 0 3n fast
 grazer 3/7 heart 0 2f heat
-shieldhorn 3/5 any 180 1m
+shieldhorn 3/7 any 180 1m
 ridgeback 2/3 any 0 2m +2runner
 """, """
 wader 3/5 any 0 1n
@@ -200,11 +200,11 @@ clubtail 3/5 lung 0 3m
 sailback 3/4 heart 0 1m
 grazer 3/7 heart 0 2m
 longjaw 3/4 any 0 1n
-wader 4/7 any 120 1m
+wader 3/7 any 120 1m
 """, """
 tusker 3/5 any 0 1m
 longtooth 3/4 head 0 2n
-grazer 4/7 any 0 3f
+grazer 3/7 any 0 3f
 clubtail 3/5 any 120 1m
 ridgeback 3/4 lung 0 2m
 longtooth 4/5 any 90 3n

@@ -119,11 +119,12 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
                    const PosedCard& posed) {
-    constexpr float unseen = 0.7f;  // pixels
+    constexpr float small = 50;  // pixels: larger ones would show that their patterns are coarser too
     const Vec3 at = renderer.Owner().Position();
     const Mesh::Part& whole = mesh.parts[std::size_t(part)];
     const Mesh::Card::Coarse& coarse = posed.resting->coarse[std::size_t(part)];
-    const bool isSmall = coarse.error * view.PixelsOfMetre(at) < unseen;
+    const float length = Length(mesh.bounds.Size()) * renderer.Owner().Scale().y;
+    const bool isSmall = length * view.PixelsOfMetre(at) < small;
     PutMesh({.renderer = &renderer,
              .material = &material,
              .arrays = posed.arrays.Id(),

@@ -129,13 +129,10 @@ Mesh::Card::Coarse MakeCoarse(const Mesh& mesh, const Mesh::Part& part, std::vec
     constexpr float mostError = 0.015f;  // in lengths of the animal
     const std::size_t first = order.size(), count = std::size_t(part.indexCount);
     const float* positions = &mesh.positions.data()->x;
-    float error = 0;
     order.resize(first + count);
-    const std::size_t left =
-        meshopt_simplify(&order[first], &mesh.indices[std::size_t(part.firstIndex)], count, positions,
-                         mesh.positions.size(), sizeof(Vec3), count / wanted, mostError, 0, &error);
-    order.resize(first + left);
-    return {int(first), int(left), error * meshopt_simplifyScale(positions, mesh.positions.size(), sizeof(Vec3))};
+    order.resize(first + meshopt_simplify(&order[first], &mesh.indices[std::size_t(part.firstIndex)], count, positions,
+                                          mesh.positions.size(), sizeof(Vec3), count / wanted, mostError, 0, nullptr));
+    return {int(first), int(order.size() - first)};
 }
 
 }

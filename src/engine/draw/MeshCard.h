@@ -22,7 +22,6 @@ struct Mesh::Card {
     std::vector<std::vector<Run>> runs;  // for each part
     struct Coarse {                      // fewer triangles of the same shape, for what is small in a picture
         int firstIndex, indexCount;
-        float error;  // metres that they stray from it
     };
     std::vector<Coarse> coarse;  // for each part, where the mesh has bones
     OnCard arrays, shape, looks, corners;

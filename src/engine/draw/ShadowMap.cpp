@@ -112,9 +112,9 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
     const Matrix toSun = Matrix::Placed({}, turn, {1, 1, 1}).Inverse();
     const Box needed = ReachIn(toSun, camera, from, to);
     const bool holds = kept.Holds(turn, needed);
-    // The halves take turns: nobody sees that a shadow is a frame late.
+    // Far away nobody sees that a shadow is a frame late.
     const unsigned now = global<Clock>().frame;
-    if (holds && kept.camera == &camera && kept.frame + 1 == now && now % 2 != unsigned(number)) {
+    if (number == 1 && !IsNarrow(camera) && holds && kept.camera == &camera && kept.frame + 1 == now) {
         halves[std::size_t(number)] = kept.half;
         return;
     }

@@ -1,6 +1,7 @@
 #include "game/armory/AddonContentData.h"
 
 #include "game/content/GameDataHolder.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
@@ -56,16 +57,7 @@ std::string AddonContentData::AddonTypeString() const {
     return kind ? StringManager::Get(kind->nameId) : "-No name";
 }
 
-std::string AddonContentData::AddonQuality() const {
-    switch (quality) {
-    case Quality::Common: return StringManager::Get("mod_quality_common");
-    case Quality::Uncommon: return StringManager::Get("mod_quality_uncommon");
-    case Quality::Rare: return StringManager::Get("mod_quality_rare");
-    case Quality::Epic: return StringManager::Get("mod_quality_epic");
-    case Quality::Legendary: return StringManager::Get("mod_quality_legendary");
-    default: return "-No quality";
-    }
-}
+std::string AddonContentData::AddonQuality() const { return int(quality) < 1 ? "-No quality" : QualityName(quality); }
 
 StringData AddonContentData::GetAddonName() const {
     return StringManager::GetData("mod_name", {AddonQuality(), AddonTypeString()});

@@ -1,7 +1,8 @@
 #include "game/content/AssetGPULoader.h"
 
 #include "engine/core/Describe.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Screen.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ void AssetGPULoader::Created() {
     activeCamera->SetEnabled(false);
     activeCamera->fieldOfView = 90;
     activeCamera->nearPlane = 1;
-    activeCamera->target = Resource<Texture>(Texture::MakeTarget(size, size));
+    activeCamera->target = Texture::MakeTarget(size, size, true, global<Screen>().Samples());  // as play is drawn
 }
 
 // Shaders differ where lamps are, and the first one may be the fire of a shot.
@@ -38,6 +39,10 @@ void AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
     Owner().SetPosition(position);
     Owner().SetEuler(rotation);
     activeCamera->farPlane = 300;
+    auto& values = global<GlobalShaderValues>();
+    values.Switch("INFRA_ON", true);  // the first look at heat may not stop the game either
+    activeCamera->Render();
+    values.Switch("INFRA_ON", false);
     Render();
 }
 

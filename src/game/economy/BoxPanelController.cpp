@@ -1,7 +1,6 @@
 #include "game/economy/BoxPanelController.h"
 
 #include "engine/core/Describe.h"
-#include "game/armory/AddonContentData.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/GenericItemList.h"
@@ -34,35 +33,32 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
     }
 }
 
-namespace {
-
-StringData NameOfRandom(const LootboxData::LevelReward& reward) {
-    const bool isMod = reward.type == RewardType::Mod;
-    if (reward.itemLevel < 0)
-        return GlobalHelper::GetNameData(isMod ? "mod_random" : "perk_drop_random", reward.amount);
-    if (!isMod) return StringManager::GetData("perk_drop", {reward.itemLevel + 1});
-    const AddonContentData* addon = AddonContentData::Get(reward.itemLevel);  // the first kind, in each quality
-    return addon ? addon->AddonQuality() : StringManager::Get("mod_random");
-}
-
-}
-
-// Those that are alike stand together. What has no level of its own is drawn when the crate is opened.
+// Equal ones stand together. What a drawn one is, is known when the crate is opened.
 void BoxPanelController::ShowRandom(const LootboxData& box) const {
-    std::vector<LootboxData::LevelReward> kinds;
+    struct Kind {
+        RewardType type;
+        int level;  // -1: drawn
+        int count = 0;
+    };
+    std::vector<Kind> kinds;
     for (const auto* rewards : {&box.modRewards, &box.perkRewards})
-        for (const auto& reward : *rewards) {
-            const auto known = std::ranges::find_if(
-                kinds, [&](const auto& one) { return one.type == reward.type && one.itemLevel == reward.itemLevel; });
-            if (known == kinds.end()) kinds.push_back(reward);
-            else known->amount += reward.amount;
+        for (const LootboxData::LevelReward& reward : *rewards) {
+            const Kind kind{reward.type, reward.isRandom ? -1 : reward.itemLevel};
+            const auto isSame = [&](const Kind& one) { return one.type == kind.type && one.level == kind.level; };
+            auto found = std::ranges::find_if(kinds, isSame);
+            if (found == kinds.end()) found = kinds.insert(found, kind);
+            found->count += reward.amount;
         }
     random->RefreshList(int(kinds.size()));
     for (std::size_t i = 0; i < kinds.size(); ++i) {
+        const auto& [type, level, count] = kinds[i];
+        const bool isAddon = type == RewardType::Mod;
         GenericListItem& row = random->Item(int(i));
-        row.SetLabel(0, std::to_string(kinds[i].amount));
-        row.SetLabel(1, NameOfRandom(kinds[i]));
-        row.SetImage(0, Resource<Sprite>(kinds[i].type == RewardType::Mod ? "icons/addon" : "icons/perk"));
+        row.SetLabel(0, std::to_string(count));
+        row.SetLabel(1, level < 0 ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", count)
+                        : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
+                                  : StringManager::GetData("perk_drop", {level + 1}));
+        row.SetImage(0, Resource<Sprite>(isAddon ? "icons/addon" : "icons/perk"));
     }
 }
 

@@ -12,6 +12,7 @@
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -108,7 +109,10 @@ public:
         Start(ShowRow(true));
     }
     void Close() {
-        if (Lesson::Tell(Happened::CrateEmptied)) MenuControl::Instance()->ForceStagePane();
+        if (Lesson::Tell(Happened::CrateEmptied)) {
+            global<MenuFlowTrigger>().forcedMissionMode = MissionModes::Mission;
+            MenuControl::Instance()->ForceStagePane();
+        }
         Owner().Destroy();
         global<LootboxWindow::Events>().onClosed.Raise();
         LootboxWindow::OpenInTurn(std::exchange(global<CratesToOpen>().ids, {}));

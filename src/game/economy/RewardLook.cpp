@@ -37,12 +37,6 @@ void ShowPicture(GenericListItem& item, int picture, int sign, const RewardedIte
     item.SetImage(isPainted ? picture : sign, Resource<Sprite>(reward.GetPicture()));
 }
 
-StringData NameOfQuality(const RewardedItem& reward) {
-    static constexpr const char* names[] = {"mod_quality_common", "mod_quality_uncommon", "mod_quality_rare",
-                                            "mod_quality_epic", "mod_quality_legendary"};
-    return StringManager::GetData(names[std::clamp(int(reward.GetQuality()), 1, 5) - 1]);
-}
-
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
 
 }
@@ -58,7 +52,8 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
         const bool runsOut = perk->cat == PerkCategory::Temporary;
-        tile.SetLabel(Name, runsOut ? NameOfQuality(reward) : StringManager::GetData("other_level", {perk->levelId}));
+        tile.SetLabel(Name, runsOut ? StringData(QualityName(reward.GetQuality()))
+                                    : StringManager::GetData("other_level", {perk->levelId}));
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
@@ -87,7 +82,7 @@ Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
 }
 
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
-    enum { Name, Note, QualityName };
+    enum { Name, Note, Tag };
     enum { Picture, Plate, Sign, Ground };
     const bool isItem = reward.type == RewardType::Item;
     ShowQuality(card, Ground, reward);
@@ -103,7 +98,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
         return card.SetLabel(Note, reward.GetName());
     }
     card.SetLabel(Name, Times(reward) + reward.GetName().text);
-    card.SetLabel(QualityName, NameOfQuality(reward));
+    card.SetLabel(Tag, QualityName(reward.GetQuality()));
     if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1))
         card.SetLabel(Note, addon->GetAddonDescription());
     if (const PerkContentData* perk = GetPerk(reward)) card.SetLabel(Note, perk->GetDescriptionData());

@@ -171,7 +171,7 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
     if (const auto enemy = route ? Release(data, route, isAlerted, true, true) : nullptr) {
         auto* walker = enemy->As<GroundNavPointEnemyController>();
         if (walker) spawnController->AddEnemyToGroup(routeID, *walker);
-        if (walker && spawnedInWave == 1 && currentWaveNo == 0) PlayerSpawnHelper::Face(FindSeenWay(*walker));
+        if (walker && spawnedInWave == 1 && currentWaveNo == 0) PlayerSpawnHelper::FaceWay(FindSeenWay(*walker));
     }
     const auto display = MissionGUIController::Instance();
     if (spawnedInWave == 1 && display) display->AnnounceWave();

@@ -82,12 +82,16 @@ void ZoomKnob::SetZoomValue(float value) {
         knob->anchorMin.y = knob->anchorMax.y = place;
         knob->Changed();
     }
+    constexpr float covered = 0.1f;  // by the knob, which may be seen through
+    if (marks)
+        for (const Ref<Object>& mark : marks->Children())
+            mark->SetActive(std::abs(mark->Get<Rectangle>()->anchorMin.y - place) > covered);
     if (filled) {
         filled->anchorMax.y = place;
         filled->Changed();
     }
 }
 
-DESCRIBE(ZoomKnob, AbstractButton) { FIELDS(knob, filled, zoomValue, highestZoom, lowestZoom, zoomSound); }
+DESCRIBE(ZoomKnob, AbstractButton) { FIELDS(knob, marks, filled, zoomValue, highestZoom, lowestZoom, zoomSound); }
 
 }

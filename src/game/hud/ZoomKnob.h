@@ -32,6 +32,7 @@ private:
     bool CanClick() const;
 
     Ref<Rectangle> knob, filled;  // the latter up to the knob
+    Ref<Object> marks;            // along the knob's way
     Ref<Label> zoomValue, highestZoom, lowestZoom;
     Ref<SoundSource> zoomSound;
     bool click = false;  // this touch has been heard

@@ -52,7 +52,10 @@ Sequence TryOnce(std::string percent, GameMissionData hunt) {
     co_await WaitForLoader();
     TakeFittingRifle(hunt);
     MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(hunt));
+    constexpr double patience = 60;
+    const double latest = global<Clock>().time + patience;
     while (!GameController::InGameControlActive()) {
+        if (global<Clock>().time > latest) throw std::runtime_error("the hunt doesn't begin");
         if (const auto loader = BaseLoader::Instance()) loader->Call("StartHunt");
         co_await NextFrame();
     }

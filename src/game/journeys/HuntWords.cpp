@@ -294,7 +294,7 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
 }
 
 Sequence WaitForLoader() {
-    constexpr double patience = 60;
+    constexpr double patience = 20;
     const double end = global<Clock>().time + patience;
     while (!global<Global>().dataLoaded || BaseLoader::Instance()) {
         if (global<Clock>().time > end) throw std::runtime_error("a loading screen still waits for its button");

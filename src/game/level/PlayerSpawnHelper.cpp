@@ -48,17 +48,22 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     if (place->overrideStartXRotation) fighter.aim->SetRotationX(place->startXRot);
 }
 
-void PlayerSpawnHelper::Face(const std::vector<Vec3>& way) {
+static float AngleTo(const FPSController& view, Vec3 place) {
+    const Vec3 way = view.Owner().Parent()->ToLocal(place);
+    return Quat::Looking({way.x, 0, way.z}).ToEuler().y;
+}
+
+void PlayerSpawnHelper::Face(Vec3 place) {
+    if (const auto view = FPSController::Instance()) view->SetRotationY(AngleTo(*view, place));
+}
+
+void PlayerSpawnHelper::FaceWay(const std::vector<Vec3>& way) {
     constexpr float left = 8, most = 32;  // degrees from the middle of the picture
     const auto view = FPSController::Instance();
     if (!view || way.empty()) return;
-    const auto angleTo = [&](Vec3 place) {
-        const Vec3 there = view->Owner().Parent()->ToLocal(place);
-        return Quat::Looking({there.x, 0, there.z}).ToEuler().y;
-    };
-    const float first = angleTo(way.front());
+    const float first = AngleTo(*view, way.front());
     float rightmost = 0;
-    for (const Vec3 place : way) rightmost = std::max(rightmost, AngleFromTo(first, angleTo(place)));
+    for (const Vec3 place : way) rightmost = std::max(rightmost, AngleFromTo(first, AngleTo(*view, place)));
     view->SetRotationY(first + std::min(rightmost + left, most));
 }
 

@@ -31,10 +31,10 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
     const GameMissionData& mission = *MissionInitializer::Mission();
     SetSpecialButtons();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const int pay = isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail;
-    if (isWon && mission.IsBoss())
-        window.AddItem(Resource<Sprite>("icons/mode-boss"), "postgame_boss", pay, {mission.GetTargetName()});
-    else window.AddItem(Resource<Sprite>("icons/flag"), "postgame_objective", pay);
+    const bool hasFallenBoss = isWon && mission.IsBoss();
+    window.AddItem(Resource<Sprite>(hasFallenBoss ? mission.GetModeIcon() : "icons/flag"),
+                   hasFallenBoss ? "enemyName_" + std::to_string(mission.GetMainTargetEnemyID()) : "postgame_objective",
+                   isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
     AddOrgans(window);
     totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
     const auto& character = global<PlayerData>().characterStats;

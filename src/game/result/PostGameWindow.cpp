@@ -72,11 +72,10 @@ void PostGameWindow::FitHeight() {
     window->SetSize(Axis::Down, std::min(room, aroundRows + rowHeight * float(rewards.size())));
 }
 
-void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount,
-                             const TextArguments& about) {
+void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount) {
     const Ref<NormalReward> row = Copy(rowTemplate, contentHolder);
     row->Owner().SetActive(true);
-    row->Set(icon, StringManager::Get(textID, about), amount, rewardID);
+    row->Set(icon, StringManager::Get(textID), amount, rewardID);
     row->SetAlpha(rewards.empty() ? 1.f : 0.f);
     rewards.push_back(row);
     if (!rewardsColors.empty()) row->SetBackground(rewardsColors[rewards.size() % rewardsColors.size()]);

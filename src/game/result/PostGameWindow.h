@@ -4,7 +4,6 @@
 
 #include "engine/canvas/Graphics.h"
 #include "game/Precompiled.h"
-#include "game/ui/StringData.h"
 
 namespace engine {
 class Image;
@@ -22,7 +21,7 @@ struct GameMissionData;
 class PostGameWindow : public Component {
 public:
     void PrepareItems(const GameMissionData& mission);
-    void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount, const TextArguments& about = {});
+    void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount);
     void Credit();          // what the rows tell
     bool IsRanked() const;  // a board is told first
     void UpdateMissionStatus(bool isCompleted);

@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 
 #include <algorithm>
-#include <span>
 
 namespace game {
 
@@ -12,37 +11,13 @@ DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner); }
 
 namespace {
 
-// All of the area but the holes.
-void Fill(Brush& brush, const Area& area, std::span<const Area> holes, float alpha = 1) {
+void Fill(Brush& brush, const Area& area) {
     const Area pixels = brush.ToPixels(area);
-    if (pixels.IsEmpty()) return;
-    if (holes.empty()) return brush.Add(pixels, nullptr, {}, {1, 1, 1, alpha});
-    const Area hole = area.Common(holes.front());
-    holes = holes.subspan(1);
-    if (hole.IsEmpty()) return Fill(brush, area, holes, alpha);
-    Fill(brush, {{area.low.x, hole.high.y}, area.high}, holes, alpha);
-    Fill(brush, {area.low, {area.high.x, hole.low.y}}, holes, alpha);
-    Fill(brush, {{area.low.x, hole.low.y}, {hole.low.x, hole.high.y}}, holes, alpha);
-    Fill(brush, {{hole.high.x, hole.low.y}, {area.high.x, hole.high.y}}, holes, alpha);
+    if (!pixels.IsEmpty()) brush.Add(pixels, nullptr, {});
 }
 void Fill(Brush& brush, Vec2 a, Vec2 b, Vec2 c) {
     a = brush.ToPixels(a), b = brush.ToPixels(b), c = brush.ToPixels(c);
     brush.Add({a, b, c, c}, nullptr, {});
-}
-
-// From dark at its rim to clear, frame within frame; the other holes stay clear.
-void FillEdges(Brush& brush, Area hole, std::vector<Area> others) {
-    constexpr int frames = 32;
-    const Vec2 size = hole.Size();
-    const float step = 0.4f * std::min(size.x, size.y) / frames;
-    for (int i = 0; i < frames; ++i) {
-        const float way = (float(i) + 0.5f) / frames;
-        const Area inner{hole.low + Vec2{step, step}, hole.high - Vec2{step, step}};
-        others.push_back(inner);
-        Fill(brush, hole, others, 1 - way * way * (3 - 2 * way));
-        others.pop_back();
-        hole = inner;
-    }
 }
 
 }
@@ -66,31 +41,43 @@ Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
 }
 
 void TutorialBlend::LateFrame() {
-    std::vector<Hole> now;
+    std::vector<Area> now;
     for (const Ref<Rectangle>& part : shown)
-        if (part) now.push_back({HoleOf(*part, now.empty() ? margin : 0), !part->Owner().Get<Graphic>()});
+        if (part) now.push_back(HoleOf(*part, now.empty() ? margin : 0));  // the ring has room
     ring->Owner().SetActive(!now.empty());
     if (!now.empty()) {
-        now.front().isSoft = false;
-        ring->SetSize(now.front().area.Size());  // it has room
-        ring->at = now.front().area.Centre() - Rect().Local().Centre();
+        ring->SetSize(now.front().Size());
+        ring->at = now.front().Centre() - Rect().Local().Centre();
         ring->Changed();
     }
+    std::ranges::sort(now, {}, [](const Area& hole) { return hole.low.x; });
     if (now == holes) return;
     holes = now;
     Changed();
 }
 
 void TutorialBlend::Draw(Brush& brush) {
-    std::vector<Area> all, sharp;
-    for (const auto& [hole, isSoft] : holes) {
-        all.push_back(hole);
-        if (!isSoft) sharp.push_back(hole);
+    std::vector<float> rows{brush.area.low.y, brush.area.high.y};
+    std::vector<Area> seen;
+    for (const Area& whole : holes) {
+        const Area hole = whole.Common(brush.area);
+        if (hole.IsEmpty()) continue;
+        seen.push_back(hole);
+        rows.push_back(hole.low.y);
+        rows.push_back(hole.high.y);
     }
-    Fill(brush, brush.area, all);
-    for (const auto& [hole, isSoft] : holes)
-        if (isSoft) FillEdges(brush, hole, sharp);
-    for (const Area& hole : sharp) {
+    std::ranges::sort(rows);
+    for (std::size_t row = 0; row + 1 < rows.size(); ++row) {
+        if (rows[row + 1] <= rows[row]) continue;
+        float x = brush.area.low.x;
+        for (const Area& hole : seen) {
+            if (hole.low.y > rows[row] || hole.high.y < rows[row + 1]) continue;
+            Fill(brush, {{x, rows[row]}, {hole.low.x, rows[row + 1]}});
+            x = std::max(x, hole.high.x);
+        }
+        Fill(brush, {{x, rows[row]}, {brush.area.high.x, rows[row + 1]}});
+    }
+    for (const Area& hole : seen) {
         const Vec2 upper{hole.low.x, hole.high.y}, lower{hole.high.x, hole.low.y};
         Fill(brush, upper, upper + Vec2{corner, 0}, upper - Vec2{0, corner});
         Fill(brush, lower, lower - Vec2{corner, 0}, lower + Vec2{0, corner});

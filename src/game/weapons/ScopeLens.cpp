@@ -11,9 +11,12 @@ namespace game {
 
 class ScopeLens : public Component {
 protected:
-    void Created() override { lens = std::make_shared<Material>(*Resource<Material>("scope")); }
+    void Created() override {
+        if (const Resource<Material> file("scope"); file) lens = std::make_shared<Material>(*file);
+    }
     void Disabled() override { Show(false); }
     void LateFrame() override {
+        if (!lens) return;  // its file is missing
         const bool isOpen = GameGUI::IsScopeActive();
         Show(isOpen);
         if (!isOpen) return;
@@ -30,7 +33,7 @@ protected:
 private:
     void Show(bool isShown) {
         const auto cameras = CameraHolder::Instance();
-        if (!cameras || !cameras->GetFPSCam()) return;
+        if (!lens || !cameras || !cameras->GetFPSCam()) return;
         auto& passes = cameras->GetFPSCam()->passes;
         const auto found = std::find(passes.begin(), passes.end(), lens);
         if (isShown && found == passes.end()) passes.push_back(lens);

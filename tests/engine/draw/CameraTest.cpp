@@ -1,6 +1,7 @@
 #include "PictureTest.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 
 using namespace engine;
 
@@ -59,6 +60,18 @@ TEST_F(CameraTest, OnlyWhatAPassLooksAtIsDrawn) {
     camera->passes.push_back(pass);
     EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r");
     EXPECT_LT(global<Screen>().triangles, all);
+}
+
+TEST_F(CameraTest, AnAnimalThatIsSmallInThePictureTakesFewerTriangles) {
+    const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
+    const auto camera = MakeCamera({-1, 1, 0});
+    camera->Owner().SetEuler({0, 90, 0});
+    TakePicture();
+    const int near = global<Screen>().triangles;
+    camera->Owner().at.x = -90;
+    camera->fieldOfView = 3;
+    EXPECT_NE(HueAt(TakePicture(), 32, 18), "");
+    EXPECT_LT(global<Screen>().triangles, near / 2);
 }
 
 TEST_F(CameraTest, ATextureHoldsWhatACameraSaw) {

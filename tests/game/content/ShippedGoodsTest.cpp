@@ -141,6 +141,24 @@ TEST_F(ShippedGoodsTest, NoPackForMoneyIsWorseThanTheWayByDiamonds) {
     });
 }
 
+TEST_F(ShippedGoodsTest, RewardsAreNamedAndPicturedByTheirAmount) {
+    const struct {
+        int item, amount;
+        const char *name, *picture;
+    } rewards[] = {
+        {Constants::DIAMOND_ID, 3, "Diamonds", "goods/diamond-1"},
+        {Constants::DIAMOND_ID, 1000, "Diamonds", "goods/diamond-3"},
+        {Constants::GOLD_ID, 3499, "Gold", "goods/gold-1"},
+        {Constants::CRYSTAL_BULLET_ITEM_ID, 1, "Crystal bullet", "goods/crystal-bullet"},
+        {Constants::CRYSTAL_BULLET_ITEM_ID, 20, "Crystal bullets", "goods/crystal-bullet"},
+    };
+    for (const auto& [item, amount, name, picture] : rewards) {
+        const RewardedItem reward{RewardType::Item, item, amount};
+        EXPECT_EQ(reward.GetName().text, name);
+        EXPECT_EQ(reward.GetPicture(), picture);
+    }
+}
+
 TEST_F(ShippedGoodsTest, OffersAndProducts) {
     std::set<int> tiersWithItems;
     Each<SpecialOffer>("specialoffers", [&](const SpecialOffer& offer, const TSVRow& row, int) {

@@ -1,6 +1,7 @@
 // A whole match on the arena's map, against the game's own hunters.
 #include "WholeEngine.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/HitBoxType.h"
@@ -8,9 +9,6 @@
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/PlayerMove.h"
-#include "game/level/PlayerMoveController.h"
-#include "game/level/PlayerSpawnHelper.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -159,21 +157,27 @@ TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
 }
 
-TEST_F(MatchTest, BotsKeepShootingAtWhoStepsBehindHisCoverAndMissHim) {
+TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
     PvPPlayer& player = *PvPPlayer::Local();
-    player.stats.maxHP = player.stats.hp = 1000000;
-    const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo());
+    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
+        state->playerInterface->stats.maxHP = state->playerInterface->stats.hp = 1000000;
     const auto misses = [&] {
         int sum = 0;
-        for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
-            if (state->isAI) sum += state->totalShots - state->shotInTarget;
+        for (const auto& other : others) {
+            const PlayerState& state = *PvPMultiplayerClient::Instance()->GetPlayer(other->GetMultiPlayerID());
+            sum += state.totalShots - state.shotInTarget;
+        }
         return sum;
     };
-    Wait(90, [&] { return player.stats.hp < player.stats.maxHP; });
-    ASSERT_LT(player.stats.hp, player.stats.maxHP);
+    Wait(120, [&] { return player.stats.hp < player.stats.maxHP; });
+    const float hp = player.stats.hp;
+    ASSERT_LT(hp, player.stats.maxHP);
     EXPECT_EQ(misses(), 0);
-    const bool isCoverRight = place->distanceRight > place->distanceLeft;
-    Fighter::Local()->steps->Owner().at.x = isCoverRight ? place->distanceRight : -place->distanceLeft;
-    Wait(60, [&] { return misses() > 0; });
+
+    const Ref<Object> cover = NewObject("Cover");
+    cover->Add<BoxCollider>()->size = {2, 6, 2};
+    cover->SetPosition(player.HeadPosition());
+    Wait(30, [&] { return misses() > 0; });
     EXPECT_GT(misses(), 0);
+    EXPECT_EQ(player.stats.hp, hp);
 }
