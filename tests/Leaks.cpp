@@ -1,5 +1,5 @@
-// What the build with sanitizers does not count as leaks: memory that drivers and the desktop keep until the program ends.
-// They are named by their library, so libraries stay loaded.
+// What the build with sanitizers does not count as leaks: memory that drivers and the desktop keep until the program
+// ends. They are named by their library, so libraries stay loaded.
 extern "C" {
 
 int dlclose(void*) { return 0; }

@@ -25,7 +25,7 @@ SWIMMERS = {
 # Six a tier, in order: model, organ that counts, good shots that it takes; the last may be that of the close fight.
 BOSSES = [
     ("runner", "LungShot", 2), ("grazer", "HeartShot", 2), ("shieldhorn", "LungShot", 2),
-    ("runner", "HeadShot", 2), ("grazer", "LungShot", 2), ("ridgeback", "HeartShot", 3),
+    ("runner", "HeadShot", 3), ("grazer", "LungShot", 3), ("ridgeback", "HeartShot", 3),
     ("wader", "HeadShot", 3), ("shieldhorn", "LungShot", 3), ("runner", "BrainShot", 3),
     ("longneck", "HeartShot", 4), ("grazer", "HeadShot", 3), ("ridgeback", "LungShot", 3),
     ("clubtail", "LungShot", 3), ("wader", "LungShot", 3), ("sailback", "HeartShot", 3),

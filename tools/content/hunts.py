@@ -114,7 +114,7 @@ husk 5/5 any 0 2n mag
 tusker 3/5 lung 0 1f zoom
 grazer 3/7 heart 0 2m heat
 longtooth 4/5 any 0 1n +2grazer
-longneck 2/4 any 0 3f zoom
+longneck 2/5 any 0 3m zoom
 tusker 3/7 any 180 2m
 ridgeback 2/2 any 0 1m steady
 longtooth 3/4 head 0 3n steady

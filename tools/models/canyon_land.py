@@ -52,26 +52,6 @@ TILT = np.array([0.018, 0.010])  # all layers rise a little to the north-east
 DUST = col('#D9996A')
 
 
-def rounded(path, rounds=2, closed=False):
-    """Corners cut off."""
-    p = np.array(path, float)
-    for _ in range(rounds):
-        a, b = (p, np.roll(p, -1, 0)) if closed else (p[:-1], p[1:])
-        inner = np.stack([a * 0.75 + b * 0.25, a * 0.25 + b * 0.75], 1).reshape(-1, 2)
-        p = inner if closed else np.vstack([p[:1], inner, p[-1:]])
-    return p
-
-
-def away_from(path, x, z):
-    """Metres to a line."""
-    out = np.full(np.shape(x), 1e9)
-    for a, b in zip(path[:-1], path[1:]):
-        d = b - a
-        t = np.clip(((x - a[0]) * d[0] + (z - a[1]) * d[1]) / (d @ d), 0, 1)
-        out = np.minimum(out, np.hypot(x - a[0] - t * d[0], z - a[1] - t * d[1]))
-    return out
-
-
 def inside(path, x, z):
     """Whether a closed line goes round a place."""
     out = np.zeros(np.shape(x), bool)

@@ -46,26 +46,6 @@ HELIPAD = (98, 164)
 SHOWCASE = (-20, 58)  # between the animal that a hunt presents and the camera that looks at it from near the ground
 
 
-def away_from(path, x, z):
-    """Metres to a line."""
-    out = np.full(np.shape(x), 1e9)
-    for a, b in zip(path[:-1], path[1:]):
-        d = b - a
-        t = np.clip(((x - a[0]) * d[0] + (z - a[1]) * d[1]) / (d @ d), 0, 1)
-        out = np.minimum(out, np.hypot(x - a[0] - t * d[0], z - a[1] - t * d[1]))
-    return out
-
-
-def rounded(path, rounds=2):
-    """Its corners cut off."""
-    p = np.array(path, float)
-    for _ in range(rounds):
-        p = np.vstack(
-            [p[:1], np.stack([p[:-1] * 0.75 + p[1:] * 0.25, p[:-1] * 0.25 + p[1:] * 0.75], 1).reshape(-1, 2), p[-1:]]
-        )
-    return p
-
-
 def to_sea(x, z):
     """Metres to the shore; below 0 in the water."""
     west = np.interp(z, *np.array([

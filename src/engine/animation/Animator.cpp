@@ -90,10 +90,6 @@ bool Animator::IsInTransition(int layer) const {
     const auto found = Find();
     return found && found->layers.at(std::size_t(layer)).isBlending;
 }
-float Animator::LayerWeight(int layer) const {
-    const auto found = Find();
-    return found ? found->layers.at(std::size_t(layer)).weight : 0;
-}
 void Animator::SetLayerWeight(int layer, float weight) {
     if (const auto found = Find()) found->layers.at(std::size_t(layer)).weight = Clamp(weight, 0, 1);
 }

@@ -51,7 +51,6 @@ public:
     State Current(int layer = 0) const;
     State Next(int layer = 0) const;  // while in transition
     bool IsInTransition(int layer = 0) const;
-    float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
     void Update(float seconds);  // moves on by hand, now

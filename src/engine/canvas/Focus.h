@@ -1,7 +1,7 @@
 // The widget that keys and pad act on. Arrows and the left stick move it to the next one in their direction; enter,
-// space and the pad's first button press it. Its frame shows once keys or pad have been used; until then they press only
-// what a screen has chosen by itself, not what was touched last. The page keys and the right stick scroll the list that
-// it stands in, or the one in front.
+// space and the pad's first button press it. Its frame shows once keys or pad have been used; until then they press
+// only what a screen has chosen by itself, not what was touched last. The page keys and the right stick scroll the list
+// that it stands in, or the one in front.
 #pragma once
 
 #include "engine/canvas/Widgets.h"

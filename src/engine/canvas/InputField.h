@@ -27,7 +27,6 @@ public:
 
     void SetText(const std::string& newText);
     void Focus() { Select(); }
-    bool IsTyping() const { return isTyping; }
 
     bool UseKeys() override;
     bool UseWay(Vec2 way) override;

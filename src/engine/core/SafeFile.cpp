@@ -38,7 +38,7 @@ void Write(int handle, std::string_view content, const std::string& file) {
     }
 }
 
-// The new content is on the disk before it takes the place of the old. Its owner alone can read it: it may hold a login.
+// The new content is on the disk before it takes the old one's place. Only its owner can read it: it may hold a login.
 void Replace(const std::string& file, std::string_view content, std::string_view seal) {
     const std::string fresh = file + ".new";
     int handle = -1;

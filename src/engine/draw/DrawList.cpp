@@ -52,8 +52,8 @@ bool HasValues(const Renderer& renderer) { return !renderer.values.items.empty()
 
 float DrawList::View::PixelsOfMetre(Vec3 at) const {
     const float* m = toScreen.m;
-    const float ahead = m[3] * at.x + m[7] * at.y + m[11] * at.z + m[15];
-    return Length(Vec3{m[1], m[5], m[9]}) / std::max(ahead, 0.01f) * float(height) / 2;
+    const float depth = m[3] * at.x + m[7] * at.y + m[11] * at.z + m[15];
+    return Length(Vec3{m[1], m[5], m[9]}) / std::max(depth, 0.01f) * float(height) / 2;
 }
 
 // Shadows need no materials: parts that lie side by side in a mesh become one.

@@ -201,12 +201,10 @@ void Lines(const std::string& label, const std::vector<float>& values, const Pla
     ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, FLT_MAX, FLT_MAX, SizeOf(place));
 }
 
-bool Fold(const std::string& label) { return ImGui::CollapsingHeader(label.c_str()); }
 void Beside() {
     const float next = 2 * ImGui::GetItemRectMax().x - ImGui::GetItemRectMin().x;  // if it is as wide as the last
     if (next < ImGui::GetWindowPos().x + ImGui::GetWindowContentRegionMax().x) ImGui::SameLine();
 }
-void Space(float height) { ImGui::Dummy({0, height}); }
 
 Window::Window(const std::string& title, Place& place) {
     ImGui::SetNextWindowPos({place.x, place.y}, ImGuiCond_Once);

@@ -31,9 +31,7 @@ bool Toggle(const std::string& label, bool& value, const Place& place = {});
 bool Slider(const std::string& label, float& value, float low, float high, const Place& place = {});
 bool Field(const std::string& label, std::string& text, const Place& place = {});
 void Lines(const std::string& label, const std::vector<float>& values, const Place& place = {});  // a chart
-bool Fold(const std::string& label);  // a heading that shows or hides what the caller draws below it
-void Beside();                        // the next one stands to the right of the last, while there is room
-void Space(float height);
+void Beside();  // the next one stands to the right of the last, while there is room
 
 class Window {  // as long as it lives, all stands in it; the player can drag it, which changes the place
 public:

@@ -13,7 +13,8 @@ namespace engine {
 
 namespace {
 
-constexpr float stickRest = 0.15f;  // sticks never come quite back to the middle
+constexpr float stickRest = 0.15f;   // sticks never come quite back to the middle
+constexpr float stickPushed = 0.3f;  // by a hand: a worn one may drift
 constexpr float triggerRest = 0.05f;
 constexpr float triggerDown = 0.5f, triggerUp = 0.4f;  // where a trigger counts as a key
 
@@ -40,7 +41,7 @@ std::optional<Input::Device> DeviceOf(const Report& report) {
     switch (report.kind) {
     case Report::KeyDown: return report.name.starts_with("pad ") ? Input::Pad : Input::Desk;
     case Report::AxisMove:
-        if (std::abs(report.value) > triggerDown) return Input::Pad;
+        if (std::abs(report.value) > stickPushed) return Input::Pad;
         return {};
     case Report::MouseMove:
     case Report::MousePush:

@@ -64,8 +64,8 @@ bool HasNoCard() {
                        [&](std::string_view one) { return name.find(one) != std::string_view::npos; });
 }
 
-// Drawing by the processor takes and leaves many megabytes in each frame. Given back to the system each time, they would
-// have to be emptied again for the next.
+// Drawing by the processor takes and leaves many megabytes in each frame. Given back to the system each time, they
+// would have to be emptied again for the next.
 void KeepLargeMemory() {
     constexpr int megabyte = 1 << 20;
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);

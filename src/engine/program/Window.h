@@ -20,8 +20,8 @@ struct Window {
     void SetFullScreen(bool isFull);  // the next start remembers it
     bool IsFullScreen() const;
 
-    // What is drawn for the window is shown once it is ready. Where the processor draws, that takes a while, in which the
-    // next frame may begin.
+    // What is drawn for the window is shown once it is ready. Where the processor draws, that takes a while, in which
+    // the next frame may begin.
     void HasDrawn();                  // it is complete
     bool ShowWithin(double seconds);  // whether it was ready by then, or there was nothing to show
     void Show();                      // waits until it is

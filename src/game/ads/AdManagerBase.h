@@ -1,5 +1,5 @@
-// Keeps an interstitial and a video at hand, asking the network for one at a time, and shows them when the configuration
-// allows it.
+// Keeps an interstitial and a video at hand, asking the network for one at a time, and shows them when the
+// configuration allows it.
 #pragma once
 
 #include "game/ads/AdConfigHandler.h"

@@ -1,5 +1,5 @@
-// Models on stands in a row, far from all else, before a camera of their own. It glides from one to the next, and to the
-// parts of one. Stands beside the rectangle that is dragged to turn them.
+// Models on stands in a row, far from all else, before a camera of their own. It glides from one to the next, and to
+// the parts of one. Stands beside the rectangle that is dragged to turn them.
 //
 // Its template: Holder with StageCamera and lamps, which goes from stand to stand; Stand, which turns the model; Views,
 // whose children are the places and directions from which the parts are seen.

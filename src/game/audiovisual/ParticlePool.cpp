@@ -1,5 +1,5 @@
-// A burst of particles from a pool: it plays where it is put once it is taken, in the time of the level and its animals,
-// and goes back when it is over.
+// A burst of particles from a pool: it plays where it is put once it is taken, in the time of the level and its
+// animals, and goes back when it is over.
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Particles.h"

@@ -1,5 +1,5 @@
-// The sounds of the animals by their size or, where a kind has its own, by its name; and who of them may be heard: only the nearest few call and step, so many
-// as the map allows.
+// The sounds of the animals by their size or, where a kind has its own, by its name; and who of them may be heard: only
+// the nearest few call and step, so many as the map allows.
 #pragma once
 
 #include "engine/audio/Sound.h"

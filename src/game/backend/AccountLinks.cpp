@@ -4,13 +4,25 @@
 #include "engine/core/Saved.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabHelper.h"
+#include "game/backend/ScriptDocument.h"
 #include "game/foundation/CoroutineManager.h"
+#include "online/backend/TOTPSigner.h"
+
+#include <algorithm>
 
 namespace game {
 
 DESCRIBE(FacebookUserData) { FIELDS(playfabID, data); }
+DESCRIBE(FacebookUserTavroData) { FIELDS(playfabID, facebookID, soft, avatarId, bestTrophie, hard, lv); }
 
 namespace {
+
+struct FacebookUserTavroDataList {
+    std::vector<FacebookUserTavroData> userList;
+    std::vector<std::string> userWithoutDataList;  // to be asked for with the next call
+    DESCRIBED(FacebookUserTavroDataList)
+};
+DESCRIBE(FacebookUserTavroDataList) { FIELDS(userList, userWithoutDataList); }
 
 using Code = online::PlayFabErrorCode;
 
@@ -186,10 +198,34 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::st
     else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
         answer.Give({ErrorType::Other, "Link facebook fail"});
     else {
-        co_await PlayFabHelper::ExecuteCloudScript(
-            "OverrideFacebook", Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy));
-        answer.Give({});
+        Value parameters = Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy);
+        parameters.Add("Id", online::SecureText(16, "0123456789ABCDEF"));
+        const Outcome copied = co_await PlayFabHelper::ExecuteCloudScript("OverrideFacebook", parameters);
+        answer.Give({ErrorType::None, copied.IsGood() ? "" : "Its data stayed behind: " + copied.message});
     }
+}
+
+Sequence ListFriends(Answer<FriendsOutcome> answer) {
+    FacebookUserTavroDataList reply;
+    Outcome outcome = ReadDocument(co_await PlayFabHelper::ExecuteCloudScript("GetFacebookFriends"), reply);
+    std::vector<FacebookUserTavroData> friends = std::move(reply.userList);
+    while (outcome.IsGood() && !reply.userWithoutDataList.empty()) {
+        Value parameters = Value::OfKind(Value::Named), users = Value::OfKind(Value::List);
+        for (const std::string& id : reply.userWithoutDataList) users.items.emplace_back(id);
+        parameters.Add("Users", std::move(users));
+        reply = {};
+        outcome = ReadDocument(
+            co_await PlayFabHelper::ExecuteCloudScript("GetFacebookFriendsUserData", std::move(parameters)), reply);
+        if (!outcome.IsGood()) outcome.message = "GetFacebookFriendsUserDataFail fail: " + outcome.message;
+        for (const FacebookUserTavroData& data : reply.userList) {
+            const auto known = std::ranges::find(friends, data.playfabID, &FacebookUserTavroData::playfabID);
+            if (known == friends.end()) continue;
+            *known = {known->playfabID, known->facebookID, data.soft, data.avatarId,
+                      data.bestTrophie, known->hard,       data.lv};
+        }
+    }
+    if (outcome.IsGood()) answer.Give({outcome, std::move(friends)});
+    else answer.Give({outcome});
 }
 
 template<class Result> std::optional<Answer<Result>> RefuseWithoutAccess() {
@@ -236,6 +272,11 @@ Answer<Outcome> AccountLinks::OverrideFacebook(const std::string& facebookToken,
                                                const std::vector<std::string>& prefsToCopy) {
     if (const auto refusal = RefuseWithoutAccess<Outcome>()) return *refusal;
     return CoroutineManager::Begin(&TakeOver, facebookToken, prefsToCopy);
+}
+
+Answer<FriendsOutcome> AccountLinks::GetFacebookFriends() {
+    if (const auto refusal = RefuseWithoutAccess<FriendsOutcome>()) return *refusal;
+    return CoroutineManager::Begin(&ListFriends);
 }
 
 }

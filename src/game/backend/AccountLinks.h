@@ -47,6 +47,16 @@ struct FacebookOutcome : Outcome {
     std::optional<FacebookUserData> user = {};  // with AccountAlreadyLinked
 };
 
+struct FacebookUserTavroData {  // a friend, and how far he has come
+    std::string playfabID, facebookID, soft, avatarId, bestTrophie, hard;
+    int lv = 0;
+    DESCRIBED(FacebookUserTavroData)
+};
+
+struct FriendsOutcome : Outcome {
+    std::vector<FacebookUserTavroData> userList = {};
+};
+
 struct AccountLinks {
     // Tries one after the other; the outcome names the kind that was let in. Who has no such account gets none.
     static Answer<LinksOutcome> LoginWithCustomData(const std::vector<LinkData>& loginPriority);
@@ -57,8 +67,10 @@ struct AccountLinks {
 
     static Answer<FacebookOutcome> LinkFacebook(const std::string& facebookToken,
                                                 const std::vector<std::string>& playerPrefsToShow);
+    // The identity changes accounts. A message beside a good outcome: the data that was wanted did not come along.
     static Answer<Outcome> OverrideFacebook(const std::string& facebookToken,
                                             const std::vector<std::string>& prefsToCopy);
+    static Answer<FriendsOutcome> GetFacebookFriends();
 };
 
 }

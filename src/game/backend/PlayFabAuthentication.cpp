@@ -6,6 +6,8 @@
 #include "game/services/ConnectionChecker.h"
 #include "online/backend/TOTPSigner.h"
 
+#include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <cstdio>
 
@@ -35,9 +37,9 @@ void SetUserData(const online::LoginResult& login) {
     player.googleInfo = account.googleInfo;
     player.sessionTicket = login.sessionTicket;
     player.titleData = login.titleData;
-    constexpr const char* versionsKey = "cloudScriptVersions4";
-    if (const std::string* versions = player.titleData.Find(versionsKey)) PlayFabHelper::ReadVersions(*versions);
-    player.titleData.Remove(versionsKey);
+    if (const std::string* versions = player.titleData.Find(PlayFabHelper::versionsKey))
+        PlayFabHelper::ReadVersions(*versions);
+    player.titleData.Remove(PlayFabHelper::versionsKey);
 }
 
 // The service's reasons that players are told in words of the game.
@@ -131,6 +133,24 @@ Sequence Rename(Answer<Outcome> answer, std::string name) {
 Sequence AskTime(Answer<TimeOutcome> answer) {
     const auto reply = co_await global<online::Backend>().GetTime();
     answer.Give({Outcome::Of(reply), reply.value});
+}
+
+Sequence AskInventory(Answer<InventoryOutcome> answer) {
+    const auto reply = co_await global<online::Backend>().GetUserInventory();
+    answer.Give({Outcome::Of(reply), reply.value});
+}
+
+Sequence ChangeBalance(Answer<BalanceOutcome> answer, std::string currency, long long by) {
+    const auto reply = co_await global<online::Backend>().ChangeUserVirtualCurrency(currency, by);
+    answer.Give({Outcome::Of(reply), reply.value});
+}
+
+Sequence AskRegion(Answer<FlagOutcome> answer) {
+    const ScriptOutcome outcome = co_await PlayFabHelper::ExecuteCloudScript("RegionEnable");
+    std::string flag = outcome.value.text;
+    std::ranges::transform(flag, flag.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    if (outcome.IsGood() && flag != "true" && flag != "false") answer.Give({{ErrorType::ServerScript, "No flag"}});
+    else answer.Give({outcome, flag == "true"});
 }
 
 }
@@ -236,5 +256,27 @@ Answer<TimeOutcome> PlayFabAuthentication::GetTime() {
         return Refuse<TimeOutcome>(problem);
     return CoroutineManager::Begin(&AskTime);
 }
+
+Answer<InventoryOutcome> PlayFabAuthentication::GetUserInventory() {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<InventoryOutcome>(problem);
+    return CoroutineManager::Begin(&AskInventory);
+}
+
+Answer<BalanceOutcome> PlayFabAuthentication::AddUserVirtualCurrencyRequest(const std::string& virtualCurrency,
+                                                                            int amount) {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<BalanceOutcome>(problem);
+    return CoroutineManager::Begin(&ChangeBalance, virtualCurrency, (long long)(amount));
+}
+
+Answer<BalanceOutcome> PlayFabAuthentication::SubtractUserVirtualCurrency(const std::string& virtualCurrency,
+                                                                          int amount) {
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        return Refuse<BalanceOutcome>(problem);
+    return CoroutineManager::Begin(&ChangeBalance, virtualCurrency, -(long long)(amount));
+}
+
+Answer<FlagOutcome> PlayFabAuthentication::RegionEnable() { return CoroutineManager::Begin(&AskRegion); }
 
 }

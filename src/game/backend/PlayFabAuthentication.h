@@ -11,6 +11,18 @@ struct TimeOutcome : Outcome {
     Date time = {};
 };
 
+struct InventoryOutcome : Outcome {
+    online::Balances virtualCurrency = {};
+};
+
+struct BalanceOutcome : Outcome {
+    int balance = 0;
+};
+
+struct FlagOutcome : Outcome {
+    bool value = false;
+};
+
 struct PlayFabAuthentication {
     static void Init(const std::string& secretKey, int version);
     static bool LoggedIn();
@@ -35,6 +47,10 @@ struct PlayFabAuthentication {
     static Answer<Outcome> LinkGoogle(const std::string& serverAuthCode);
     static Answer<Outcome> SetDisplayName(const std::string& newName);
     static Answer<TimeOutcome> GetTime();
+    static Answer<InventoryOutcome> GetUserInventory();
+    static Answer<BalanceOutcome> AddUserVirtualCurrencyRequest(const std::string& virtualCurrency, int amount);
+    static Answer<BalanceOutcome> SubtractUserVirtualCurrency(const std::string& virtualCurrency, int amount);
+    static Answer<FlagOutcome> RegionEnable();  // whether the service is open where this device is
 
     std::string email, displayName, userName, playFabId;
     std::optional<online::FacebookInfo> facebookInfo;  // none when it is not linked

@@ -95,9 +95,11 @@ Outcome ExplainError(const online::ScriptResult& reply) {
     return {ErrorType::PlayFab, reply.error};
 }
 
-Sequence RunScript(std::string name, Value parameters, std::optional<int> revision, Answer<ScriptOutcome> answer) {
+Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer<ScriptOutcome> answer) {
     constexpr int again = 6, wrongSessionTicket = 7, invalidToken = 28;
     auto& gate = global<PlayFabHelper>();
+    const int* const version = gate.cloudScriptVersions.Find(family);
+    const auto revision = version ? std::optional(*version) : std::nullopt;
     double backOff = 0;
     while (true) {
         const auto reply = co_await global<online::Backend>().ExecuteCloudScript(name, Signed(parameters), revision);
@@ -123,15 +125,26 @@ Sequence RunScript(std::string name, Value parameters, std::optional<int> revisi
             continue;
         }
         const Value* value = result.Find("Value");
-        if (gate.logEnable) {
-            global<Log>().Write("script " + name + ": " + ToJson(result));
-            for (const auto& log : reply.value.logs) global<Log>().Write("server log: " + ToJson(log.data));
-        }
-        answer.Give({PlayFabHelper::Explain(reply.value), value ? *value : Value()});
+        const Outcome outcome = PlayFabHelper::Explain(reply.value);
+        PlayFabHelper::Note(name + (revision ? " " + std::to_string(*revision) : "") +
+                                (outcome.IsGood()
+                                     ? " is done"
+                                     : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message),
+                            family);
+        if (gate.serverLogEnable)
+            for (const auto& log : reply.value.logs) PlayFabHelper::Note("server log: " + ToJson(log.data), family);
+        answer.Give({outcome, value ? *value : Value()});
         if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
         if (type == invalidToken) gate.InvalidToken.Raise();
         co_return;
     }
+}
+
+Sequence AskVersions(Answer<Outcome> answer) {
+    const auto reply = co_await global<online::Backend>().GetTitleData({PlayFabHelper::versionsKey});
+    const std::string* const versions = reply.value.Find(PlayFabHelper::versionsKey);
+    if (reply.IsGood()) PlayFabHelper::ReadVersions(versions ? *versions : "{}");
+    answer.Give(Outcome::Of(reply));
 }
 
 }
@@ -198,10 +211,12 @@ Answer<ScriptOutcome> PlayFabHelper::ExecuteCloudScript(const std::string& name,
         answer.Give({refusal});
         return answer;
     }
-    const int* revision = gate.cloudScriptVersions.Find(type);
-    CoroutineManager::LaunchCoroutine(
-        RunScript(name, std::move(parameters), revision ? std::optional(*revision) : std::nullopt, answer));
+    CoroutineManager::LaunchCoroutine(RunScript(name, std::move(parameters), type, answer));
     return answer;
+}
+
+void PlayFabHelper::Note(const std::string& text, ScriptType type) {
+    if (global<PlayFabHelper>().logEnable) global<Log>().Write("[Playfab][" + NameOf(type) + "] " + text);
 }
 
 ErrorType PlayFabHelper::CheckAccess() {
@@ -210,6 +225,8 @@ ErrorType PlayFabHelper::CheckAccess() {
     if (!player.initialized) return ErrorType::PluginNotInitialized;
     return player.loggedIn ? ErrorType::None : ErrorType::UserNotLoggedIn;
 }
+
+Answer<Outcome> PlayFabHelper::GetCloudScriptVersions() { return CoroutineManager::Begin(&AskVersions); }
 
 void PlayFabHelper::ReadVersions(const std::string& json) {
     auto& versions = global<PlayFabHelper>().cloudScriptVersions;

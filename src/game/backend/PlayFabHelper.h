@@ -39,7 +39,8 @@ struct ScriptOutcome : Outcome {
 
 struct PlayFabHelper {
     static constexpr const char* prefixPlayerPref = "PF_";
-    static constexpr double minInterval = 20;  // seconds between two calls of one script
+    static constexpr const char* versionsKey = "cloudScriptVersions4";  // in the title's data
+    static constexpr double minInterval = 20;                           // seconds between two calls of one script
     static constexpr int maxExceededCount = 3;
     static constexpr double MaxRequestTime = 180;  // the longest wait between two attempts
 
@@ -49,7 +50,9 @@ struct PlayFabHelper {
     static Answer<ScriptOutcome> CheckSessionTicket() { return ExecuteCloudScript("CheckSessionTicket"); }
     static ErrorType CheckAccess();                     // None when the service can be asked by this player
     static void ReadVersions(const std::string& json);  // of the scripts, from the title's data
+    static Answer<Outcome> GetCloudScriptVersions();    // anew, without a login
     static Outcome Explain(const online::ScriptResult& reply);
+    static void Note(const std::string& text, ScriptType type = ScriptType::Helper);  // in the log, if it is wanted
 
     struct CloudScriptCallData {
         int exceededCount = 0;
@@ -60,7 +63,8 @@ struct PlayFabHelper {
     Dictionary<ScriptType, int> cloudScriptVersions;
     Dictionary<ScriptType, bool> servisAvailable;  // one without an entry is available
     bool sendEnable = true;
-    bool logEnable = false;  // the log tells each call's end and what the script has said, but no secret
+    // The log tells how each call ended, and what the script itself has logged; no secret either way.
+    bool logEnable = false, serverLogEnable = false;
     Event<> WrongSessionTicket, InvalidToken;
 };
 

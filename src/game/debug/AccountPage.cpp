@@ -37,6 +37,26 @@ Sequence Describe() {
     global<Log>().Write(text);
 }
 
+Sequence ListFriends() {
+    const FriendsOutcome outcome = co_await AccountLinks::GetFacebookFriends();
+    std::string text = outcome.IsGood() ? "friends:" : "no friends: " + outcome.message;
+    for (const auto& one : outcome.userList) text += " " + one.facebookID;
+    global<Log>().Write(text);
+}
+
+// What the service keeps for this account, once some gold was added or taken there.
+Sequence ShowInventory(int added) {
+    const char* const gold = "GO";
+    if (added > 0) co_await PlayFabAuthentication::AddUserVirtualCurrencyRequest(gold, added);
+    if (added < 0) co_await PlayFabAuthentication::SubtractUserVirtualCurrency(gold, -added);
+    const FlagOutcome region = co_await PlayFabAuthentication::RegionEnable();
+    const InventoryOutcome outcome = co_await PlayFabAuthentication::GetUserInventory();
+    std::string text = outcome.IsGood() ? "the service keeps" : "no inventory: " + outcome.message;
+    for (const auto& [currency, amount] : outcome.virtualCurrency)
+        text += " " + std::to_string(amount) + " " + currency;
+    global<Log>().Write(text + (region.value ? "; the region is served" : "; the region is not served"));
+}
+
 void Logout() {
     PlayerData::Prefs().guestPlayer = false;
     PlayFabConnection::Logout();
@@ -60,8 +80,15 @@ void AccountPage() {
     if (DebugButton("Login")) CoroutineManager::LaunchCoroutine(Login());
     if (DebugButton("Ask for the time")) PlayFabConnection::GetTime();
     if (DebugButton("Account info")) CoroutineManager::LaunchCoroutine(Describe());
-    bool& logs = global<PlayFabHelper>().logEnable;
-    if (DebugButton(logs ? "Scripts are logged" : "Log scripts")) logs = !logs;
+    auto& gate = global<PlayFabHelper>();
+    if (DebugButton(gate.logEnable ? "Scripts are logged" : "Log scripts")) gate.logEnable = !gate.logEnable;
+    if (gate.logEnable && DebugButton(gate.serverLogEnable ? "and what they say" : "without what they say"))
+        gate.serverLogEnable = !gate.serverLogEnable;
+    DebugRow();
+    if (DebugButton("Friends")) CoroutineManager::LaunchCoroutine(ListFriends());
+    if (DebugButton("Ask for the scripts' revisions")) PlayFabHelper::GetCloudScriptVersions();
+    for (const auto& [label, added] : {std::pair("Inventory", 0), {"+10 gold there", 10}, {"-10 gold there", -10}})
+        if (DebugButton(label)) CoroutineManager::LaunchCoroutine(ShowInventory(added));
 }
 
 }

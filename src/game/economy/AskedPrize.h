@@ -1,5 +1,5 @@
-// A prize that a server gives out once. What is asked for is noted before, with an id by which the server knows a repeat:
-// who never hears the answer asks again, and has it too.
+// A prize that a server gives out once. What is asked for is noted before, with an id by which the server knows a
+// repeat: who never hears the answer asks again, and has it too.
 //
 //     const std::string id = AskedPrize::Note(name, prize);
 //     const Outcome outcome = AskedPrize::Settle(name, co_await ...);

@@ -1,4 +1,4 @@
-// Purchases for real money: the platform's store sells them, the backend looks at the receipt, the player gets each once.
+// Purchases for real money: the platform's store sells them, the backend checks the receipt, the player gets each once.
 #pragma once
 
 #include "engine/core/Event.h"

@@ -1,5 +1,5 @@
-// A card of the shop: a row of its table with today's price, and the button that buys it. Popups about something that is
-// missing show the same cards.
+// A card of the shop: a row of its table with today's price, and the button that buys it. Popups about something that
+// is missing show the same cards.
 #pragma once
 
 #include "engine/canvas/Graphics.h"

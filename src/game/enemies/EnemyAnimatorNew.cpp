@@ -19,7 +19,6 @@ void EnemyAnimatorNew::SetSpeed(float newSpeed) {
 }
 
 void EnemyAnimatorNew::SetAnimatorSpeed(float newSpeed) { animator->Set("TimeScale", newSpeed); }
-float EnemyAnimatorNew::AnimatorSpeed() const { return animator->Get("TimeScale"); }
 
 void EnemyAnimatorNew::PlayDeathAnimation(float shotAngle, bool isZombie, Point::DeathSide availableSide) {
     SetBool("Dead", true);

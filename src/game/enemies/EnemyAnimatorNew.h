@@ -1,5 +1,5 @@
-// The animator of an animal, as its controller drives it; it stands on the animator's object. The way that its steps make over the ground is not applied
-// to the model: the controller takes it from DeltaPosition.
+// The animator of an animal, as its controller drives it; it stands on the animator's object. The way that its steps
+// make over the ground is not applied to the model: the controller takes it from DeltaPosition.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -18,8 +18,7 @@ public:
 
     float Speed() const { return speed; }
     void SetSpeed(float newSpeed);
-    void SetAnimatorSpeed(float newSpeed);  // its time scale
-    float AnimatorSpeed() const;
+    void SetAnimatorSpeed(float newSpeed);       // its time scale
     Vec3 DeltaPosition() const { return dist; }  // of the last step of the animator
 
     // The angle at which the animal sees the shooter, positive to its right.

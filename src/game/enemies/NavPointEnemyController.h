@@ -132,7 +132,6 @@ public:
     void SlowMotion(float time);
 
     // The close fight.
-    EnemyState GetEnemyState() const { return enemyState; }
     void ChangeEnemyState(EnemyState newState);
     virtual float TimeToQTE() const = 0;  // seconds until it attacks; -1: it can't
     void PutBeforePlayer(Vec3 place);     // turned to him

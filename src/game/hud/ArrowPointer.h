@@ -1,5 +1,5 @@
-// The arrow that floats over a target when it enters play, blinks after a while and goes. When the target has been out of
-// sight for some seconds, also behind a thing, it comes back.
+// The arrow that floats over a target when it enters play, blinks after a while and goes. When the target has been out
+// of sight for some seconds, also behind a thing, it comes back.
 #pragma once
 
 #include "engine/core/Object.h"

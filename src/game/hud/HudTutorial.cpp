@@ -1,5 +1,5 @@
-// The first-run tutorial in a level: what of the display and of the aim each step leaves to the player, what it explains in
-// a popup, and what moves it on. It stands beside the display.
+// The first-run tutorial in a level: what of the display and of the aim each step leaves to the player, what it
+// explains in a popup, and what moves it on. It stands beside the display.
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"

@@ -85,7 +85,7 @@ class IndicatorsSystem : public Component {
         return turn + (way - turn) * (std::max(0.f, ahead) / farAside);
     }
 
-    // On an oval that leaves the buttons free. The nearer an attacker is, the larger it is and the more it beats.
+    // On an oval that leaves the buttons free, or at the scope's rim, but under the texts. The nearer an attacker is, the larger it is and the more it beats.
     void Show(Rectangle& indicator, Vec2 half, Vec2 way, float nearness) const {
         const Vec2 rim{half.x - besideButtons * half.y, (1 - underTexts) * half.y};
         const float part = isThroughScope ? (glass + edgebuffer) * half.y / Length(way)
@@ -96,7 +96,7 @@ class IndicatorsSystem : public Component {
         indicator.Owner().SetActive(true);
         indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
         indicator.Owner().scale = {size, size, 1};
-        indicator.MoveTo(half + way * part);
+        indicator.MoveTo(half + Vec2{way.x * part, std::min(way.y * part, rim.y)});
     }
 
     std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right

@@ -1,5 +1,6 @@
-// A loading screen. It covers the change from menu to level and back, which goes through the almost empty scene "Blank".
-// There is one at a time. A level that can't be played leads back to the menu, and the player gets back what it cost.
+// A loading screen. It covers the change from menu to level and back, which goes through the almost empty scene
+// "Blank". There is one at a time. A level that can't be played leads back to the menu, and the player gets back what
+// it cost.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

@@ -1,5 +1,5 @@
-// The way into a boss's hunt. Its loading screen shows the six bosses of the tier; when the level stands the player lets
-// the boss in, who makes his entrance before the hunt begins.
+// The way into a boss's hunt. Its loading screen shows the six bosses of the tier; when the level stands the player
+// lets the boss in, who makes his entrance before the hunt begins.
 #pragma once
 
 #include "game/level/BaseLoader.h"

@@ -119,8 +119,8 @@ void BossPresentation::ShowFace() {
     boss->enemyAnimator->PlayAnimAtTime("Roar", drawingBreath, 0);
 }
 
-// He shows his side. Where something stands before him, the camera comes down to the hunter from above; where he can't be
-// seen at all, it shows the place at once.
+// He shows his side. Where something stands before him, the camera comes down to the hunter from above; where he can't
+// be seen at all, it shows the place at once.
 void BossPresentation::ShowPlace() {
     isFromHunter = true;
     const Vec3 eyes = CameraHolder::Instance()->GetFPSCamTransform()->Position();

@@ -13,6 +13,8 @@ void PlayerMove::TryRestrictRotation(FPSController& view) const {
     else if (overrideVerticalRotation) view.SetAimAreaVertical(downMaxRotation, upMaxRotation);
 }
 
+bool PlayerMove::Sees(int index) const { return std::ranges::find(hiddenPlaces, index) == hiddenPlaces.end(); }
+
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
            overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, raycastHeight,

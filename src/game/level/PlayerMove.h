@@ -28,6 +28,7 @@ public:
     Ref<Object> surroundings;   // shown only while he stands here
 
     void TryRestrictRotation(FPSController& view) const;
+    bool Sees(int index) const;  // that place
     DESCRIBED(PlayerMove)
 };
 

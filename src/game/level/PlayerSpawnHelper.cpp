@@ -58,13 +58,17 @@ void PlayerSpawnHelper::Face(Vec3 place) {
 }
 
 void PlayerSpawnHelper::FaceWay(const std::vector<Vec3>& way) {
-    constexpr float left = 8, most = 32;  // degrees from the middle of the picture
+    constexpr float least = 8, most = 26;  // degrees from the middle of the picture: buttons stand farther left
     const auto view = FPSController::Instance();
     if (!view || way.empty()) return;
     const float first = AngleTo(*view, way.front());
-    float rightmost = 0;
-    for (const Vec3 place : way) rightmost = std::max(rightmost, AngleFromTo(first, AngleTo(*view, place)));
-    view->SetRotationY(first + std::min(rightmost + left, most));
+    float leftmost = 0, rightmost = 0;
+    for (const Vec3 place : way) {
+        const float angle = AngleFromTo(first, AngleTo(*view, place));
+        leftmost = std::min(leftmost, angle);
+        rightmost = std::max(rightmost, angle);
+    }
+    view->SetRotationY(first + std::max(0.f, std::min(rightmost + least, leftmost + most)));
 }
 
 DESCRIBE(PlayerSpawnHelper, Component) {}

@@ -99,7 +99,7 @@ void ShowAddonGift() {
         .Finish();
 }
 
-// Hands over what the next steps of the tutorial need, as soon as no other popup is open. After the crate he hunts first.
+// Hands over what the tutorial's next steps need, as soon as no other popup is open. After the crate he hunts first.
 void GiveForTutorial() {
     if (!MenuActions::IsQuiet()) return;
     const bool hasHunted = MenuControl::Instance()->firstStep == TutorialStep::WeaponLevelPopup;

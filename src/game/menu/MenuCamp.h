@@ -1,5 +1,5 @@
-// The hunters' camp behind the menu: it stands on the latest map that the player has opened, and shows the hunter with what
-// he has chosen to wear and to shoot.
+// The hunters' camp behind the menu: it stands on the latest map that the player has opened, and shows the hunter with
+// what he has chosen to wear and to shoot.
 #pragma once
 
 #include "game/menu/PaneType.h"

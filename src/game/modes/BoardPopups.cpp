@@ -1,4 +1,4 @@
-// The popups of survival's and extermination's boards: what earns points, what the best win, and what waits to be claimed.
+// Popups of survival's and extermination's boards: what earns points, what the best win, and what waits to be claimed.
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"

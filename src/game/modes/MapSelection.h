@@ -1,5 +1,5 @@
-// The islands behind the map of hunts, one for each map, and the arrows that lead from one to the next. While the map or
-// one of its pages is shown they stand in for the menu's camp.
+// The islands behind the map of hunts, one for each map, and the arrows that lead from one to the next. While the map
+// or one of its pages is shown they stand in for the menu's camp.
 #pragma once
 
 #include "game/menu/PaneType.h"

@@ -36,7 +36,7 @@ void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
 }
 
-// Whose next level helps most, for its price, towards what this hunt asks for. One that is on its way already comes last.
+// Whose next level helps most, for its price, towards what this hunt asks for. One under way comes last.
 std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
     const auto share = [](float missing, float gain) { return missing > 0 ? std::min(gain / missing, 1.0f) : 0; };
     const BaseGunStats& has = gun.gunStats;
@@ -73,8 +73,8 @@ void EquipGun(int gunID) {
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
 }
 
-// Hunts when the rifle has all that is asked for. Else the player is led to what would help: another rifle that he owns,
-// one to buy, or better parts. What is only recommended he may pass over.
+// Hunts when the rifle has all that is asked for. Else the player is led to what would help: another rifle that he
+// owns, one to buy, or better parts. What is only recommended he may pass over.
 void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRequired) {
     using Status = MissionRequirements::RequirementsStatus;
     const auto& inHand = global<PlayerData>().equippedGun;

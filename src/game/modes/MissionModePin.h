@@ -1,5 +1,5 @@
-// The marker of a kind of hunt on the map (kit/Pin): whether it can be chosen, how far it has come, and by the colour of
-// its glow whether the rifle will do.
+// The marker of a kind of hunt on the map (kit/Pin): whether it can be chosen, how far it has come, and by the colour
+// of its glow whether the rifle will do.
 #pragma once
 
 #include "game/modes/MissionModes.h"

@@ -1,5 +1,5 @@
-// What stands between a press on Hunt and a hunt that the rifle will not do for. Without a way to hunt the hunt asks for
-// more than it has; with one it only would be better.
+// What stands between a press on Hunt and a hunt that the rifle will not do for. Without a way to hunt the hunt asks
+// for more than it has; with one it only would be better.
 #pragma once
 
 #include "engine/core/Event.h"

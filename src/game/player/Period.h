@@ -7,8 +7,8 @@ namespace game {
 
 using namespace engine;
 
-// Whether the one that ended then is over, when the present one ends at `next`. A clock that was wrong for some time, in
-// either direction, neither ends one early nor keeps the player waiting. Until it is over, `end` is `next`.
+// Whether the one that ended then is over, when the present one ends at `next`. A clock that was wrong for some time,
+// in either direction, neither ends one early nor keeps the player waiting. Until it is over, `end` is `next`.
 bool IsOver(const std::string& period, Date& end, Date next);
 
 }

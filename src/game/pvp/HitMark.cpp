@@ -23,6 +23,7 @@ protected:
     }
 
     void Frame() override {
+        if (const char* answer = std::exchange(sound, nullptr)) SoundManager::Play(answer);
         constexpr float showTime = 0.5f;
         left = std::max(left - FrameTime() / showTime, 0.0f);
         Owner().Get<Group>()->SetAlpha(std::min(left * 2, 1.0f));
@@ -31,14 +32,15 @@ protected:
     }
 
 private:
-    void Show(const char* colour, const char* sound, float size) {
+    void Show(const char* colour, const char* answer, float size) {
         for (const Ref<Image>& stroke : Owner().GetAllBelow<Image>()) stroke->SetColour(NamedColour(colour));
-        SoundManager::Play(sound);
+        sound = answer;
         left = 1;
         wanted = size;
     }
 
-    float left = 0;  // 1 when it begins
+    const char* sound = nullptr;  // the last hit's that came in this frame: a kill answers alone
+    float left = 0;               // 1 when it begins
     float wanted = 1;
     DESCRIBED(HitMark)
 };

@@ -127,8 +127,7 @@ int PvPGameController::GetSpawnPoint(int multiId) const {
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         const auto isSeen = [&](const Ref<PvPPlayer>& other) {
             const int from = other->GetSpawnPointNo();
-            return other->GetMultiPlayerID() != multiId && from >= 0 &&
-                   std::ranges::find(place->hiddenPlaces, from) == place->hiddenPlaces.end();
+            return other->GetMultiPlayerID() != multiId && from >= 0 && place->Sees(from);
         };
         all.push_back(place->Index);
         if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) continue;
@@ -140,11 +139,11 @@ int PvPGameController::GetSpawnPoint(int multiId) const {
 }
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
-    constexpr float syncDelay = 0.5f, least = 0.05f;
+    constexpr float least = 0.05f;
     const auto client = PvPMultiplayerClient::Instance();
     const auto player = client->GetPlayer(playerNr);
     const float shorter = player ? 1 - player->characterStats.GetRespawnMod() : 1;
-    const float delay = std::max(respawnTime * shorter - syncDelay, least);
+    const float delay = std::max(respawnTime * shorter - Constants::syncDelay, least);
     client->RespawnPlayer(playerNr, delay);
     if (player && player->playerInterface) player->playerInterface->ExpectPlace(delay);
 }
@@ -195,7 +194,7 @@ void PvPGameController::FaceOpponent() {
     for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
         const Ref<PvPPlayer>& other = state->playerInterface;
         if (!other || other == player || other->GetSpawnPointNo() < 0 || (gameStarted && other->IsDead())) continue;
-        if (std::ranges::find(place->hiddenPlaces, other->GetSpawnPointNo()) != place->hiddenPlaces.end()) continue;
+        if (!place->Sees(other->GetSpawnPointNo())) continue;
         const Vec3 at = PlayerSpawnHelper::FindPlace(other->GetSpawnPointNo())->Owner().Position();
         const Vec3 here = place->Owner().Position();
         if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;

@@ -1,5 +1,5 @@
-// The player's view of the arena's leagues: where he stands, who else does, what a season brings. Whoever needs a league's
-// number, a match's settings or the points of an event asks here. Its weeks are the server's, from Monday on.
+// The player's view of the arena's leagues: where he stands, who else does, what a season brings. Whoever needs a
+// league's number, a match's settings or the points of an event asks here. Its weeks are the server's, from Monday on.
 #pragma once
 
 #include "game/backend/PlayFabLeagueLeaderboard.h"

@@ -6,6 +6,7 @@
 #include "game/armory/GunPreview.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/hud/HPBar.h"
 #include "game/level/GameController.h"
@@ -32,7 +33,6 @@ namespace game {
 
 namespace {
 
-constexpr float syncDelay = 0.5f;     // seconds that a call may be under way
 constexpr int shownRifle = 3;         // in everybody else's hands
 constexpr float staggerTime = 0.45f;  // seconds, after a hit
 
@@ -49,22 +49,23 @@ Ref<PvPPlayer> PvPPlayer::Local() {
 void PvPPlayer::Created() {
     fighter = Owner().Get<Fighter>();
     ai = Owner().Get<PvpAI>();
-    if (!fighter->isLocal) return;
-    global<Weapon::Events>().PostShoot.Add(this, [this] {
-        if (!global<BulletHelper::Shot>().bestHit) OnShoot(false);
-    });
     global<GameEvents>().onPerkActivated.Add(
         this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, true); });
     global<GameEvents>().onPerkEnded.Add(
         this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, false); });
+    if (!fighter->isLocal) return;
+    global<Weapon::Events>().PostShoot.Add(this, [this] {
+        if (!global<BulletHelper::Shot>().bestHit) OnShoot(false);
+    });
 }
 
 // Cold hands are slow.
 void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
-    const auto weapon = Weapon::Instance();
-    if (id != multiId || perk.type != PerkTypes::FreezingShot || !weapon) return;
+    if (id != multiId || perk.type != PerkTypes::FreezingShot) return;
     const float warmth = isActive ? std::max(1 - perk.effect / 100, 0.1f) : 1;
-    weapon->SetSpeed(stats.characterStats.GetCamouflageFirerateMod() * warmth);
+    const auto weapon = Weapon::Instance();
+    if (ai) ai->SetSpeed(warmth);
+    if (IsLocalPlayer() && weapon) weapon->SetSpeed(stats.characterStats.GetCamouflageFirerateMod() * warmth);
 }
 
 Vec3 PvPPlayer::HeadPosition() const { return fighter->body->Owner().Position() + Vec3{0, 1.66f, 0}; }
@@ -365,7 +366,8 @@ void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime) {
     if (!level || !IsDead() || !level->HasPlace(spawnIndex)) return;
     nextSpawnIndex = spawnIndex;
     const double longest = global<MatchSettings>().respawnTime;
-    const float delay = float(std::clamp(sentAt - service.Time() + double(respawnTime) + syncDelay, 0.0, longest));
+    const float delay =
+        float(std::clamp(sentAt - service.Time() + double(respawnTime) + Constants::syncDelay, 0.0, longest));
     if (IsLocalPlayer()) level->timeToRespawn = delay;
     CancelCalls("LocalRespawn");
     if (delay > 0) CallLater("LocalRespawn", delay);

@@ -1,5 +1,5 @@
-// A fighter of a match, a person or a bot; a copy of him stands on everybody's machine. His own alone judges his health:
-// who hits him reports it there, and hears what came of it.
+// A fighter of a match, a person or a bot; a copy of him stands on everybody's machine. His own alone judges his
+// health: who hits him reports it there, and hears what came of it.
 #pragma once
 
 #include "game/foundation/ResetHandler.h"

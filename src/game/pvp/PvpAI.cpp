@@ -9,7 +9,6 @@
 #include "game/foundation/Ground.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
-#include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/PvpAIData.h"
@@ -32,14 +31,6 @@ const PvpAIData* FindProfile(int difficulty) {
 void PvpAI::Created() {
     player = Owner().Get<PvPPlayer>();
     body = Owner().GetBelow<HeroAim>(true);
-    const auto setSpeed = [this](int id, float speed, PerkTypes type) {
-        if (id == player->GetMultiPlayerID() && type == PerkTypes::FreezingShot) reloadSpeed = speed;
-    };
-    global<GameEvents>().onPerkActivated.Add(this, [setSpeed](int id, std::shared_ptr<RPCPerkStats> perk) {
-        setSpeed(id, std::max(1 - perk->effect / 100, 0.1f), perk->type);
-    });
-    global<GameEvents>().onPerkEnded.Add(
-        this, [setSpeed](int id, std::shared_ptr<RPCPerkStats> perk) { setSpeed(id, 1, perk->type); });
 }
 
 CharacterStats PvpAI::SetupAIData(int difficulty) {
@@ -147,8 +138,7 @@ bool PvpAI::IsFree(const PvPPlayer& target) const {
 // Nothing else hides a fighter but the map, and that is known for each two of its places.
 bool PvpAI::Sees(const PvPPlayer& other) const {
     if (&other == &*player || other.IsDead() || !other.Owner().IsActiveInScene()) return false;
-    if (place && std::ranges::find(place->hiddenPlaces, other.GetSpawnPointNo()) != place->hiddenPlaces.end())
-        return false;
+    if (place && !place->Sees(other.GetSpawnPointNo())) return false;
     return std::abs(GlobalHelper::AngleDir(body->Owner(), other.Owner().Position())) < fieldOfView / 2;
 }
 

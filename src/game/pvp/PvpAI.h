@@ -17,6 +17,7 @@ public:
     CharacterStats SetupAIData(int difficulty);
     void StartAi();
     void OnSpawn(const Ref<PlayerMove>& place);
+    void SetSpeed(float speed) { reloadSpeed = speed; }
 
 protected:
     void Created() override;
@@ -40,7 +41,7 @@ private:
 
     float fieldOfView = 20, scanRotationTime = 1, aimingTime = 1, aimIdleTime = 1, timeBetweenShots = 3;
     float minMoveYAngle = 20, maxMoveYAngle = 35, weaponDamage = 147;
-    float reloadSpeed = 1;  // lower when he is cold
+    float reloadSpeed = 1;
     bool rotateRight = true;
     float yaw = 0, pitch = 0;  // from the way that his place looks; up is positive
     float wantedYaw = 0, wantedPitch = 0;

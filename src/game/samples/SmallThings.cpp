@@ -2,9 +2,12 @@
 #include "engine/animation/Reach.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Binding.h"
+#include "engine/core/Curve.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/physics/Physics.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -91,6 +94,41 @@ DESCRIBE(AimHelper, Component) {
     FIELDS(smoothTime, bufforEmptyingSpeed, maxBuffor);
     UNSAVED(aiming, buffor);
     OPERATIONS(StartAim, StopAim, SetStartPos, AddBuffor);
+}
+
+class OscilateEffect : public Component {  // to and fro by its curve, which repeats, until it is let go
+public:
+    enum class Direction { Horizontal, Vertical };
+
+    void StopAnim() { isEnding = true; }  // comes to rest near the place where it began
+
+protected:
+    void Created() override { basePos = Along(); }
+    void Frame() override {
+        constexpr float rest = 0.05f;
+        const float period = animCurve.keys.empty() ? 0 : animCurve.keys.back().time;
+        if (isAtRest || period <= 0) return;
+        time = std::fmod(time + FrameTime() / (isEnding ? endTime : animTime), period);
+        const float value = animCurve.At(time);
+        Along() = basePos + value * maxOscilate;
+        isAtRest = isEnding && std::abs(value) < rest;
+    }
+
+private:
+    float& Along() { return direction == Direction::Horizontal ? Owner().at.x : Owner().at.y; }
+
+    Curve animCurve{{{0, 0}, {0.5f, 1}, {1.5f, -1}, {2, 0}}};
+    Direction direction = Direction::Horizontal;
+    float maxOscilate = 1, animTime = 1, endTime = 1;  // seconds for each unit of the curve
+    float basePos = 0, time = 0;
+    bool isEnding = false, isAtRest = false;
+    DESCRIBED(OscilateEffect)
+};
+ENUM_NAMES(OscilateEffect::Direction, Horizontal, Vertical)
+DESCRIBE(OscilateEffect, Component) {
+    FIELDS(animCurve, direction, maxOscilate, animTime, endTime);
+    UNSAVED(isAtRest);
+    OPERATIONS(StopAnim);
 }
 
 class IKControl : public Component {  // a body's hands lie where they are wanted, whatever its clip does with the arms

@@ -2,8 +2,11 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Binding.h"
 #include "engine/core/Curve.h"
+#include "engine/draw/Material.h"
 #include "game/hud/AbstractButton.h"
 #include "game/ui/AnyPress.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -104,6 +107,79 @@ DESCRIBE(QTEBar, Component) {
     FIELDS(bar, mark, forceCurve, descreaseSpeed, clickForce, damp, normalColor);
     UNSAVED(smoothValue);
     OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, End);
+}
+
+class QTECircle : public Component {  // closes in on its mark; who shoots once it fits has done well
+public:
+    void ShowPart2Circle(float wantedSize) {
+        desiredSize = wantedSize;
+        time = 0;
+        isClosing = true;
+        Show(mark, desiredSize);
+        ShowShootButton();
+        Frame();
+    }
+    void Shoot() {
+        if (!isClosing) return;
+        isClosing = false;
+        SetPart2SuccessZoneColor(radius <= desiredSize * (1 + tolerance));
+        shootButton->SetActive(false);
+    }
+    void SetPart2SuccessZoneColor(bool success) { circle->SetColour(success ? passColor : baseColor); }
+
+protected:
+    void Created() override {
+        Pixels white(1, 1);
+        std::ranges::fill(white.bytes, 255);
+        for (const Ref<RawImage>& ring : {circle, mark}) {
+            ring->material = std::make_shared<Material>(*ring->material);  // each has a size of its own
+            ring->SetTexture(Texture::Make(white));
+            Show(ring, 0);
+        }
+        shootButton->SetActive(false);
+    }
+    void Frame() override {
+        if (!isClosing) return;
+        time = std::min(time + FrameTime() / showAnimTime, 1.f);
+        radius = desiredSize * Blend(2, 1, sizeAnim.keys.empty() ? time : sizeAnim.At(time));
+        Colour colour = Blend(baseColor, passColor, time);
+        colour.a = std::min(2 * time, baseColor.a);
+        circle->SetColour(colour);
+        Show(circle, radius);
+    }
+
+private:
+    static void Show(const Ref<RawImage>& ring, float size) {
+        ring->material->values.Set("_Radius", size);
+        ring->Changed();
+    }
+    void ShowShootButton() {
+        shootButton->SetActive(true);
+        Start(Grow());
+    }
+    Sequence Grow() {
+        constexpr float growTime = 0.25f;
+        for (float t = 0; t < 1; t += FrameTime() / growTime) {
+            const float size = Blend(1.4f, 1, t);
+            shootButton->scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        shootButton->scale = {1, 1, 1};
+    }
+
+    Ref<RawImage> circle, mark;
+    Ref<Object> shootButton;
+    Curve sizeAnim;  // evenly when left out
+    float showAnimTime = 1.5f, tolerance = 0.1f;
+    Colour baseColor{0.95f, 0.66f, 0.23f, 1}, passColor{0.37f, 0.75f, 0.48f, 1};
+    float desiredSize = 0, radius = 0, time = 0;
+    bool isClosing = false;
+    DESCRIBED(QTECircle)
+};
+DESCRIBE(QTECircle, Component) {
+    FIELDS(circle, mark, shootButton, sizeAnim, showAnimTime, tolerance, baseColor, passColor);
+    UNSAVED(radius, isClosing);
+    OPERATIONS(ShowPart2Circle, Shoot, SetPart2SuccessZoneColor);
 }
 
 }

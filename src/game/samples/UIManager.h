@@ -18,7 +18,6 @@ public:
     void ResetHitsList() { multiHitsConsole.clear(); }
     void UpdateHitList(const DRCHitInfo& hit);
 
-    const std::string& HitList() const { return multiHitsConsole; }
     DESCRIBED(UIManager)
 
 protected:

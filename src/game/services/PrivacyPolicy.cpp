@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-constexpr const char* acceptedKey = "quendroza";
+constexpr const char* acceptedKey = "quendroza";  // no word, but what players have kept under it must be found
 
 }
 
@@ -21,8 +21,6 @@ std::string PrivacyPolicy::GetUrl() {
     const std::string url = ParameterManager::Get("privacy_policy_url");
     return url.starts_with("https://") || url.starts_with("http://") ? url : "";
 }
-
-bool PrivacyPolicy::IsAccepted() { return global<Settings>().GetInt(acceptedKey) != 0; }
 
 Sequence PrivacyPolicy::Load() {
     startButton->SetActive(false);

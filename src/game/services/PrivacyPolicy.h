@@ -1,5 +1,5 @@
-// The privacy policy in a window. Where its text stands is told by the parameter "privacy_policy_url"; without one there
-// is nothing to agree to, and nothing leads to the window.
+// The privacy policy in a window. Where its text stands is told by the parameter "privacy_policy_url"; without one
+// there is nothing to agree to, and nothing leads to the window.
 #pragma once
 
 #include "game/ui/Popup.h"
@@ -9,7 +9,6 @@ namespace game {
 class PrivacyPolicy : public Popup {
 public:
     static std::string GetUrl();  // empty when there is none
-    static bool IsAccepted();
 
     void AcceptAndClose();
     void EscapeButtonAction() override { AcceptAndClose(); }

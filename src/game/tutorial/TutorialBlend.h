@@ -1,5 +1,5 @@
-// Dims all but what a step is about: each part of `shown` stays clear, with the corners that all plates have, and a ring
-// stands round the first one. It takes no touches.
+// Dims all but what a step is about: each part of `shown` stays clear, with the corners that all plates have, and a
+// ring stands round the first one. It takes no touches.
 #pragma once
 
 #include "engine/canvas/Graphics.h"

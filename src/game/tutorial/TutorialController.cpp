@@ -49,8 +49,8 @@ bool StandsBefore(const Popup& popup, const Rectangle& place) {
     return !window || !window->Get<Rectangle>()->OnScreen().Common(place.OnScreen()).IsEmpty();
 }
 
-// A popup hides all but what stands in it; where told so, what stands in its shade is meant too. One that only waits for
-// a press hides nothing. A button is meant once it can be pressed.
+// A popup hides all but what stands in it; where told so, what stands in its shade is meant too. One that only waits
+// for a press hides nothing. A button is meant once it can be pressed.
 Ref<Rectangle> FindPlace(std::string_view name, bool evenInShade = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
     const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;

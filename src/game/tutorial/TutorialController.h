@@ -1,5 +1,6 @@
-// Shows what the present step of the tutorials says: clouds, what stays light, and which buttons are locked. The records
-// in assets/tutorial tell it by step; places are found by name, as soon as a screen shows them and as long as it does.
+// Shows what the present step of the tutorials says: clouds, what stays light, and which buttons are locked. The
+// records in assets/tutorial tell it by step; places are found by name, as soon as a screen shows them and as long as
+// it does.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

@@ -1,5 +1,5 @@
-// What the tutorials can point at and lock: buttons by their names, all else by the TutorialPositioner beside it. Several
-// screens may offer the same name; the one that is seen counts.
+// What the tutorials can point at and lock: buttons by their names, all else by the TutorialPositioner beside it.
+// Several screens may offer the same name; the one that is seen counts.
 #pragma once
 
 #include "engine/canvas/Rectangle.h"

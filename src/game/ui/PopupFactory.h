@@ -38,8 +38,8 @@ struct PopupFactory {
     // The search for a match, until the searcher closes it. Its header tells how far it has come.
     static Ref<Popup> ShowPvPLoadingPopup(const std::string& textId, Callback<> onClose);
 
-    // By the item that is missing: gold, diamonds, arena tags or energy, each with rows of the shop that bring it. `cost`
-    // is how much of it is asked for. Without a header it is called by what is missing.
+    // By the item that is missing: gold, diamonds, arena tags or energy, each with rows of the shop that bring it.
+    // `cost` is how much of it is asked for. Without a header it is called by what is missing.
     static void ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose = {},
                                            const StringData& header = {});
 };

@@ -1,4 +1,5 @@
-// How a quality looks wherever it is shown: its name, its colour, as many pips as it is high, and the light behind what is won.
+// How a quality looks wherever it is shown: its name, its colour, as many pips as it is high, and the light behind what
+// is won.
 #pragma once
 
 #include "engine/core/Maths.h"

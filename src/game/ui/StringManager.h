@@ -38,7 +38,6 @@ struct StringManager {
     static bool HasSystemLangLocalization();     // the device's language is translated, and is not English
     static bool HasLanguage(TranslationLanguage language);
     static void SwitchTo(TranslationLanguage language);  // kept for the next start
-    static bool IsEnglishForced();
     static void ForceEnglish(bool isForced);
 };
 

@@ -36,7 +36,6 @@ void UISlider::ShowValue(float value) {
 }
 
 void UISlider::SetMinMax(float min, float max) { TakeSlider().SetRange(min, max); }
-float UISlider::GetSliderValue() { return TakeSlider().value; }
 
 void UISlider::SetSliderValue(float value) {
     isSetByCode = true;

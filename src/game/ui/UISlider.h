@@ -18,7 +18,6 @@ public:
 
     void SetMinMax(float min, float max);
     void SetSliderValue(float value);
-    float GetSliderValue();
     void SetOnChangeEvent(Callback<float> action);
     void RemoveListener(const Callback<float>& action);
 

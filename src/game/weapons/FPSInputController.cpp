@@ -1,5 +1,5 @@
-// What aims without a button: fingers on the open screen, the mouse, the pad's stick; and what sets the zoom: the wheel,
-// and up and down on the pad's cross. The mouse is held only while the player has control.
+// What aims without a button: fingers on the open screen, the mouse, the pad's stick; and what sets the zoom: the
+// wheel, and up and down on the pad's cross. The mouse is held only while the player has control.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/hud/TouchScreenVal.h"

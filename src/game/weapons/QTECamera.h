@@ -1,5 +1,5 @@
 // The view of the close fight: from beside the hunter's rifle at the head of the attacker. Its clips move the view, the
-// place for the attacker's mouth and a lamp, as seen from the muzzle; before a large head all of them stand farther off.
+// place for the attacker's mouth and a lamp, as seen from the muzzle; before a large head all stand farther off.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

@@ -1,6 +1,7 @@
 #include "online/backend/Accounts.h"
 
 #include "engine/core/Log.h"
+#include "online/backend/Boards.h"
 #include "online/backend/TOTPSigner.h"
 
 #include <fcntl.h>
@@ -10,6 +11,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <limits>
 #include <stdexcept>
 
 namespace online {
@@ -27,6 +29,9 @@ const char* const tables = R"(
     CREATE TABLE IF NOT EXISTS sessions (ticket TEXT PRIMARY KEY, account TEXT);
     CREATE TABLE IF NOT EXISTS identities (
         service TEXT, token TEXT, account TEXT, PRIMARY KEY (service, token), UNIQUE (service, account));
+    CREATE TABLE IF NOT EXISTS released (service TEXT, token TEXT, account TEXT, PRIMARY KEY (service, token));
+    CREATE TABLE IF NOT EXISTS balances (
+        account TEXT, currency TEXT, amount INTEGER, PRIMARY KEY (account, currency));
     CREATE TABLE IF NOT EXISTS scores (
         board TEXT, period INTEGER, account TEXT, score INTEGER, updates INTEGER, claimed INTEGER,
         PRIMARY KEY (board, period, account));
@@ -112,6 +117,18 @@ std::vector<Accounts::Row> Accounts::Do(const char* statement, const std::vector
     throw std::runtime_error(problem);
 }
 
+template<class Work> auto Accounts::Together(Work work) {
+    Do("BEGIN IMMEDIATE");
+    try {
+        auto result = work();
+        Do("COMMIT");
+        return result;
+    } catch (...) {
+        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+        throw;
+    }
+}
+
 std::string Accounts::Owner(const std::string& ticket) {
     const auto found =
         Do("SELECT id FROM accounts WHERE ticket = ? UNION SELECT account FROM sessions WHERE ticket = ?",
@@ -193,8 +210,11 @@ Reply<Nothing> Accounts::Unlink(const std::string& ticket, const std::string& se
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
     if (Do("SELECT token FROM identities WHERE service = ? AND account = ?", {service, id}).empty())
         return {Code::AccountNotLinked, "The account is not linked to this service"};
-    Do("DELETE FROM identities WHERE service = ? AND account = ?", {service, id});
-    return {};
+    return Together([&]() -> Reply<Nothing> {
+        Do("INSERT OR REPLACE INTO released SELECT * FROM identities WHERE service = ? AND account = ?", {service, id});
+        Do("DELETE FROM identities WHERE service = ? AND account = ?", {service, id});
+        return {};
+    });
 }
 
 Reply<Nothing> Accounts::FindByEmail(const std::string& email) {
@@ -228,18 +248,6 @@ Reply<std::string> Accounts::Rename(const std::string& ticket, const std::string
     return {.value = name};
 }
 
-template<class Work> auto Accounts::Together(Work work) {
-    Do("BEGIN IMMEDIATE");
-    try {
-        auto result = work();
-        Do("COMMIT");
-        return result;
-    } catch (...) {
-        sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
-        throw;
-    }
-}
-
 Reply<Nothing> Accounts::Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed) {
     const std::string id = Owner(ticket);
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
@@ -258,6 +266,28 @@ Reply<Texts> Accounts::Read(const std::string& ticket, const std::vector<std::st
         if (const auto found = Do("SELECT value FROM data WHERE account = ? AND key = ?", {id, key}); !found.empty())
             reply.value[key] = found[0][0];
     return reply;
+}
+
+Reply<Balances> Accounts::Inventory(const std::string& ticket) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    Reply<Balances> reply;
+    for (const Row& row : Do("SELECT currency, amount FROM balances WHERE account = ?", {id}))
+        reply.value[row[0]] = std::stoi(row[1]);
+    return reply;
+}
+
+Reply<int> Accounts::ChangeBalance(const std::string& ticket, const std::string& currency, long long by) {
+    const std::string id = Owner(ticket);
+    if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
+    if (currency.empty()) return {Code::InvalidParams, "The currency is missing"};
+    return Together([&]() -> Reply<int> {
+        const auto found = Do("SELECT amount FROM balances WHERE account = ? AND currency = ?", {id, currency});
+        const long long now = (found.empty() ? 0 : std::stoll(found[0][0])) + by;
+        if (now < 0 || now > std::numeric_limits<int>::max()) return {Code::InvalidParams, "It can't be so much"};
+        Do("INSERT OR REPLACE INTO balances VALUES (?, ?, ?)", {id, currency, std::to_string(now)});
+        return {.value = int(now)};
+    });
 }
 
 Reply<Nothing> Accounts::UseReceipt(const std::string& ticket, const std::string& signature) {
@@ -317,7 +347,10 @@ ScriptResult Accounts::RunForAccount(const std::string& name, const std::string&
     if (name == "GetPlayers") return GetPlayers(account, board, now);
     if (name == "SubmitScore") return SubmitScore(account, board, std::atoi(given("Score").text.c_str()), now);
     if (name == "GetUserData" && Owner(login) == given("User").text) return GetUserData(Owner(login), given("Keys"));
-    if (name == "OverrideFacebook") return ScriptAnswer(success);  // what was asked for stays with the other account
+    if (name == "OverrideFacebook") return OverrideFacebook(account, given("PlayFabId").text, given("Keys"));
+    if (name == "GetFacebookFriends") return GetFacebookFriends(account);
+    if (name == "GetFacebookFriendsUserData") return GetFacebookFriendsUserData(given("Users"));
+    if (name == "RegionEnable") return ScriptAnswer(success, engine::Value(servesRegion ? "True" : "False"));
     if (name == "ClaimReward") return ClaimReward(account, board, now);
     if (name == "StartGame") return ScriptAnswer(success);
     if (leagues.kind == engine::Value::None) return {.result = {}, .error = "There is no function " + name, .logs = {}};
@@ -338,6 +371,51 @@ ScriptResult Accounts::GetUserData(const std::string& account, const engine::Val
     answer.Add("playfabID", account);
     answer.Add("data", data);
     return ScriptAnswer(0, engine::Value(ToJson(answer)));
+}
+
+// All others here who are known there. What they have reached is asked for separately, some at a time.
+ScriptResult Accounts::GetFacebookFriends(const std::string& account) {
+    engine::Value users = engine::Value::OfKind(engine::Value::List), ids = users;
+    for (const Row& row : Do("SELECT account, token FROM identities WHERE service = 'facebook' AND account <> ? "
+                             "ORDER BY token",
+                             {account})) {
+        users.items.push_back(Record({{"playfabID", row[0]}, {"facebookID", row[1]}}));
+        ids.items.emplace_back(row[0]);
+    }
+    return Document(Record({{"userList", users}, {"userWithoutDataList", ids}}));
+}
+
+ScriptResult Accounts::GetFacebookFriendsUserData(const engine::Value& accounts) {
+    constexpr std::size_t most = 50;
+    engine::Value users = engine::Value::OfKind(engine::Value::List), rest = users;
+    for (const engine::Value& id : accounts.items) {
+        if (users.items.size() == most) {
+            rest.items.push_back(id);
+            continue;
+        }
+        engine::Value user = Record({{"playfabID", id.text}});
+        for (const Row& row :
+             Do("SELECT key, value FROM data JOIN identities USING (account) WHERE service = 'facebook' "
+                "AND account = ? AND key IN ('soft', 'avatarId', 'bestTrophie', 'lv')",
+                {id.text}))
+            user.Add(row[0], row[0] == "lv" ? engine::Value(std::atoi(row[1].c_str())) : engine::Value(row[1]));
+        users.items.push_back(user);
+    }
+    return Document(Record({{"userList", users}, {"userWithoutDataList", rest}}));
+}
+
+// Copies data of the account from which this one has just taken its identity over: nobody else's, and once.
+ScriptResult Accounts::OverrideFacebook(const std::string& account, const std::string& old, const engine::Value& keys) {
+    constexpr int success = 0, wrongUser = 2;
+    if (Do("DELETE FROM released WHERE account = ? AND (service, token) IN "
+           "(SELECT service, token FROM identities WHERE service = 'facebook' AND account = ?) RETURNING token",
+           {old, account})
+            .empty())
+        return ScriptAnswer(wrongUser, engine::Value("It is another player's"));
+    for (const engine::Value& key : keys.items)
+        Do("INSERT OR REPLACE INTO data SELECT ?, key, value FROM data WHERE account = ? AND key = ?",
+           {account, old, key.text});
+    return ScriptAnswer(success);
 }
 
 void Accounts::TakeOver(const std::string& ticket) {

@@ -29,6 +29,8 @@ public:
     Reply<std::string> Rename(const std::string& ticket, const std::string& name);
     Reply<Nothing> Update(const std::string& ticket, const Texts& data, const std::vector<std::string>& removed);
     Reply<Texts> Read(const std::string& ticket, const std::vector<std::string>& keys);
+    Reply<Balances> Inventory(const std::string& ticket);
+    Reply<int> ChangeBalance(const std::string& ticket, const std::string& currency, long long by);
     Reply<Nothing> UseReceipt(const std::string& ticket, const std::string& signature);
     // For the account that has this ticket. `login` is the session that the client now speaks for, mostly the same.
     ScriptResult RunScript(const std::string& name, const std::string& ticket, const std::string& login,
@@ -40,6 +42,7 @@ public:
     std::mutex mutex;
     engine::Value leagues;  // of the arena: what the game is told of them, and what a match pays
     std::string region;     // of this device's player
+    bool servesRegion = true;
 
 private:
     // Every value is bound, none is ever part of the statement.
@@ -61,6 +64,9 @@ private:
     ScriptResult ClaimReward(const std::string& account, const std::string& board, engine::Date now);
     std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
     ScriptResult GetUserData(const std::string& account, const engine::Value& keys);
+    ScriptResult GetFacebookFriends(const std::string& account);
+    ScriptResult GetFacebookFriendsUserData(const engine::Value& accounts);
+    ScriptResult OverrideFacebook(const std::string& account, const std::string& old, const engine::Value& keys);
     ScriptResult RunForAccount(const std::string& name, const std::string& account, const std::string& login,
                                const engine::Value& parameters, engine::Date now);
     template<class Work> auto Together(Work work);  // on the disk it is done wholly or not at all

@@ -34,8 +34,11 @@ public:
     }
     engine::Sequence Follow(Backend::Later<LoginResult> login, Backend::Later<LoginResult> answer,
                             std::string* ticket) {
-        const auto reply = co_await login;
-        if (reply.IsGood()) *ticket = reply.value.sessionTicket;
+        auto reply = co_await login;
+        if (reply.IsGood()) {
+            *ticket = reply.value.sessionTicket;
+            reply.value.titleData = engine::global<Backend>().titleData;
+        }
         answer.Give(reply);
     }
     DESCRIBED(BackendCalls)
@@ -123,6 +126,13 @@ Backend::Later<Account> Backend::GetAccountInfo() {
     return Ask<Account>([](Accounts& all, const std::string& own) { return all.Describe(own); });
 }
 
+Backend::Later<Texts> Backend::GetTitleData(std::vector<std::string> keys) {
+    Texts found;
+    for (const std::string& key : keys)
+        if (const std::string* value = titleData.Find(key)) found[key] = *value;
+    return Ask<Texts>([found](Accounts&, const std::string&) -> Reply<Texts> { return {.value = found}; });
+}
+
 Backend::Later<Nothing> Backend::AddUsernamePassword(std::string userName, std::string email, std::string password) {
     return Ask<Nothing>(
         [=](Accounts& all, const std::string& own) { return all.AddPassword(own, userName, email, password); });
@@ -148,6 +158,14 @@ Backend::Later<Texts> Backend::GetUserData(std::vector<std::string> keys) {
     return Ask<Texts>([=](Accounts& all, const std::string& own) { return all.Read(own, keys); });
 }
 
+Backend::Later<Balances> Backend::GetUserInventory() {
+    return Ask<Balances>([](Accounts& all, const std::string& own) { return all.Inventory(own); });
+}
+
+Backend::Later<int> Backend::ChangeUserVirtualCurrency(std::string currency, long long by) {
+    return Ask<int>([=](Accounts& all, const std::string& own) { return all.ChangeBalance(own, currency, by); });
+}
+
 Backend::Later<Nothing> Backend::ValidateGooglePlayPurchase(std::string /*receiptJson*/, std::string signature) {
     return Ask<Nothing>([=](Accounts& all, const std::string& own) { return all.UseReceipt(own, signature); });
 }
@@ -165,11 +183,13 @@ Backend::Later<ScriptResult> Backend::ExecuteCloudScript(std::string name, engin
     bool isSigned = false;
     for (const long long near : {step - 1, step, step + 1})
         isSigned |= sig.size() > 16 && TOTPSigner::Sign(sig.substr(0, 16), 0, secretKey + own, near) == sig;
-    return Ask<ScriptResult>([=](Accounts& all, const std::string& login) -> Reply<ScriptResult> {
-        constexpr int invalidToken = 28;
-        return {.value =
-                    isSigned ? all.RunScript(name, own, login, parameters, now) : Accounts::ScriptAnswer(invalidToken)};
-    });
+    return Ask<ScriptResult>(
+        [=, serves = servesRegion](Accounts& all, const std::string& login) -> Reply<ScriptResult> {
+            constexpr int invalidToken = 28;
+            all.servesRegion = serves;
+            return {.value = isSigned ? all.RunScript(name, own, login, parameters, now)
+                                      : Accounts::ScriptAnswer(invalidToken)};
+        });
 }
 
 void Backend::WritePlayerEvent(const std::string& name, engine::Value /*body*/) { events.push_back(name); }

@@ -42,6 +42,7 @@ template<class T> struct Reply {
 
 struct Nothing {};
 using Texts = engine::Dictionary<std::string, std::string>;
+using Balances = engine::Dictionary<std::string, int>;  // by the currency's code
 
 struct FacebookInfo {
     std::string facebookID, facebookFullName;
@@ -91,12 +92,15 @@ public:
     // For the account that is logged in. One that was logged in elsewhere since gets InvalidSessionTicket.
     Later<engine::Date> GetTime();
     Later<Account> GetAccountInfo();
+    Later<Texts> GetTitleData(std::vector<std::string> keys);
     Later<Nothing> AddUsernamePassword(std::string userName, std::string email, std::string password);
     Later<Nothing> LinkIdentity(std::string service, std::string token);  // "facebook", "google" and others
     Later<Nothing> UnlinkIdentity(std::string service);
     Later<std::string> UpdateUserTitleDisplayName(std::string name);  // the name as it is now
     Later<Nothing> UpdateUserData(Texts data, std::vector<std::string> keysToRemove);
     Later<Texts> GetUserData(std::vector<std::string> keys);
+    Later<Balances> GetUserInventory();
+    Later<int> ChangeUserVirtualCurrency(std::string currency, long long by);  // the balance as it is now
     Later<Nothing> ValidateGooglePlayPurchase(std::string receiptJson, std::string signature);
 
     // Its parameters carry ticket and token.
@@ -111,6 +115,7 @@ public:
     std::string file;           // of the accounts; in the player's folder when empty
     std::string secretKey;      // with which tokens are signed
     Texts titleData;
+    bool servesRegion = true;         // where this device is
     bool sendsMail = false;           // a computer at home has nobody who would carry it
     std::vector<std::string> events;  // names of those that were written
 

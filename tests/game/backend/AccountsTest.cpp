@@ -1,9 +1,11 @@
 // One player, two devices, one service.
 #include "../player/PlayerTest.h"
+#include "LocalServer.h"
 #include "engine/core/Random.h"
 #include "engine/program/Device.h"
 #include "game/backend/AccountLinks.h"
 #include "game/backend/CloudCopy.h"
+#include "game/backend/PhpScript.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabHelper.h"
@@ -353,6 +355,7 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Anna", {})).IsGood());
     EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood()) << "another one takes its place";
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    Get(global<online::Backend>().UpdateUserData({{"rank", "7"}}, {}));
     const std::string deskId = Id();
 
     Use("couch");
@@ -364,12 +367,93 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_EQ(other.user->data.Count(), 1);
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "back on the own account";
 
-    EXPECT_TRUE(Get(AccountLinks::OverrideFacebook("Berta", {})).IsGood());
+    EXPECT_TRUE(Get(AccountLinks::OverrideFacebook("Berta", {"rank"})).IsGood());
+    const auto rank = Get(global<online::Backend>().GetUserData({"rank"})).value;
+    EXPECT_EQ(rank.Find("rank") ? *rank.Find("rank") : "", "7") << "what was wanted came along";
+    Value others = Value::OfKind(Value::Named);
+    others.Add("PlayFabId", deskId);
+    EXPECT_FALSE(Get(PlayFabHelper::ExecuteCloudScript("OverrideFacebook", others)).IsGood()) << "only then";
     ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(Id(), ownId);
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Berta");
     Use("desk");
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "");
+}
+
+TEST_F(AccountsTest, FriendsAreListedWithWhatTheyHaveReached) {
+    for (const char* name : {"Anna", "Berta"}) {
+        Use(name);
+        ASSERT_TRUE(Get(AccountLinks::LinkFacebook(name, {})).IsGood());
+    }
+    Get(global<online::Backend>().UpdateUserData({{"lv", "7"}, {"soft", "300"}, {"other", "x"}}, {}));
+    Use("desk");
+    const FriendsOutcome friends = Get(AccountLinks::GetFacebookFriends());
+    ASSERT_EQ(friends.userList.size(), 2u) << friends.message;
+    EXPECT_EQ(friends.userList[0].facebookID, "Anna");
+    EXPECT_EQ(friends.userList[0].lv, 0);
+    EXPECT_EQ(friends.userList[1].lv, 7);
+    EXPECT_EQ(friends.userList[1].soft, "300");
+}
+
+TEST_F(AccountsTest, TheServiceKeepsCurrenciesToo) {
+    using Player = PlayFabAuthentication;
+    EXPECT_EQ(Get(Player::AddUserVirtualCurrencyRequest("GO", 30)).balance, 30);
+    EXPECT_EQ(Get(Player::SubtractUserVirtualCurrency("GO", 10)).balance, 20);
+    EXPECT_FALSE(Get(Player::SubtractUserVirtualCurrency("GO", 21)).IsGood());
+    EXPECT_FALSE(Get(Player::AddUserVirtualCurrencyRequest("GO", 2'147'483'647)).IsGood());
+    EXPECT_EQ(*Get(Player::GetUserInventory()).virtualCurrency.Find("GO"), 20);
+
+    EXPECT_TRUE(Get(Player::RegionEnable()).value);
+    global<online::Backend>().servesRegion = false;
+    EXPECT_FALSE(Get(Player::RegionEnable()).value);
+    Player::LogOut();
+    EXPECT_EQ(Player::GetUserInventory().Get().error, ErrorType::UserNotLoggedIn);
+}
+
+TEST_F(AccountsTest, ALoginBringsTheRevisionsOfTheScripts) {
+    auto& title = global<online::Backend>().titleData;
+    title = {{"news", "none"},
+             {"cloudScriptVersions4", R"({"PlayFabAuthentication": 3, "Other": 5, "PlayFabLeagueLeaderboard": 7})"}};
+    ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    const auto& versions = global<PlayFabHelper>().cloudScriptVersions;
+    EXPECT_EQ(versions.Count(), 2);
+    EXPECT_EQ(*versions.Find(ScriptType::PlayFabLeagueLeaderboard), 7);
+    EXPECT_EQ(global<PlayFabAuthentication>().titleData.Count(), 1);
+    title["cloudScriptVersions4"] = R"({"PlayFabAuthentication": 4})";
+    EXPECT_TRUE(Get(PlayFabHelper::GetCloudScriptVersions()).IsGood());
+    EXPECT_EQ(versions.Count(), 1);
+}
+
+TEST_F(AccountsTest, OldBoardsComeFromAWebPage) {
+    std::string form;
+    LocalServer server([&](const std::string& request, const LocalServer::Send& send) {
+        form = request.substr(request.find("\r\n\r\n") + 4);
+        send(LocalServer::Good(R"({"resultType": 0, "data": "[{\"displayName\": \"Ann\", \"value\": 3},)"
+                               R"( {\"displayName\": \"Bo\", \"value\": 9.5, \"position\": 1}]"})"));
+    });
+    const auto ask = [&](const std::string& address) {
+        global<Settings>().SetText("BackendWebScript", address);
+        return Get(PhpScript::Run(PhpActionType::LeaderboardData, "a&b", "7"));
+    };
+    const PhpResult got = ask(server.address + "/PlayFab.php");
+    ASSERT_EQ(got.resultType, PhpResultType::Success);
+    EXPECT_EQ(form, "type=2&titleID=&arg1=a%26b&arg2=7");
+    const auto board = PhpScript::ReadBoard(got.data);
+    ASSERT_EQ(board.size(), 2u);
+    EXPECT_EQ(board[0].displayName, "Bo");
+    EXPECT_TRUE(PhpScript::ReadBoard("[{").empty());
+
+    form.clear();
+    for (const char* address :
+         {"", "http://example.com/", "http://127.0.0.1:1@example.com/", "http://127.0.0.1.example.com/"})
+        EXPECT_EQ(ask(address).resultType, PhpResultType::ConnectionFailed) << address;
+
+    const auto versions = PhpScript::ReadVersions(
+        R"({"StatisticVersions": [{"StatisticName": "week", "Version": 4, "ActivationTime": "2020-01-31T13:05:00Z"}]})");
+    ASSERT_EQ(versions.size(), 1u);
+    EXPECT_EQ(versions[0].ActivationTime, Date::Of(2020, 1, 31, 13, 5));
+    EXPECT_FALSE(versions[0].DeactivationTime.IsSet());
+    EXPECT_TRUE(PhpScript::ReadVersions("{}").empty());
 }
 
 TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice) {

@@ -22,7 +22,7 @@ std::string ReadAll(const char* top, const char* ending) {
 
 class TutorialRecordsTest : public ShippedContent {};
 
-// A step whose place no screen offers shows nothing, and one whose button nobody has locks nothing: nobody would see why.
+// A step whose place no screen offers shows nothing, one whose button nobody has locks nothing: nobody would see why.
 TEST_F(TutorialRecordsTest, NameOnlyWhatScreensOffer) {
     const std::string screens = ReadAll("assets/templates", ".yaml"), code = ReadAll("src/game", ".cpp");
     const auto isOffered = [&](const std::string& name) {

@@ -162,6 +162,54 @@ TEST_F(SmallEffectsTest, ABarIsFilledByTapsAndEmptiesItself) {
     EXPECT_NEAR(stopped, 0.7f, 0.1f);
 }
 
+TEST_F(SmallEffectsTest, ACircleIsToBeShotAtWhenItFitsItsMark) {
+    const Ref<Object> circle = Make("Rectangle: {}\nQTECircle: {circle: Closing, mark: Mark, shootButton: Shoot}",
+                                    "children: [{name: Closing, Rectangle: {}, RawImage: {material: fight-ring}}, "
+                                    "{name: Mark, Rectangle: {}, RawImage: {material: fight-ring}}, {name: Shoot}]");
+    const Ref<Component> part = circle->GetAll<Component>().back();
+    for (const auto& [frames, isGood] : {std::pair(20, false), {40, true}}) {
+        part->Call("ShowPart2Circle", {0.2f});
+        EXPECT_TRUE(circle->FindChild("Shoot")->IsActive());
+        Frames(frames, 0.05);
+        part->Call("Shoot");
+        const Colour shown = circle->FindChild("Closing")->Get<RawImage>()->colour;
+        EXPECT_EQ(shown.g > shown.r, isGood) << frames;
+        EXPECT_FALSE(circle->FindChild("Shoot")->IsActive());
+    }
+}
+
+TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
+    const Ref<Object> picture = Make("Rectangle: {}\nImage: {colour: \"FF0000\"}\nUIColorBlend: {animTime: 0.5}");
+    const Ref<Image> image = picture->Get<Image>();
+    const auto blend = [&](const char* colour, int frames) {
+        picture->GetAll<Component>().back()->Call("StartAnim", {colour});
+        Frames(frames, 0.05);
+        return image->colour;
+    };
+    EXPECT_NEAR(blend("0000FF", 6).b, 0.5f, 0.15f);
+    EXPECT_EQ(blend("0000FF", 12), (Colour{0, 0, 1, 1}));
+    EXPECT_TRUE(image->IsEnabled());
+    blend("0000FF00", 12);
+    EXPECT_FALSE(image->IsEnabled());
+}
+
+TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
+    const Ref<Object> bob = Make("at: [0, 5, 0]\nOscilateEffect: {direction: Vertical}");
+    float lowest = 5, highest = 5;
+    for (int i = 0; i < 100; ++i) {
+        Frames(1, 0.05);
+        lowest = std::min(lowest, bob->at.y);
+        highest = std::max(highest, bob->at.y);
+    }
+    EXPECT_NEAR(highest - lowest, 2, 0.1f);
+    bob->Get<Component>()->Call("StopAnim");
+    Frames(50, 0.05);
+    const float rest = bob->at.y;
+    EXPECT_NEAR(rest, 5, 0.05f);
+    Frames(10, 0.05);
+    EXPECT_EQ(bob->at.y, rest);
+}
+
 TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
     const Ref<Object> button = Make("AimHelper: {}\nSingleFingerButton: {onClick: \".:AddBuffor(0.25)\"}");
     const Ref<game::AbstractButton> held = button->Get<game::AbstractButton>();

@@ -1,0 +1,53 @@
+// Colours of the interface that change as a whole.
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Curve.h"
+#include "game/foundation/TimeManager.h"
+
+namespace game {
+
+namespace {
+
+class UIColorEffectManager : public Component {  // one colour for all texts and pictures below it
+public:
+    void SetColor(Colour colour) {
+        for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>()) graphic->SetColour(colour);
+    }
+    DESCRIBED(UIColorEffectManager)
+};
+DESCRIBE(UIColorEffectManager, Component) { OPERATIONS(SetColor); }
+
+class UIColorBlend
+    : public Component {  // leads a picture from its colour to another; one that can't be seen is switched off
+public:
+    void StartAnim(Colour colour) {
+        Stop(blending);
+        blending = Start(Change(colour));
+    }
+    void StopAnim() { Stop(blending); }
+
+private:
+    Sequence Change(Colour end) {
+        const Ref<Graphic> picture = Owner().Get<Graphic>();
+        const Colour start = picture->colour;
+        picture->SetEnabled(true);
+        for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
+            picture->SetColour(Blend(start, end, animCurve.keys.empty() ? t : Clamp(animCurve.At(t), 0, 1)));
+            co_await NextFrame();
+        }
+        picture->SetColour(end);
+        if (end.a == 0) picture->SetEnabled(false);
+    }
+
+    Curve animCurve;  // evenly when left out
+    float animTime = 1;
+    Run blending;
+    DESCRIBED(UIColorBlend)
+};
+DESCRIBE(UIColorBlend, Component) {
+    FIELDS(animCurve, animTime);
+    OPERATIONS(StartAnim, StopAnim);
+}
+
+}
+
+}
