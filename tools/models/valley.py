@@ -912,11 +912,6 @@ def look_outs():
     w, d = '#6C6858', PAL['steel']
     rail = [beam((-9, h, 2.4), (9, h, 2.4), 0.055, w) for h in (0.60, 0.25)]
     rail += [beam((x, -1, 2.4), (x, 0.72, 2.4), 0.09, w) for x in np.arange(-8.6, 9, 2.4)]
-    fronds = [
-        p
-        for a, long, up in ((1.25, 2.3, 0.32), (1.7, 1.9, 0.2), (0.8, 2.0, 0.2), (2.1, 1.5, 0.0))
-        for p in frond((-3.5, 2.3, 3.2), a, long, up)
-    ] + [beam((-3.6, -1, 3.3), (-3.5, 2.32, 3.2), 0.1, PAL['wood'])]  # seen by who looks far to the left
     rope = [beam((x, -1, 2.6), (x + 0.04, 0.8, 2.6), 0.09, w) for x in np.arange(-9.8, 9, 2.8)]
     for x in np.arange(-9.8, 7, 2.8):
         for y in (0.74, 0.36):
@@ -930,9 +925,9 @@ def look_outs():
         p
         for a, long, up in ((-1.2, 2.1, 0.3), (-1.7, 1.8, 0.15), (-0.7, 1.8, 0.2))
         for p in frond((3.7, 2.2, 3.2), a, long, up)
-    ] + [beam((3.8, -1, 3.3), (3.7, 2.22, 3.2), 0.1, PAL['wood'])]
+    ]
     out = []
-    for place, built, green in zip(PLACES, (rail, rope, steel), (fronds, twig, leaves)):
+    for place, built, green in zip(PLACES, (rail, rope, steel), ([], twig, leaves)):
         x, z = place['at']
         s = surface([put(built + green, (x, height(x, z), z), place['yaw'])], 'weathered' if built is steel else 'wild')
         n, first = s.n[0], surface(built).count()
