@@ -9,8 +9,8 @@
 #include "game/ui/StringManager.h"
 #include "game/weapons/WeaponStats.h"
 
-#include "engine/core/NamedValues.h"
 #include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
 
 namespace game {
 
