@@ -66,7 +66,7 @@ DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 30000
 PARTS = [
     ("face", 0.6), ("helmet", 1.1), ("mask", 0.9), ("backpack", 0.9), ("jacket", 1.4), ("trousers", 1.1), ("boots", 1.0),
 ]
-RATINGS = [100, 140, 185, 235, 290]           # times the part's factor
+RATINGS = [105, 140, 185, 235, 290]           # times the part's factor
 PRICES = [(0, None), (400, 90), (1100, 220), (2600, 480), (5500, 950)]  # tags, diamonds
 RANKS = [0, 0, 3, 6, 10]
 ROUTES = [  # rating gained at level 15, tags for level 1 and what each level adds, minutes at level 15
@@ -148,9 +148,10 @@ BADGE_REWARDS = [(GOLD, 600, 250), (BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRY
 
 # ---------------------------------------------------------------- arena bots: six kinds, from cousin to menace
 BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), field of view, perks, perk levels
-    (2, 1, (600, 700), (11.0, 0.9, 4.2, 0.6), 32, 1, (1, 2)), (3, 2, (700, 950), (9.4, 0.9, 3.6, 0.6), 32, 1, (1, 3)),
-    (4, 3, (950, 1300), (9.0, 0.9, 3.4, 0.6), 32, 2, (2, 5)), (7, 4, (1300, 1700), (9.0, 0.9, 3.4, 0.6), 32, 2, (3, 7)),
-    (10, 5, (1700, 2200), (9.0, 0.9, 3.4, 0.6), 32, 3, (5, 10)), (13, 6, (2200, 2900), (9.0, 0.9, 3.4, 0.6), 32, 4, (8, 14)),
+    # The first kind aims for long, so that a newcomer can look round, and then shoots fast: else it would rarely win.
+    (2, 0, (600, 700), (4.2, 0.9, 9.0, 0.6), 32, 1, (1, 2)), (3, 2, (700, 950), (9.0, 0.9, 3.6, 0.6), 32, 1, (1, 3)),
+    (4, 3, (950, 1300), (9.4, 0.9, 3.4, 0.6), 32, 2, (2, 5)), (7, 4, (1300, 1700), (9.8, 0.9, 3.4, 0.6), 32, 2, (3, 7)),
+    (10, 5, (1700, 2200), (9.8, 0.9, 3.4, 0.6), 32, 3, (5, 10)), (13, 6, (2200, 2900), (10.0, 0.9, 3.4, 0.6), 32, 4, (8, 14)),
 ]
 LEAGUE_BOTS = [[100, 0, 0, 0, 0, 0], [60, 40, 0, 0, 0, 0], [20, 60, 20, 0, 0, 0], [0, 40, 50, 10, 0, 0],
                [0, 10, 50, 40, 0, 0], [0, 0, 30, 50, 20, 0], [0, 0, 0, 40, 50, 10], [0, 0, 0, 10, 50, 40]]
