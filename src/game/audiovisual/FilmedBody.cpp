@@ -26,6 +26,7 @@ bool IsHidden(Vec3 place, Vec3 camera) {
 
 FilmedBody::FilmedBody(const NavPointEnemyController& animal) : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
     MeasureBody();
+    floats = animal.isUnderwater;
     const Object& skull = *animal.properties->GetHitBoxTransform(HitBoxType::HeadShot);
     head = skull.Position();
     face = skull.Parent()->Forward();
@@ -162,7 +163,7 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     };
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
-    const float steep = isUpright ? 0 : 0.45f;  // who lies is seen from above, on a slope too
+    const float steep = isUpright || floats ? 0 : 0.45f;  // who lies is seen from above, on a slope too
     const Vec3 forward = isUpright ? Vec3() : Normalized(Normalized(head - middle) + face);
     const auto valueOf = [&](Vec3 way, float atLeast) {
         // Neither from behind nor, where it lies on its side, at its back.

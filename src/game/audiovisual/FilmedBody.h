@@ -54,7 +54,7 @@ private:
     std::vector<Vec3> places;  // all over him
     Vec3 middle, head, snout;
     Vec3 face, crown;  // where the head looks, and where its top is
-    bool isUpright = false;
+    bool isUpright = false, floats = false;
 };
 
 bool IsHidden(Vec3 place, Vec3 camera);

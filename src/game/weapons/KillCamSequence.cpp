@@ -119,7 +119,8 @@ void KillCamSequence::FollowAnimal(float share) {
     if (!modelHolder->IsActive()) {
         frame.middle = frame.middle + (lying.middle - frame.middle) * (share / 2);
         frame.half = frame.half + (lying.half - frame.half) * (share / 2);
-        const Vec3 higher = Normalized(Vec3{way.x, Blend(way.y, std::max(way.y, 0.45f), share / 2), way.z});
+        const float height = animal->isUnderwater ? way.y : std::max(way.y, 0.45f);
+        const Vec3 higher = Normalized(Vec3{way.x, Blend(way.y, height, share / 2), way.z});
         if (IsFree(body, higher)) way = higher;
     }
     const auto turned = [&](float degrees) { return Quat::About({0, 1, 0}, degrees * turnDirection) * way; };
