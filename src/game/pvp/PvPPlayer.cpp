@@ -339,6 +339,7 @@ void PvPPlayer::Stagger() {
 Sequence PvPPlayer::Fall() {
     constexpr float lies = 2.5f;  // seconds
     for (float time = 0; fighter->body->PoseFall(time); time += FrameTime()) co_await NextFrame();
+    if (shotSound) shotSound->PlayOnce(Resource<Sound>("BodyFall"));
     co_await Seconds(lies);
     Owner().SetActive(false);
 }
