@@ -22,8 +22,8 @@ SWIMMERS = {
     "longjaw": (14, "Hunter", 1.2, 3, 0.4, 2.1, 9.4),
 }
 
-# Six a tier, in order: model, organ that counts, good shots that it takes (the last may be that of the close fight), and
-# its pace. They grow from first to last: more shots, then less time for them.
+# Six a tier, in order: model, organ that counts, good shots that it takes (the last may be that of the close fight),
+# and its pace. They grow from first to last: more shots, then less time for them.
 BOSSES = [
     ("runner", "LungShot", 3, 0.55), ("grazer", "HeartShot", 3, 0.55), ("shieldhorn", "LungShot", 3, 0.5),
     ("runner", "HeadShot", 3, 0.6), ("grazer", "LungShot", 3, 0.6), ("ridgeback", "HeartShot", 3, 0.6),
