@@ -142,7 +142,6 @@ BENCH(Maps) {
                 for (int i = 0; i < 3; ++i) engine.Frame();
             };
             all.loads.push_back(MillisecondsOf(load, 1));
-            global<Clock>().frame += 100;  // what stands still has done so for long, and keeps its shadow
             double sum = 0;
             const auto places = FindAll<Camera>();
             for (const auto& place : places) {

@@ -73,8 +73,10 @@ void Master(Sound& sound, double lufs, double ceiling, bool loop) {
             bend[i] = std::min(1.0, ceiling / most);
         }
         double g = 1;
-        for (size_t i = 0; i < 2 * n; ++i) g = bend[i % n] = std::min(bend[i % n], g + (1 - g) / (0.08 * rate));
-        for (size_t i = 2 * n; i-- > 0;) g = bend[i % n] = std::min(bend[i % n], g + (1 - g) / (0.0015 * rate));
+        for (int turn = 0; turn < 2; ++turn)  // a loop's end leads into its start
+            for (size_t i = 0; i < n; ++i) g = bend[i] = std::min(bend[i], g + (1 - g) / (0.08 * rate));
+        for (int turn = 0; turn < 2; ++turn)
+            for (size_t i = n; i-- > 0;) g = bend[i] = std::min(bend[i], g + (1 - g) / (0.0015 * rate));
         for (auto& wave : sound.channels)
             for (size_t i = 0; i < n; ++i) wave[i] *= float(bend[i]);
     }

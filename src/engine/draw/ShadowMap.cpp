@@ -158,6 +158,7 @@ void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
 // True when it had to be drawn anew.
 bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
     Standing& layer = FindStanding(camera, sun, part);
+    if (!layer.frame) layer.Make(Width(), GL_NONE);
     Kept& kept = layer.halves[part.isFar];
     const bool isAnew = !kept.isDrawn;
     halves[part.isFar] = kept.half;
@@ -279,7 +280,7 @@ void ShadowMap::Show(int unit) {
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
         shown.Make(width, GL_COMPARE_REF_TO_TEXTURE);
         for (Standing* layer : {&allAround, &ahead}) {
-            layer->Make(width, GL_NONE);
+            layer->frame = {};
             for (Kept& half : layer->halves) half.isDrawn = false;
         }
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
