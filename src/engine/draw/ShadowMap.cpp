@@ -106,6 +106,16 @@ bool ShadowMap::HasStoodStill(Renderer& renderer, const Box& bounds) {
     return now - renderer.lastMoved >= longEnough && !renderer.As<SkinnedRenderer>();
 }
 
+// What is drawn next reaches only so much of a half, which begins at `left`.
+static void LimitTo(const Box& onScreen, int left) {
+    const int width = ShadowMap::Width();
+    const auto pixel = [&](float place) { return int(std::clamp(place * 0.5f + 0.5f, 0.0f, 1.0f) * float(width)); };
+    const int x = pixel(onScreen.low.x), y = pixel(onScreen.low.y);
+    const auto size = [&](int from, float to) { return std::clamp(pixel(to) + 1 - from, 0, width - from); };
+    glScissor(left + x, y, size(x, onScreen.high.x), size(y, onScreen.high.y));
+    glEnable(GL_SCISSOR_TEST);
+}
+
 void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to) {
     Kept& kept = keptHalves[std::size_t(number)];
     const Quat turn = Quat::Looking(sun.Owner().Forward(), UpOfMap(camera));  // not the object's own roll
@@ -142,39 +152,40 @@ void ShadowMap::DrawHalf(int number, const Camera& camera, const Sun& sun, float
 
     const bool showsWind = number == 0;  // far away nobody sees the shadow of a leaf sway
     const int width = Width(), left = number * width;
-    const auto draw = [&](const Layer& layer, const auto& add) {
+    const auto show = [&](const Layer& layer) {
         glBindFramebuffer(GL_FRAMEBUFFER, layer.frame.Id());
         glViewport(left, 0, width, width);
-        DrawList list({.toScreen = kept.toScreen,
-                       .eye = kept.area.Centre(),
-                       .ahead = turn * Vec3{0, 0, 1},
-                       .isShadow = true,
-                       .height = width});
-        add(list);
-        list.DrawSolids();
     };
+    const DrawList::View view{.toScreen = kept.toScreen,
+                              .eye = kept.area.Centre(),
+                              .ahead = turn * Vec3{0, 0, 1},
+                              .isShadow = true,
+                              .size = {float(width), float(width)}};
+    constexpr Box whole{{-1, -1, -1}, {1, 1, 1}};
     if (!kept.isDrawn || kept.still != still) {
         kept.isDrawn = true;
         kept.still = still;
-        glBindFramebuffer(GL_FRAMEBUFFER, standing.frame.Id());
-        glScissor(left, 0, width, width);
-        glEnable(GL_SCISSOR_TEST);
+        kept.covered = whole;
+        DrawList list(view);
+        if (showsWind) list.casters = DrawList::Casters::Still;
+        for (Renderer* renderer : still) renderer->Draw(list);
+        show(standing);
+        LimitTo(whole, left);
         glClear(GL_DEPTH_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
-        draw(standing, [&](DrawList& list) {
-            if (showsWind) list.casters = DrawList::Casters::Still;
-            for (Renderer* renderer : still) renderer->Draw(list);
-        });
+        list.DrawSolids();
     }
-    glBindFramebuffer(GL_FRAMEBUFFER, shown.frame.Id());
-    glViewport(left, 0, width, width);
-    ShowStanding();
-    draw(shown, [&](DrawList& list) {
-        for (Renderer* renderer : moving) renderer->Draw(list);
-        if (!showsWind) return;
+    DrawList list(view);
+    for (Renderer* renderer : moving) renderer->Draw(list);
+    if (showsWind) {
         list.casters = DrawList::Casters::Swaying;
         for (Renderer* renderer : still) renderer->Draw(list);
-    });
+    }
+    show(shown);
+    LimitTo(std::exchange(kept.covered, list.covered), left);
+    ShowStanding();
+    glDisable(GL_SCISSOR_TEST);
+    list.DrawSolids();
 }
 
 // A shader copies it, since a plain copy would wait for all that is still being drawn.

@@ -38,6 +38,7 @@ private:
         Box area;
         Half half;
         std::vector<Renderer*> still;
+        Box covered;  // by what moves, on the map from -1 to 1
         bool isDrawn = false;
         const Camera* camera = nullptr;  // that it was last drawn for
         unsigned frame = 0;              // and when
