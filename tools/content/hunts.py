@@ -166,8 +166,8 @@ thornback 3/7 heart 0 3f heat
 tyrant 3/3 any 0 1m
 """]
 
-# Ten hunts a map that come back for ever, each with a task of its own. Same notation; who seeks a longjaw dives into the
-# reef, which has the place 1 only.
+# Ten hunts a map that come back for ever, each with a task of its own. Same notation;
+# who seeks a longjaw dives into the reef, which has the place 1 only.
 WANTED = ["""
 grazer 3/5 any 0 1m
 runner 3/4 head 0 2n
@@ -235,10 +235,11 @@ SURVIVAL = [
     (["longtooth"], ["longtooth", "sailback"], ["longtooth", "tyrant"]),
 ]
 
-# Extermination: three hunts a map, one wave without end, against the clock.
+# Extermination: three hunts a map, one wave without end, against the clock; the third animal only comes to the last.
+# Predators and husks only: prey would run away before the player sees it.
 EXTERMINATION = [
-    ["husk", "runner", "grazer"], ["husk", "wader", "runner"], ["husk", "clubtail", "wader"],
-    ["husk", "longtooth", "grazer"], ["husk", "thornback", "longtooth"],
+    ["husk", "runner", "ridgeback"], ["husk", "runner", "ridgeback"], ["husk", "runner", "sailback"],
+    ["husk", "longtooth", "ridgeback"], ["husk", "longtooth", "tyrant"],
 ]
 
 # Daily hunt: two or three a premium rifle, played with that rifle fully built: (rifle, mode, hunt id, kills, seconds).
