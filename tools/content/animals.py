@@ -22,8 +22,8 @@ SWIMMERS = {
     "longjaw": (14, "Hunter", 1.2, 3, 0.4, 2.1, 9.4),
 }
 
-# Six a tier, in order: model, organ that counts, good shots that it takes (the last may be that of the close fight), and
-# its pace. They grow from first to last: more shots, then less time for them.
+# Six a tier, in order: model, organ that counts, good shots that it takes (the last may be that of the close fight),
+# and its pace. They grow from first to last: more shots, then less time for them.
 BOSSES = [
     ("runner", "LungShot", 3, 0.55), ("grazer", "HeartShot", 3, 0.42), ("shieldhorn", "LungShot", 3, 0.4),
     ("runner", "HeadShot", 3, 0.6), ("grazer", "LungShot", 3, 0.45), ("ridgeback", "HeartShot", 3, 0.5),
@@ -34,5 +34,5 @@ BOSSES = [
     ("tusker", "HeartShot", 4, 0.5), ("longtooth", "LungShot", 4, 0.5), ("clubtail", "HeartShot", 4, 0.45),
     ("ridgeback", "BrainShot", 4, 0.52), ("tusker", "HeartShot", 4, 0.38), ("longtooth", "HeartShot", 4, 0.5),
     ("thornback", "LungShot", 4, 0.5), ("longtooth", "BrainShot", 4, 0.5), ("sailback", "HeadShot", 4, 0.52),
-    ("longneck", "LungShot", 5, 0.5), ("ridgeback", "HeartShot", 5, 0.42), ("tyrant", "LungShot", 5, 0.4),
+    ("longneck", "LungShot", 5, 0.5), ("ridgeback", "HeartShot", 5, 0.42), ("tyrant", "LungShot", 5, 0.37),
 ]

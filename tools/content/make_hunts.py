@@ -11,7 +11,7 @@ from tables import nice, table
 ORGANS = {"any": "Any", "head": "HeadShot", "heart": "HeartShot", "lung": "LungShot", "brain": "BrainShot"}
 ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
-LATE = {(2, 0): [13, 12, 11]}  # of a map's place: what stands there hides them for long, so the first ones come elsewhere
+LATE = {(2, 0): [13, 12, 11]}  # of a map's place: ways that are hidden for long, so the first ones come elsewhere
 FIRST_BUILT = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]  # the first part that the player builds
 HUSK = "husk"
 
@@ -20,7 +20,8 @@ HUSK = "husk"
 class Animal:
     def __init__(self, key):
         self.key = key
-        self.id, self.kind, self.shots, self.first, self.reaction, self.height, self.length = {**A.ANIMALS, **A.SWIMMERS}[key]
+        animal = {**A.ANIMALS, **A.SWIMMERS}[key]
+        self.id, self.kind, self.shots, self.first, self.reaction, self.height, self.length = animal
         self.life = round(self.shots * M.DAMAGE[self.first - 1])
 
     def row(self):
@@ -145,7 +146,8 @@ def common(tier, number, place):
     return {
         "mission": number, "map_group_id": tier, "player_spawn_id": place, "player_spawn_rot": 0,
         "spawn_group_id": place, "energy_cost": 1, "kill_by": "Any",
-        "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier, "targert_arrow_time": 60 if tier == 1 and number <= 6 else 10 - tier, "targert_arrow_blink_time": 2,
+        "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier,
+        "targert_arrow_time": 60 if tier == 1 and number <= 6 else 10 - tier, "targert_arrow_blink_time": 2,
         "alert_delay": 0.1 if tier == 1 else 0,
     }
 
@@ -270,7 +272,8 @@ def make_extermination():
                 "badges_body": 1, "badges_head": 2, "badges_brain": 4, "badges_heart": 3, "badges_lung": 2,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
-                **wave(1, keys, rush(tier, number - 1)[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3, **needs({}, {"damage": damage}),
+                **wave(1, keys, rush(tier, number - 1)[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3,
+                **needs({}, {"damage": damage}),
             })
     table("exterminationmissions", rows, "One crowd without end, a clock and a badge cap")
 
