@@ -78,7 +78,7 @@ float FilmedBody::HiddenPart(Vec3 camera) const {
     const auto isHidden = [&](Vec3 place) { return IsHidden(place, camera) || IsBehindAnother(place, camera); };
     for (std::size_t i = 0; i < places.size(); i += std::max<std::size_t>(places.size() / tested, 1), ++all)
         hidden += isHidden(Blend(places[i], middle, 0.2f)) ? 1 : 0;
-    const bool isHeadHidden = isHidden(head) || isHidden(snout) || HidesOwnFace(camera);
+    const bool isHeadHidden = isHidden(head) || isHidden(Blend(snout, head, 0.4f)) || HidesOwnFace(camera);
     return 0.5f * float(hidden) / float(all) + (isHeadHidden ? 0.5f : 0);
 }
 
