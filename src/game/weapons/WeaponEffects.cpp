@@ -6,6 +6,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SceneLUT.h"
+#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/level/GameStatusHolder.h"
@@ -47,6 +48,7 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
 }
 
 void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
+    shootAS->pitch = global<SoundChance>().Real(0.97f, 1.03f);  // no two shots are quite the same
     shootAS->Play();
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
