@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Whole programs meet where vantor-rooms runs and play a match over a network that delays and loses packets, falls silent,
-or takes one of them away for good. All who stay agree on the points; who is out is told so and keeps what he had. A liar
-wins nothing.
+"""Whole programs meet where vantor-rooms runs and play a match over a network that delays and loses packets, falls
+silent, or takes one of them away for good. All who stay agree on the points; who is out is told so and keeps what he
+had. A liar wins nothing.
 
 rooms_test.py <game> <rooms> <liar>          a few cases, as a test
 rooms_test.py <game> <rooms> <liar> --all    all of them, with two and with four players (5 minutes), as a table
@@ -22,10 +22,12 @@ import time
 PATIENCE = 300  # seconds; a figure of this test alone
 MATCH = 20      # seconds
 MOST_BY_LYING = 60  # points: some of its invented shots are as good as a rifle's
-BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader", f"match {MATCH}",
+BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader",
+         f"match {MATCH}",
          "wait shown PvPLoader within 60"]
 PLAY = ["wait Match.GameController.phase = Match within 150", "wait 2", "points"]
-END = ["win 80", "wait Match.GameController.phase = Result", "points", "press Buttons/Continue", "wait shown Menu within 60"]
+END = ["win 80", "wait Match.GameController.phase = Result", "points", "press Buttons/Continue",
+       "wait shown Menu within 60"]
 OUT = ['wait shown "Connection lost" within 120', 'press "OK"', "wait shown Menu within 60", "wait 1",
        "expect setting PlayerState.items.1.amount = 150",
        "expect setting PlayerState.pvpLootboxes.pvpLootboxSlots.0.state = 3"]
@@ -70,7 +72,8 @@ class Relay(threading.Thread):
                     self.player = sender
                 now = time.monotonic()
                 if now > self.silent_until and self.chance.random() >= self.loss:
-                    heapq.heappush(under_way, (now + self.delay * self.chance.uniform(1, 1.3), count := count + 1, side, packet))
+                    heapq.heappush(under_way,
+                                   (now + self.delay * self.chance.uniform(1, 1.3), count := count + 1, side, packet))
             while under_way and under_way[0][0] <= time.monotonic():
                 _, _, side, packet = heapq.heappop(under_way)
                 if side is self.inside:
@@ -145,7 +148,8 @@ def play(name, count, game, rooms, liar):
     for player in players:
         player.join()
         if player.process.returncode != 0:
-            return False, f"a game ended with status {player.process.returncode}: " + " | ".join(line for _, line in player.said)
+            said = " | ".join(line for _, line in player.said)
+            return False, f"a game ended with status {player.process.returncode}: {said}"
     results = [player.points()[-1][1] for player in players if len(player.points()) == 2]
     if len(results) < count - (silence == GONE) or len(set(results)) != 1:
         return False, f"they don't agree: {results}"

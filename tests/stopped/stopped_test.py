@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
-"""Kills the game again and again while somebody buys, upgrades and equips rifles; each start goes on from what it finds.
-In the end he owns and has paid the same as somebody who was never disturbed. So it goes while he opens crates and buys
-tags for money: what was opened is in his bags, and what was paid comes once. What a service gives him comes once too.
+"""Kills the game again and again while somebody buys, upgrades and equips rifles; each start goes on from what it
+finds. In the end he owns and has paid the same as somebody who was never disturbed. So it goes while he opens crates
+and buys tags for money: what was opened is in his bags, and what was paid comes once. What a service gives him comes
+once too.
 
 stopped_test.py <program>
 """
@@ -73,7 +74,8 @@ def shopping(folder):
         for part, key in PARTS.items():
             steps.append(f'press "{part}"')
             steps += ["press Hard/Button", 'press "OK"', "wait 0.3"] * (HIGHEST - rifle[key]["level"])
-    return steps + choose("Huntsman") + ["call Menu/Armory:EquipButtonAction", "wait setting PlayerState.equipedWeapons.0 = 2"]
+    return steps + choose("Huntsman") + ["call Menu/Armory:EquipButtonAction",
+                                         "wait setting PlayerState.equipedWeapons.0 = 2"]
 
 
 def kill_once_changed(game, count):
@@ -98,7 +100,8 @@ def kill_while_shopping(program, folder):
 
 
 def kill_while_opening(program, folder, crates):
-    steps = [f"wait shown SpecialPack within {PATIENCE}", "key escape", "wait hidden SpecialPack", "press Shop", "wait 0.5"]
+    steps = [f"wait shown SpecialPack within {PATIENCE}", "key escape", "wait hidden SpecialPack", "press Shop",
+             "wait 0.5"]
     steps += ['press "Tags"', "wait 0.4", "press ShopCard#3/Buy", 'press "OK"', 'press "Crates"', "wait 0.4",
               "press ShopCard#5/Open", "press Skip", "press Claim", "wait hidden LootboxWindow"] * 20
     kill_once_changed(start(program, folder, steps, "--store", "test"),
@@ -147,7 +150,8 @@ def be_given(program, folder):
     play(program, folder, ["saved owner.json", *arrive])
     with sqlite3.connect(folder + "/accounts.db") as accounts:
         accounts.execute("INSERT INTO scores SELECT 'survival_tier1_1d', ?, id, 999999, 1, 0 FROM accounts", [day - 1])
-        accounts.execute("INSERT INTO seasons SELECT ?, id, 'DE', 500, 500, 9, 0, 0 FROM accounts", [(day - 4) // 7 - 1])
+        accounts.execute("INSERT INTO seasons SELECT ?, id, 'DE', 500, 500, 9, 0, 0 FROM accounts",
+                         [(day - 4) // 7 - 1])
     accounts.close()
     for gift, steps in {
             "a board's prize": ["call Main:OpenPopup(SurvivalLeaderboardRewards)", "wait 1", "press Map1/Claim"],
@@ -156,7 +160,8 @@ def be_given(program, folder):
         amounts = []
         for number in range(1 + KILLS // 8):  # the first is left alone
             copy = f"{folder}/{gift}{number}"
-            shutil.copytree(folder, copy, ignore=lambda top, names: [name for name in names if os.path.isdir(f"{top}/{name}")])
+            shutil.copytree(folder, copy,
+                            ignore=lambda top, names: [name for name in names if os.path.isdir(f"{top}/{name}")])
             game = start(program, copy, [*arrive, *steps, "wait 5"])
             if number > 0:
                 wait_for_answer(game, copy)
@@ -165,7 +170,8 @@ def be_given(program, folder):
                 sys.exit(f"{gift} can't be had")
             play(program, copy, [*arrive, "wait 3"])
             amounts.append([item["amount"] for item in state_in(copy)["items"]])
-        if amounts[0] == [item["amount"] for item in state_in(folder)["items"]] or amounts != amounts[:1] * len(amounts):
+        before = [item["amount"] for item in state_in(folder)["items"]]
+        if amounts[0] == before or amounts != amounts[:1] * len(amounts):
             sys.exit(f"{gift}: {amounts}")
 
 

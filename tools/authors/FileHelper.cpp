@@ -1,10 +1,10 @@
 #include "authors/FileHelper.h"
 
+#include "engine/core/SafeFile.h"
 #include "engine/program/Device.h"
 
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 namespace authors {
 
@@ -12,13 +12,7 @@ std::string InFolder(const std::string& file) {
     return (std::filesystem::path(engine::global<engine::Device>().folder) / file).string();
 }
 
-std::optional<std::string> ReadAllText(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file || std::filesystem::is_directory(path)) return {};
-    std::ostringstream text;
-    text << file.rdbuf();
-    return std::move(text).str();
-}
+std::optional<std::string> ReadAllText(const std::string& path) { return engine::ReadFile(path); }
 
 void WriteAllText(const std::string& path, const std::string& text) {
     const std::string fresh = path + ".new";

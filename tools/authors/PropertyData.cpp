@@ -38,6 +38,23 @@ void Check(const PropertyData& change) {
     reader.ThrowProblems();
 }
 
+// The path in the template, and what is to change there.
+std::pair<std::string, std::shared_ptr<PropertyData>> ReadWish(const std::string& wish, const Object& original) {
+    const auto value = wish.find('='), field = wish.rfind('.', value), component = wish.rfind('.', field - 1);
+    if (value == wish.npos || field == wish.npos || component == wish.npos || field == 0)
+        throw std::runtime_error("'" + wish + "' is not PATH.COMPONENT.FIELD=VALUE");
+    const std::string path = wish.substr(0, component), type = wish.substr(component + 1, field - component - 1);
+    const Ref<Object> object = original.FindChild(path);
+    if (!object) throw std::runtime_error(original.name + " has no " + path);
+    const auto change = std::make_shared<PropertyData>(Read(wish.substr(value + 1)));
+    for (const Ref<Component>& one : object->GetAll<Component>())
+        if (one->GetType().name == type) change->serializedObject = one;
+    if (!change->serializedObject) throw std::runtime_error(path + " has no " + type);
+    change->propertyName = wish.substr(field + 1, value - field - 1);
+    Check(*change);
+    return {path, change};
+}
+
 }
 
 std::string PropertyData::Text() const {
@@ -112,18 +129,7 @@ std::string MakeChangeBlock(const std::string& templateName, const std::vector<s
     if (!original) throw std::runtime_error("there is no template " + templateName);
     StringPropertyDataDictionary changes;
     for (const std::string& wish : wishes) {
-        const auto value = wish.find('='), field = wish.rfind('.', value), component = wish.rfind('.', field - 1);
-        if (value == wish.npos || field == wish.npos || component == wish.npos || field == 0)
-            throw std::runtime_error("'" + wish + "' is not PATH.COMPONENT.FIELD=VALUE");
-        const std::string path = wish.substr(0, component), type = wish.substr(component + 1, field - component - 1);
-        const Ref<Object> object = original->FindChild(path);
-        if (!object) throw std::runtime_error(templateName + " has no " + path);
-        const auto change = std::make_shared<PropertyData>(Read(wish.substr(value + 1)));
-        for (const Ref<Component>& one : object->GetAll<Component>())
-            if (one->GetType().name == type) change->serializedObject = one;
-        if (!change->serializedObject) throw std::runtime_error(path + " has no " + type);
-        change->propertyName = wish.substr(field + 1, value - field - 1);
-        Check(*change);
+        const auto [path, change] = ReadWish(wish, *original);
         if (const auto known = changes.FindValue(path, *change)) changes.RemoveItem(path, known);  // the last one holds
         changes.AddSafeItem(path, change);
     }

@@ -25,8 +25,9 @@ BOOSTS = [(1, RECHARGER, 4), (3, CRYSTAL, 6), (31, WARP, 8)]  # row id (also pic
 
 # ---------------------------------------------------------------- crates
 Chest = namedtuple("Chest", "name diamonds hunts blueprints luck addons perks addon_weights perk_weights")
-CHESTS = [  # text, price, gold in hunts of tier 2, blueprints, chance of diamonds in percent, number of addons and perks,
-    # weights of addons from common to legendary, and of perks from level 1 to 5
+# Text, price, gold in hunts of tier 2, blueprints, chance of diamonds in percent, number of addons and perks, weights
+# of addons from common to legendary, and of perks from level 1 to 5.
+CHESTS = [
     Chest("lootbox_uncommon_name", 45, 0.5, (3, 5), 15, 1, 1, [50, 38, 10, 2, 0], [60, 30, 10, 0, 0]),
     Chest("lootbox_rare_name", 110, 1.0, (7, 11), 25, 2, 2, [20, 45, 27, 7, 1], [35, 35, 20, 8, 2]),
     Chest("lootbox_epic_name", 260, 2.0, (16, 24), 35, 3, 3, [0, 30, 43, 22, 5], [15, 30, 30, 18, 7]),
@@ -39,7 +40,8 @@ ARENA_CRATES = [
 VIDEO_TIME_CUT = 30
 FREE_BOX_SECONDS = 4 * 3600
 FREE_BOX = [  # a tier: gold in hunts, blueprints, diamonds (30 %)
-    (0.25, (1, 3), (1, 3)), (0.25, (2, 3), (1, 4)), (0.25, (2, 4), (2, 4)), (0.25, (3, 4), (2, 5)), (0.25, (3, 5), (3, 6)),
+    (0.25, (1, 3), (1, 3)), (0.25, (2, 3), (1, 4)), (0.25, (2, 4), (2, 4)), (0.25, (3, 4), (2, 5)),
+    (0.25, (3, 5), (3, 6)),
 ]
 
 # ---------------------------------------------------------------- offers
@@ -53,18 +55,21 @@ MONEY_OFFERS = [  # dollars, bosses beaten, diamonds, gold
     (1.99, 0, 200, 6000), (4.99, 6, 500, 16000), (9.99, 14, 1000, 35000), (19.99, 22, 2200, 75000),
 ]
 ITEM_OFFERS = [  # dollars, tier, three items
-    (0.99, 1, [(CRYSTAL, 10), (RECHARGER, 10), (BLUEPRINT, 20)]), (1.99, 2, [(CRYSTAL, 20), (WARP, 12), (BLUEPRINT, 35)]),
-    (2.99, 3, [(RARE_BOX, 2), (WARP, 15), (BLUEPRINT, 40)]), (3.99, 4, [(EPIC_BOX, 1), (CRYSTAL, 25), (BLUEPRINT, 60)]),
+    (0.99, 1, [(CRYSTAL, 10), (RECHARGER, 10), (BLUEPRINT, 20)]),
+    (1.99, 2, [(CRYSTAL, 20), (WARP, 12), (BLUEPRINT, 35)]), (2.99, 3, [(RARE_BOX, 2), (WARP, 15), (BLUEPRINT, 40)]),
+    (3.99, 4, [(EPIC_BOX, 1), (CRYSTAL, 25), (BLUEPRINT, 60)]),
     (5.99, 5, [(LEGEND_BOX, 1), (WARP, 20), (BLUEPRINT, 80)]),
 ]
 # What things are worth in diamonds, and a diamond and a gold piece in dollars. The offers tell their true advantage.
-WORTH = {DIAMOND: 1, CRYSTAL: 6, RECHARGER: 4, WARP: 8, BLUEPRINT: 2.5, UNCOMMON_BOX: 45, RARE_BOX: 110, EPIC_BOX: 260, LEGEND_BOX: 560}
+WORTH = {DIAMOND: 1, CRYSTAL: 6, RECHARGER: 4, WARP: 8, BLUEPRINT: 2.5, UNCOMMON_BOX: 45, RARE_BOX: 110, EPIC_BOX: 260,
+         LEGEND_BOX: 560}
 DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 30000
 
 # ---------------------------------------------------------------- clothes
 # Seven parts of the body (model name, weight), five pieces each, from the free one to the best.
 PARTS = [
-    ("face", 0.6), ("helmet", 1.1), ("mask", 0.9), ("backpack", 0.9), ("jacket", 1.4), ("trousers", 1.1), ("boots", 1.0),
+    ("face", 0.6), ("helmet", 1.1), ("mask", 0.9), ("backpack", 0.9), ("jacket", 1.4), ("trousers", 1.1),
+    ("boots", 1.0),
 ]
 RATINGS = [100, 140, 185, 235, 290]           # times the part's factor
 PRICES = [(0, None), (400, 90), (1100, 220), (2600, 480), (5500, 950)]  # tags, diamonds
@@ -150,12 +155,15 @@ BADGE_REWARDS = [(GOLD, 600, 250), (BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRY
 BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), field of view, perks, perk levels
     (2, 1, (600, 700), (11.0, 0.9, 4.2, 0.6), 32, 1, (1, 2)), (3, 2, (700, 950), (9.4, 0.9, 3.6, 0.6), 32, 1, (1, 3)),
     (4, 3, (950, 1300), (9.0, 0.9, 3.4, 0.6), 32, 2, (2, 5)), (7, 4, (1300, 1700), (9.0, 0.9, 3.4, 0.6), 32, 2, (3, 7)),
-    (10, 5, (1700, 2200), (9.0, 0.9, 3.4, 0.6), 32, 3, (5, 10)), (13, 6, (2200, 2900), (9.0, 0.9, 3.4, 0.6), 32, 4, (8, 14)),
+    (10, 5, (1700, 2200), (9.0, 0.9, 3.4, 0.6), 32, 3, (5, 10)),
+    (13, 6, (2200, 2900), (9.0, 0.9, 3.4, 0.6), 32, 4, (8, 14)),
 ]
 LEAGUE_BOTS = [[100, 0, 0, 0, 0, 0], [60, 40, 0, 0, 0, 0], [20, 60, 20, 0, 0, 0], [0, 40, 50, 10, 0, 0],
                [0, 10, 50, 40, 0, 0], [0, 0, 30, 50, 20, 0], [0, 0, 0, 40, 50, 10], [0, 0, 0, 10, 50, 40]]
-BOT_FIRST = "Ada Ben Cho Dag Eli Fay Gus Hana Ida Jun Kofi Lev Mina Noor Ola Pia Quin Ravi Sol Tam Uma Vito Wes Yara Zed".split()
-BOT_LAST = "Birch Crow Dune Ember Flint Gale Heron Ives Jarl Knoll Larch Moss North Otter Pike Quill Reed Slate Thorn Vale".split()
+BOT_FIRST = ("Ada Ben Cho Dag Eli Fay Gus Hana Ida Jun Kofi Lev Mina Noor Ola Pia Quin Ravi Sol Tam Uma Vito Wes Yara "
+             "Zed").split()
+BOT_LAST = ("Birch Crow Dune Ember Flint Gale Heron Ives Jarl Knoll Larch Moss North Otter Pike Quill Reed Slate Thorn "
+            "Vale").split()
 
 # ---------------------------------------------------------------- arena leagues
 RANKS_OF_HUNTERS, RANK_TAGS = 16, 500         # ranks, and the tags to earn from one to the next
@@ -163,8 +171,9 @@ RANKS_OF_HUNTERS, RANK_TAGS = 16, 500         # ranks, and the tags to earn from
 # season, the last place that wins trophies and the first that loses some
 LEAGUES = [
     ("Bone", 0, 0, (5, 100), (2, 5)), ("Flint", 3, 100, (10, 200), (2, 4)), ("Copper", 6, 250, (15, 300), (2, 4)),
-    ("Jade", 9, 450, (20, 450), (2, 4)), ("Amber", 12, 700, (30, 700), (2, 3)), ("Garnet", 16, 1000, (50, 1000), (2, 3)),
-    ("Lapis", 20, 1400, (90, 1500), (2, 3)), ("Meteor", 25, 1900, (150, 2000), (1, 3)),
+    ("Jade", 9, 450, (20, 450), (2, 4)), ("Amber", 12, 700, (30, 700), (2, 3)),
+    ("Garnet", 16, 1000, (50, 1000), (2, 3)), ("Lapis", 20, 1400, (90, 1500), (2, 3)),
+    ("Meteor", 25, 1900, (150, 2000), (1, 3)),
 ]
 DIVISIONS = [("III", 0.5), ("II", 0.75), ("I", 1.0)]  # from the lowest; share of the best one's prizes
 MATCH_POINTS = {"event_kill": 10, "event_headshot": 5, "event_one_shot": 5, "event_revenge": 5, "event_streak": 10}

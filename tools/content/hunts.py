@@ -166,8 +166,8 @@ thornback 3/7 heart 0 3f heat
 tyrant 3/3 any 0 1m
 """]
 
-# Ten hunts a map that come back for ever, each with a task of its own. Same notation; who seeks a longjaw dives into the
-# reef, which has the place 1 only.
+# Ten hunts a map that come back for ever, each with a task of its own. Same notation;
+# who seeks a longjaw dives into the reef, which has the place 1 only.
 WANTED = ["""
 grazer 3/5 any 0 1m
 runner 3/4 head 0 2n

@@ -23,11 +23,13 @@ def make_equipment():
         row = {"upgrade_level": level}
         for route, (bonus, first, rise, minutes) in enumerate(G.ROUTES, 1):
             row.update({
-                f"upgrade_cost_{route}": first + rise * (level - 1), f"upgrade_bonus_{route}": round(bonus * level / 15),
+                f"upgrade_cost_{route}": first + rise * (level - 1),
+                f"upgrade_bonus_{route}": round(bonus * level / 15),
                 f"upgrade_time_{route}": 0 if level < 3 else round(minutes * (level / 15) ** 2),
             })
         rows.append(row)
-    table("pvpequipmentupgrades", rows, "Three routes; the bonus is the whole gain at that level, the time is in minutes")
+    table("pvpequipmentupgrades", rows,
+          "Three routes; the bonus is the whole gain at that level, the time is in minutes")
 
     for name, picture, entries, about in (
         ("pvpcamouflage", "pattern_id", G.CAMOUFLAGE, "Paint: 1 damage, 2 fire rate"),

@@ -19,7 +19,8 @@ HUSK = "husk"
 class Animal:
     def __init__(self, key):
         self.key = key
-        self.id, self.kind, self.shots, self.first, self.reaction, self.height, self.length = {**A.ANIMALS, **A.SWIMMERS}[key]
+        animal = {**A.ANIMALS, **A.SWIMMERS}[key]
+        self.id, self.kind, self.shots, self.first, self.reaction, self.height, self.length = animal
         self.life = round(self.shots * M.DAMAGE[self.first - 1])
 
     def row(self):
@@ -144,7 +145,8 @@ def common(tier, number, place):
     return {
         "mission": number, "map_group_id": tier, "player_spawn_id": place, "player_spawn_rot": 0,
         "spawn_group_id": place, "energy_cost": 1, "kill_by": "Any",
-        "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier, "targert_arrow_time": 60 if tier == 1 and number <= 6 else 10 - tier, "targert_arrow_blink_time": 2,
+        "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier,
+        "targert_arrow_time": 60 if tier == 1 and number <= 6 else 10 - tier, "targert_arrow_blink_time": 2,
         "alert_delay": 0.1 if tier == 1 else 0,
     }
 
@@ -262,7 +264,8 @@ def make_extermination():
                 "badges_body": 1, "badges_head": 2, "badges_brain": 4, "badges_heart": 3, "badges_lung": 2,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
-                **wave(1, keys, RUSH[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3, **needs({}, {"damage": damage}),
+                **wave(1, keys, RUSH[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3,
+                **needs({}, {"damage": damage}),
             })
     table("exterminationmissions", rows, "One crowd without end, a clock and a badge cap")
 

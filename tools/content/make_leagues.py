@@ -14,7 +14,8 @@ def divisions(start, end, prizes, places):
         first, after = (start + round((end - start) * part / len(G.DIVISIONS)) for part in (n, n + 1))
         diamonds, tags = (nice(amount * share) for amount in prizes)
         rows.append({"name": name, "minScore": first, "maxScore": after - 1, "positionWin": places[0],
-                     "positionLose": places[1], "resetRewards": {f"item_{G.DIAMOND}": str(diamonds), f"item_{G.TAG}": str(tags)}})
+                     "positionLose": places[1],
+                     "resetRewards": {f"item_{G.DIAMOND}": str(diamonds), f"item_{G.TAG}": str(tags)}})
     return rows
 
 
@@ -26,7 +27,8 @@ def make():
     leagues[-1]["divisions"][-1]["maxScore"] = OPEN_END
     put("Leagues", json.dumps({
         "told": {
-            "leagues": leagues, "ranking": [n * G.RANK_TAGS for n in range(G.RANKS_OF_HUNTERS)], "events": G.MATCH_POINTS,
+            "leagues": leagues, "ranking": [n * G.RANK_TAGS for n in range(G.RANKS_OF_HUNTERS)],
+            "events": G.MATCH_POINTS,
             "leagueData": {key: str(value) for key, value in G.MATCH.items()},
         },
         "places": [{"tags": tags, "trophies": trophies} for tags, trophies in G.PLACES],

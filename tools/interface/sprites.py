@@ -2,7 +2,8 @@
 """Draws icons, parts (SVG), goods (goods.py) and signs of the arena (signs.py) as pictures, and lists their sizes.
 
 sprites.py ASSETS OUT reads ASSETS/icons/*.svg and ASSETS/parts/*.svg and writes OUT/sprites/<folder>/<name>.png and
-OUT/sprites.yaml. A drawing with data-borders="16" (or left bottom right top) keeps them when a sliced image stretches it.
+OUT/sprites.yaml. A drawing with data-borders="16" (or left bottom right top) keeps them
+when a sliced image stretches it.
 """
 import re
 import subprocess
@@ -24,7 +25,8 @@ def draw(file):
     attributes = dict(re.findall(r'([\w-]+)="([^"]*)"', head))
     if "viewBox" not in attributes:
         sys.exit(f"{file}: the drawing needs a viewBox")
-    size = [float(attributes.get(name, side)) for name, side in zip(("width", "height"), attributes["viewBox"].split()[2:])]
+    size = [float(attributes.get(name, side))
+            for name, side in zip(("width", "height"), attributes["viewBox"].split()[2:])]
     borders = [float(part) for part in attributes.get("data-borders", "0").split()]
     name = f"{file.parent.name}/{file.stem}"
     width, height = (str(round(side * PIXELS_A_UNIT[file.parent.name])) for side in size)

@@ -104,7 +104,8 @@ def wedge(bm, mark, tip, ends):
 
 
 def cut_bands(low, spec):
-    """Crisp stripes with few triangles: painted ones would smear between far points. Returns which triangles are dark."""
+    """Crisp stripes with few triangles: painted ones would smear between far points.
+    Returns which triangles are dark."""
     rows, way = core_line(spec)
     bm = bmesh.new()
     bm.from_mesh(low.data)

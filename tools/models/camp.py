@@ -1,5 +1,5 @@
-"""The hunters' camp behind the menu: a tent, the rifle's stand on a crate, a fire; and the ground under it, one for each map.
-The camera stands at (0, 1.5, 0), looking along +z."""
+"""The hunters' camp behind the menu: a tent, the rifle's stand on a crate, a fire; and the ground under it, one for
+each map. The camera stands at (0, 1.5, 0), looking along +z."""
 from yard import *
 import canyon, outpost, temple
 
@@ -162,18 +162,21 @@ GROUNDS = dict(
         beside=ferns, leaves=['#4F8A4A', '#6AA050'],
     ),
     Canyon=dict(
-        grass=('#CF8450', '#B8603E'), path='#E2B07C', blades=['#D2B26A', '#C39A58', '#8E9A63'], many=0.35, rock='#9A5A40',
+        grass=('#CF8450', '#B8603E'), path='#E2B07C', blades=['#D2B26A', '#C39A58', '#8E9A63'], many=0.35,
+        rock='#9A5A40',
         beside=desert,
     ),
     Temple=dict(
-        grass=('#EEF3FB', '#CBD8EE'), path='#B9BFCE', blades=['#A89F7E', '#C4BC9C'], many=0.12, rock='#77828C', material='cold',
+        grass=('#EEF3FB', '#CBD8EE'), path='#B9BFCE', blades=['#A89F7E', '#C4BC9C'], many=0.12, rock='#77828C',
+        material='cold',
         beside=pines, is_snowed=True,
     ),
     Outpost=dict(
-        grass=('#5F6844', '#4B4B46'), path='#7A6E64', blades=['#7C8A46', '#69763F', '#A39B6A'], many=0.7, rock='#47424A',
+        grass=('#5F6844', '#4B4B46'), path='#7A6E64', blades=['#7C8A46', '#69763F', '#A39B6A'], many=0.7,
+        rock='#47424A',
         beside=burnt, leaves=['#66803E', '#7C8A46'],
     ),
-)  # fmt: skip
+)
 
 
 def blades(look):
@@ -231,7 +234,7 @@ def ground(name):
         rocks = apart(2, lambda: [
             blob(at, size, look['rock'], 0.7, 0.22, 2)
             for at, size in (((4.4, 0.1, 7.0), 0.95), ((-6.6, 0.1, 7.4), 0.8), ((5.3, 0, 6.4), 0.5))
-        ])  # fmt: skip
+        ])
         if look.get('is_snowed'):
             rocks = [temple.snowed(rock, 0.5) for rock in rocks]
         stems, leaves = apart(3, lambda: look['beside'](look))

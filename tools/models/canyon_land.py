@@ -3,10 +3,11 @@ from yard import *
 
 # Nothing but animals and things to use may wear the accent (#2F8FB5 and its neighbours).
 PAL = dict(
-    red='#AB452E', deep='#8A3A2C', orange='#CF7D48', ember='#BF6038', cream='#E0BC8E', maroon='#7A3236', scree='#B4603F',
+    red='#AB452E', deep='#8A3A2C', orange='#CF7D48', ember='#BF6038', cream='#E0BC8E', maroon='#7A3236',
+    scree='#B4603F',
     sand='#DDA06A', bed='#E6C398',
     wood='#A08468', dark='#4A3A3C', iron='#6B4A40', sage='#8E9A63', cactus='#7C9A70', straw='#D2B26A', bone='#F1E6CC',
-)  # fmt: skip
+)
 AREA = (-230, 330, -130, 350)  # where animals may walk: from and to in x and z
 
 # Where the player stands and which way he looks (degrees from north to the right); the hill below him: middle, flat
@@ -23,21 +24,22 @@ WEST = [
     (-420, -900), (-190, -560), (-110, -330), (-88, -180), (-98, -80), (-94, 6), (-136, 20), (-200, 8), (-206, 44),
     (-138, 56), (-92, 48), (-86, 84), (-90, 112), (-112, 132), (-122, 162), (-106, 190), (-84, 214), (-70, 244),
     (-76, 290), (-100, 350), (-150, 470), (-260, 640), (-600, 900), (-1500, 900), (-1500, -900),
-]  # fmt: skip
+]
 NORTH_EAST = [
     (560, 900), (300, 620), (150, 450), (96, 350), (74, 290), (66, 250), (84, 230), (104, 212), (130, 196), (190, 204),
     (270, 226), (370, 280), (560, 420), (900, 640), (1500, 900),
-]  # fmt: skip
+]
 SOUTH_EAST = [
     (1500, -700), (900, -330), (560, -120), (380, -10), (260, 36), (180, 50), (116, 54), (92, 44), (84, 6), (90, -50),
     (98, -120), (84, -200), (110, -330), (240, -560), (420, -900), (1500, -900),
-]  # fmt: skip
+]
 ROCKS = [(WEST, 22), (NORTH_EAST, 13), (SOUTH_EAST, 14)]  # and how many of its points are seen from the canyon
 BED = [
     (10, 460), (-12, 330), (-14, 250), (-6, 205), (14, 160), (20, 112), (-8, 72), (-34, 34), (-44, -30), (-30, -110),
     (10, -260), (20, -900),
-]  # fmt: skip
-LEDGE = [(96, 192), (142, 177), (186, 168), (214, 174)]  # a way along the side valley's wall, up from the north-eastern slope
+]
+# A way along the side valley's wall, up from the north-eastern slope.
+LEDGE = [(96, 192), (142, 177), (186, 168), (214, 174)]
 POOL = (20, 112)
 WATER = 1.15
 
@@ -47,7 +49,7 @@ LAYERS = [
     (23.2, 'cream', 0.05, -0.5), (29, 'orange', 0.05, 0.6), (34, 'ember', 0.08, 0), (39, 'deep', 1.3, 0.5),
     (45, 'red', 0.05, 0.6), (51, 'ember', 0.07, 0), (53.5, 'cream', 0.1, -0.6), (61, 'orange', 0.06, 0.9),
     (68, 'ember', 0.08, 0), (73, 'deep', 1.0, 0.5), (130, 'red', 0.05, 0.5),
-]  # fmt: skip
+]
 TILT = np.array([0.018, 0.010])  # all layers rise a little to the north-east
 DUST = col('#D9996A')
 
@@ -139,8 +141,9 @@ def land():
 
 
 def cliff(path, top, wide):
-    """A wall of layered rock over the line of its foot, the open side to the right of who follows it: pillars with clefts
-    between them, other ones in each storey. top(s) and wide(s) are the height and the pillars' width after s metres."""
+    """A wall of layered rock over the line of its foot, the open side to the right of who follows it: pillars with
+    clefts between them, other ones in each storey. top(s) and wide(s) are the height and the pillars' width after s
+    metres."""
     p = np.array(path, float)
     long = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(p, axis=0).T))])
     s, out, cleft, high, at = [], [], [], [], 0.0
@@ -240,7 +243,7 @@ def monument(x, z, radius, high, columns=11, yaw=0, long=1.0):
     storeys = [  # share of its height, of its radius, the colour above
         (-0.1, 2.5, 'scree'), (0.2, 1.65, 'deep'), (0.36, 1.2, None), (0.37, 1.02, 'red'), (0.62, 0.98, 'cream'),
         (0.67, 0.97, 'orange'), (0.88, 0.92, 'cream'), (0.92, 0.95, 'red'), (1, 0.86, None), (1, 0.2, None),
-    ]  # fmt: skip
+    ]
     rows, names = [], []
     for share, out, name in storeys:
         p = shape * out * (1 + rng.uniform(-0.05, 0.05, (columns, 1)))
@@ -278,9 +281,10 @@ def arch():
     """The landmark: a bow of rock over the bed, thick where it stands."""
     x, z = ARCH
     rows = [  # aside, up, thickness in the bow's plane and across it
-        (-52, -6, 15, 13), (-47, 10, 13, 12), (-42, 26, 10.5, 10.5), (-33, 43, 9, 9), (-17, 55, 7.5, 8), (2, 59.5, 6.6, 7.5),
-        (20, 56, 7.4, 8), (34, 45, 9.2, 9), (42, 28, 11.5, 10.5), (46, 11, 15, 13), (50, -6, 18, 15),
-    ]  # fmt: skip
+        (-52, -6, 15, 13), (-47, 10, 13, 12), (-42, 26, 10.5, 10.5), (-33, 43, 9, 9), (-17, 55, 7.5, 8),
+        (2, 59.5, 6.6, 7.5), (20, 56, 7.4, 8), (34, 45, 9.2, 9), (42, 28, 11.5, 10.5), (46, 11, 15, 13),
+        (50, -6, 18, 15),
+    ]
     r = curve(rows, 3)
     n, seg, v = len(r), 9, []
     way = np.gradient(r[:, :2], axis=0)

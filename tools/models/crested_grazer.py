@@ -1,4 +1,5 @@
-"""Crested Grazer: the herd animal. A deep belly, a duck's bill, and a long hollow crest that makes it known from far away."""
+"""Crested Grazer: the herd animal. A deep belly, a duck's bill, and a long hollow crest
+that makes it known from far away."""
 from kit import *
 from families import PREY
 import manners, marks, parts

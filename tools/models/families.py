@@ -3,7 +3,8 @@
 Strides are given in heights of the hips, other lengths for hips that stand 2 m high.
 """
 
-# 'lean' is how far a foot leans back, from landing to landing; 'walk', 'trot' and 'run' are the beats of left and right.
+# 'lean' is how far a foot leans back, from landing to landing; 'walk', 'trot' and 'run'
+# are the beats of left and right.
 HUNTER = dict(
     legs=[
         dict(

@@ -1,9 +1,9 @@
 """Writes models as .glb files in the game's own form.
 
-Nodes have no turn at rest, but for those that others are set on. A skin's joints are the first nodes, in their order. COLOR_0 is linear colour, and in its alpha how open the
-place is to the sky. The material's name says how the surface shines: plain, skin, metal, leaf, glow, water. A mesh's
-extras hold its hit tags as runs over its triangles: [tag, count, tag, count ...]; a clip's extras tell whether it loops
-and which operations it calls when.
+Nodes have no turn at rest, but for those that others are set on. A skin's joints are the first nodes, in their order.
+COLOR_0 is linear colour, and in its alpha how open the place is to the sky. The material's name says how the surface
+shines: plain, skin, metal, leaf, glow, water. A mesh's extras hold its hit tags as runs over its triangles: [tag,
+count, tag, count ...]; a clip's extras tell whether it loops and which operations it calls when.
 """
 import json, struct
 from kit import *
@@ -36,8 +36,9 @@ class Surface:
         self.p, self.n, self.c, self.w, self.m, self.t, self.uv = [], [], [], [], [], [], []
 
     def add(self, p, t, colour, normals=None, weights=None, material='plain', tag=0, cut=None, crease=None, uv=None):
-        """Points and triangles. Colours: one, one a point, or (in 'cut') one a corner. Without normals it is faceted, or
-        smooth across edges that are less sharp than 'crease' degrees. 'uv': places on a picture, from its upper left corner.
+        """Points and triangles. Colours: one, one a point, or (in 'cut') one a corner. Without normals it is faceted,
+        or smooth across edges that are less sharp than 'crease' degrees. 'uv': places on a picture, from its upper left
+        corner.
 
         'weights' is a bone's name or a table {bone: share of each point}.
         """
@@ -105,7 +106,8 @@ class Surface:
         return p, n, c, w, np.array(self.m), np.concatenate(self.t)
 
     def open_up(self, reach, also=(), floor=0.0, rays=64):
-        """Works out how open each corner is to the sky; call it when all is added. 'also': surfaces that stand around."""
+        """Works out how open each corner is to the sky; call it when all is added.
+        'also': surfaces that stand around."""
         every = np.concatenate([x for s in (self, *also) for x in s.p])
         bvh = tree(every.reshape(-1, 3), np.arange(len(every) * 3).reshape(-1, 3))
         p, n = np.concatenate(self.p).reshape(-1, 3), np.concatenate(self.n).reshape(-1, 3)
@@ -127,7 +129,8 @@ class Model:
         self.name, self.nodes, self.clips = name, [], []
 
     def node(self, name, at=(0, 0, 0), parent=None, surface=None, skinned=False, bone=False, hidden=False, turn=None):
-        """'at' is in the model's own space, whatever the parent. Add the bones first. What is hidden waits for a clip."""
+        """'at' is in the model's own space, whatever the parent. Add the bones first.
+        What is hidden waits for a clip."""
         self.nodes.append(
             dict(
                 name=name,

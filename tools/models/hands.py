@@ -1,4 +1,5 @@
-"""The shooter's gloved hands round the first rifle, with sleeves that leave the picture. Places are (forward, up, side)."""
+"""The shooter's gloved hands round the first rifle, with sleeves that leave the
+picture. Places are (forward, up, side)."""
 from turned import *
 
 GLOVE, PALM, CUFF, CLOTH, SEAM = '#2F251D', '#4C3827', '#1D1815', '#3E432F', '#272B20'

@@ -4,16 +4,19 @@ from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
 PAL = dict(
-    concrete='#B8AA8D', stone='#9A8A72', soil='#AE9361', growth='#74894A', deep='#45643F', water='#1F7C86', shallow='#5FB5A4',
-    rust='#86604B', teal='#3F7F7C', white='#E4DCC6', dark='#37444A', steel='#5C7F93', straw='#B59A62', wood='#9A7A55', sand='#D8BD88',
-)  # fmt: skip
+    concrete='#B8AA8D', stone='#9A8A72', soil='#AE9361', growth='#74894A', deep='#45643F', water='#1F7C86',
+    shallow='#5FB5A4',
+    rust='#86604B', teal='#3F7F7C', white='#E4DCC6', dark='#37444A', steel='#5C7F93', straw='#B59A62', wood='#9A7A55',
+    sand='#D8BD88',
+)
 TWIG = [PAL['growth'], PAL['deep'], PAL['deep']]
 TURF, BLADES = ('#627645', '#48623A', '#94865A'), [PAL['growth'], PAL['growth'], PAL['deep'], '#A9A65A']
 FERNS, BUSHES = [PAL['growth'], PAL['deep'], '#5B7444'], [PAL['growth'], PAL['deep'], PAL['deep'], '#5B7444']
 # In three distances; the sea stays open in the east.
 MOUNTAINS = (
-    (560, 74, '#5F7D5A', -172, 8), (880, 150, '#58766A', -186, 26), (1400, 265, '#5B7880', -200, 50), (1500, 60, '#5F7D72', 62, 88),
-)  # fmt: skip
+    (560, 74, '#5F7D5A', -172, 8), (880, 150, '#58766A', -186, 26), (1400, 265, '#5B7880', -200, 50),
+    (1500, 60, '#5F7D72', 62, 88),
+)
 QUAY = 2.6
 WEST, EAST, SOUTH, NORTH = -52, 12, 30, 178  # the quay's slabs
 
@@ -155,7 +158,7 @@ STACKS = [
     (-22, 122, 3), (-25.2, 122, 2), (-28.4, 122, 4), (-31.6, 122, 2), (-22, 136, 2), (-25.2, 136, 3), (-28.4, 136, 1),
     (-40, 106, 2), (-43.2, 106, 3), (-46.4, 107, 1), (-40, 120, 1), (-43.2, 120, 2), (-40, 140, 3), (-43.2, 140, 2),
     (-46.4, 140, 2), (-24, 158, 2), (-27.2, 158, 1), (-36, 160, 3), (-39.2, 160, 2), 
-]  # fmt: skip
+]
 
 
 def stacks():
@@ -227,7 +230,7 @@ def freighter():
         v = np.array([
             [s * half[i] * b, deck[i] * y, (t[i] - 0.5) * long + 4.5 * max(0, t[i] - 0.8) / 0.2 * y]
             for i in range(len(t)) for y, b in profile
-        ])  # fmt: skip
+        ])
         f, c = [], []
         for i in range(len(t) - 1):
             for k in range(n - 1):
@@ -401,7 +404,8 @@ def lighthouse():
 
 
 def look_outs():
-    """What frames the view from each place, shown to who stands there. Forward is +z, the player's feet are the origin."""
+    """What frames the view from each place, shown to who stands there. Forward is +z,
+    the player's feet are the origin."""
     d, wood = PAL['dark'], PAL['wood']
     rail = [beam((-9, h, 2.3), (9, h, 2.3), 0.022, d) for h in (0.52, 0.2)]
     rail += [beam((x, -1, 2.3), (x, 0.52, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
@@ -451,10 +455,11 @@ def palm(at, high):
 
 
 PALMS = [
-    (-56, 70, 11), (-60, 76, 8.5), (-49, 61, 9), (-53, 82, 5.5), (-20, 190, 12), (-11, 196, 6), (4, 199, 5.5), (-34, 186, 11),
-    (-48, 182, 6), (15, 214, 5.5), (30, 226, 12), (-60, 160, 9), (-64, 170, 9), (-57, 176, 6.5), (44, 240, 11), (-33, 76, 5),
-    (-88, 150, 13), (-92, 120, 12), (-18.6, 151, 8), (-86, 70, 12), (-82, 46, 11), (-58, 19, 9), (-40, 262, 12), (-46, 255, 10), (12, 262, 11),
-]  # fmt: skip
+    (-56, 70, 11), (-60, 76, 8.5), (-49, 61, 9), (-53, 82, 5.5), (-20, 190, 12), (-11, 196, 6), (4, 199, 5.5),
+    (-34, 186, 11), (-48, 182, 6), (15, 214, 5.5), (30, 226, 12), (-60, 160, 9), (-64, 170, 9), (-57, 176, 6.5),
+    (44, 240, 11), (-33, 76, 5), (-88, 150, 13), (-92, 120, 12), (-18.6, 151, 8), (-86, 70, 12), (-82, 46, 11),
+    (-58, 19, 9), (-40, 262, 12), (-46, 255, 10), (12, 262, 11),
+]
 
 
 def is_open(x, z):

@@ -21,7 +21,8 @@ FORMS = dict(
     Husk4=(dict(face=1, jacket=3, trousers=2, boots=1, helmet=2, mask=3), '#5A5F45'),  # a guard
     Husk5=(dict(face=3, jacket=1, trousers=2, boots=0, backpack=1), '#77403A'),  # a climber
 )
-GO = dict(HUNTER['gaits']['walk'], duty=0.66, lift=0.16, track=0.9, centre=0, low=-0.06, bob=0.03, nod=2, tilt=-7, yaw=7)
+GO = dict(HUNTER['gaits']['walk'], duty=0.66, lift=0.16, track=0.9, centre=0, low=-0.06, bob=0.03, nod=2, tilt=-7,
+          yaw=7)
 GO.update(roll=5, sway=0.09, head=-4, neck=6, hold=0.6, jaw=0, arm=7)
 SPEC = dict(
     multiplier=0.055,
@@ -36,8 +37,8 @@ SPEC = dict(
 
 
 class Walker(Puppet):
-    """It has set askew: bent to the right, the head on that shoulder. Its arms hang, the left one raised towards whoever it
-    wants."""
+    """It has set askew: bent to the right, the head on that shoulder. Its arms hang,
+    the left one raised towards whoever it wants."""
 
     def along(self, stem, q):
         super().along(stem, (lambda i, u: q(i, u) @ turn(0, 0, (4, 5, 5)[i])) if stem == 'spine' else q)
@@ -83,7 +84,8 @@ def idle(p, seconds=5, nod=0.0):
 def look_around(p):
     def pose(t):
         stand(p, t, -6)
-        yaw = p.spec['look'] * keys([(0, 0), (0.10, 0), (0.22, 1), (0.42, 0.95), (0.58, -0.9), (0.80, -1), (0.93, 0)], t)
+        yaw = p.spec['look'] * keys([(0, 0), (0.10, 0), (0.22, 1), (0.42, 0.95), (0.58, -0.9), (0.80, -1), (0.93, 0)],
+                                    t)
         for n in p.chain('neck'):
             p.set(n, turn(4, yaw * 0.28, yaw * 0.10))
         p.set('head', turn(6, yaw * 0.4, yaw * 0.18))
@@ -146,7 +148,8 @@ def die(p, way):
         high = hips * (1 - 0.30 * buckle * (1 - fall)) * math.cos(angle) + lying * math.sin(angle)
         out = 0.62 * math.sin(angle) - 0.10 * buckle * (1 - fall)
         p.set('root')
-        tipped = turn(-87 * fall - 9 * buckle * (1 - fall) + 4 * bounce) if front else turn(0, 12 * fall, -87 * fall - 4 * bounce)
+        forward, sideways = -87 * fall - 9 * buckle * (1 - fall) + 4 * bounce, -87 * fall - 4 * bounce
+        tipped = turn(forward) if front else turn(0, 12 * fall, sideways)
         p.set('hips', tipped, P(out if front else 0, 0 if front else out, high - hips) / p.k)
         p.along('spine', lambda i, u: turn((-5 * buckle * (1 - fall) + 1.5 * bounce) if front else 2 * bounce, 0, 0))
         for n in p.chain('neck'):
@@ -158,13 +161,15 @@ def die(p, way):
             frame, hip = p.carried(a)
             bend = (6 if leg['sign'] > 0 else 22) * loose
             frame = frame @ turn(0 if front else bend, 0, 5 * leg['sign'] if front else 16 if leg['sign'] < 0 else 2)
-            far = 0.995 if front else 0.97 if leg['sign'] > 0 else 0.90  # on his face, a bent knee would be in the ground
+            # On his face, a bent knee would be in the ground.
+            far = 0.995 if front else 0.97 if leg['sign'] > 0 else 0.90
             straight = hip + frame @ ((p.rig.end[c] - p.rig.at[a]) * far)
             ball = p.rig.end[c].lerp(straight, loose)
             ball.z = max(ball.z, p.rig.end[c].z)
             p.leg(leg, ball, p.lean(leg) - 30 * loose, 10 * loose, NO_TURN.slerp(frame, loose))
         reaching = lambda sign: 116 if sign > 0 else -18  # one arm lies beyond his head, one beside him
-        p.arms(lambda sign: (reaching(sign) if front else 30) * loose + 20 * bounce, 12 * loose, 0, 0 if front else loose)
+        p.arms(lambda sign: (reaching(sign) if front else 30) * loose + 20 * bounce, 12 * loose, 0,
+               0 if front else loose)
 
     return p.clip(1.9, pose, False, [(0.92 / 1.9, 'ShakeDeath')])
 
@@ -235,7 +240,8 @@ def hair(rng):
             outward = P(math.cos(a), math.sin(a), 0)
             at = P((0.095 if abs(a - math.pi) > 1.6 else 0.105) * math.cos(a), 0.084 * math.sin(a), 1.762)
             long = rng.uniform(0.13, 0.30)
-            out.append((blade(at, P(0.12 * math.cos(a), 0.10 * math.sin(a), -1), outward.cross(P(0, 0, 1)), long, 0.030, 0.1), 'head'))
+            out.append((blade(at, P(0.12 * math.cos(a), 0.10 * math.sin(a), -1), outward.cross(P(0, 0, 1)), long, 0.030,
+                              0.1), 'head'))
     return out
 
 
@@ -263,24 +269,29 @@ def kelp(rng):
     for side, sign in SIDE.items():
         for k in np.linspace(0.05, 0.95, 7):  # down the arm, which will hang
             at = P(-0.012 + rng.uniform(-0.05, 0.05), sign * (0.20 + 0.25 * k), 1.47 - 0.36 * k)
-            out.append((blade(at, P(0, 0.6 * sign, -0.8), P(1, 0, 0), rng.uniform(0.18, 0.42), 0.06, 0.05), f'arm_{side}'))
+            out.append((blade(at, P(0, 0.6 * sign, -0.8), P(1, 0, 0), rng.uniform(0.18, 0.42), 0.06, 0.05),
+                        f'arm_{side}'))
     for a in np.arange(9) * TAU / 9:
         at = P(0.10 * math.cos(a), 0.13 * math.sin(a), 1.50)
-        out.append((blade(at, P(0.5 * math.cos(a), 0.5 * math.sin(a), -1), P(-math.sin(a), math.cos(a), 0), rng.uniform(0.15, 0.3), 0.07, 0.05), 'spine3'))
+        out.append((blade(at, P(0.5 * math.cos(a), 0.5 * math.sin(a), -1), P(-math.sin(a), math.cos(a), 0),
+                          rng.uniform(0.15, 0.3), 0.07, 0.05), 'spine3'))
     return out
 
 
 def axe():
     """Of a climber: it is still in his back."""
     head, foot = P(-0.13, 0.06, 1.40), P(-0.42, -0.24, 1.62)
-    return [(cone(foot, head, 0.022, 6), 'spine3'), (cone(head + P(0.02, 0, 0), head + P(-0.06, 0.20, 0.10), 0.028, 4), 'spine3')]
+    return [(cone(foot, head, 0.022, 6), 'spine3'),
+            (cone(head + P(0.02, 0, 0), head + P(-0.06, 0.20, 0.10), 0.028, 4), 'spine3')]
 
 
 def grown_on(form):
     """What sets each form's outline apart: (colour, shapes with their bones)."""
     rng = np.random.RandomState(len(form) * 7 + ord(form[-1]))
     if form == 'Husk':
-        spots = [(-0.02, 0.20, 1.50, 0.085, 'spine3'), (-0.05, 0.26, 1.45, 0.065, 'arm_left'), (-0.13, 0.10, 1.42, 0.10, 'spine3'), (-0.14, 0.02, 1.30, 0.08, 'spine2'), (-0.05, 0.055, 1.79, 0.045, 'head')]
+        spots = [(-0.02, 0.20, 1.50, 0.085, 'spine3'), (-0.05, 0.26, 1.45, 0.065, 'arm_left'),
+                 (-0.13, 0.10, 1.42, 0.10, 'spine3'), (-0.14, 0.02, 1.30, 0.08, 'spine2'),
+                 (-0.05, 0.055, 1.79, 0.045, 'head')]
         return [(HAIR, hair(rng)), (MOULD, shelves(rng, spots))]
     if form == 'Husk2':
         return [(BARK, branches(rng))]
@@ -288,7 +299,8 @@ def grown_on(form):
         return [(KELP, kelp(rng)), (HAIR, hair(rng))]
     if form == 'Husk5':
         return [(BONE, axe()), (HAIR, hair(rng))]
-    return [(MOULD, shelves(rng, [(-0.11, -0.10, 1.40, 0.11, 'spine3'), (-0.13, -0.04, 1.27, 0.09, 'spine2'), (-0.04, -0.22, 1.50, 0.08, 'spine3')]))]
+    return [(MOULD, shelves(rng, [(-0.11, -0.10, 1.40, 0.11, 'spine3'), (-0.13, -0.04, 1.27, 0.09, 'spine2'),
+                                  (-0.04, -0.22, 1.50, 0.08, 'spine3')]))]
 
 
 def gape():
@@ -319,10 +331,12 @@ def skin_of(rig, form='Husk'):
                 sunk = np.maximum(sunk, 0.6 * smooth(0.026, 0.006, np.hypot(u - 1.650, s - 0.046)) * (f > 0.02))
                 c = c + (col(DARK) - c) * (0.85 * sunk)[..., None]
             else:  # mud and worse
-                c = c * (1 - 0.35 * smooth(0.1, 0.7, wobble(at.reshape(-1, 3), 0.13, 9)).reshape(at.shape[:2]))[..., None]
+                c = c * (1 - 0.35 * smooth(0.1, 0.7,
+                                           wobble(at.reshape(-1, 3), 0.13, 9)).reshape(at.shape[:2]))[..., None]
                 if k in (1, 2):  # jacket and trousers
                     veins = 1 - 0.45 * smooth(0.5, 0.9, wobble(at.reshape(-1, 3), 0.05, 4)).reshape(at.shape[:2])
-                    c = np.where(is_torn_off(at.mean(1), arm, leg)[:, None, None], col(PALE) * 0.62 * veins[..., None], c)
+                    c = np.where(is_torn_off(at.mean(1), arm, leg)[:, None, None], col(PALE) * 0.62 * veins[..., None],
+                                 c)
             surface.c[i] = c
     eyes = Surface()
     for side in (1, -1):
@@ -345,7 +359,8 @@ def skin_of(rig, form='Husk'):
 def add_organs(model):
     places = dict(Brain=P(0.0, 0, 1.745), Heart=P(0.02, 0.03, 1.33), Lung=P(0.0, 0, 1.36))
     lung = [ball(places['Lung'] + P(0, s * 0.075, 0), 0.062, (0.85, 0.95, 1.75)) for s in (1, -1)]
-    shapes = dict(Brain=organs.brain(places['Brain'], 0.050), Heart=organs.heart(places['Heart'], 0.042), Lung=joined(*lung))
+    shapes = dict(Brain=organs.brain(places['Brain'], 0.050), Heart=organs.heart(places['Heart'], 0.042),
+                  Lung=joined(*lung))
     for name, (bone, tag, tone) in organs.ORGANS.items():
         surface = Surface().part(shapes[name], col(tone), True, tag=tag, material='plain').open_up(0.04, floor=0.35)
         model.node(name, places[name], bone, surface)

@@ -1,8 +1,9 @@
 """Lays the routes of a map's animals on its ground: lay_routes <Map>, from the script "routes" beside this file.
 
-Reads models/<Map>.glb (Ground; Solid, Rock and Cliffs stand on it) and writes templates/maps/<Map>Routes.yaml. Each place of
-the player gets the routes that missions name: a small loop where animals graze, ways to dead ends out of sight, where prey
-escape, and ways to the player for hunters, who come in his view. Nothing leads through water, things or up too steep a slope.
+Reads models/<Map>.glb (Ground; Solid, Rock and Cliffs stand on it) and writes templates/maps/<Map>Routes.yaml. Each
+place of the player gets the routes that missions name: a small loop where animals graze, ways to dead ends out of
+sight, where prey escape, and ways to the player for hunters, who come in his view. Nothing leads through water, things
+or up too steep a slope.
 """
 import heapq, os, sys
 
@@ -254,7 +255,8 @@ class Layer:
         return all(self.land.holds(c) and self.open_way[c] for c in cells)
 
     def loop(self, far, aside, radius, in_sight=True, room=None, least=-99, linked=None):
-        """Five or six places where to stand, around the wanted middle and not below 'least'; tried until all legs are free."""
+        """Five or six places where to stand, around the wanted middle and not below
+        'least'; tried until all legs are free."""
         room, best = self.land.free if room is None else room, None
         is_strict = linked is None and not in_sight  # from where a hunter soon comes into view
         linked = self.cover < COVER if is_strict else self.linked
@@ -298,7 +300,8 @@ class Layer:
 
     def away(self, start):
         """Where prey flee: not past the player, nor nearer to him than they stood."""
-        x, z = (self.land.x0 + (np.arange(self.land.wide) + 0.5) * CELL, self.land.z0 + (np.arange(self.land.long) + 0.5) * CELL)
+        x, z = (self.land.x0 + (np.arange(self.land.wide) + 0.5) * CELL,
+                self.land.z0 + (np.arange(self.land.long) + 0.5) * CELL)
         far = np.hypot(*np.meshgrid(x - self.x, z - self.z, indexing='ij'))
         return self.land.free & (far > far[start] - 6)
 
@@ -343,7 +346,8 @@ class Layer:
         return out[:2]
 
     def attack(self, start, far, before, kind):
-        """The way to the player: 15 to 25 seconds of running. Who stands nearer comes by a detour, but for a new player."""
+        """The way to the player: 15 to 25 seconds of running. Who stands nearer comes
+        by a detour, but for a new player."""
         if kind is RUSH:
             return self.rush(start, far, before)
         if (0 if kind is FIRST else 115) < self.home[start] < np.inf:
@@ -394,7 +398,8 @@ class Layer:
             exits[k] = self.exits(points[k], (215,) if k == 0 else (230, 245), ends)
             attacks[k] = self.attack(points[k], far, before, kind)
         assert ends, 'no way out'
-        start = f'forceStartIndex: yes, statrtIndex: {n - 1}' if kind is FIRST else ''  # right before it can leave the loop
+        # Right before it can leave the loop.
+        start = f'forceStartIndex: yes, statrtIndex: {n - 1}' if kind is FIRST else ''
         lines = [f'  - name: {name}', f'    NavPointRoute: {{{start}}}', '    children:']
         joins = {k: self.joins(points[k], exits) for k in range(n) if k not in exits}
 
@@ -427,9 +432,8 @@ class Layer:
             self.check(name, way)
         x, z = land.middle(points[0])
         long = [f'{sum(math.dist(a, b) for a, b in zip(way, way[1:])):.0f}' for way in attacks.values()]
-        print(
-            f'{name}: {math.hypot(x - self.x, z - self.z):.0f} m away, to the player {" ".join(long)} m, {len(ends)} exits'
-        )
+        away = math.hypot(x - self.x, z - self.z)
+        print(f'{name}: {away:.0f} m away, to the player {" ".join(long)} m, {len(ends)} exits')
         return lines
 
 

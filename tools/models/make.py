@@ -13,7 +13,7 @@ ANIMALS = dict(
     PackRunner='pack_runner', Ridgeback='ridgeback', CrestedGrazer='crested_grazer', Shieldhorn='shieldhorn',
     Longneck='longneck', Wader='wader', Clubtail='clubtail', Sailback='sailback',
     Tusker='tusker', Longtooth='longtooth', Thornback='thornback', Tyrant='tyrant', Longjaw='longjaw',
-)  # fmt: skip
+)
 LEADERS = {name + 'Boss': ANIMALS[name] for name in ('Tusker', 'Longtooth', 'Thornback', 'Tyrant')}
 
 

@@ -468,7 +468,8 @@ def thrust(p):
 
 
 def die(p, front=False):
-    """Knees give; the body tips to its left (or falls on its chest), lands and rocks once; neck and tail arrive later."""
+    """Knees give; the body tips to its left (or falls on its chest), lands and rocks
+    once; neck and tail arrive later."""
     long, d = 2.5 * p.heavy, p.spec['fall']
     tail, neck = p.chain('tail'), p.chain('neck') + ['head']
 
@@ -545,9 +546,8 @@ def all_clips(p):
     for g in (walk, trot, run):  # the game blends them by speed
         p.tight = 0
         clips[g['name'].capitalize()] = gait(p, g)
-        print(
-            f"  {g['name']}: {g['stride'] / g['seconds']:.2f} m/s, {g['seconds']:.2f} s, legs stretched to {p.tight:.2f}"
-        )
+        speed = g['stride'] / g['seconds']
+        print(f"  {g['name']}: {speed:.2f} m/s, {g['seconds']:.2f} s, legs stretched to {p.tight:.2f}")
     clips['Idle'], clips['LookAround'] = idle(p), look_around(p)
     clips['Idle2'] = head_down(p, *p.spec['nose_down'])
     clips['HitLeft'] = hit(p)

@@ -1,4 +1,5 @@
-"""What the shots look for inside: brain, heart and lungs, closed meshes that follow their bones; and the places the game asks for."""
+"""What the shots look for inside: brain, heart and lungs, closed meshes that follow
+their bones; and the places the game asks for."""
 from kit import *
 from glb import Surface
 

@@ -6,9 +6,10 @@ from moving import node
 
 # Nothing near the player wears amber, orange or red but things to shoot or use: lava glows only far away.
 PAL = dict(
-    ash='#9F978D', dust='#857F7B', lava='#3A383C', rock='#4C4949', sulphur='#BFA04A', crust='#9C8C55', cinder='#544F51', moss='#56643A', shoot='#7C9446', runway='#7A777A',
+    ash='#9F978D', dust='#857F7B', lava='#3A383C', rock='#4C4949', sulphur='#BFA04A', crust='#9C8C55', cinder='#544F51',
+    moss='#56643A', shoot='#7C9446', runway='#7A777A',
     army='#5B6048', drab='#75735F', dark='#2A2C30', steel='#7C7B76', pale='#CBC6B6', concrete='#A5A198', bone='#EDE6D4',
-)  # fmt: skip
+)
 LAVA, EMBER = '#FF7A22', '#C23C12'
 AREA = (-215, 235, -70, 342)  # where animals may walk: from and to in x and z
 
@@ -49,9 +50,10 @@ SHOWCASE = (-20, 58)  # between the animal that a hunt presents and the camera t
 def to_sea(x, z):
     """Metres to the shore; below 0 in the water."""
     west = np.interp(z, *np.array([
-        (-200, 20), (-110, -30), (-50, -76), (0, -92), (50, -92), (90, -80), (130, -74), (165, -82), (190, -118), (215, -170),
+        (-200, 20), (-110, -30), (-50, -76), (0, -92), (50, -92), (90, -80), (130, -74), (165, -82), (190, -118),
+        (215, -170),
         (250, -206), (310, -226), (370, -330), (520, -600), (900, -760),
-    ]).T)  # fmt: skip
+    ]).T)
     east = np.interp(
         z, *np.array([(-200, 60), (-110, 130), (-40, 200), (60, 236), (160, 250), (300, 290), (420, 420), (900, 560)]).T
     )
@@ -646,8 +648,9 @@ def truck():
 
 
 FENCES = [  # from, to: standing pieces, wide gaps between them
-    ((-34, 156), (-37, 172)), ((-41, 196), (-43, 208)), ((36, 60), (40, 44)), ((44, 140), (44, 152)), ((34, 232), (32, 250)), ((28, 272), (26, 290)),
-]  # fmt: skip
+    ((-34, 156), (-37, 172)), ((-41, 196), (-43, 208)), ((36, 60), (40, 44)), ((44, 140), (44, 152)),
+    ((34, 232), (32, 250)), ((28, 272), (26, 290)),
+]
 
 
 def fences():
@@ -860,7 +863,8 @@ def roads():
             dx, dz = (np.interp(s + 3.6, long, path[:, k]) - np.interp(s, long, path[:, k]) for k in (0, 1))
             for side in (-1, 1):
                 if rnd(0, 1) < 0.86:
-                    slab = box(side * 1.6 - 1.55, side * 1.6 + 1.55, -0.5, rnd(0, 0.05), -1.74, 1.74, tint(PAL['runway'], 0.09), 0.02, 0.04, open_below=True)
+                    slab = box(side * 1.6 - 1.55, side * 1.6 + 1.55, -0.5, rnd(0, 0.05), -1.74, 1.74,
+                               tint(PAL['runway'], 0.09), 0.02, 0.04, open_below=True)
                     v, f, c = put(slab, (x, 0, z), math.degrees(math.atan2(dx, dz)))
                     v[:, 1] += ground(v[:, 0], v[:, 2]) + 0.09
                     out.append((v, f, c))
@@ -1011,9 +1015,11 @@ def ridges():
     """The island's other mountains and its neighbours in the sea: only outline and air."""
     out = []
     for far, high, c, start, end, middle in (
-        (400, 52, '#45424A', 14, 96, (60, 130)), (640, 96, '#4E4A55', 12, 84, (60, 130)), (1200, 120, '#57525F', 100, 136, (0, 130)),
-        (1500, 170, '#5B5665', 148, 196, (0, 130)), (1400, 70, '#57525F', 262, 282, (0, 130)), (1700, 120, '#5B5665', 296, 318, (0, 130)),
-    ):  # fmt: skip
+        (400, 52, '#45424A', 14, 96, (60, 130)), (640, 96, '#4E4A55', 12, 84, (60, 130)),
+        (1200, 120, '#57525F', 100, 136, (0, 130)),
+        (1500, 170, '#5B5665', 148, 196, (0, 130)), (1400, 70, '#57525F', 262, 282, (0, 130)),
+        (1700, 120, '#5B5665', 296, 318, (0, 130)),
+    ):
         n = max(12, int((end - start) / 2.4))
         a, u = np.radians(np.linspace(start, end, n)), np.linspace(0, 1, n)
         top = 0.5 + 0.28 * np.sin(u * 11 + far) + 0.16 * np.sin(u * 29 + far * 0.3) + 0.12 * rng.uniform(-1, 1, n)
@@ -1172,7 +1178,8 @@ def branch(x, y, z):
 
 
 def look_outs():
-    """What frames the view from each place, shown to who stands there. Forward is +z, the player's feet are the origin."""
+    """What frames the view from each place, shown to who stands there. Forward is +z,
+    the player's feet are the origin."""
     d = PAL['dark']
     first = sandbags(-8, 7, 2.35) + net(-2.75, 2.28, 2.5)
     first += [beam((-3.6, -0.5, 2.5), (-3.5, 4, 2.5), 0.07, d)]
@@ -1309,15 +1316,18 @@ def build(model):
     built = apart(6, lambda: [
         put(wall, **dam_at), *plates, *posts, *trees, *outcrops(),
         stood(aircraft(), 25, 150, -56), stood(hangar(), 72, 86, -90), stood(control_tower(), 47, 118, 14),
-        stood(watchtower(), -46, 88, 12), stood(watchtower(), 22, 264, -20), stood(watchtower(9), -26, 296, 5), stood(watchtower(), 112, 206, 40), stood(crater(), *CRATER),
-        stood(barrack(), 62, 214, 70), stood(barrack(), 66, 226, 72), stood(barrack(True), 44, 222, 66), stood(barrack(True), 50, 236, 74), stood(barrack(), 70, 240, 76),
-        stood(mess(), -56, 124, 0), stood(carcass(), -32, 176, 64), put(boat(), (-101, -0.2, 134), 62, 0, 2), put(pier(), (-78, 0, 118), -76),
-    ])  # fmt: skip
+        stood(watchtower(), -46, 88, 12), stood(watchtower(), 22, 264, -20), stood(watchtower(9), -26, 296, 5),
+        stood(watchtower(), 112, 206, 40), stood(crater(), *CRATER), stood(barrack(), 62, 214, 70),
+        stood(barrack(), 66, 226, 72), stood(barrack(True), 44, 222, 66), stood(barrack(True), 50, 236, 74),
+        stood(barrack(), 70, 240, 76), stood(mess(), -56, 124, 0), stood(carcass(), -32, 176, 64),
+        put(boat(), (-101, -0.2, 134), 62, 0, 2), put(pier(), (-78, 0, 118), -76),
+    ])
     earth = apart(10, land)
     floor = surface([earth, *apart(11, runway), *apart(12, pool), *apart(20, aprons), *apart(23, roads)])
     soften(floor, len(earth[1]), ground_colour)
     solid = surface(built + apart(13, things))
-    litter, leaves = surface(stones + torn + apart(14, crusts) + apart(21, tracks) + apart(24, old_lava)), surface(leaves + apart(22, pasture), 'leaf')
+    litter, leaves = surface(stones + torn + apart(14, crusts) + apart(21, tracks)
+                             + apart(24, old_lava)), surface(leaves + apart(22, pasture), 'leaf')
     floor.open_up(7, [solid], 0.2, 20)
     solid.open_up(4.5, [floor], 0.2, 20)
     litter.open_up(0.5, [floor], 0.4, 12)
@@ -1329,9 +1339,10 @@ def build(model):
     tops = surface([*lands, *[part for parts in grown for part in parts]])
     soften(tops, sum(len(land[1]) for land in lands), near_colour)
     parts = dict(
-        Ground=floor, Solid=solid, Litter=litter, Leaves=leaves, Hills=hills, Lava=glow, Sea=apart(18, sea), Pool=apart(19, hot_water),
+        Ground=floor, Solid=solid, Litter=litter, Leaves=leaves, Hills=hills, Lava=glow, Sea=apart(18, sea),
+        Pool=apart(19, hot_water),
         HillTops=tops.open_up(0.5, rays=16, floor=0.4)
-    )  # fmt: skip
+    )
     halos = [
         halo((VOLCANO[0] - 22, 168, VOLCANO[1] + 72), 122, LAVA, 0.3),
         halo((DAM[0] - 6, 24, DAM[1] + 52), 40, LAVA, 0.3),

@@ -1,4 +1,5 @@
-"""What is set on an animal's skin: jaw, eyes, teeth, claws, plates, feathers, horns. Each follows a bone or the skin below it."""
+"""What is set on an animal's skin: jaw, eyes, teeth, claws, plates, feathers, horns.
+Each follows a bone or the skin below it."""
 from kit import *
 
 TOOTH, CLAW, PUPIL, MOUTH = '#EFE0BC', '#2C2622', '#120E0C', '#6E2A28'

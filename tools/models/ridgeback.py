@@ -149,7 +149,8 @@ def leader(d):
     """It pulled an anchor's chain out of the harbour's ground, and nobody has asked for it back."""
     for sign in (1, -1):
         for i in range(4):
-            marks.scar(d, [(0.95 - 0.2 * i, 2.35, sign), (0.72 - 0.2 * i, 2.05, sign), (0.66 - 0.2 * i, 1.75, sign)], 0.055)
+            marks.scar(d, [(0.95 - 0.2 * i, 2.35, sign), (0.72 - 0.2 * i, 2.05, sign), (0.66 - 0.2 * i, 1.75, sign)],
+                       0.055)
         marks.scar(d, [(2.50, 3.38, sign), (2.78, 3.14, sign), (2.95, 2.98, sign)], 0.040)
     marks.chain(d, (1.93, 2.61), (0.20, 0.26), 0.33, 0.43, 'neck2')
     marks.harpoon(d, -0.9, 0.16, (0.35, 0.8, 0.9), 1.0)

@@ -1,10 +1,11 @@
-"""Three telescopes for the rail: a hunter's old one, a clear one, a heavy one. Each stands on its mount at (0, 0, 0)."""
+"""Three telescopes for the rail: a hunter's old one, a clear one, a heavy one. Each
+stands on its mount at (0, 0, 0)."""
 from turned import *
 
 DARK, STEEL, BRASS, LENS, RED = '#1D2226', '#4B555D', '#C08D35', '#2F6E7E', '#B23C22'
 
-# Along the tube (forward, radius); where the rings sit, the turrets, the colour of its mark. All lie equally high, so that
-# the eye finds each in the same place.
+# Along the tube (forward, radius); where the rings sit, the turrets, the colour of its mark. All lie equally high, so
+# that the eye finds each in the same place.
 SCOPES = dict(
     Scope1=dict(
         high=0.038,

@@ -89,7 +89,8 @@ def frill(x, y, k):
 
 
 def shield(d):
-    """Rings from the skull outwards; colours lie on the rings, so that they stay crisp. The eyes are patches of their own."""
+    """Rings from the skull outwards; colours lie on the rings, so that they stay crisp.
+    The eyes are patches of their own."""
     rings, seg, k = 7, 26, d.k
     dark, flank, pale = col('#4A2F27'), col('#7E4B36'), col('#E2CDA0')
     p, c = [], []
@@ -220,7 +221,8 @@ def leader(d):
     """It ran a lorry down. The tyre on its horn is what was left."""
     for sign in (1, -1):
         for i in range(3):
-            marks.scar(d, [(0.30 - 0.2 * i, 2.35, sign), (0.12 - 0.2 * i, 2.02, sign), (0.08 - 0.2 * i, 1.72, sign)], 0.055)
+            marks.scar(d, [(0.30 - 0.2 * i, 2.35, sign), (0.12 - 0.2 * i, 2.02, sign), (0.08 - 0.2 * i, 1.72, sign)],
+                       0.055)
         marks.scar(d, [(2.42, 2.05, sign), (2.66, 1.86, sign)], 0.035)
     tyre = marks.hoop(d.at(2.80, 2.54, 0.315), d.at(0.34, 0.08, 0.03), 0.26 * d.k, 0.07 * d.k, 18)
     d.add(tyre, 'head', parts.tinted(tyre, '#1B1D1F', '#3C4043'), True)

@@ -72,7 +72,8 @@ def wider(rows, by, longer=0.0):
 
 
 class Tailor:
-    """Sews garments: soft ones take their weights from the bones around them, hard ones follow one bone or what they lie on."""
+    """Sews garments: soft ones take their weights from the bones around them, hard ones
+    follow one bone or what they lie on."""
 
     def __init__(self, rig, detail=1.0):
         self.rig, self.detail, self.jackets = rig, detail, []
@@ -84,7 +85,8 @@ class Tailor:
         low = full.copy()
         low.data = full.data.copy()
         bpy.context.scene.collection.objects.link(low)
-        apply(low, 'DECIMATE', ratio=self.detail * count / (2 * len(full.data.polygons)), use_symmetry=True, symmetry_axis='X')
+        apply(low, 'DECIMATE', ratio=self.detail * count / (2 * len(full.data.polygons)), use_symmetry=True,
+              symmetry_axis='X')
         p, t = points(low), triangles(low)
         n = borrowed_normals(full, low, p)
         rgb = np.broadcast_to(col(colour), p.shape).copy()

@@ -6,9 +6,10 @@ from yard import *
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
 PAL = dict(
     snow='#E9EFF9', packed='#D2DDEE', ice='#B8E4F4', deep='#4A8FB8', rock='#918F99', cliff='#7C7B88', stone='#A79C92',
-    pale='#D5CABB', dark='#3A3F52', slate='#5C5B66', tiles='#33607C', gold='#D9AE5A', lamp='#FFB84F', pine='#2C4A4C', needle='#3E6258',
+    pale='#D5CABB', dark='#3A3F52', slate='#5C5B66', tiles='#33607C', gold='#D9AE5A', lamp='#FFB84F', pine='#2C4A4C',
+    needle='#3E6258',
     wood='#6E5748', rope='#B39B74', metal='#B9C4C6', stripe='#2F6E78', canvas='#C9B58C',
-)  # fmt: skip
+)
 BASE, DEPTH = 3.0, -46  # the plateau and the gorge's floor, below the clouds
 
 # Where the player stands and which way he looks (degrees from north to the right); the slope before him: which way it
@@ -399,7 +400,8 @@ def stairs(place, half, blocks, first=3.0, last=None):
 
 
 def side_walls(place, half, wide, over, cap):
-    """Walls along both sides of the stairs, and posts. No snow on what hides animals: white before white looks like ground."""
+    """Walls along both sides of the stairs, and posts. No snow on what hides animals:
+    white before white looks like ground."""
     way, top, foot, long, *_ = place['slope']
     out, step = [], (long + 2) / 10
     high = lambda f: foot + (top - foot) * (1 - np.clip((f - 3) / long, 0, 1)) ** 1.2 + over
@@ -793,12 +795,13 @@ def peak(x, z, wide, high, c):
     return np.array(v), f, tones
 
 
-# How far, from which to which direction (degrees from north to the right), how many, how high. Behind the temple and over
-# the clouds in the south the sky is open.
+# How far, from which to which direction (degrees from north to the right), how many, how high. Behind the temple and
+# over the clouds in the south the sky is open.
 PEAKS = [
-    (560, 14, 84, 6, 150), (520, 262, 346, 7, 165), (700, 196, 256, 5, 150), (1000, 12, 120, 8, 280), (1050, 205, 350, 11, 300),
-    (1000, 168, 176, 1, 120), (1500, 100, 200, 6, 230), (1900, 6, 110, 9, 520), (2000, 190, 354, 13, 540), (2400, 354, 366, 2, 250),
-]  # fmt: skip
+    (560, 14, 84, 6, 150), (520, 262, 346, 7, 165), (700, 196, 256, 5, 150), (1000, 12, 120, 8, 280),
+    (1050, 205, 350, 11, 300), (1000, 168, 176, 1, 120), (1500, 100, 200, 6, 230), (1900, 6, 110, 9, 520),
+    (2000, 190, 354, 13, 540), (2400, 354, 366, 2, 250),
+]
 
 
 def ridges():
@@ -1038,7 +1041,7 @@ def build(model):
     parts = dict(
         Ground=floor, Solid=solid, Trees=trees, Ice=frozen, Ropes=ropes, Glow=glow, Hills=hills, Clouds=mist,
         HillTops=apart(17, hill_tops).open_up(0.5, rays=16, floor=0.4)
-    )  # fmt: skip
+    )
     for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')
         model.node(name, surface=s)

@@ -75,7 +75,8 @@ def outwards(parts):
 
 
 def solid(surface, parts, colour, material='metal', bevel=0.0, edge=None, carve=None, paint=None, crease=40, **more):
-    """Adds parts of one colour. 'bevel' cuts their edges, which are worn lighter; 'carve' melts them into one: (voxel, triangles)."""
+    """Adds parts of one colour. 'bevel' cuts their edges, which are worn lighter;
+    'carve' melts them into one: (voxel, triangles)."""
     o = make('solid', *outwards(parts))
     worn = None
     if carve:

@@ -1,33 +1,37 @@
-"""The second map: a green river valley on a fresh morning, a waterfall at its head, and a research camp that was left in a
-hurry. Players stand on three hills: in the south before the river, in the north-east below the fall, and in the west where
-the cable car starts. Each can be reached on foot, also by animals."""
+"""The second map: a green river valley on a fresh morning, a waterfall at its head, and a research camp that was left
+in a hurry. Players stand on three hills: in the south before the river, in the north-east below the fall, and in the
+west where the cable car starts. Each can be reached on foot, also by animals."""
 from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
 PAL = dict(
-    meadow='#8CA65C', growth='#558A4E', deep='#2E5F40', fir='#1C4638', tip='#467A4A', fern='#5E9A52', stone='#62696A', pale='#A89F8A',
-    gravel='#C4BE96', water='#0E7482', shallow='#55C2B8', wood='#7C725B', canvas='#E6E0C4', steel='#4F7A8A', dark='#263C43', white='#E9EFE6',
-)  # fmt: skip
+    meadow='#8CA65C', growth='#558A4E', deep='#2E5F40', fir='#1C4638', tip='#467A4A', fern='#5E9A52', stone='#62696A',
+    pale='#A89F8A',
+    gravel='#C4BE96', water='#0E7482', shallow='#55C2B8', wood='#7C725B', canvas='#E6E0C4', steel='#4F7A8A',
+    dark='#263C43', white='#E9EFE6',
+)
 GREENS = [PAL['growth'], PAL['deep'], PAL['deep'], PAL['tip']]
 TURF, BLADES = ('#78904E', '#4C6E3E', '#A8A060'), [PAL['growth'], PAL['tip'], PAL['deep'], '#C9BE78']
 LARCH, HEATHER = '#A39A45', '#9B62C8'
 MOUNTAINS = (
     (430, 120, '#6C8A70', -95, 60), (640, 190, '#6F8A8A', -150, 130), (1000, 330, '#748CA2', -140, 128),
     (1500, 430, '#869CB8', -120, 150), (1500, 150, '#869CB8', 150, 240),
-)  # fmt: skip
+)
 
 RIVER = curve(
-    [(28, 302), (27, 276), (10, 246), (-24, 216), (-42, 188), (-30, 163), (2, 146), (36, 128), (55, 100), (60, 60), (66, 20),
+    [(28, 302), (27, 276), (10, 246), (-24, 216), (-42, 188), (-30, 163), (2, 146), (36, 128), (55, 100), (60, 60),
+     (66, 20),
      (70, -40), (52, -120), (10, -220), (-20, -330)], 5
-)  # fmt: skip
+)
 FORD, SHALLOWS, POOL = (4, 145), (70, -24), (28, 292)  # where animals can cross, the second out of sight
 FALL, FALL_HIGH = 28, 92  # where the waterfall stands on the wall, and how high
 # The foot of the cliffs, from the south-west round the valley's head to the south-east.
 WALL = curve(
-    [(-118, -190), (-132, -120), (-128, -50), (-140, 10), (-158, 60), (-166, 100), (-150, 140), (-128, 176), (-132, 205), (-176, 226),
-     (-172, 246), (-122, 254), (-96, 284), (-52, 306), (0, 318), (28, 320), (56, 317), (98, 304), (134, 282), (150, 240), (142, 200),
-     (124, 168), (120, 130), (128, 96), (172, 74), (170, 52), (128, 40), (122, 0), (134, -60), (126, -120), (112, -190)], 5
-)  # fmt: skip
+    [(-118, -190), (-132, -120), (-128, -50), (-140, 10), (-158, 60), (-166, 100), (-150, 140), (-128, 176),
+     (-132, 205), (-176, 226), (-172, 246), (-122, 254), (-96, 284), (-52, 306), (0, 318), (28, 320), (56, 317),
+     (98, 304), (134, 282), (150, 240), (142, 200), (124, 168), (120, 130), (128, 96), (172, 74), (170, 52), (128, 40),
+     (122, 0), (134, -60), (126, -120), (112, -190)], 5
+)
 
 # Where the player stands and which way he looks (degrees from north to the right); the hill below him: middle, flat
 # radius, height, width of its slopes, and where it meets the cliffs.
@@ -133,7 +137,8 @@ def river():
 
 
 # How a cliff steps back as it rises: share of its height, metres.
-STEPS = [(-0.06, -1), (0.03, 0), (0.20, 1.5), (0.29, 3), (0.31, 8), (0.47, 9.5), (0.62, 11), (0.64, 17), (0.82, 18.5), (0.97, 20), (1.0, 25), (1.03, 70), (1.0, 150)]  # fmt: skip
+STEPS = [(-0.06, -1), (0.03, 0), (0.20, 1.5), (0.29, 3), (0.31, 8), (0.47, 9.5), (0.62, 11), (0.64, 17), (0.82, 18.5),
+         (0.97, 20), (1.0, 25), (1.03, 70), (1.0, 150)]
 
 
 def wall_line():
@@ -227,7 +232,8 @@ def fall():
     x, z, bx, bz, high = wall_line()
     i = int(np.argmin(np.hypot(x - FALL, z - 320)))
     rows = []
-    for k, (share, back) in enumerate([(1.03, 34), (1.0, 22), (0.97, 18), (0.84, 15.8), (0.66, 13.8), (0.63, 12.5), (0.48, 7.2), (0.33, 5.4), (0.30, 3.2), (0.16, -2.2), (0.0, -4.5)]):  # fmt: skip
+    for k, (share, back) in enumerate([(1.03, 34), (1.0, 22), (0.97, 18), (0.84, 15.8), (0.66, 13.8), (0.63, 12.5),
+                                       (0.48, 7.2), (0.33, 5.4), (0.30, 3.2), (0.16, -2.2), (0.0, -4.5)]):
         wide = 7.0 + 0.45 * k + (2.4 if k > 4 else 0) + (1.6 if k > 7 else 0)
         for u in np.linspace(-1, 1, 7):
             rows.append((x[i] + u * wide, high[i] * share, z[i] + back - 1.5 - 1.3 * (1 - u * u) + rnd(-0.3, 0.3)))
@@ -249,10 +255,12 @@ def fir(at, high, tone):
     for k in range(tiers):
         low, top = y + high * (0.13 + 0.80 / tiers * k), y + high * min(1.0, 0.13 + 0.80 / tiers * k + 0.46 - 0.04 * k)
         r, a0, n = wide * (1 - 0.74 * k / tiers), rnd(0, 1), len(v)
-        v += [(x + r * rnd(0.85, 1.15) * math.cos(a), low + rnd(-0.04, 0.02) * high, z + r * rnd(0.85, 1.15) * math.sin(a)) for a in a0 + np.arange(5) * TAU / 5]  # fmt: skip
+        v += [(x + r * rnd(0.85, 1.15) * math.cos(a), low + rnd(-0.04, 0.02) * high,
+               z + r * rnd(0.85, 1.15) * math.sin(a)) for a in a0 + np.arange(5) * TAU / 5]
         v.append((x, top if k < tiers - 1 else y + high, z))
         f += [(n + i, n + 5, n + (i + 1) % 5) for i in range(5)]
-        c += [mixed(col(tone), col('#BDB25E' if tone == LARCH else PAL['tip']), 0.15 + 0.5 * k / tiers)[0] * rnd(0.9, 1.1) for _ in range(5)]
+        tip = col('#BDB25E' if tone == LARCH else PAL['tip'])
+        c += [mixed(col(tone), tip, 0.15 + 0.5 * k / tiers)[0] * rnd(0.9, 1.1) for _ in range(5)]
     return np.array(v), f, c
 
 
@@ -331,7 +339,8 @@ def forest(rock):
 
     def on_rock(x, z, above):
         """The fir's foot below the highest edge under it."""
-        hits = [cliff.ray_cast(Vector((x + a, above, z + b)), Vector((0, -1, 0)))[0] for a, b in ((-1, 0), (1, 0), (0, -1), (0, 1))]
+        hits = [cliff.ray_cast(Vector((x + a, above, z + b)), Vector((0, -1, 0)))[0]
+                for a, b in ((-1, 0), (1, 0), (0, -1), (0, 1))]
         return x, min([hit.y for hit in hits if hit] or [above]) - 0.3, z
 
     wx, wz, bx, bz, high = wall_line()
@@ -372,7 +381,8 @@ def forest(rock):
                 continue
             crowns.append(
                 fir(
-                    on_rock(wx[i] + to_x[i] * off + rnd(-3, 3), wz[i] + to_z[i] * off + rnd(-3, 3), high[i] * share + 20),
+                    on_rock(wx[i] + to_x[i] * off + rnd(-3, 3), wz[i] + to_z[i] * off + rnd(-3, 3),
+                            high[i] * share + 20),
                     rnd(7, 13),
                     PAL['fir'],
                 )
@@ -427,11 +437,12 @@ def forest(rock):
 
 
 FERN_TREES = [
-    (-50, 206, 7), (-56, 198, 8.5), (-60, 190, 6), (-20, 236, 7.5), (-12, 246, 6), (48, 282, 8), (2, 284, 8.5), (-6, 276, 6.5), (58, 274, 7),
-    (78, 86, 7.5), (82, 94, 6), (80, 50, 8), (-56, 66, 6.5), (-62, 74, 8), (-66, 62, 7), (-84, 172, 8), (-90, 164, 7), (-44, 104, 5.5),
-    (44, 152, 6), (70, 122, 7), (76, 128, 8), (20, 186, 5.5), (-34, 22, 7), (-42, 30, 8.5), (34, 28, 8), (40, 20, 7), (30, 10, 6), (-88, 206, 8),
-    (-104, 214, 7), (100, 190, 8), (108, 182, 7), (-66, 120, 6), (-100, 140, 7), (88, 30, 7.5), (92, 20, 8), (-60, 20, 8), (-72, 12, 7),
-]  # fmt: skip
+    (-50, 206, 7), (-56, 198, 8.5), (-60, 190, 6), (-20, 236, 7.5), (-12, 246, 6), (48, 282, 8), (2, 284, 8.5),
+    (-6, 276, 6.5), (58, 274, 7), (78, 86, 7.5), (82, 94, 6), (80, 50, 8), (-56, 66, 6.5), (-62, 74, 8), (-66, 62, 7),
+    (-84, 172, 8), (-90, 164, 7), (-44, 104, 5.5), (44, 152, 6), (70, 122, 7), (76, 128, 8), (20, 186, 5.5),
+    (-34, 22, 7), (-42, 30, 8.5), (34, 28, 8), (40, 20, 7), (30, 10, 6), (-88, 206, 8), (-104, 214, 7), (100, 190, 8),
+    (108, 182, 7), (-66, 120, 6), (-100, 140, 7), (88, 30, 7.5), (92, 20, 8), (-60, 20, 8), (-72, 12, 7),
+]
 
 
 def reeds():
@@ -471,7 +482,8 @@ def heather():
         x, z = rnd(-125, 125), rnd(-30, 290)
         at = np.array([[x, height(x, z), z]])
         if rnd(0, 1) < in_bloom(at)[0] and not any(near(x, z, p['at'], 12) for p in PLACES):
-            out.append(tuft(at[0] - (0, 0.05, 0), rnd(0.35, 0.75), rng.choice([HEATHER, '#B78AE0', '#D8C4F0', '#7E4FB0']), 4))
+            out.append(tuft(at[0] - (0, 0.05, 0), rnd(0.35, 0.75),
+                            rng.choice([HEATHER, '#B78AE0', '#D8C4F0', '#7E4FB0']), 4))
     return out
 
 
@@ -510,7 +522,8 @@ def rocks():
     return out
 
 
-BOULDERS = [(-60, 92, 3.4), (18, 180, 2.8), (-14, 176, 2.6), (58, 196, 2.8), (70, 204, 3.6), (-18, 112, 2.4), (14, 264, 3.4), (52, 262, 4), (-84, 228, 4.5)]  # fmt: skip
+BOULDERS = [(-60, 92, 3.4), (18, 180, 2.8), (-14, 176, 2.6), (58, 196, 2.8), (70, 204, 3.6), (-18, 112, 2.4),
+            (14, 264, 3.4), (52, 262, 4), (-84, 228, 4.5)]
 
 
 def pebbles():
@@ -710,7 +723,8 @@ def orchard():
 
 
 def lodge():
-    """The researchers' house: two storeys, windows upstairs just high enough for a longneck; and the cable car's end."""
+    """The researchers' house: two storeys, windows upstairs just high enough for a
+    longneck; and the cable car's end."""
     c, t, d = PAL['canvas'], '#5F8F8C', PAL['dark']
     out = [
         box(-6, 6, -3, 0.4, -4.5, 4.5, PAL['stone']),
@@ -908,7 +922,8 @@ def put_lantern(at):
 
 
 def look_outs():
-    """What frames the view from each place and the ground below it, shown to who stands there. Forward is +z, the player's feet are the origin."""
+    """What frames the view from each place and the ground below it, shown to who stands
+    there. Forward is +z, the player's feet are the origin."""
     w, d = '#6C6858', PAL['steel']
     rail = [beam((-9, h, 2.4), (9, h, 2.4), 0.055, w) for h in (0.60, 0.25)]
     rail += [beam((x, -1, 2.4), (x, 0.72, 2.4), 0.09, w) for x in np.arange(-8.6, 9, 2.4)]
@@ -957,7 +972,8 @@ def build(model):
     floor, solid, wall = surface([earth], 'wild'), surface(built), surface([rock], 'wild')
     soften(floor, len(earth[1]), ground_colour)
     litter, green = surface(apart(13, pebbles)), surface(crowns + bushes + fruit)
-    leaves, hanging = surface(leaves + apart(14, reeds) + apart(19, heather) + apart(20, pasture), 'leaf'), surface(curtains)
+    leaves, hanging = surface(leaves + apart(14, reeds) + apart(19, heather) + apart(20, pasture),
+                              'leaf'), surface(curtains)
     floor.open_up(7, [solid, green], 0.25, 16)
     solid.open_up(4.5, [floor], 0.25, 16)
     wall.open_up(16, [], 0.35, 24)
@@ -970,7 +986,7 @@ def build(model):
     parts = dict(
         Ground=floor, Solid=solid, Cliffs=wall, Litter=litter, Trees=green, Leaves=leaves, Hanging=hanging, Hills=hills,
         River=apart(17, river), Fall=apart(18, fall),
-    )  # fmt: skip
+    )
     total = 0
     for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')

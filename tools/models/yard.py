@@ -1,4 +1,5 @@
-"""Parts for maps, in the game's own axes: x right, y up, z forward, metres. A part is (corners, faces, a colour a face)."""
+"""Parts for maps, in the game's own axes: x right, y up, z forward, metres. A part is
+(corners, faces, a colour a face)."""
 from kit import *
 from glb import Surface
 
@@ -144,8 +145,8 @@ def surface(parts, material='weathered'):
 
 
 def soften(floor, n, colour, is_round=False):
-    """The colours and the light of its first triangles run into each other: colour(corners, how level). Sharp edges stay,
-    unless it is round everywhere."""
+    """The colours and the light of its first triangles run into each other:
+    colour(corners, how level). Sharp edges stay, unless it is round everywhere."""
     p = floor.p[0][:n]
     face = np.cross(p[:, 1] - p[:, 0], p[:, 2] - p[:, 0])
     place = np.unique(np.round(p.reshape(-1, 3), 3), axis=0, return_inverse=True)[1].ravel()
@@ -228,8 +229,8 @@ def fern(at, size, greens):
 
 
 def ridges(rows):
-    """Mountains that are only outline and air. A row: metres away, height, colour, from where to where (degrees from north
-    to the right)."""
+    """Mountains that are only outline and air. A row: metres away, height, colour, from
+    where to where (degrees from north to the right)."""
     out = []
     for far, high, c, start, end in rows:
         n = max(12, int((end - start) / 2.6))

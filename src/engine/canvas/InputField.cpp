@@ -107,47 +107,49 @@ bool InputField::UseKeys() {
     if (repeats) nextRepeat = now + nextRepeats;
     const bool selects = input.IsDown("left shift") || input.IsDown("right shift");
     const bool isCommand = input.IsDown("left ctrl") || input.IsDown("right ctrl");
-    const auto presses = [&](std::string_view key) { return heldKey == key && (isNew || repeats); };
-    const int end = int(letters.size());
-
-    const auto erase = [&](int to) {
-        if (caret == anchor && to == caret) return;
-        if (caret == anchor) Erase(caret, to);
-        else Erase(caret, anchor);
-        Tell();
-    };
-    if (presses("left"))
-        MoveCaret(isCommand                     ? FindWord(caret, -1)
-                  : !selects && caret != anchor ? std::min(caret, anchor)
-                                                : caret - 1,
-                  selects);
-    else if (presses("right"))
-        MoveCaret(isCommand                     ? FindWord(caret, 1)
-                  : !selects && caret != anchor ? std::max(caret, anchor)
-                                                : caret + 1,
-                  selects);
-    else if (presses("home")) MoveCaret(0, selects);
-    else if (presses("end")) MoveCaret(end, selects);
-    else if (presses("backspace")) erase(isCommand ? FindWord(caret, -1) : std::max(caret - 1, 0));
-    else if (presses("delete")) erase(isCommand ? FindWord(caret, 1) : std::min(caret + 1, end));
-    else if (isCommand && presses("a")) {
-        anchor = 0;
-        MoveCaret(end, true);
-    } else if (isCommand && (presses("c") || presses("x")) && caret != anchor && kind != Kind::Password) {
-        global<Device>().WriteClipboard(Selection());
-        if (heldKey == "x") erase(caret);
-    } else if (isCommand && presses("v")) {
-        Type(ToLetters(global<Device>().ReadClipboard()));
-    } else if (isNew && heldKey == "tab") {
+    if (isNew && heldKey == "tab") {
         global<engine::Focus>().Move({0, selects ? 1.0f : -1.0f});  // to the next field
         return true;
-    } else if (isNew && (heldKey == "return" || heldKey == "escape" || heldKey == "keypad enter")) {
+    }
+    if (isNew && (heldKey == "return" || heldKey == "escape" || heldKey == "keypad enter")) {
         SelectNone();
         return true;
     }
+    if (isNew || repeats) Edit(heldKey, selects, isCommand);
     if (!isCommand && !input.typed.empty()) Type(ToLetters(input.typed));
     ShowCaret();
     return false;
+}
+
+void InputField::Edit(std::string_view key, bool selects, bool isCommand) {
+    const int end = int(letters.size());
+    const bool hasSelection = caret != anchor;
+    const auto erase = [&](int to) {
+        if (!hasSelection && to == caret) return;
+        Erase(caret, hasSelection ? anchor : to);
+        Tell();
+    };
+    if (key == "left" || key == "right") {
+        const int step = key == "left" ? -1 : 1;
+        const int edge = step < 0 ? std::min(caret, anchor) : std::max(caret, anchor);
+        MoveCaret(isCommand ? FindWord(caret, step) : hasSelection && !selects ? edge : caret + step, selects);
+    } else if (key == "home") {
+        MoveCaret(0, selects);
+    } else if (key == "end") {
+        MoveCaret(end, selects);
+    } else if (key == "backspace") {
+        erase(isCommand ? FindWord(caret, -1) : std::max(caret - 1, 0));
+    } else if (key == "delete") {
+        erase(isCommand ? FindWord(caret, 1) : std::min(caret + 1, end));
+    } else if (isCommand && key == "a") {
+        anchor = 0;
+        MoveCaret(end, true);
+    } else if (isCommand && (key == "c" || key == "x") && hasSelection && kind != Kind::Password) {
+        global<Device>().WriteClipboard(Selection());
+        if (key == "x") erase(caret);
+    } else if (isCommand && key == "v") {
+        Type(ToLetters(global<Device>().ReadClipboard()));
+    }
 }
 
 bool InputField::UseWay(Vec2 way) {  // these keys move the caret; up, down and the pad lead on

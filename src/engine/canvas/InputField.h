@@ -44,6 +44,7 @@ protected:
 
 private:
     bool Accepts(char32_t letter) const;
+    void Edit(std::string_view key, bool selects, bool isCommand);
     void Type(std::u32string_view more);
     void Erase(int from, int to);
     void MoveCaret(int to, bool selects);

@@ -250,27 +250,6 @@ int Label::LetterAt(Vec2 local) const {
     return 0;
 }
 
-std::string Label::LinkAt(Vec2 screen) const {
-    const Area area = Rect().Local();
-    const Vec2 local = Rect().ToLocal(screen);
-    const Setting& set = Set(area.Size());
-    const auto starts = set.Starts(*this, area);
-    for (std::size_t i = 0; i < starts.size(); ++i) {
-        const Paragraph::Line& line = set.lines[i];
-        const float top = starts[i].y + line.ascent * set.scale;
-        if (local.y > top || local.y < top - line.height * set.scale) continue;
-        float x = starts[i].x;
-        for (int k = line.first; k < line.end; ++k) {
-            const Paragraph::Glyph& glyph = set.paragraph.glyphs[std::size_t(k)];
-            const float end = x + glyph.advance * set.scale;
-            const int link = set.paragraph.styles[std::size_t(glyph.style)].link;
-            if (local.x >= x && local.x < end) return link < 0 ? "" : set.paragraph.links[std::size_t(link)];
-            x = end;
-        }
-    }
-    return "";
-}
-
 DESCRIBE(Label, Graphic) {
     FIELDS(text, font, size, smallest, isBold, isItalic, wraps, isRich, isUpperCase, lineSpacing, letterSpacing, across,
            down, overflow, outline, outlineWidth, shadow, shadowAt, shadowBlur);

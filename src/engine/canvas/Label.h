@@ -37,7 +37,6 @@ public:
     std::string PlainText() const;
     int LineCount() const;
     bool Fits() const;  // into its rectangle, shrunk if it may
-    std::string LinkAt(Vec2 screen) const;
 
     // Places between the letters of its plain text, from its pivot.
     Area CaretAt(int letter) const;

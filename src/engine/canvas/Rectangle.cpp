@@ -127,8 +127,6 @@ float Canvas::Scale() const {
     return std::max(std::min(pixels.x / baseSize.x, pixels.y / baseSize.y), 0.01f);
 }
 
-void Canvas::LayOutAll() { global<Canvases>().LayOut(); }
-
 void Group::SetAlpha(float changed) {
     if (alpha == changed) return;
     alpha = changed;

@@ -105,7 +105,6 @@ public:
 
     float Scale() const;  // pixels a unit: the smaller of width and height divided by those of the base
     Vec2 SizeInPixels() const;
-    static void LayOutAll();
     DESCRIBED(Canvas)
 
 protected:

@@ -9,6 +9,8 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 #include <stdexcept>
 
 namespace engine {
@@ -120,6 +122,14 @@ SafeText ReadSafely(const std::string& file) {
         global<Log>().Write(error.what());
     }
     return {std::move(copy.content), ""};
+}
+
+std::optional<std::string> ReadFile(const std::string& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream || std::filesystem::is_directory(file)) return {};
+    std::ostringstream content;
+    content << stream.rdbuf();
+    return std::move(content).str();
 }
 
 }

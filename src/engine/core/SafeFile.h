@@ -21,6 +21,9 @@ struct SafeText {
 // can't be read: whoever writes over it then would destroy what may be good.
 SafeText ReadSafely(const std::string& file);
 
+// The whole of a file that somebody else wrote; none when there is none.
+std::optional<std::string> ReadFile(const std::string& file);
+
 // Tests fail or stop the writing here: called before each operation on a file.
 struct FileOperations {
     std::function<void(std::string_view operation, const std::string& file)> before;

@@ -130,6 +130,7 @@ ShadowMap& ShadowsFor(const Camera& camera, const Sun& sun, const std::vector<Re
     const float farthest = FarthestOf(seen, camera.Owner());
     ShadowMap& map = farthest < ShadowMap::close ? global<ShadowMapAtHand>() : global<ShadowMap>();
     if (!map.Serves(camera, sun)) map.Draw(camera, sun, farthest);
+    map.Use();
     return map;
 }
 

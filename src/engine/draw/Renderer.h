@@ -77,6 +77,7 @@ private:
 // Flat pictures in the world. Their points are worked out for each camera that sees them.
 class FlatRenderer : public Renderer {
 protected:
+    FlatRenderer() { castsShadow = false; }
     std::string MaterialName(int /*part*/) const override { return "sprite"; }
     void Show(DrawList& list, const Texture* picture);  // what stands in `flat`
     PaintMesh flat;                                     // in the world's axes

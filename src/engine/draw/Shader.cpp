@@ -205,7 +205,7 @@ void Shader::SetAll(Lists values) {
 }
 
 void Shader::Put(const Uniform& uniform, const ShaderValues::Item* value) {
-    if (uniform.type == GL_SAMPLER_2D_SHADOW) return global<ShadowMap>().Show(uniform.unit);
+    if (uniform.type == GL_SAMPLER_2D_SHADOW) return ShadowMap::ShowUsed(uniform.unit);
     if (IsTexture(uniform.type)) {
         const auto* texture = value ? std::get_if<Resource<Texture>>(value) : nullptr;
         const Texture* shown = texture && *texture ? &**texture : nullptr;

@@ -28,30 +28,42 @@ struct ShadowMap {
     void Draw(const Camera& camera, const Sun& sun, float farthest);
     // It was drawn for another camera at the same place, a frame ago or in this one: good enough for a small picture.
     bool Serves(const Camera& camera, const Sun& sun) const;
-    void Show(int unit);  // as picture of a shader
+    void Use();                      // for all that is drawn from here on
+    static void ShowUsed(int unit);  // as picture of a shader
 
 private:
-    // A half without what moves. It is drawn anew only when the view leaves it, or when something in it has changed.
+    // A half without what moves. It is drawn anew when the view leaves it or when something in it has moved.
     struct Kept {
-        Quat turn;
+        Vec3 light;           // its direction
+        Vec3 eye;             // that it was drawn for
+        float allAround = 0;  // metres; 0: only what was in view
         Matrix toSun, toScreen;
         Box area;
         Half half;
-        std::vector<Renderer*> still;
+        std::vector<Renderer*> still;  // by address
         bool isDrawn = false;
-        const Camera* camera = nullptr;  // that it was last drawn for
-        unsigned frame = 0;              // and when
+        unsigned drawnAnew = 0;  // frame
 
-        bool Holds(Quat newTurn, const Box& newArea) const;
-        void LieOver(const Box& newArea);
+        bool Holds(const Box& newArea) const;
+        bool IsTooWideFor(const Box& newArea) const;
+        void LieOver(const Box& newArea, float room, float step);
     };
     struct Layer {
         OnCard depth, frame;
         void Make(int width, GLint comparison);
     };
-    void ShowStanding() const;
+    struct Standing : Layer {
+        std::array<Kept, 2> halves;
+    };
+    struct Part {  // of the camera's view, that a half is for
+        int number;
+        float from, to;  // metres from the camera
+    };
+    Standing& FindStanding(const Camera& camera, const Sun& sun, Part part);
+    void DrawHalf(const Camera& camera, const Sun& sun, Part part);
+    void Show(int unit);
+    static void ShowStanding(const Standing& layer);
     static bool HasStoodStill(Renderer& renderer, const Box& bounds);
-    void DrawHalf(int number, const Camera& camera, const Sun& sun, float from, float to);
 
     struct {
         const Camera* camera = nullptr;
@@ -59,10 +71,18 @@ private:
         Vec3 eye;
         int mask = 0;
         unsigned frame = 0;
+        float fieldOfView = 0;
     } drawnFor;
-    std::array<Kept, 2> keptHalves;
+    bool goesOn = false;               // the frame before was of the same camera
+    bool canWait = false;              // for a half that is not as it should be
+    std::array<Standing, 2> standing;  // for the bare eye, and through a scope: who looks up finds the former again
+    struct {
+        const Camera* camera = nullptr;
+        const Kept* kept = nullptr;
+        unsigned frame = 0;
+    } shownFar;
     int madeWidth = 0;
-    Layer shown, standing;
+    Layer shown;
 };
 
 }

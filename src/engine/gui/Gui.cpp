@@ -9,8 +9,8 @@
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
 
-#include <imgui.h>
 #include <backends/imgui_impl_opengl3.h>
+#include <imgui.h>
 #include <imgui_stdlib.h>
 
 namespace engine::gui {

@@ -1,13 +1,12 @@
 // Pictures that journeys save and compare.
 #include "engine/canvas/Canvases.h"
 #include "engine/core/Assets.h"
+#include "engine/core/SafeFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/program/JourneyWords.h"
 
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 namespace engine {
 
@@ -63,11 +62,9 @@ std::string ComparePicture(const std::string& file) {
     constexpr double tolerance = 0.005;
     const Pixels now = Halved(Look());
     Save(now, files::path(file).filename().string());
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) return "there is no kept picture " + file;
-    std::ostringstream bytes;
-    bytes << stream.rdbuf();
-    const double difference = Difference(now, ReadPicture(bytes.str()));
+    const auto kept = ReadFile(file);
+    if (!kept) return "there is no kept picture " + file;
+    const double difference = Difference(now, ReadPicture(*kept));
     if (difference <= tolerance) return "";
     std::string problem = std::to_string(difference * 100).substr(0, 4) + " % of the picture differs from " + file;
     const std::string& folder = global<JourneyState>().picturesFolder;

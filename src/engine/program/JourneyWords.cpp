@@ -1,9 +1,10 @@
 #include "engine/program/JourneyWords.h"
 
-#include "engine/core/FrameTimes.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Clock.h"
+#include "engine/core/FrameTimes.h"
 #include "engine/core/Log.h"
+#include "engine/core/SafeFile.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Settings.h"
 #include "engine/core/World.h"
@@ -14,8 +15,6 @@
 
 #include <charconv>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 namespace engine {
 
@@ -242,11 +241,9 @@ Sequence Saved(Words words) {
     Settings& settings = global<Settings>();
     settings.Clear();
     if (Only(words) == "empty") co_return;
-    std::ifstream stream(InFolder(words[0]));
-    if (!stream) throw std::runtime_error("no file " + InFolder(words[0]));
-    std::ostringstream text;
-    text << stream.rdbuf();
-    const Value state = ParseJson(text.str());
+    const auto text = ReadFile(InFolder(words[0]));
+    if (!text) throw std::runtime_error("no file " + InFolder(words[0]));
+    const Value state = ParseJson(*text);
     for (std::size_t i = 0; i < state.names.size(); ++i) settings.SetAny(state.names[i], state.items[i]);
 }
 

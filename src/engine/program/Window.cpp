@@ -5,8 +5,11 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 #include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <cstdlib>
 #include <stdexcept>
 #include <string_view>
@@ -65,11 +68,19 @@ bool HasNoCard() {
 }
 
 // Drawing by the processor takes and leaves many megabytes in each frame. Given back to the system each time, they
-// would have to be emptied again for the next.
+// would have to be emptied again for the next. In large pages, since a frame that needs more than any before it would
+// stop for thousands of small ones.
 void KeepLargeMemory() {
-    constexpr int megabyte = 1 << 20;
+    constexpr int megabyte = 1 << 20, room = 512 * megabyte, usualMappings = 65536;
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
-    mallopt(M_TRIM_THRESHOLD, 512 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 2 * room - 1);
+    mallopt(M_MMAP_MAX, 0);  // so that it lies where all small things will
+    void* const start = std::malloc(room);
+    mallopt(M_MMAP_MAX, usualMappings);
+    if (!start) return;
+    const std::uintptr_t page = std::uintptr_t(sysconf(_SC_PAGESIZE)), first = std::uintptr_t(start) / page * page;
+    madvise(reinterpret_cast<void*>(first), room, MADV_HUGEPAGE);
+    std::free(start);
 }
 
 }

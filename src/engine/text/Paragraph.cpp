@@ -137,10 +137,7 @@ bool Paragraph::ReadTag(std::string_view tag, std::vector<OpenTag>& open) {
     else if (name == "s") style.isStruck = true;
     else if (const auto colour = FindColour(value); name == "color" && colour) style.colour = colour;
     else if (const auto size = ReadSize(value, style.size); name == "size" && size) style.size = *size;
-    else if (name == "link") {
-        style.link = int(links.size());
-        links.emplace_back(value);
-    } else return false;
+    else return false;
     open.push_back({std::string(name), KeepStyle(style)});
     return true;
 }

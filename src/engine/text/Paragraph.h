@@ -1,6 +1,6 @@
 // A text ready to be drawn: its markup read, its letters shaped, and broken into lines.
 //
-// Markup: <b> <i> <u> <s> <color=#F2A83B> <size=28> or <size=80%> <sprite=3> <link=name> <br> <noparse>. What is
+// Markup: <b> <i> <u> <s> <color=#F2A83B> <size=28> or <size=80%> <sprite=3> <br> <noparse>. What is
 // none of these stays in the text.
 #pragma once
 
@@ -24,7 +24,6 @@ public:
         bool isBold = false, isItalic = false, isUnderlined = false, isStruck = false;
         float size = 28;
         std::optional<Colour> colour = std::nullopt;
-        int link = -1;
         bool operator==(const Style&) const = default;
     };
     struct Glyph {
@@ -53,7 +52,7 @@ public:
     std::u32string letters;  // what is shown, a picture as U+FFFC
     std::vector<Glyph> glyphs;
     std::vector<Style> styles;
-    std::vector<std::string> links, pictures;
+    std::vector<std::string> pictures;
     Glyph dots;
 
 private:

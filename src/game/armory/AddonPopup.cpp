@@ -93,6 +93,13 @@ void AddonPopup::SetSlot(int slotID) {
 }
 
 void AddonPopup::Refresh() {
+    const AddonContentData* holds = Gun().GetAddonSlot(selectedSlot).GetAddon();
+    ShowSlots();
+    ShowFitted(holds);
+    ShowBackpack(holds != nullptr);
+}
+
+void AddonPopup::ShowSlots() {
     const game::Gun& gun = *GameDataHolder::GetGun(weaponType, gunID);
     SetHeader(StringData(gun.GetGunName() + ": " + StringManager::Get("mod_slot", {selectedSlot + 1})));
     slots->RefreshList(gun.maxAddonSlots, {this, &AddonPopup::SetSlot});
@@ -108,20 +115,23 @@ void AddonPopup::Refresh() {
                                         : StringManager::GetData("other_level", {i + 1}));
     }
     slots->SelectItem(selectedSlot);
+}
 
-    const AddonContentData* holds = Gun().GetAddonSlot(selectedSlot).GetAddon();
-    fitted->Owner().SetActive(holds != nullptr);
-    if (holds) {
-        ShowRow(*fitted, *holds);
+void AddonPopup::ShowFitted(const AddonContentData* addon) {
+    fitted->Owner().SetActive(addon != nullptr);
+    if (addon) {
+        ShowRow(*fitted, *addon);
         fitted->button->SetButtonText(
-            StringManager::Get("mod_remove", {Price{Constants::DIAMOND_ID, holds->diamondCost}.Text()}));
+            StringManager::Get("mod_remove", {Price{Constants::DIAMOND_ID, addon->diamondCost}.Text()}));
         fitted->SetOnClickAction({this, [this](int) { RemoveAddon(); }});
     }
-    constexpr float fittedHeight = 96;
-    backpack->at.y = holds ? -42.0f : -42 + fittedHeight / 2;
-    backpack->size.y = holds ? -108.0f : -108 + fittedHeight;
+    constexpr float fittedHeight = 96;  // else the backpack's
+    backpack->at.y = addon ? -42.0f : -42 + fittedHeight / 2;
+    backpack->size.y = addon ? -108.0f : -108 + fittedHeight;
     backpack->Changed();
+}
 
+void AddonPopup::ShowBackpack(bool isSlotTaken) {
     const auto owned = PlayerData::Prefs().itemsBackPack.GetAllAddons();
     addonsList->RefreshList(int(owned.size()) + 1, {this, &AddonPopup::UseAddon});
     for (int i = 0; i < addonsList->Count(); ++i) {
@@ -136,7 +146,7 @@ void AddonPopup::Refresh() {
             row.button->RefreshWithId("button_go_to_shop");
         } else {
             ShowRow(row, *AddonContentData::Get(owned[std::size_t(i)].id));
-            row.button->RefreshWithId(holds ? "button_replace" : "button_use");
+            row.button->RefreshWithId(isSlotTaken ? "button_replace" : "button_use");
         }
     }
 }

@@ -18,6 +18,9 @@ public:
 
 private:
     void Refresh();
+    void ShowSlots();
+    void ShowFitted(const AddonContentData* addon);  // that the chosen slot holds; null: none
+    void ShowBackpack(bool isSlotTaken);
     void BeginLesson();
     void EndLesson();
     void SetSlot(int slotID);

@@ -3,9 +3,9 @@
 #include "engine/core/Random.h"
 #include "game/character/PatternContent.h"
 #include "game/character/PerkContentData.h"
-#include "game/pvp/GameEvents.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/GameEvents.h"
 
 namespace game {
 

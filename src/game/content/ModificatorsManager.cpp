@@ -1,13 +1,12 @@
 #include "game/content/ModificatorsManager.h"
 
 #include "engine/core/Assets.h"
-#include "engine/program/Device.h"
 #include "engine/core/Log.h"
+#include "engine/core/SafeFile.h"
+#include "engine/program/Device.h"
 #include "game/content/ParameterManager.h"
 #include "game/content/TSVData.h"
 
-#include <filesystem>
-#include <fstream>
 #include <map>
 
 namespace game {
@@ -79,10 +78,9 @@ bool ModificatorsManager::TryLoadLocalConfig() {
     Values& copy = global<State>().copy;
     copy.clear();
     const std::string& folder = global<Device>().folder;
-    std::ifstream file(folder + "/modificators-and.txt", std::ios::binary);
-    if (folder.empty() || !file) return false;
-    const std::string text(std::istreambuf_iterator<char>(file), {});
-    const TSVData table = TSVData::GetDataFromTSVText(text, 0, 2, "modificators-and");
+    const auto text = folder.empty() ? std::nullopt : ReadFile(folder + "/modificators-and.txt");
+    if (!text) return false;
+    const TSVData table = TSVData::GetDataFromTSVText(*text, 0, 2, "modificators-and");
     Values values = ReadValues(table);
     if (!table.isWhole || Version(values) == 0) global<Log>().Write("the kept tuning values are damaged");
     else if (Version(values) > Version(Builtin())) copy = std::move(values);

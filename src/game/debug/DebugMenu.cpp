@@ -2,12 +2,12 @@
 
 #include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
+#include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/menu/MenuControl.h"
 
-#include <charconv>
 #include <map>
 
 namespace game {
@@ -122,10 +122,9 @@ std::optional<std::string> DebugInput(const std::string& label) {
 
 std::optional<int> DebugNumber(const std::string& label, int otherwise) {
     const std::optional<std::string> text = DebugInput(label);
-    if (!text) return {};
     int number = 0;
-    const auto [end, problem] = std::from_chars(text->data(), text->data() + text->size(), number);
-    return problem == std::errc() && end == text->data() + text->size() ? number : otherwise;
+    if (!text) return {};
+    return ParseCell(*text, number) ? number : otherwise;
 }
 
 void CustomPage() {

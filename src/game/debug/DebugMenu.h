@@ -4,8 +4,8 @@
 //     DebugMenu::AddButtonCommand("Finish upgrade", {this, &Upgrade::Finish});
 #pragma once
 
-#include "engine/core/Global.h"
 #include "engine/core/Event.h"
+#include "engine/core/Global.h"
 #include "engine/program/Journey.h"
 
 #include <string>

@@ -1,10 +1,6 @@
 #include "game/debug/DebugMissionSO.h"
 
-#include "engine/core/Assets.h"
 #include "game/modes/GameMissionData.h"
-
-#include <filesystem>
-#include <set>
 
 namespace game {
 
@@ -16,6 +12,17 @@ int CountPieces(const std::string& list) {
 int CountPiecesOr(const std::string& list, int otherwise) {
     const int count = CountPieces(list);
     return count == 0 ? otherwise : count;
+}
+
+// Each of these lists must have a piece for each route. What is wrong; empty when nothing is.
+std::string CompareCounts(const std::string& kind, const std::vector<std::pair<std::string, int>>& lists) {
+    std::vector<int> counts;
+    std::string text;
+    for (const auto& [name, count] : lists) {
+        counts.push_back(count);
+        text += (text.empty() ? " " : ", ") + name + " " + std::to_string(count);
+    }
+    return DebugSingle::AllEqual(counts) ? "" : "Different route count in " + kind + text;
 }
 
 // As a table has them, so that the game reads both alike.
@@ -45,25 +52,24 @@ private:
 }
 
 std::string DebugSingle::Validate() const {
-    const int route = CountPieces(routes), enemy = CountPieces(enemyIds);
-    const int normalSPD = CountPiecesOr(normalSpeedMod, route), alertSPD = CountPiecesOr(alertSpeedMod, normalSPD);
-    const int isAlertedCount = CountPiecesOr(isAlerted, route);
-    if (AllEqual<int>({route, enemy, normalSPD, alertSPD, isAlertedCount})) return "";
-    return "Different route count in DebugSingle route " + std::to_string(route) + ", enemy " + std::to_string(enemy) +
-           ", normalSPD " + std::to_string(normalSPD) + ", alertSPD " + std::to_string(alertSPD) + ", isAlertedCount " +
-           std::to_string(isAlertedCount);
+    const int route = CountPieces(routes), normalSPD = CountPiecesOr(normalSpeedMod, route);
+    return CompareCounts("DebugSingle", {{"route", route},
+                                         {"enemy", CountPieces(enemyIds)},
+                                         {"normalSPD", normalSPD},
+                                         {"alertSPD", CountPiecesOr(alertSpeedMod, normalSPD)},
+                                         {"isAlertedCount", CountPiecesOr(isAlerted, route)}});
 }
 
 std::string DebugPeriodic::Validate() const {
-    const int route = CountPieces(routes), enemy = CountPieces(enemyIds);
-    const int normalSPD = CountPiecesOr(normalSpeedMod, route), alertSPD = CountPiecesOr(alertSpeedMod, route);
-    const int limit = CountPieces(spawnLimit), onStart = CountPieces(spawnOnStart);
-    const int isAlertedCount = CountPiecesOr(isAlerted, route);
-    if (AllEqual<int>({route, enemy, normalSPD, alertSPD, limit, onStart, isAlertedCount})) return "";
-    return "Different route count in DebugPeriodic route " + std::to_string(route) + ", enemy " +
-           std::to_string(enemy) + ", normalSPD " + std::to_string(normalSPD) + ", alertSPD " +
-           std::to_string(alertSPD) + ", spawnLimit " + std::to_string(limit) + ", spawnOnStartCount " +
-           std::to_string(onStart) + ", isAlertedCount " + std::to_string(isAlertedCount) + "\n";
+    const int route = CountPieces(routes);
+    const std::string problem = CompareCounts("DebugPeriodic", {{"route", route},
+                                                                {"enemy", CountPieces(enemyIds)},
+                                                                {"normalSPD", CountPiecesOr(normalSpeedMod, route)},
+                                                                {"alertSPD", CountPiecesOr(alertSpeedMod, route)},
+                                                                {"spawnLimit", CountPieces(spawnLimit)},
+                                                                {"spawnOnStartCount", CountPieces(spawnOnStart)},
+                                                                {"isAlertedCount", CountPiecesOr(isAlerted, route)}});
+    return problem.empty() ? "" : problem + "\n";
 }
 
 std::string DebugLevelSpawn::Validate() const {
@@ -75,16 +81,6 @@ std::string DebugLevelSpawn::Validate() const {
         if (const std::string problem = waves[i].spawns.Validate(); !problem.empty())
             problems += "Wave " + std::to_string(i) + "\n" + problem + "\n";
     return problems;
-}
-
-std::vector<std::string> DebugMissionSO::FindNames() {
-    std::set<std::string> names;
-    for (const std::string& folder : global<Assets>().folders) {
-        std::error_code none;
-        for (const auto& file : std::filesystem::directory_iterator(folder + "/data/DebugMissions", none))
-            names.insert(file.path().stem().string());
-    }
-    return {names.begin(), names.end()};
 }
 
 void DebugMissionSO::InitMission(GameMissionData& selectedMission) const {

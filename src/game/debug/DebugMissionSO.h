@@ -56,7 +56,6 @@ struct DebugMissionSO {
     int missionTime = 0;  // seconds; 0: no limit
     DebugLevelSpawn spawnData;
 
-    static std::vector<std::string> FindNames();
     void InitMission(GameMissionData& selectedMission) const;  // all else of the hunt stays
     DESCRIBED(DebugMissionSO)
 };

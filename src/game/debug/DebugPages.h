@@ -43,8 +43,8 @@ std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's t
 void DebugRow();  // a new one
 bool DebugButton(const std::string& label, bool isOn = true);
 void DebugLabel(const std::string& text);
+inline const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 std::optional<std::string> DebugInput(const std::string& label);  // a field with a button: its text, when pressed
-std::optional<int> DebugNumber(const std::string& label,
-                               int otherwise);  // the same; what is no number counts as this one
+std::optional<int> DebugNumber(const std::string& label, int otherwise);  // the same; else what is no number counts as
 
 }

@@ -16,23 +16,20 @@ namespace {
 
 std::string GetDebugString() {
     std::string text;
-    const auto add = [&](const std::string& what, const auto& value) {
-        if constexpr (std::is_same_v<decltype(value), const bool&>) text += what + (value ? "True" : "False") + "\n";
-        else text += what + TextArgument(value).text + "\n";
-    };
+    const auto add = [&](const std::string& what, const TextArgument& value) { text += what + value.text + "\n"; };
     const Device& device = global<Device>();
     const std::string size = std::to_string(device.width) + "x" + std::to_string(device.height);
     add("Screen ", size);
     add("Dpi ", TextArgument(device.dotsPerInch).text + " screen res " + size);
-    add("IsGlobalTimeActive ", TimeManager::IsGlobalTimeActive());
+    add("IsGlobalTimeActive ", TrueOrFalse(TimeManager::IsGlobalTimeActive()));
     for (const Timelines timeline : {Timelines::Global, Timelines::Bullet, Timelines::Enemy, Timelines::QTEPart1})
         add(NameOf(timeline) + " Time ", TimeManager::GetTimeScale(timeline));
-    add("GameController.inGameControlActive ", GameController::InGameControlActive());
-    add("GameController.backActionEnabled ", GameController::BackActionEnabled());
+    add("GameController.inGameControlActive ", TrueOrFalse(GameController::InGameControlActive()));
+    add("GameController.backActionEnabled ", TrueOrFalse(GameController::BackActionEnabled()));
     add("GameController.phase ", NameOf(GameController::Phase()));
     if (const auto weapon = Weapon::Instance()) add("Weapon.weaponState ", NameOf(weapon->GetState()));
     add("Global.animationCounter ", global<Global>().GetAnimationCounter());
-    add("Global.inputEnabled ", global<Global>().InputEnabled());
+    add("Global.inputEnabled ", TrueOrFalse(global<Global>().InputEnabled()));
     return text;
 }
 

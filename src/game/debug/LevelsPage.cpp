@@ -1,4 +1,5 @@
 // Begins any hunt, and tries whether hunts load.
+#include "engine/core/Assets.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugMissionSO.h"
 #include "game/debug/DebugPages.h"
@@ -67,7 +68,7 @@ void LevelsPage() {
     if (DebugButton("Test all")) Begin(tester->CustomTest("AllHunts"));
     DebugLabel(tester->Progress());
     DebugRow();
-    for (const std::string& name : DebugMissionSO::FindNames())
+    for (const std::string& name : global<Assets>().NamesIn("data/DebugMissions"))
         if (DebugButton(name)) {
             GameMissionData mission = GameMissionData::Create(MissionModes::Mission, 1);
             Data<DebugMissionSO>("DebugMissions/" + name)->InitMission(mission);

@@ -9,12 +9,12 @@
 #include "game/content/GameDataHolder.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Lists.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/DailyHunting.h"
-#include "game/modes/MissionLaunch.h"
 #include "game/modes/WantedMission.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -27,12 +27,6 @@
 namespace game {
 
 namespace {
-
-template<class Rows> std::vector<int> KeysOf(const Rows& rows) {
-    std::vector<int> keys;
-    for (const auto& [key, row] : rows) keys.push_back(key);
-    return keys;
-}
 
 std::string FormatDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
@@ -114,19 +108,14 @@ Sequence MapLoadingTester::CustomTest(std::string list) {
     TellResult();
 }
 
-// From the menu, and from the last hunt alike.
 bool MapLoadingTester::LoadHunt() {
-    std::shared_ptr<GameMissionData> mission;
+    PreparePlayer();
     try {
-        mission = std::make_shared<GameMissionData>(GameMissionData::Create(missionModes, missionID));
+        BeginHunt(GameMissionData::Create(missionModes, missionID));
     } catch (const std::runtime_error& problem) {
         HandleLog(problem.what());
         return false;
     }
-    mission->energyCost = 0;
-    if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();  // the last hunt never stood
-    PreparePlayer();
-    MissionLaunch::LoadMapLevel(mission);
     auto& level = global<MissionInitializer::Events>();
     level.OnEnd.Remove(this, &MapLoadingTester::Loaded);
     level.OnEnd.Add(this, &MapLoadingTester::Loaded);

@@ -1,5 +1,4 @@
 // Fills the purse and the backpack, and moves the lesson.
-#include "engine/core/Random.h"
 #include "engine/core/Settings.h"
 #include "game/armory/AddonContentData.h"
 #include "game/character/PerkContentData.h"
@@ -8,6 +7,7 @@
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Lists.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -16,13 +16,6 @@
 namespace game {
 
 namespace {
-
-template<class Rows> int AnyKey(const Rows& rows) {
-    auto row = rows.begin();
-    std::advance(row, RandomWhole(0, int(std::distance(rows.begin(), rows.end()))));
-    const auto& [key, value] = *row;
-    return key;
-}
 
 void Add(const char* label, int item, int amount) {
     if (!DebugButton(label)) return;
@@ -57,12 +50,13 @@ void MenuPage() {
     const auto& content = global<GameDataHolder>();
     if (const auto amount = DebugNumber("Add blueprints", 10))
         PlayerData::AddBlueprints(WeaponType::SniperRifle, *amount);
-    if (const auto id = DebugNumber("Add Mod", AnyKey(content.weaponAddons))) PlayerData::AddAddon(*id, 1);
-    if (const auto id = DebugNumber("Add Perm Perk", AnyKey(content.permanentPerks))) PlayerData::AddPermamentPerk(*id);
+    if (const auto id = DebugNumber("Add Mod", GetRandom(KeysOf(content.weaponAddons)))) PlayerData::AddAddon(*id, 1);
+    if (const auto id = DebugNumber("Add Perm Perk", GetRandom(KeysOf(content.permanentPerks))))
+        PlayerData::AddPermamentPerk(*id);
     DebugRow();
-    if (const auto id = DebugNumber("Add Temp Perk", AnyKey(content.temporaryPerks)))
+    if (const auto id = DebugNumber("Add Temp Perk", GetRandom(KeysOf(content.temporaryPerks))))
         PlayerData::AddTemporaryPerk(*id, 1);
-    if (const auto id = DebugNumber("Add PvP Lootbox", AnyKey(content.lootboxData)))
+    if (const auto id = DebugNumber("Add PvP Lootbox", GetRandom(KeysOf(content.lootboxData))))
         PlayerData::Prefs().pvpLootboxes.AddLootbox(*id);
     DebugRow();
     if (const auto step = DebugNumber("Lesson Step", int(TutorialStep::MainTutorialFinished)))

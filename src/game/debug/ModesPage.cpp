@@ -1,6 +1,7 @@
 // What the modes and the armory need to be tried: scores for the boards, progress that begins anew, a full rifle.
 #include "game/armory/WeaponUpgradesPane.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
 #include "game/economy/BonusGiftController.h"
 #include "game/menu/MenuControl.h"
@@ -12,8 +13,6 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-
-#include <charconv>
 
 namespace game {
 
@@ -27,9 +26,7 @@ void RefreshPane() {
 void SendScore(const std::string& label, const std::string& board) {
     const std::optional<std::string> text = DebugInput(label);
     int score = 0;
-    if (!text || std::from_chars(text->data(), text->data() + text->size(), score).ptr != text->data() + text->size())
-        return;
-    if (!text->empty()) PlayFabConnection::SubmitScore(board, score);
+    if (text && ParseCell(*text, score)) PlayFabConnection::SubmitScore(board, score);
 }
 
 void CompleteMission() {

@@ -4,23 +4,18 @@
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 
-#include <filesystem>
-#include <set>
+#include <array>
 
 namespace game {
 
 namespace {
 
-std::set<std::string> FindScenes() {  // but those that need a hunt or belong to the game's road
-    std::set<std::string> names;
-    for (const std::string& folder : global<Assets>().folders) {
-        std::error_code none;
-        for (const auto& file : std::filesystem::directory_iterator(folder + "/scenes", none)) {
-            const std::string name = file.path().stem().string();
-            for (const char* kind : {"Debug", "Interface", "ShootingRange", "Tour"})
-                if (name.starts_with(kind)) names.insert(name);
-        }
-    }
+std::set<std::string> FindScenes() {
+    std::set<std::string> names = global<Assets>().NamesIn("scenes");
+    std::erase_if(names, [](const std::string& name) {
+        return std::ranges::none_of(std::array{"Debug", "Interface", "ShootingRange", "Tour"},
+                                    [&](const char* kind) { return name.starts_with(kind); });
+    });
     return names;
 }
 

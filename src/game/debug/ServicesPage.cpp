@@ -17,8 +17,6 @@ namespace game {
 
 namespace {
 
-const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
-
 void ShowConnection() {
     const Device::Network network = global<Device>().network;
     DebugLabel(std::string("Is connected?: ") + TrueOrFalse(ConnectionChecker::IsInternet()) +

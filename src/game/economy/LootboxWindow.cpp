@@ -81,7 +81,7 @@ Quality LuckOf(const RewardedItem& reward) {
 float Slowing(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
 float Overshooting(float t) { return 1 + 2.7f * std::pow(t - 1, 3.0f) + 1.7f * (t - 1) * (t - 1); }
 float Swing(float t) { return std::sin(t * std::numbers::pi_v<float>); }  // there and back
-float Between(float from, float to, float t) { return from + (to - from) * t; }
+Vec2 Along(Vec2 from, Vec2 to, float t) { return from + (to - from) * t; }
 
 }
 
@@ -199,14 +199,13 @@ private:
         co_await Move(0.75f, [&](float t) {
             sheet->SetColour({1, 1, 1, 0.75f * std::max(1 - t * 2.4f, 0.0f)});
             mouth->SetAlpha(std::min(t * 4, 1.0f));
-            light->SetAlpha(Between(0.34f, 0.62f, t));
+            light->SetAlpha(FreeBlend(0.34f, 0.62f, t));
             ShowName(1 - t);
             crate->turn = Quat::FromEuler({0, 0, 2.4f * std::sin(t * 40) * (1 - t)});
             for (int i = 0; i < pieces; ++i) {
                 const float own = Slowing(std::clamp(t * 1.35f - 0.35f * float(i) / float(pieces), 0.0f, 1.0f));
                 const Vec2 to = scattered(i);
-                PoseBack(i, {Between(start.x, to.x, own), Between(start.y, to.y, own)}, turns[std::size_t(i)] * own,
-                         Between(0.2f, 1, own));
+                PoseBack(i, Along(start, to, own), turns[std::size_t(i)] * own, FreeBlend(0.2f, 1, own));
             }
         });
         constexpr float apart = 0.1f, flight = 0.5f;
@@ -215,13 +214,13 @@ private:
             mouth->SetAlpha(1 - t);
             crate->Get<Rectangle>()->Shift({0, -560 * t * t});
             floor->SetColour({1, 1, 1, 0.19f * (1 - t)});
-            light->SetAlpha(Between(0.62f, 0.3f, t));
+            light->SetAlpha(FreeBlend(0.62f, 0.3f, t));
             for (int i = 0; i < pieces; ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
                 const Vec2 from = scattered(i), to = PlaceInPile(i);
                 const float eased = own * own * (3 - 2 * own);
-                PoseBack(i, {Between(from.x, to.x, eased), Between(from.y, to.y, eased) + 60 * Swing(own)},
-                         Between(turns[std::size_t(i)], TurnInPile(i), eased), 1);
+                PoseBack(i, Along(from, to, eased) + Vec2{0, 60 * Swing(own)},
+                         FreeBlend(turns[std::size_t(i)], TurnInPile(i), eased), 1);
             }
         });
         crate->SetActive(false);
@@ -255,39 +254,14 @@ private:
     }
 
     Sequence TurnCard(ClaimRewardedItem reward) {
-        const Quality luck = LuckOf(reward);
-        const int rank = reward.type == RewardType::Item ? 0 : int(luck);
         const Ref<GenericListItem> card =
             Copy(global<Scenes>().FindTemplate("kit/RewardCard"), front)->Get<GenericListItem>();
         ShowCard(*card, reward);
-        Object& face = card->Owner();
-        face.SetActive(false);
-        const Ref<Object> back = backs.back();
-        const int place = int(backs.size()) - 1;
-        const Vec2 middle = pile->Get<Rectangle>()->ToLocal(front->Get<Rectangle>()->ToScreen({}));
-        constexpr float growth = 448.0f / 176;
+        card->Owner().SetActive(false);
         SoundManager::Play("CardTurn");
-        co_await Move(0.17f, [&](float t) {
-            const Vec2 from = PlaceInPile(place);
-            back->Get<Rectangle>()->Shift(
-                {Between(from.x, middle.x, Slowing(t)), Between(from.y, middle.y, Slowing(t))});
-            back->turn = Quat::FromEuler({0, 0, TurnInPile(place) * (1 - t)});
-            const float size = Between(1, growth, t);
-            back->scale = {size * std::cos(t * std::numbers::pi_v<float> / 2), size, 1};
-        });
-        back->Destroy();
-        backs.pop_back();
-        face.SetActive(true);
-        SetLight(luck);
-        if (rank >= int(Quality::Rare)) SoundManager::Play("CardRare");
-        const Ref<Rectangle> view = Owner().Get<Rectangle>();
-        co_await Move(rank >= int(Quality::Rare) ? 0.4f : 0.2f, [&](float t) {
-            const float open = Overshooting(std::min(t * (rank >= int(Quality::Rare) ? 2.0f : 1.0f), 1.0f));
-            face.scale = {open, 1 + 0.04f * Swing(t), 1};
-            light->SetAlpha(Between(0.3f, 0.45f, t) + 0.14f * float(rank) * Swing(t));
-            const float shake = rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - t) : 0;
-            view->Shift({shake * std::sin(t * 60), shake * std::cos(t * 47)});
-        });
+        co_await LiftFromPile();
+        card->Owner().SetActive(true);
+        co_await ShowFace(card->Owner(), LuckOf(reward), reward.type == RewardType::Item);
         if (reward.duplicateInfo) {
             const CountingSound counting;
             co_await Move(0.8f, [&](float t) { ShowGrowth(*card, reward, Slowing(t)); });
@@ -301,6 +275,38 @@ private:
         co_await PutAside(card);
     }
 
+    // The uppermost back grows to the card's size, and turns until only its edge is seen.
+    Sequence LiftFromPile() {
+        constexpr float growth = 448.0f / 176;
+        const Ref<Object> back = backs.back();
+        const int place = int(backs.size()) - 1;
+        const Vec2 from = PlaceInPile(place);
+        const Vec2 middle = pile->Get<Rectangle>()->ToLocal(front->Get<Rectangle>()->ToScreen({}));
+        co_await Move(0.17f, [&](float t) {
+            back->Get<Rectangle>()->Shift(Along(from, middle, Slowing(t)));
+            back->turn = Quat::FromEuler({0, 0, TurnInPile(place) * (1 - t)});
+            const float size = FreeBlend(1, growth, t);
+            back->scale = {size * std::cos(t * std::numbers::pi_v<float> / 2), size, 1};
+        });
+        back->Destroy();
+        backs.pop_back();
+    }
+
+    // The rarer, the more light; the rarest shake the picture.
+    Sequence ShowFace(Object& face, Quality luck, bool isItem) {
+        const int rank = isItem ? 0 : int(luck);
+        const bool isRare = rank >= int(Quality::Rare);
+        SetLight(luck);
+        if (isRare) SoundManager::Play("CardRare");
+        const Ref<Rectangle> view = Owner().Get<Rectangle>();
+        co_await Move(isRare ? 0.4f : 0.2f, [&](float t) {
+            face.scale = {Overshooting(std::min(t * (isRare ? 2.0f : 1.0f), 1.0f)), 1 + 0.04f * Swing(t), 1};
+            light->SetAlpha(FreeBlend(0.3f, 0.45f, t) + 0.14f * float(rank) * Swing(t));
+            const float shake = rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - t) : 0;
+            view->Shift({shake * std::sin(t * 60), shake * std::cos(t * 47)});
+        });
+    }
+
     Sequence PutAside(Ref<GenericListItem> card) {
         const int place = int(shown->Children().size());
         Object& face = card->Owner();
@@ -308,8 +314,8 @@ private:
         face.SetParent(shown, Transform::Keep::Local);
         const Vec2 end = {float(place % 5) * 26 - 52, float(place % 2) * 8};
         co_await Move(0.18f, [&](float t) {
-            const float eased = Slowing(t), size = Between(1, 0.42f, eased);
-            face.Get<Rectangle>()->Shift({Between(start.x, end.x, eased), Between(start.y, end.y, eased)});
+            const float eased = Slowing(t), size = FreeBlend(1, 0.42f, eased);
+            face.Get<Rectangle>()->Shift(Along(start, end, eased));
             face.scale = {size, size, 1};
             face.turn = Quat::FromEuler({0, 0, (8 - float(place % 5) * 5) * eased});
         });
@@ -367,7 +373,7 @@ private:
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 const float own = Slowing(std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f));
                 tiles[i]->Get<Rectangle>()->Shift({starts[i].x * (1 - own), starts[i].y * (1 - own)});
-                const float size = Between(0.6f, 1, own);
+                const float size = FreeBlend(0.6f, 1, own);
                 tiles[i]->scale = {size, size, 1};
                 tiles[i]->Get<Group>()->SetAlpha(std::min(own * 4, 1.0f));
             }

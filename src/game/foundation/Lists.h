@@ -19,6 +19,13 @@ template<class List> auto PopRandom(List& list) {
     return taken;
 }
 
+// The numbers of a table's rows.
+template<class Rows> std::vector<int> KeysOf(const Rows& rows) {
+    std::vector<int> keys;
+    for (const auto& [key, row] : rows) keys.push_back(key);
+    return keys;
+}
+
 // The item at that place; none beyond the list's ends.
 template<class T> Ref<T> At(const std::vector<Ref<T>>& list, int index) {
     return index >= 0 && index < int(list.size()) ? list[std::size_t(index)] : nullptr;

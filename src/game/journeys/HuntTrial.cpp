@@ -1,7 +1,7 @@
 #include "game/journeys/HuntTrial.h"
 
-#include "game/content/Gun.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
 #include "game/journeys/HuntWords.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"

@@ -9,9 +9,9 @@
 #include "game/ui/StringManager.h"
 #include "game/ui/Window.h"
 
-#include "engine/core/NamedValues.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/core/NamedValues.h"
 
 namespace game {
 

@@ -8,9 +8,9 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
-#include "engine/core/NamedValues.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Layout.h"
+#include "engine/core/NamedValues.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 

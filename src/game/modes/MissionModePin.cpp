@@ -10,8 +10,8 @@
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
-#include "engine/core/NamedValues.h"
 #include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
 
 #include <cmath>
 #include <numbers>

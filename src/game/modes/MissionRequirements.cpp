@@ -1,5 +1,7 @@
 #include "game/modes/MissionRequirements.h"
 
+#include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/modes/BasicMission.h"
@@ -8,9 +10,6 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/WeaponStats.h"
-
-#include "engine/core/NamedValues.h"
-#include "engine/canvas/Graphics.h"
 
 namespace game {
 
@@ -125,27 +124,29 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
         if (!isAsked || (isMet && onlyMissing)) continue;
         isAnythingShown = true;
         isAllMet &= isMet;
-        const Colour colour = isMet              ? NamedColour("good")
-                              : needs.isRequired ? NamedColour("danger")
-                                                 : NamedColour("accentText");
-        const Ref<Object> need = Copy(global<Scenes>().FindTemplate(item), list);
-        const auto show = [&](const char* part, const std::string& sprite) {
-            const Ref<Image> image = need->FindChild(part)->Get<Image>();
-            image->SetSprite(Resource<Sprite>("icons/" + sprite));
-            image->SetColour(colour);
-        };
-        show("Icon", icon);
-        show("Mark", isMet ? "check" : "close");
-        if (const Ref<Object> rim = need->FindChild("Rim")) {  // of a card
-            rim->Get<Image>()->SetColour(NamedColour(needs.isRequired ? "alarm" : "accent"));
-            need->FindChild("Icon")->Get<Image>()->SetColour(NamedColour("text"));
-        }
-        const Ref<StringLabelTMP> number = need->FindChild("Number")->Get<StringLabelTMP>();
-        number->RefreshText(text);
-        number->SetColor(colour);
+        ShowNeed(icon, text, isMet, needs.isRequired);
     }
     Owner().SetActive(isAnythingShown);
     return isAllMet;
+}
+
+void MissionRequirements::ShowNeed(const char* icon, const std::string& text, bool isMet, bool isRequired) const {
+    const Colour colour = NamedColour(isMet ? "good" : isRequired ? "danger" : "accentText");
+    const Ref<Object> need = Copy(global<Scenes>().FindTemplate(item), list);
+    const auto show = [&](const char* part, const std::string& sprite) {
+        const Ref<Image> image = need->FindChild(part)->Get<Image>();
+        image->SetSprite(Resource<Sprite>("icons/" + sprite));
+        image->SetColour(colour);
+    };
+    show("Icon", icon);
+    show("Mark", isMet ? "check" : "close");
+    if (const Ref<Object> rim = need->FindChild("Rim")) {  // of a card
+        rim->Get<Image>()->SetColour(NamedColour(isRequired ? "alarm" : "accent"));
+        need->FindChild("Icon")->Get<Image>()->SetColour(NamedColour("text"));
+    }
+    const Ref<StringLabelTMP> number = need->FindChild("Number")->Get<StringLabelTMP>();
+    number->RefreshText(text);
+    number->SetColor(colour);
 }
 
 void MissionRequirements::Clear() { Owner().SetActive(false); }

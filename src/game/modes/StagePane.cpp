@@ -1,8 +1,8 @@
 #include "game/modes/StagePane.h"
 
 #include "game/audiovisual/SoundManager.h"
-#include "game/content/RemoteConfigHelper.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/TemporaryData.h"

@@ -5,8 +5,8 @@
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchSettings.h"
-#include "game/pvp/PvPGameController.h"
 #include "game/pvp/PlayerState.h"
+#include "game/pvp/PvPGameController.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 

@@ -1,10 +1,10 @@
 // The arena between two matches: the league, the hunter, his crates, and the way into a match.
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
+#include "game/modes/LeaderboardBaseWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/pvp/PvPMultiplayerClient.h"
-#include "game/modes/LeaderboardBaseWindow.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 

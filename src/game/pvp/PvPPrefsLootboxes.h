@@ -1,8 +1,8 @@
 // The player's four places for crates, and the timer of the one that is being unlocked.
 #pragma once
 
-#include "game/pvp/LootboxSlot.h"
 #include "game/player/BaseItemTimer.h"
+#include "game/pvp/LootboxSlot.h"
 
 #include <array>
 

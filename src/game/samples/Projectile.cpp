@@ -2,10 +2,10 @@
 
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
-#include "game/samples/DRCD.h"
-#include "game/samples/UIManager.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
+#include "game/samples/DRCD.h"
+#include "game/samples/UIManager.h"
 
 namespace game {
 

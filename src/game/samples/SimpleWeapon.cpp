@@ -1,13 +1,13 @@
 // A sample of casts with rays, by mouse and keys: a rifle that fires fast, or a shotgun. F changes them, G throws a
 // grenade, and what is hit keeps a mark.
 #include "engine/audio/SoundSource.h"
-#include "engine/input/Input.h"
 #include "engine/core/Random.h"
-#include "game/samples/Projectile.h"
-#include "game/samples/UIManager.h"
+#include "engine/input/Input.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
 #include "game/samples/DRCSticker.h"
+#include "game/samples/Projectile.h"
+#include "game/samples/UIManager.h"
 
 namespace game {
 

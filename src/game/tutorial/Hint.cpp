@@ -3,8 +3,8 @@
 #include "game/foundation/Lists.h"
 #include "game/ui/StringManager.h"
 
-#include "engine/core/Describe.h"
 #include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
 
 namespace game {
 

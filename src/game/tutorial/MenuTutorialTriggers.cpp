@@ -1,8 +1,8 @@
 #include "game/tutorial/MenuTutorialTriggers.h"
 
+#include "game/content/GameDataHolder.h"
 #include "game/level/BaseLoader.h"
 #include "game/menu/MenuControl.h"
-#include "game/content/GameDataHolder.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/player/PlayerData.h"

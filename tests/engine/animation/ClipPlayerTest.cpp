@@ -1,5 +1,5 @@
-#include "EngineTest.h"
 #include "engine/animation/ClipPlayer.h"
+#include "EngineTest.h"
 #include "engine/core/Describe.h"
 #include "engine/program/Areas.h"
 

@@ -1,5 +1,5 @@
-#include "WholeEngine.h"
 #include "engine/draw/ModelFile.h"
+#include "WholeEngine.h"
 #include "engine/draw/Renderer.h"
 
 #include <cmath>

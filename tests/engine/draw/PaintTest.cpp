@@ -1,5 +1,5 @@
-#include "WholeEngine.h"
 #include "engine/draw/Paint.h"
+#include "WholeEngine.h"
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 

@@ -1,5 +1,5 @@
-#include "PictureTest.h"
 #include "engine/draw/Shader.h"
+#include "PictureTest.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
+#include "engine/physics/Physics.h"
 #include "EngineTest.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
-#include "engine/physics/Physics.h"
 #include "engine/program/Areas.h"
 
 #include <cmath>

@@ -37,8 +37,7 @@ TEST_F(ParagraphTest, MarkupChangesTheLookAndUnknownTagsStay) {
             if (std::exchange(style, glyph.style) != glyph.style) {
                 runs += std::string("[") + (now.isBold ? "b" : "") + (now.isItalic ? "i" : "") +
                         (now.isUnderlined ? "u" : "") + (now.isStruck ? "s" : "") + std::to_string(int(now.size)) +
-                        (now.colour ? "c" + std::to_string(int(now.colour->g * 255)) : "") +
-                        (now.link < 0 ? "" : paragraph.links[std::size_t(now.link)]) + "]";
+                        (now.colour ? "c" + std::to_string(int(now.colour->g * 255)) : "") + "]";
             }
             runs +=
                 glyph.face ? ToUtf8({paragraph.letters.data() + glyph.letter, 1}) : paragraph.pictures[glyph.number];
@@ -48,7 +47,7 @@ TEST_F(ParagraphTest, MarkupChangesTheLookAndUnknownTagsStay) {
     EXPECT_EQ(shown("a<b>b<i>c</b>d"), "[20]a[b20]b[bi20]c[20]d") << "an outer end closes the inner ones";
     EXPECT_EQ(shown("<size=150%>x<size=10>y</size></size>z"), "[30]x[10]y[20]z");
     EXPECT_EQ(shown("<color=#F2A83B80>x</color><color=red>y</color>"), "[20c168]x[20c0]y");
-    EXPECT_EQ(shown("<link=terms><u>x</u></link><s>y</s>"), "[u20terms]x[s20]y");
+    EXPECT_EQ(shown("<u>x</u><s>y</s>"), "[u20]x[s20]y");
     EXPECT_EQ(shown("<sprite=3>5<sprite name=1>"), "[20]icons/gold5icons/diamond");
     EXPECT_EQ(shown("3 < 4 </b> <c> <size=-3>"), "[20]3 < 4 </b> <c> <size=-3>");
     EXPECT_EQ(shown("<noparse><b></noparse>!"), "[20]<b>!");

@@ -1,6 +1,6 @@
+#include "game/audiovisual/AlphaPulse.h"
 #include "WholeEngine.h"
 #include "engine/canvas/Rectangle.h"
-#include "game/audiovisual/AlphaPulse.h"
 #include "game/foundation/TimeManager.h"
 
 using namespace tests;

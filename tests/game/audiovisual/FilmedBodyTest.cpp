@@ -1,6 +1,6 @@
+#include "game/audiovisual/FilmedBody.h"
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
-#include "game/audiovisual/FilmedBody.h"
 
 using namespace tests;
 

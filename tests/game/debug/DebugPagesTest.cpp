@@ -2,10 +2,10 @@
 
 #include "engine/gui/Gui.h"
 #include "game/content/GameDataHolder.h"
-#include "game/samples/Chart.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
+#include "game/samples/Chart.h"
 
 using namespace tests;
 using namespace game;

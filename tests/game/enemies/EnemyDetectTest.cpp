@@ -1,9 +1,9 @@
+#include "game/hud/EnemyDetect.h"
 #include "HuntTest.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SceneShaders.h"
-#include "game/hud/EnemyDetect.h"
 #include "game/weapons/WeaponEffects.h"
 
 using namespace tests;

@@ -1,13 +1,13 @@
 // The rules by which the player's state changes.
 #include "PlayerTest.h"
 
-#include "game/backend/PlayFabConnection.h"
 #include "game/armory/AddonContentData.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/content/Gun.h"
-#include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/economy/LevelUpPrize.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/TimeManager.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/ExperienceHelper.h"

@@ -1,6 +1,6 @@
+#include "game/pvp/PlayerStats.h"
 #include "EngineTest.h"
 #include "game/pvp/BleedingMechanic.h"
-#include "game/pvp/PlayerStats.h"
 
 using namespace tests;
 using namespace game;

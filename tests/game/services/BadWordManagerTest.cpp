@@ -1,5 +1,5 @@
-#include "EngineTest.h"
 #include "game/services/BadWordManager.h"
+#include "EngineTest.h"
 
 namespace tests {
 

@@ -1,6 +1,6 @@
+#include "game/tutorial/Hint.h"
 #include "WholeEngine.h"
 #include "engine/canvas/Label.h"
-#include "game/tutorial/Hint.h"
 #include "game/ui/StringManager.h"
 
 namespace tests {

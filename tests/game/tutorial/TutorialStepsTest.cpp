@@ -1,6 +1,6 @@
 // Each step that the shipped records describe can be shown.
-#include "WholeEngine.h"
 #include "game/tutorial/TutorialSteps.h"
+#include "WholeEngine.h"
 #include "game/ui/StringManager.h"
 
 #include <regex>

@@ -1,7 +1,7 @@
+#include "game/weapons/BulletHelper.h"
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
 #include "game/level/MissionProgressController.h"
-#include "game/weapons/BulletHelper.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/Weapon.h"

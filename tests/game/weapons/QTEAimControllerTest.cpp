@@ -1,3 +1,4 @@
+#include "game/weapons/QTEAimController.h"
 #include "../enemies/HuntTest.h"
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
@@ -5,7 +6,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/weapons/QTEAimController.h"
 
 using namespace tests;
 

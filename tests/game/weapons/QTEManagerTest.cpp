@@ -1,4 +1,5 @@
 // A close fight from the attack to its end, with the player's rig and real animals.
+#include "game/weapons/QTEManager.h"
 #include "../enemies/HuntTest.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
@@ -10,7 +11,6 @@
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/QTECamera.h"
-#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
 using namespace tests;

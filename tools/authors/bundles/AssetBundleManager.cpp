@@ -32,6 +32,11 @@ AssetBundleConfig BuiltinConfig() {
     return text ? AssetBundleConfig::FromJson(*text).value_or(AssetBundleConfig()) : AssetBundleConfig();
 }
 
+std::string FileOf(const AssetBundleInfo& info) {
+    if (!info.isLocal) return BundleCache::PathOf(info.id, info.version);
+    return global<Assets>().Find("AssetBundles/LocalBundles/" + BundleCache::NameOf(info.id) + ".yaml");
+}
+
 std::vector<DownloadedBundleInfo> ReadDownloaded(const std::string& list) {
     std::vector<DownloadedBundleInfo> files;
     if (list.empty()) return files;
@@ -185,7 +190,7 @@ Sequence AssetBundleManager::LoadAgain(Answer<std::string> end, std::string id, 
 
 Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string> needed, Download download) {
     downloads[info.id] = download;
-    std::string problem, file;
+    std::string problem;
     for (const std::string& other : needed) {
         if (other == info.id || !problem.empty()) continue;
         do problem = co_await Load(other, {});
@@ -195,37 +200,34 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
     history.push_back(info.id);
     BundleDownloadRequestedEvent.Raise(info.id);
     try {
-        file = info.isLocal
-                   ? global<Assets>().Find("AssetBundles/LocalBundles/" + BundleCache::NameOf(info.id) + ".yaml")
-                   : BundleCache::PathOf(info.id, info.version);
-        if (problem.empty() && !IsCached(info.id)) {
-            const std::string part = file + ".part";
-            std::filesystem::create_directories(std::filesystem::path(part).parent_path());
-            const Answer<WebAnswer> coming =
-                Ask({.address = config.GetUrl(info.id), .file = part, .timeLimit = 60, .progress = download.progress});
-            float hangTime = 0;
-            for (long long last = 0; !coming.IsGiven();) {
-                co_await NextFrame();
-                const bool wasHanging = hangTime > HangTimeLimit;
-                hangTime = download.progress->received == last ? hangTime + FrameTime() : 0;
-                last = download.progress->received;
-                if (!wasHanging && hangTime > HangTimeLimit) DownloadHangedEvent.Raise(info.id);
-            }
-            problem = coming.Get().Failure();
-            if (problem.empty())
-                problem = co_await InBackground([info, part] { return BundleCache::Keep(info, part); });
-            if (problem.empty()) {
-                AddDownloadedFile(info.id, info.version, config.GetUrl(info.id));
-                SaveDownloadedFiles();
-            }
-        }
-        if (problem.empty()) loaded[info.id] = AssetBundle::Load(file);
+        if (problem.empty() && !IsCached(info.id)) co_await FillCache(info, download.progress);
+        if (problem.empty()) loaded[info.id] = AssetBundle::Load(FileOf(info));
     } catch (const std::exception& error) {
         problem = error.what();
     }
     downloads.Remove(info.id);
     history[line] += problem.empty() ? " OK" : " ERROR: " + problem;
     download.end.Give(problem);
+}
+
+// Throws when its file can't be brought.
+Sequence AssetBundleManager::FillCache(AssetBundleInfo info, std::shared_ptr<WebProgress> progress) {
+    const std::string url = config.GetUrl(info.id), part = FileOf(info) + ".part";
+    std::filesystem::create_directories(std::filesystem::path(part).parent_path());
+    const Answer<WebAnswer> coming = Ask({.address = url, .file = part, .timeLimit = 60, .progress = progress});
+    float silence = 0;
+    for (long long last = 0; !coming.IsGiven();) {
+        co_await NextFrame();
+        const bool wasHanging = silence > HangTimeLimit;
+        silence = progress->received == last ? silence + FrameTime() : 0;
+        last = progress->received;
+        if (!wasHanging && silence > HangTimeLimit) DownloadHangedEvent.Raise(info.id);
+    }
+    std::string problem = coming.Get().Failure();
+    if (problem.empty()) problem = co_await InBackground([info, part] { return BundleCache::Keep(info, part); });
+    if (!problem.empty()) throw std::runtime_error(problem);
+    AddDownloadedFile(info.id, info.version, url);
+    SaveDownloadedFiles();
 }
 
 float AssetBundleManager::DownloadProgress(const std::string& id) const {

@@ -1,8 +1,8 @@
 // What the player keeps between runs.
 #pragma once
 
-#include "engine/core/trial/Persistent.h"
 #include "engine/core/Dictionary.h"
+#include "engine/core/trial/Persistent.h"
 
 #include <optional>
 
