@@ -148,6 +148,16 @@ ShadowMap::Standing& ShadowMap::FindStanding(const Camera& camera, const Sun& su
     return ahead;
 }
 
+// What is drawn next reaches only so much of a half, which begins at `left`.
+static void LimitTo(const Box& onScreen, int left) {
+    const int width = ShadowMap::Width();
+    const auto pixel = [&](float place) { return int(std::clamp(place * 0.5f + 0.5f, 0.0f, 1.0f) * float(width)); };
+    const int x = pixel(onScreen.low.x), y = pixel(onScreen.low.y);
+    const auto size = [&](int from, float to) { return std::clamp(pixel(to) + 1 - from, 0, width - from); };
+    glScissor(left + x, y, size(x, onScreen.high.x), size(y, onScreen.high.y));
+    glEnable(GL_SCISSOR_TEST);
+}
+
 void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
     isDrawn = false;
     light = newLight;
@@ -185,42 +195,48 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
 
     const bool showsWind = !part.isFar;  // far away nobody sees the shadow of a leaf sway
     const int width = Width(), left = part.isFar ? width : 0;
-    const auto draw = [&](const Layer& target, const auto& add) {
+    const auto turnTo = [&](const Layer& target) {
         glBindFramebuffer(GL_FRAMEBUFFER, target.frame.Id());
         glViewport(left, 0, width, width);
-        DrawList list({.toScreen = kept.toScreen,
-                       .eye = kept.area.Centre(),
-                       .ahead = kept.light,
-                       .isShadow = true,
-                       .height = width});
-        add(list);
-        list.DrawSolids();
     };
+    const DrawList::View view{.toScreen = kept.toScreen,
+                              .eye = kept.area.Centre(),
+                              .ahead = kept.light,
+                              .isShadow = true,
+                              .size = {float(width), float(width)}};
+    constexpr Box whole{{-1, -1, -1}, {1, 1, 1}};
+    Moving& before = shownMoving[std::size_t(part.isFar)];
+    if (before.over != &kept || isAnew || kept.still != still) before = {&kept, whole};
+
     if (isAnew || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
         kept.still.clear();
-        glBindFramebuffer(GL_FRAMEBUFFER, layer.frame.Id());
-        glScissor(left, 0, width, width);
-        glEnable(GL_SCISSOR_TEST);
+        turnTo(layer);
+        LimitTo(whole, left);
         glClear(GL_DEPTH_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
     }
-    if (kept.still != still)
-        draw(layer, [&](DrawList& list) {
-            if (showsWind) list.casters = DrawList::Casters::Still;
-            for (Renderer* renderer : still)
-                if (!std::binary_search(kept.still.begin(), kept.still.end(), renderer)) renderer->Draw(list);
-        });
+    if (kept.still != still) {
+        DrawList list(view);
+        if (showsWind) list.casters = DrawList::Casters::Still;
+        for (Renderer* renderer : still)
+            if (!std::binary_search(kept.still.begin(), kept.still.end(), renderer)) renderer->Draw(list);
+        turnTo(layer);
+        list.DrawSolids();
+    }
     kept.still = still;
     kept.isDrawn = true;
-    glBindFramebuffer(GL_FRAMEBUFFER, shown.frame.Id());
-    glViewport(left, 0, width, width);
-    ShowStanding(layer);
-    draw(shown, [&](DrawList& list) {
-        for (Renderer* renderer : moving) renderer->Draw(list);
-        if (!showsWind) return;
+
+    DrawList list(view);
+    for (Renderer* renderer : moving) renderer->Draw(list);
+    if (showsWind) {
         list.casters = DrawList::Casters::Swaying;
         for (Renderer* renderer : still) renderer->Draw(list);
-    });
+    }
+    turnTo(shown);
+    LimitTo(std::exchange(before.covered, list.covered), left);
+    ShowStanding(layer);
+    glDisable(GL_SCISSOR_TEST);
+    list.DrawSolids();
     return isAnew;
 }
 

@@ -80,6 +80,11 @@ private:
         const Kept* kept = nullptr;
         unsigned frame = 0;
     } shownFar;
+    struct Moving {  // shadows of what moves; only there the standing ones must be shown anew
+        const Kept* over = nullptr;
+        Box covered;  // on the map, from -1 to 1
+    };
+    std::array<Moving, 2> shownMoving;  // for each half
     int madeWidth = 0;
     Layer shown;
 };
