@@ -8,6 +8,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMove.h"
 #include "game/level/PlayerSpawnHelper.h"
+#include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
@@ -19,6 +20,8 @@
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Weapon.h"
+
+#include <map>
 
 namespace game {
 
@@ -70,6 +73,7 @@ void PvPGameController::StartGame() {
     else GameController::Instance()->EnableControl();
     matchStartTime = ownStartTime = service.Time();
     gameStarted = true;
+    ++global<PlayerData>().gameCount;
     if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
     else if (service.Room()) FollowMastersTime(service.Room()->properties);
     global<GameEvents>().onGameStarted.Raise();
@@ -117,25 +121,35 @@ bool PvPGameController::HasPlace(int index) {
     return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-// Where nobody stands, lies or is about to come; and where somebody else can be seen, if there is such a place: nobody
-// moves on by himself.
+// Where nobody stands, lies or is about to come. Best where one is seen who sees nobody else, for nobody moves on by
+// himself; else where anybody is seen.
 int PvPGameController::GetSpawnPoint(int multiId) const {
     std::vector<Ref<PvPPlayer>> fighters;
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
-        if (player->playerInterface) fighters.push_back(player->playerInterface);
-    std::vector<int> all, isolated, free;
-    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
-        const auto isSeen = [&](const Ref<PvPPlayer>& other) {
-            const int from = other->GetSpawnPointNo();
-            return other->GetMultiPlayerID() != multiId && from >= 0 && place->Sees(from);
-        };
-        all.push_back(place->Index);
-        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) continue;
-        (std::ranges::any_of(fighters, isSeen) ? free : isolated).push_back(place->Index);
+    std::vector<int> others;  // where they are
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        if (!player->playerInterface) continue;
+        fighters.push_back(player->playerInterface);
+        if (id != multiId) others.push_back(player->playerInterface->GetSpawnPointNo());
     }
-    for (const std::vector<int>& places : {free, isolated, all})
-        if (!places.empty()) return places[std::size_t(RandomWhole(0, int(places.size())))];
-    return 0;
+    const auto places = FindAll<PlayerMove>();
+    const auto sees = [](const PlayerMove& from, int other) { return other != from.Index && from.Sees(other); };
+    const auto isAlone = [&](int other) {
+        const auto place = std::ranges::find(places, other, [](const auto& it) { return it->Index; });
+        return place != places.end() && std::ranges::none_of(others, [&](int third) { return sees(**place, third); });
+    };
+    enum Worth { Taken, Free, SeesSomebody, SeesOneAlone };
+    std::map<Worth, std::vector<int>> choices;
+    for (const Ref<PlayerMove>& place : places) {
+        Worth worth = Free;
+        for (const int other : others)
+            if (other >= 0 && sees(*place, other))
+                worth = std::max(worth, isAlone(other) ? SeesOneAlone : SeesSomebody);
+        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) worth = Taken;
+        choices[worth].push_back(place->Index);
+    }
+    if (choices.empty()) return 0;
+    const std::vector<int>& best = choices.rbegin()->second;
+    return best[std::size_t(RandomWhole(0, int(best.size())))];
 }
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
@@ -175,7 +189,7 @@ void PvPGameController::RespawnPlayer() {
     if (const auto display = PvPGUIController::Instance()) display->HideDamageIndicator();
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
-        weapon->SetSpeed(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod());
+        weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
         weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };
         weapon->Reset();
         weapon->PlayPutUpAnim();
