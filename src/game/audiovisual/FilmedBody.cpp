@@ -72,6 +72,18 @@ void FilmedBody::FindSnout() {
         }
 }
 
+FilmedBody FilmedBody::Sunk() const {
+    FilmedBody body = *this;
+    body.skin = nullptr;  // it is still up here
+    float depth = 100;
+    for (const Vec3 place : places)
+        if (const auto floor = FindGround(place, depth, shownGround)) depth = std::min(depth, floor->distance);
+    const Vec3 way{0, -depth, 0};
+    for (Vec3* place : {&body.middle, &body.head, &body.snout}) *place = *place + way;
+    for (Vec3& place : body.places) place = place + way;
+    return body;
+}
+
 float FilmedBody::HiddenPart(Vec3 camera) const {
     constexpr std::size_t tested = 14;
     int hidden = 0, all = 0;
@@ -154,11 +166,18 @@ bool FilmedBody::IsFilmedFrom(Vec3 way) const {
 Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) const {
     const auto sun = Find<Sun>();
     const Vec3 light = sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
+    std::vector<FilmedBody> stages{*this};
+    if (floats) stages.push_back(Sunk());
     const auto hiddenFrom = [&](Vec3 way) {
-        const Vec3 at = Fit(camera, way, frame).at;
-        const float distance = Distance(at, middle);
-        const bool isFree = FreeWay(middle, Normalized(at - middle), distance) >= distance;
-        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f) + (StandsClear(at) ? 0 : 2);
+        float most = 0;
+        for (const FilmedBody& body : stages) {
+            const Vec3 at = body.Fit(camera, way, frame).at;
+            const float distance = Distance(at, body.middle);
+            const bool isFree = FreeWay(body.middle, Normalized(at - body.middle), distance) >= distance;
+            most = std::max(most, body.HiddenPart(at) + body.FilledByAnother(at) + (isFree ? 0 : 0.5f) +
+                                      (StandsClear(at) ? 0 : 2));
+        }
+        return most;
     };
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};

@@ -45,6 +45,7 @@ public:
 private:
     void MeasureBody();
     void FindSnout();
+    FilmedBody Sunk() const;  // as it will lie on the sea floor
     bool IsFilmedFrom(Vec3 way) const;
     bool HidesOwnFace(Vec3 camera) const;
     bool IsBehindAnother(Vec3 place, Vec3 camera) const;
