@@ -1,10 +1,16 @@
 #include "game/pvp/LeagueLook.h"
 
 #include "engine/core/Assets.h"
+#include "game/ui/StringManager.h"
 
 #include <cctype>
 
 namespace game {
+
+std::string NameLeague(const std::string& sent) {
+    const std::string id = "league_" + sent;
+    return StringManager::Has(id) ? StringManager::Get(id) : sent;
+}
 
 void ShowLeagueSign(Image& sign, int leagueNo) {
     sign.SetSprite(Resource<Sprite>("leagues/" + std::to_string(std::max(leagueNo, 1))));

@@ -9,7 +9,8 @@ namespace game {
 
 using namespace engine;
 
-void ShowLeagueSign(Image& sign, int leagueNo);  // from 1
+std::string NameLeague(const std::string& sent);  // in the player's language; one that is new, as the service has it
+void ShowLeagueSign(Image& sign, int leagueNo);   // from 1
 void ShowRank(Image& badge, const RankData& rank);
 void ShowFlag(Image& flag, const std::string& region);  // hidden when there is none
 std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between);

@@ -26,7 +26,7 @@ class LeagueInfoPopup : public Popup {
             GenericListItem& card = cards->Item(i);
             const LeagueData& league = leagues[std::size_t(i)];
             ShowLeagueSign(*card.images[0], i + 1);
-            card.SetLabel(Name, league.name);
+            card.SetLabel(Name, NameLeague(league.name));
             card.SetLabel(Bonus, MyLeagueData{.bonus = league.bonus}.GetLeagueBonus());
             if (!league.divisions.empty())
                 card.SetLabel(Prizes, WriteRewards(GetRewardsFromDict(league.divisions.back().resetRewards), "\n"));
@@ -51,7 +51,7 @@ class PvPRewardsPopup : public Popup {
             return GlobalHelper::ToStringCurrency(reached ? reached->score : 0);
         };
         ShowLeagueSign(*window->FindChild("Sign")->Get<Image>(), player->leagueNo);
-        show("League", player->leagueName);
+        show("League", NameLeague(player->leagueName));
         show("Scores/Division", player->divisionName);
         show("Scores/Now/Number", score(own.currentScore));
         show("Scores/Best/Number", score(own.bestScore));

@@ -8,6 +8,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMove.h"
 #include "game/level/PlayerSpawnHelper.h"
+#include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
@@ -70,6 +71,7 @@ void PvPGameController::StartGame() {
     else GameController::Instance()->EnableControl();
     matchStartTime = ownStartTime = service.Time();
     gameStarted = true;
+    ++global<PlayerData>().gameCount;
     if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
     else if (service.Room()) FollowMastersTime(service.Room()->properties);
     global<GameEvents>().onGameStarted.Raise();
@@ -117,24 +119,35 @@ bool PvPGameController::HasPlace(int index) {
     return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-// Where nobody stands, lies or is about to come; and where somebody else can be seen, if there is such a place: nobody
-// moves on by himself.
+// Where nobody stands, lies or is about to come. If it can be, where one is seen who sees nobody else: nobody moves on by
+// himself, and he would wait for long. Else where anybody is seen.
 int PvPGameController::GetSpawnPoint(int multiId) const {
     std::vector<Ref<PvPPlayer>> fighters;
     for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
         if (player->playerInterface) fighters.push_back(player->playerInterface);
-    std::vector<int> all, isolated, free;
-    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
-        const auto isSeen = [&](const Ref<PvPPlayer>& other) {
-            const int from = other->GetSpawnPointNo();
-            return other->GetMultiPlayerID() != multiId && from >= 0 && place->Sees(from);
-        };
+    const auto places = FindAll<PlayerMove>();
+    const auto isInSight = [&](const PlayerMove& place, const Ref<PvPPlayer>& other) {
+        const int from = other->GetSpawnPointNo();
+        return other->GetMultiPlayerID() != multiId && from >= 0 && from != place.Index && place.Sees(from);
+    };
+    const auto isAlone = [&](const Ref<PvPPlayer>& other) {
+        const auto place =
+            std::ranges::find(places, other->GetSpawnPointNo(), [](const auto& it) { return it->Index; });
+        return place != places.end() &&
+               std::ranges::none_of(fighters, [&](const auto& third) { return isInSight(**place, third); });
+    };
+    std::vector<int> all, isolated, free, wanted;
+    for (const Ref<PlayerMove>& place : places) {
         all.push_back(place->Index);
         if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) continue;
-        (std::ranges::any_of(fighters, isSeen) ? free : isolated).push_back(place->Index);
+        std::vector<Ref<PvPPlayer>> seen;
+        std::ranges::copy_if(fighters, std::back_inserter(seen),
+                             [&](const auto& one) { return isInSight(*place, one); });
+        (seen.empty() ? isolated : free).push_back(place->Index);
+        if (std::ranges::any_of(seen, isAlone)) wanted.push_back(place->Index);
     }
-    for (const std::vector<int>& places : {free, isolated, all})
-        if (!places.empty()) return places[std::size_t(RandomWhole(0, int(places.size())))];
+    for (const std::vector<int>& choice : {wanted, free, isolated, all})
+        if (!choice.empty()) return choice[std::size_t(RandomWhole(0, int(choice.size())))];
     return 0;
 }
 
@@ -175,7 +188,7 @@ void PvPGameController::RespawnPlayer() {
     if (const auto display = PvPGUIController::Instance()) display->HideDamageIndicator();
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
-        weapon->SetSpeed(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod());
+        weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
         weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };
         weapon->Reset();
         weapon->PlayPutUpAnim();

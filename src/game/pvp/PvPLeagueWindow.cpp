@@ -71,7 +71,7 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         topPane->FindChild("Division")->SetActive(player);
         if (!player) return;
         ShowLeagueSign(*topPane->FindChild("Sign")->Get<Image>(), player->leagueNo);
-        topPane->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(player->leagueName);
+        topPane->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(NameLeague(player->leagueName));
         const std::string bonus = global<PvPLeague>().leagueData->myLeagueData.GetLeagueBonus();
         topPane->FindChild("Division")
             ->Get<StringLabelTMP>()

@@ -430,7 +430,7 @@ void PvPMultiplayerClient::DropOut() {
     Clear();
     if (was == MultiplayerStatus::Idle) return;
     if (BaseLoader::Instance()) search = Start(LeaveLoading());
-    else TellOfLoss();
+    else TellOfLoss(was >= MultiplayerStatus::LoadingMap);
 }
 
 // Back to the menu as soon as the map stands: two loads would get into each other's way.
@@ -439,14 +439,14 @@ Sequence PvPMultiplayerClient::LeaveLoading() {
     PvPLoader::DropOut();
 }
 
-void PvPMultiplayerClient::TellOfLoss() {
+void PvPMultiplayerClient::TellOfLoss(bool wasInMatch) {
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
     if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
     popups->NewPopup(PopupType::Normal)
-        ->SetHeader("pvp_disconnect_title")
+        ->SetHeader(wasInMatch ? "pvp_disconnect_title" : "OnJoinRoomFailed")
         .SetBodyTemplate(23)
-        .SetBodyLabel(0, StringManager::GetData("pvp_disconnect_description"))
+        .SetBodyLabel(0, StringManager::GetData(wasInMatch ? "pvp_disconnect_description" : "popup_check_network"))
         .SetButtons({{.labelId = "button_ok"}})
         .SetOnClose({nullptr,
                      [] {

@@ -43,10 +43,10 @@ public:
     std::shared_ptr<PlayerState> GetLocalPlayer() const;
     std::vector<RankedPlayer> GetRanking() const;  // the best first
     RankedPlayer GetOwnRank() const;
-    static void TellOfLoss();       // of the connection
-    float GetAvgThrophies() const;  // of those who are no bots
-    int GetBotAmount() const;       // seats that nobody has taken
-    int GetBotDifficulty() const;   // drawn for the player's league
+    static void TellOfLoss(bool wasInMatch = true);  // of the connection
+    float GetAvgThrophies() const;                   // of those who are no bots
+    int GetBotAmount() const;                        // seats that nobody has taken
+    int GetBotDifficulty() const;                    // drawn for the player's league
     // Whether what this player sends may speak of that fighter: himself; the master also of bots and of who has left.
     bool SpeaksFor(int actor, int multiId) const;
     static constexpr int firstBot = 1'000'000;  // the numbers from here on are the bots': no player comes so late

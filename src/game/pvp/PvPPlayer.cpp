@@ -66,7 +66,7 @@ void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
     const float warmth = isActive ? std::max(1 - perk.effect / 100, 0.1f) : 1;
     const auto weapon = Weapon::Instance();
     if (ai) ai->SetSpeed(warmth);
-    if (IsLocalPlayer() && weapon) weapon->SetSpeed(stats.characterStats.GetCamouflageFirerateMod() * warmth);
+    if (IsLocalPlayer() && weapon) weapon->SetSpeeds(stats.characterStats.GetCamouflageFirerateMod() * warmth, warmth);
 }
 
 Vec3 PvPPlayer::HeadPosition() const { return fighter->body->Owner().Position() + Vec3{0, 1.66f, 0}; }
@@ -399,6 +399,7 @@ void PvPPlayer::LocalRespawn() {
     stands = Owner().turn;
     struckFor = 0;
     stats.ResetStats();
+    standsSince = service.Time();
     hasTakenPlace = false;
     endured = 0;
     if (IsLocalPlayer()) PvPGameController::Instance()->RespawnPlayer();

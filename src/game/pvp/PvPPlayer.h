@@ -33,6 +33,7 @@ public:
 
     int GetMultiPlayerID() const { return multiId; }
     int GetSpawnPointNo() const { return nextSpawnIndex; }
+    double StandsSince() const { return standsSince; }  // on the service's clock
     bool Occupies(int spawnIndex) const { return spawnIndex == nextSpawnIndex || spawnIndex == spawnIndexNow; }
     Vec3 HeadPosition() const;
     bool IsMine() const;
@@ -87,10 +88,11 @@ private:
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1, spawnIndexNow = -1;  // the place where he comes back, and where he still lies; -1: none
-    bool hasTakenPlace = false;                   // without waiting for the master any more
-    std::set<int> attackers;                      // who hit him since he was down last
-    float endured = 0;                            // from them, as far as it was reported
-    Vec3 place;                                   // where he stands, and which way, when no blow moves him
+    double standsSince = 0;
+    bool hasTakenPlace = false;  // without waiting for the master any more
+    std::set<int> attackers;     // who hit him since he was down last
+    float endured = 0;           // from them, as far as it was reported
+    Vec3 place;                  // where he stands, and which way, when no blow moves him
     Quat stands;
     float struckFor = 0;  // seconds left
     std::vector<BleedingMechanic> activeBleeding;

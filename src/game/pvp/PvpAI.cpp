@@ -142,10 +142,15 @@ bool PvpAI::Sees(const PvPPlayer& other) const {
     return std::abs(GlobalHelper::AngleDir(body->Owner(), other.Owner().Position())) < fieldOfView / 2;
 }
 
+// Of those in sight, who has stood there longest. At the start all come at once: then bots before people, who are listed
+// first.
 Ref<PvPPlayer> PvpAI::FindTarget() const {
-    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
-        if (state->playerInterface && Sees(*state->playerInterface)) return state->playerInterface;
-    return nullptr;
+    Ref<PvPPlayer> target;
+    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        const Ref<PvPPlayer>& other = state->playerInterface;
+        if (other && Sees(*other) && (!target || other->StandsSince() <= target->StandsSince())) target = other;
+    }
+    return target;
 }
 
 DESCRIBE(PvpAI, Component) { UNSAVED(aiState, currentTargetEnemy); }

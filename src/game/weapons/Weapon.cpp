@@ -92,9 +92,11 @@ void Weapon::WriteGunToAnimator() {
     weaponAnimator->Set("AmmoLeft", float(ammoLeftInMagazine));
 }
 
-void Weapon::SetSpeed(float factor) {
-    matchSpeed = factor;
+void Weapon::SetSpeeds(float bolt, float reload) {
+    boltFactor = bolt;
+    reloadFactor = reload;
     WriteGunToAnimator();
+    weaponAnimator->Set("ReloadSpeedZoomed", GetReloadSpeed());
 }
 
 void Weapon::Reset() {

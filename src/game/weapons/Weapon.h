@@ -86,7 +86,7 @@ public:
     float GetDamage() const { return equippedGun.gunStats.damage; }
     float GetStability() const { return equippedGun.gunStats.stability; }
     float GetLifeDetectionTime() const { return equippedGun.gunStats.lifeDetectionTime; }
-    float GetBoltSpeed() const { return equippedGun.boltSpeed * matchSpeed; }
+    float GetBoltSpeed() const { return equippedGun.boltSpeed * boltFactor; }
     float GetReloadSpeed() const;
     float GetMinimalScale() const;  // of the HUD's scope when it begins to open
     float GetGunCamBaseFov() const { return gunCamBaseFov; }
@@ -97,8 +97,8 @@ public:
     float GetWeaponScale() const { return weaponScale; }
 
     // A match's perks.
-    void SetSpeed(float factor);          // of bolt and reload
-    std::function<bool()> reloadsAtOnce;  // asked after each shot: the next round is in place
+    void SetSpeeds(float bolt, float reload);  // factors
+    std::function<bool()> reloadsAtOnce;       // asked after each shot: the next round is in place
 
     // Close fights and kill cams.
     void ResetWeaponState();  // stops what is under way and drops the scope
@@ -188,7 +188,7 @@ private:
     bool action = false;      // no other toggle until it has
     bool initialized = false;
     float timeElapsed = 1000;  // since the last shot; the first one may come at once
-    float matchSpeed = 1;      // of bolt and reload
+    float boltFactor = 1, reloadFactor = 1;
     float timeScale = 1;
     bool timeManipulationEnabled = true;
 

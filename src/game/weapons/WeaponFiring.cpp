@@ -81,14 +81,18 @@ void Weapon::Shoot() {
     HandleShot();
 }
 
+// The scope stays up; without it the rifle kicks, but no bolt is worked.
 void Weapon::ReloadAtOnce() {
+    if (!IsZoomed()) weaponAnimator->Trigger("Shoot");
     if (ammoLeftInMagazine == 0) SetAmmo();
     timeElapsed = equippedGun.boltTime - ModificatorsManager::GetFloat("perk_instant_reload_delay", 0.3f);
     global<Events>().PostShoot.Raise();
 }
 
 void Weapon::HandleShot() {
-    if (reloadsAtOnce && reloadsAtOnce()) return ReloadAtOnce();
+    const bool isReady = reloadsAtOnce && reloadsAtOnce();
+    weaponAnimator->Set("InstantReload", isReady);
+    if (isReady) return ReloadAtOnce();
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
     GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger,

@@ -238,7 +238,7 @@ void Weapon::ReloadState() {
 
 float Weapon::GetReloadSpeed() const {
     const bool isUnzoomed = weaponState == WeaponState::Shot || weaponState == WeaponState::Idle;
-    return matchSpeed * (isUnzoomed ? equippedGun.reloadUnzoomedSpeed : equippedGun.reloadZoomedSpeed);
+    return reloadFactor * (isUnzoomed ? equippedGun.reloadUnzoomedSpeed : equippedGun.reloadZoomedSpeed);
 }
 
 void Weapon::ReloadStateExit() {

@@ -1,6 +1,7 @@
 // Whole matches of one who hits six of ten shots, in each league and with its equipment:
 //
-//     MATCHES=40 build/game_tests --gtest_filter='SimulatedMatches*'    # so many in each league; 1 without it
+//     MATCHES=40 build/game_tests --gtest_filter='SimulatedMatches*'    # so many in each league; few without it
+//     LEAGUE=3 MATCHES=100 build/game_tests --gtest_filter='SimulatedMatches*'    # in this one only
 //
 // He comes first too rarely, or last too often: change the seconds of BOTS in tools/content/goods.py.
 #include "WholeEngine.h"
@@ -10,7 +11,9 @@
 #include "game/journeys/HuntWords.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
+#include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPLeagueAI.h"
 #include "game/pvp/PvPMultiplayerClient.h"
@@ -86,17 +89,22 @@ protected:
         return client->GetOwnRank();
     }
 
+    static int Number(const char* variable, int otherwise) {
+        const char* text = std::getenv(variable);
+        return text ? std::atoi(text) : otherwise;
+    }
+
     std::map<int, PlaceCount> places;
 };
 
 }
 
 TEST_F(SimulatedMatchesTest, WhoHitsSixOfTenShotsWinsAThirdAndIsRarelyLast) {
-    const char* wanted = std::getenv("MATCHES");
-    const int matches = wanted ? std::atoi(wanted) : 1;
+    const int matches = Number("MATCHES", 1), only = Number("LEAGUE", 0);
     std::cout << "league\tfirst\tsecond\tthird\tlast\tpoints\tkills\tdeaths\thits\n" << std::fixed;
     int all = 0, first = 0, last = 0;
     for (int league = 1; league <= 8; ++league) {
+        if (only && league != only) continue;
         int places[4] = {}, points = 0, kills = 0, deaths = 0, shots = 0, hits = 0;
         for (int match = 0; match < matches; ++match) {
             const RankedPlayer own = PlayMatch(league, league * 1000 + match);
@@ -124,4 +132,31 @@ TEST_F(SimulatedMatchesTest, WhoHitsSixOfTenShotsWinsAThirdAndIsRarelyLast) {
                   << double(place.ownKills) / std::max(place.ownVisits, 1) << '\n';
     EXPECT_GT(first, all / 10);
     EXPECT_LE(last, all / 2);
+}
+
+// Seconds of a newcomer who only looks round, from the start of his first match.
+TEST_F(SimulatedMatchesTest, WhoStandsStillInHisFirstMatchHasTimeToLookRound) {
+    const int matches = Number("MATCHES", 3);
+    std::vector<float> hit, down;
+    for (int match = 0; match < matches; ++match) {
+        StartGame(match);
+        PlayerPrefsController::LoadGameData();
+        global<PlayerData>().equippedGun =
+            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(OwnedGunData(WeaponType::SniperRifle, 2)));
+        PvPMultiplayerClient::Instance()->SearchForGame();
+        Wait(60, [] { return GameController::Phase() == LevelPhase::Match; });
+        const auto player = PvPPlayer::Local();
+        const double start = global<Clock>().time;
+        Wait(200, [&] { return player->stats.hp < player->stats.maxHP; });
+        hit.push_back(float(global<Clock>().time - start));
+        Wait(200, [&] { return player->IsDead(); });
+        down.push_back(float(global<Clock>().time - start));
+    }
+    std::ranges::sort(hit);
+    std::ranges::sort(down);
+    const auto middle = std::size_t(matches / 2);
+    std::cout << std::fixed << std::setprecision(1) << "hit after " << hit.front() << ", half of them after "
+              << hit[middle] << ", down after " << down.front() << " and " << down[middle] << '\n';
+    EXPECT_GT(hit.front(), 8);
+    EXPECT_GT(down[middle], 15);
 }

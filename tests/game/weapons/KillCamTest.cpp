@@ -71,7 +71,7 @@ TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     for (int i = 0; i < 10; ++i) {
         Frames(10, frame);
-        EXPECT_LT(std::abs(FindObject("Arm")->Position().x), 2.5f);
+        EXPECT_LT(std::abs(FindObject("Beside")->Position().x), 2.5f);
     }
 }
 
