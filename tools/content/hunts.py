@@ -44,7 +44,7 @@ ridgeback 2/3 any 0 2m +2runner
 wader 3/5 any 0 1n
 grazer 3/5 any 0 3m
 runner 3/3 any 0 2n
-longneck 2/4 any 0 3m
+longneck 2/5 any 0 3m
 shieldhorn 3/5 any 0 1m steady
 wader 3/5 any 120 2m
 husk 3/3 any 0 3n
@@ -52,7 +52,7 @@ ridgeback 2/2 any 0 2m
 wader 3/6 head 0 1m
 runner 4/5 any 0 3n mag
 longneck 3/5 lung 0 2f zoom
-grazer 4/6 any 150 1m
+grazer 4/7 any 150 1m
 shieldhorn 3/5 head 0 3m steady
 husk 5/5 any 0 2n mag
 ridgeback 2/3 any 0 1m +2wader

@@ -97,9 +97,12 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
     std::cout << "day\tmap\tgold a day\tdiamonds a day\tgold held\tcrates bought\tblueprints\taddons\tperks\n";
     for (int week = 0; week + 10 <= longest; week += 10) {
         const auto earned = [&](int Day::* what) {
-            return (middle(week + 10, [what](const Day& day) { return day.*what; }) -
-                    middle(week, [what](const Day& day) { return day.*what; })) /
-                   10;
+            std::vector<int> values;  // of those who still play
+            for (const SimulatedPlayer& player : players)
+                if (week + 10 < int(player.calendar.size()))
+                    values.push_back(player.calendar[std::size_t(week + 10)].*what -
+                                     player.calendar[std::size_t(week)].*what);
+            return int(Middle(values)) / 10;
         };
         const int held = middle(week + 10, [](const Day& day) { return day.gold; });
         const int gold = earned(&Day::goldEarned), diamonds = earned(&Day::diamondsEarned);
