@@ -30,11 +30,12 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
 
 Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
     Area seen = part.OnScreen();
-    const Ref<Object> badge = part.Owner().FindChild("Badge");
-    if (badge && badge->IsActive()) {  // it stands out of the corner
-        const Area beyond = badge->Get<Rectangle>()->OnScreen();
-        seen.Include(beyond.low);
-        seen.Include(beyond.high);
+    for (const char* name : {"Badge", "Key/Cap"}) {  // they stand out of its edges
+        const Ref<Object> beyond = part.Owner().FindChild(name);
+        if (!beyond || !beyond->IsActive()) continue;
+        const Area more = beyond->Get<Rectangle>()->OnScreen();
+        seen.Include(more.low);
+        seen.Include(more.high);
     }
     const Vec2 wider{widerBy, widerBy};
     return {Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider};
