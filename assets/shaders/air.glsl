@@ -48,7 +48,8 @@ vec3 skyColour(vec3 view) {
 
 // How much of a point the air hides: more with distance, less high up.
 float fogAt(vec3 position) {
-    float fog = 1.0 - exp(-pow(distance(position, eye) * fogDensity, 1.25));
+    float away = distance(position, eye) * fogDensity;
+    float fog = 1.0 - exp(-away * sqrt(sqrt(away)));
     return fog * clamp(1.15 - position.y * 0.0016, 0.35, 1.0);
 }
 
@@ -70,10 +71,10 @@ vec3 lookedUp(vec3 colour) {
     return colour;
 #endif
     vec3 at = colour * 31.0;
-    float slice = min(floor(at.b), 30.0);
+    float slice = floor(at.b + 0.5);  // what it changes there holds for the blues around it too
     vec2 place = vec2((slice * 32.0 + at.r + 0.5) / 1024.0, 1.0 - (at.g + 0.5) / 32.0);
-    vec2 next = vec2(1.0 / 32.0, 0);
-    return mix(textureLod(_LutTex, place, 0.0).rgb, textureLod(_LutTex, place + next, 0.0).rgb, at.b - slice);
+    vec3 found = textureLod(_LutTex, place, 0.0).rgb;
+    return vec3(found.rg, found.b + colour.b - slice / 31.0);
 }
 
 #ifdef INFRA_ON

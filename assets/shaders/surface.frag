@@ -87,7 +87,7 @@ void main() {
 #endif
         colour *= light;
 #if defined(HAS_rim) || defined(HAS_gloss)
-        float edge = pow(1.0 - max(0.0, dot(normal, view)), 3.0);
+        float across = 1.0 - max(0.0, dot(normal, view)), edge = across * across * across;
         colour += mix(horizon, sunColour, 0.4) * (rim * edge * (0.4 + 0.6 * lit));
 #endif
 #ifdef HAS_gloss

@@ -204,7 +204,7 @@ wader 3/7 any 120 1m
 """, """
 tusker 3/5 any 0 1m
 longtooth 3/4 head 0 2n
-grazer 3/7 any 0 3f
+grazer 3/7 any 0 3m
 clubtail 3/5 any 120 1m
 ridgeback 3/4 lung 0 2m
 longtooth 4/5 any 90 3n
@@ -235,10 +235,11 @@ SURVIVAL = [
     (["longtooth"], ["longtooth", "sailback"], ["longtooth", "tyrant"]),
 ]
 
-# Extermination: three hunts a map, one wave without end, against the clock.
+# Extermination: three hunts a map, one wave without end, against the clock; the third animal only comes to the last.
+# Predators and husks only: prey would run away before the player sees it.
 EXTERMINATION = [
-    ["husk", "runner", "grazer"], ["husk", "wader", "runner"], ["husk", "clubtail", "wader"],
-    ["husk", "longtooth", "grazer"], ["husk", "thornback", "longtooth"],
+    ["husk", "runner", "ridgeback"], ["husk", "runner", "ridgeback"], ["husk", "runner", "sailback"],
+    ["husk", "longtooth", "ridgeback"], ["husk", "longtooth", "tyrant"],
 ]
 
 # Daily hunt: two or three a premium rifle, played with that rifle fully built: (rifle, mode, hunt id, kills, seconds).

@@ -11,6 +11,7 @@ from tables import nice, table
 ORGANS = {"any": "Any", "head": "HeadShot", "heart": "HeartShot", "lung": "LungShot", "brain": "BrainShot"}
 ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
+LATE = {(2, 0): [13, 12, 11]}  # of a map's place: ways that are hidden for long, so the first ones come elsewhere
 FIRST_BUILT = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]  # the first part that the player builds
 HUSK = "husk"
 
@@ -71,7 +72,7 @@ def boss_life(number, shots):
 
 def make_animals():
     rows = [animal.row() for animal in (*ANIMALS.values(), *SWIMMERS.values())]
-    for number, (model, _, shots) in enumerate(A.BOSSES, 1):
+    for number, (model, _, shots, _) in enumerate(A.BOSSES, 1):
         animal = ANIMALS[model]
         rows.append({
             **animal.row(), "id": 100 + number, "hp": boss_life(number, shots),
@@ -185,7 +186,7 @@ def make_story():
 
 def make_bosses():
     rows = []
-    for number, (_, organ, shots) in enumerate(A.BOSSES, 1):
+    for number, (_, organ, _, pace) in enumerate(A.BOSSES, 1):
         tier, place = (number - 1) // 6 + 1, (number - 1) % 6 + 1
         recommended = M.demand(tier, min(30, place * 5 + 2))
         if number == 1:
@@ -196,7 +197,7 @@ def make_bosses():
             **common(tier, place, (place - 1) % 3), "kill_by": organ, "aim_mission": 1,
             **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),
             "target_enemy_id": 100 + number, "route_id": STAGE, "enemy_id": 100 + number,
-            "speed2_override": M.BOSS_PACE[shots],
+            "speed2_override": pace,
             **needs({"damage": boss_damage(number)}, {"damage": recommended}),
         })
     table("bossmissions", rows, "Six bosses a map; the sixth opens the next map")
@@ -226,6 +227,12 @@ def wave(number, keys, routes, delay, total, on_start):
     }
 
 
+def rush(tier, place):
+    """The ways to the player, those in plain view first."""
+    late = LATE.get((tier, place), [])
+    return [route for route in RUSH if route not in late] + late
+
+
 def make_survival():
     rows = []
     for tier, waves in enumerate(H.SURVIVAL, 1):
@@ -236,7 +243,7 @@ def make_survival():
             xp = M.hunt_xp(tier, 10 * level)
             row = {
                 "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",
-                **common(tier, level, (level - 1) % 3), "aim_mission": sum(counts), "enemy_waves": len(waves),
+                **common(tier, level, level - 1), "aim_mission": sum(counts), "enemy_waves": len(waves),
                 "kill_points": 5, "headshot_points": 2, "lungshot_points": 2, "heartshot_points": 3,
                 "brainshot_points": 5, "combo_points": 1, "combo_time": 9 - level,
                 "soft_points": max(1, round(gold_a_point)), "xp_success": xp, "xp_fail": xp // 2,
@@ -245,7 +252,8 @@ def make_survival():
             }
             for number, (keys, count) in enumerate(zip(waves, counts), 1):
                 delay = (16 - 3 * level, 20 - 4 * level)
-                row.update(wave(number, keys, RUSH[number - 1 : number + 2], delay, count, [1, 0, 0]))
+                routes = rush(tier, level - 1)[number - 1 : number + 2]
+                row.update(wave(number, keys, routes, delay, count, [1, 0, 0]))
             rows.append(row)
     table("survivalmissions", rows, "Three waves; aim_mission: all of them")
 
@@ -264,7 +272,7 @@ def make_extermination():
                 "badges_body": 1, "badges_head": 2, "badges_brain": 4, "badges_heart": 3, "badges_lung": 2,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
-                **wave(1, keys, RUSH[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3,
+                **wave(1, keys, rush(tier, number - 1)[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3,
                 **needs({}, {"damage": damage}),
             })
     table("exterminationmissions", rows, "One crowd without end, a clock and a badge cap")

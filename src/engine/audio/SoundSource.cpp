@@ -22,9 +22,10 @@ void SoundSource::Play(float delay, float from) {
         {.source = this, .sound = sound, .delay = double(delay), .from = double(Clamp(from, 0, sound->length))});
 }
 
-void SoundSource::PlayOnce(const Resource<Sound>& other, float itsVolume) {
+void SoundSource::PlayOnce(const Resource<Sound>& other, float itsVolume, float delay) {
     if (!other || !IsEnabled() || !Owner().IsActiveInScene()) return;
-    global<Voices>().playing.push_back({.source = this, .sound = other, .volume = itsVolume, .isOnce = true});
+    global<Voices>().playing.push_back(
+        {.source = this, .sound = other, .volume = itsVolume, .isOnce = true, .delay = double(delay)});
 }
 
 void SoundSource::Pause() {

@@ -80,7 +80,7 @@ void Voices::Update() {
     Hear();
     card->Update(false);
     if (isEar) {
-        samplesDue += seconds * 48000;
+        samplesDue += std::min(seconds, 1.0) * 48000;  // nobody listens while the window is minimised
         const auto more = card->Render(int(samplesDue));
         samplesDue -= double(more.size() / 2);
         heard.insert(heard.end(), more.begin(), more.end());

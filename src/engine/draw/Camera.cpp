@@ -178,17 +178,15 @@ void Camera::Draw() const {
     Surroundings(*this, shadow).Use();
     Empty(*this);
 
-    const Matrix toScreen = Projection() * View();
-    const Matrix toShown = Matrix::Placed({}, {}, {1 / part.x, 1 / part.y, 1}) * toScreen;
-    DrawList list({.toScreen = toScreen,
+    DrawList list({.toScreen = Projection() * View(),
                    .eye = Owner().Position(),
                    .right = Owner().Right(),
                    .up = Owner().Up(),
                    .ahead = Owner().Forward(),
                    .replacement = replacement,
-                   .toShown = toShown,
-                   .height = picture->Height()});
-    const Frustum shown(toShown);
+                   .size = {float(picture->Width()), float(picture->Height())},
+                   .shown = part});
+    const Frustum shown(list.view.ToShown());
     for (Renderer* renderer : seen)
         if (shown.Holds(renderer->WorldBounds())) renderer->Draw(list);
     list.DrawSolids();

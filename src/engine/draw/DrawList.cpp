@@ -1,10 +1,13 @@
 #include "engine/draw/DrawList.h"
 
+#include "engine/core/Clock.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/SeenTriangles.h"
 #include "engine/draw/Visibility.h"
 #include "engine/program/Window.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <numeric>
 #include <tuple>
@@ -19,8 +22,8 @@ struct Copy {  // one of many drawn in a call
 };
 
 // Shared by all draws.
-struct CopyBuffer {
-    OnCard buffer;
+struct DrawBuffers {
+    OnCard copyBuffer, pickedCorners;
     std::vector<Copy> copies;
 };
 
@@ -32,15 +35,15 @@ Copy CopyOf(const Matrix& placement, Vec4 lightPart) {
     return copy;
 }
 
-void PutCopies(const std::vector<Copy>& copies) {
-    OnCard& buffer = global<CopyBuffer>().buffer;
+template<class T> void Put(OnCard& buffer, const std::vector<T>& all) {
+    if (all.empty()) return;
     if (!buffer) buffer = OnCard(OnCard::Buffer);
     glBindBuffer(GL_ARRAY_BUFFER, buffer.Id());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(Copy)), copies.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(T)), all.data(), GL_STREAM_DRAW);
 }
 
 void UseCopies(std::size_t first) {
-    glBindBuffer(GL_ARRAY_BUFFER, global<CopyBuffer>().buffer.Id());
+    glBindBuffer(GL_ARRAY_BUFFER, global<DrawBuffers>().copyBuffer.Id());
     for (GLuint part = 0; part < copyPartCount; ++part)
         glVertexAttribPointer(firstCopyPart + part, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
                               reinterpret_cast<const void*>(first * sizeof(Copy) + part * sizeof(Vec4)));
@@ -53,7 +56,19 @@ bool HasValues(const Renderer& renderer) { return !renderer.values.items.empty()
 float DrawList::View::PixelsOfMetre(Vec3 at) const {
     const float* m = toScreen.m;
     const float depth = m[3] * at.x + m[7] * at.y + m[11] * at.z + m[15];
-    return Length(Vec3{m[1], m[5], m[9]}) / std::max(depth, 0.01f) * float(height) / 2;
+    return Length(Vec3{m[1], m[5], m[9]}) / std::max(depth, 0.01f) * size.y / 2;
+}
+
+bool DrawList::Takes(const Material& material) const {
+    if (!view.isShadow) return true;
+    const bool sways = material.values.Get<float>("wind") != 0;
+    return material.castsShadow && material.queue < Material::SeeThrough &&
+           casters != (sways ? Casters::Still : Casters::Swaying);
+}
+
+void DrawList::Cover(const Box& onScreen) {
+    covered.Include(onScreen.low);
+    covered.Include(onScreen.high);
 }
 
 // Shadows need no materials: parts that lie side by side in a mesh become one.
@@ -61,10 +76,7 @@ void DrawList::PutMesh(Item item, Vec3 centre, float reach) {
     const bool isSolid = item.material->queue < Material::SeeThrough;
     item.distance = Dot(centre - view.eye, view.ahead) + (isSolid ? reach : 0);
     if (!view.isShadow) return (isSolid ? solids : seeThrough).push_back(item);
-    if (!item.material->castsShadow || !isSolid) return;
-    const bool sways = item.material->values.Get<float>("wind") != 0;
-    if (casters == (sways ? Casters::Still : Casters::Swaying)) return;
-    if (!sways) item.material = &global<Material>();
+    if (item.material->values.Get<float>("wind") == 0) item.material = &global<Material>();
     if (!solids.empty()) {
         Item& last = solids.back();
         if (last.renderer == item.renderer && last.arrays == item.arrays && last.material == item.material &&
@@ -80,57 +92,103 @@ void DrawList::PutMesh(Item item, Vec3 centre, float reach) {
 static const void* PlaceOf(int index) { return reinterpret_cast<const void*>(std::size_t(index) * sizeof(unsigned)); }
 
 // What is near comes first, as among whole meshes.
-bool DrawList::FindRuns(Item& item, const std::vector<Mesh::Card::Run>& all) {
-    const Frustum frustum(view.toShown * item.placement, !view.isShadow);
+bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
+    const Matrix onScreen = view.ToShown() * item.placement;
+    const Frustum frustum(onScreen, !view.isShadow);
+    const Mesh::Card& card = Mesh::Card::Of(mesh);
     std::vector<std::pair<float, const Mesh::Card::Run*>> seen;
-    for (const Mesh::Card::Run& run : all) {
+    for (const Mesh::Card::Run& run : card.runs[std::size_t(part)]) {
         if (!frustum.Holds(run.bounds)) continue;
+        if (view.isShadow) Cover(Moved(run.bounds, onScreen));
         seen.emplace_back(view.isShadow ? 0 : Distance(item.placement.Point(run.bounds.Centre()), view.eye), &run);
     }
     if (!view.isShadow && item.material->queue < Material::SeeThrough) std::sort(seen.begin(), seen.end());
-    item.firstRun = runs.counts.size();
-    int end = -1;
-    for (const auto& [distance, run] : seen) {
-        if (run->firstIndex == end) {
-            runs.counts.back() += run->indexCount;
-        } else {
-            runs.counts.push_back(run->indexCount);
-            runs.starts.push_back(PlaceOf(run->firstIndex));
-        }
-        end = run->firstIndex + run->indexCount;
+    if (PicksTriangles(item)) {
+        const SeenTriangles triangles = TrianglesOf(item);
+        for (const auto& [distance, run] : seen)
+            triangles.Find(mesh.positions, &card.order[std::size_t(run->firstIndex)], run->indexCount, picked);
+        return AddPicked(item);
     }
-    item.runCount = runs.counts.size() - item.firstRun;
+    for (const auto& [distance, run] : seen) AddRun(item, run->firstIndex, run->indexCount);
     return item.runCount > 0;
+}
+
+void DrawList::AddRun(Item& item, int firstIndex, int indexCount) {
+    if (item.runCount == 0) item.firstRun = runs.counts.size();
+    else if (runs.starts.back() == PlaceOf(firstIndex - runs.counts.back())) {
+        runs.counts.back() += indexCount;
+        return;
+    }
+    runs.counts.push_back(indexCount);
+    runs.starts.push_back(PlaceOf(firstIndex));
+    ++item.runCount;
+}
+
+// Only the processor gains by it. Other shaders move their corners, or draw insides too.
+bool DrawList::PicksTriangles(const Item& item) const {
+    return !view.isShadow && view.replacement.empty() && item.material->shader == "surface" &&
+           global<Window>().IsDrawnByProcessor();
+}
+
+SeenTriangles DrawList::TrianglesOf(const Item& item) const {
+    const ShaderValues& values = item.material->values;
+    const Matrix& place = item.placement;
+    const float* side = view.toScreen.m;
+    const float seconds = float(std::fmod(global<Clock>().time, 3600.0));
+    const float sway = values.Get<float>("wind") * std::sin(seconds * 1.1f + place.m[12] * 0.13f + place.m[14] * 0.17f);
+    return {.toScreen = view.toScreen * place,
+            .size = view.size,
+            .shown = view.shown,
+            .isTwoSided = values.Get<float>("twoSided") > 0,
+            .sway = {side[0] * sway, side[1] * sway, side[2] * sway, side[3] * sway}};
+}
+
+// Those that were picked since the last call.
+bool DrawList::AddPicked(Item& item) {
+    item.isPicked = true;
+    const std::size_t first = std::exchange(pickedBefore, picked.size());
+    if (picked.size() > first) AddRun(item, int(first), int(picked.size() - first));
+    return picked.size() > first;
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
                    const Matrix& placement) {
+    if (!Takes(material)) return;
     const Mesh::Part& range = mesh.parts[std::size_t(part)];
     const Mesh::Card& card = Mesh::Card::Of(mesh);
     Item item{.renderer = &renderer,
               .material = &material,
               .arrays = card.arrays.Id(),
+              .corners = card.corners.Id(),
               .firstIndex = range.firstIndex,
               .indexCount = range.indexCount,
               .placement = placement};
-    if (!FindRuns(item, card.runs[std::size_t(part)])) return;
+    if (!FindRuns(item, mesh, part)) return;
     PutMesh(item, placement.Point(mesh.bounds.Centre()), Length(placement.Direction(mesh.bounds.Size())) / 2);
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
                    const PosedCard& posed) {
+    if (!Takes(material)) return;
     constexpr float small = 50;  // pixels: larger ones would show that their patterns are coarser too
     const Vec3 at = renderer.Owner().Position();
     const Mesh::Part& whole = mesh.parts[std::size_t(part)];
     const Mesh::Card::Coarse& coarse = posed.resting->coarse[std::size_t(part)];
     const float length = Length(mesh.bounds.Size()) * renderer.Owner().Scale().y;
     const bool isSmall = length * view.PixelsOfMetre(at) < small;
-    PutMesh({.renderer = &renderer,
-             .material = &material,
-             .arrays = posed.arrays.Id(),
-             .firstIndex = isSmall ? coarse.firstIndex : whole.firstIndex,
-             .indexCount = isSmall ? coarse.indexCount : whole.indexCount},
-            at, 0);
+    Item item{.renderer = &renderer,
+              .material = &material,
+              .arrays = posed.arrays.Id(),
+              .corners = posed.resting->corners.Id(),
+              .firstIndex = isSmall ? coarse.firstIndex : whole.firstIndex,
+              .indexCount = isSmall ? coarse.indexCount : whole.indexCount};
+    if (PicksTriangles(item)) {
+        TrianglesOf(item).Find(*posed.positions, &posed.resting->order[std::size_t(item.firstIndex)], item.indexCount,
+                               picked);
+        if (!AddPicked(item)) return;
+    }
+    if (view.isShadow) Cover(Moved(renderer.WorldBounds(), view.toScreen));
+    PutMesh(item, at, 0);
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const PaintMesh& flat, const Texture* picture) {
@@ -186,15 +244,16 @@ std::vector<DrawList::Batch> DrawList::FindBatches(const std::vector<Item>& item
 }
 
 void DrawList::Draw(const std::vector<Batch>& batches) const {
-    std::vector<Copy>& copies = global<CopyBuffer>().copies;
+    std::vector<Copy>& copies = global<DrawBuffers>().copies;
     copies.clear();
     for (const Batch& batch : batches)
         for (const Item* item = batch.first; item != batch.last && !item->flat; ++item)
             copies.push_back(CopyOf(item->placement, item->renderer->lightPart));
-    if (!copies.empty()) PutCopies(copies);
+    Put(global<DrawBuffers>().copyBuffer, copies);
+    Put(global<DrawBuffers>().pickedCorners, picked);
 
     // Where the processor draws, this thread places the triangles while others fill those that it hands over.
-    constexpr int handOver = 8000;
+    constexpr int handOver = 5000;
     const bool isByProcessor = global<Window>().IsDrawnByProcessor();
     int handedOver = global<Screen>().triangles;
 
@@ -256,6 +315,8 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
     UseCopies(firstCopy);
     const GLsizei copies = GLsizei(batch.last - batch.first);
     const bool isInRuns = copies == 1 && item.runCount > 0;
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER,
+                 isInRuns && item.isPicked ? global<DrawBuffers>().pickedCorners.Id() : item.corners);
     const auto run = runs.counts.begin() + std::ptrdiff_t(item.firstRun);
     const int corners =
         isInRuns ? std::accumulate(run, run + std::ptrdiff_t(item.runCount), 0) : item.indexCount * copies;

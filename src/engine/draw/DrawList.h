@@ -5,6 +5,7 @@
 #include "engine/draw/Drawn.h"
 #include "engine/draw/MeshCard.h"
 #include "engine/draw/Paint.h"
+#include "engine/draw/SeenTriangles.h"
 #include "engine/draw/Shader.h"
 
 namespace engine {
@@ -16,8 +17,10 @@ public:
         Vec3 eye, right{1, 0, 0}, up{0, 1, 0}, ahead{0, 0, 1};
         std::string replacement{};  // a shader for all
         bool isShadow = false;      // only the depth of what casts shadows
-        Matrix toShown = toScreen;  // the same for the part of the picture that counts
-        int height = 0;             // of the picture, in pixels
+        Vec2 size{};                // of the picture, in pixels
+        Vec2 shown{1, 1};           // the part of it that counts, around its middle
+
+        Matrix ToShown() const { return Matrix::Placed({}, {}, {1 / shown.x, 1 / shown.y, 1}) * toScreen; }
 
         float PixelsOfMetre(Vec3 at) const;
     };
@@ -34,14 +37,16 @@ public:
 
     const View view;
     enum class Casters { All, Still, Swaying } casters = Casters::All;  // whose shadows are added next
+    Box covered{{1, 1, 1}, {-1, -1, -1}};                               // by shadows, on the screen; at first nothing
 
 private:
     struct Item {
         const Renderer* renderer;
         const Material* material;
-        GLuint arrays = 0;
+        GLuint arrays = 0, corners = 0;  // its mesh
         int firstIndex = 0, indexCount = 0;
         std::size_t firstRun = 0, runCount = 0;  // of `runs`: those in sight. 0: all of it
+        bool isPicked = false;                   // its runs are of `picked`
         Matrix placement{};
         const PaintMesh* flat = nullptr;
         const Texture* picture = nullptr;
@@ -53,14 +58,22 @@ private:
         const Item *first, *last;
         float distance;
     };
+    bool Takes(const Material& material) const;
+    void Cover(const Box& onScreen);
     void PutMesh(Item item, Vec3 centre, float reach);
-    bool FindRuns(Item& item, const std::vector<Mesh::Card::Run>& all);  // false: nothing of it is in sight
+    bool FindRuns(Item& item, const Mesh& mesh, int part);  // false: nothing of it is in sight
+    void AddRun(Item& item, int firstIndex, int indexCount);
+    bool PicksTriangles(const Item& item) const;
+    SeenTriangles TrianglesOf(const Item& item) const;
+    bool AddPicked(Item& item);
     static std::vector<Batch> FindBatches(const std::vector<Item>& items);
     void Draw(const std::vector<Batch>& batches) const;
     void DrawMeshes(const Batch& batch, std::size_t firstCopy) const;
     void DrawFlat(const Item& item) const;
     bool UseShader(const std::string& name, const Item& item) const;
 
+    std::vector<unsigned> picked;  // corners of the triangles that are seen
+    std::size_t pickedBefore = 0;
     std::vector<Item> solids, seeThrough;
     struct {
         std::vector<GLsizei> counts;

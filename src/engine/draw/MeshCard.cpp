@@ -155,7 +155,7 @@ Mesh::Card::Card(const Mesh& mesh)
     glBindBuffer(GL_ARRAY_BUFFER, looks.Id());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Looks)), all.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Id());
-    std::vector<unsigned> order = LastFirst(mesh);
+    order = LastFirst(mesh);
     for (const Mesh::Part& part : mesh.parts) {
         runs.push_back(FindRuns(mesh, part, order));
         if (!mesh.weights.empty()) coarse.push_back(MakeCoarse(mesh, part, order));
@@ -178,8 +178,9 @@ PosedCard::PosedCard(const Mesh& mesh) : arrays(OnCard::Arrays), shape(OnCard::B
     UseLooks(*resting);
 }
 
-void PosedCard::Move(const std::vector<Vec3>& positions, const std::vector<Vec3>& normals) {
-    FillShape(shape, positions, normals, GL_STREAM_DRAW);
+void PosedCard::Move(const std::vector<Vec3>& newPositions, const std::vector<Vec3>& normals) {
+    positions = &newPositions;
+    FillShape(shape, newPositions, normals, GL_STREAM_DRAW);
 }
 
 }

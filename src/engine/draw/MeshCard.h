@@ -23,16 +23,18 @@ struct Mesh::Card {
     struct Coarse {                      // fewer triangles of the same shape, for what is small in a picture
         int firstIndex, indexCount;
     };
-    std::vector<Coarse> coarse;  // for each part, where the mesh has bones
+    std::vector<Coarse> coarse;   // for each part, where the mesh has bones
+    std::vector<unsigned> order;  // what `corners` holds
     OnCard arrays, shape, looks, corners;
 };
 
 // The same mesh with vertices of its own, which move.
 struct PosedCard {
     explicit PosedCard(const Mesh& mesh);
-    void Move(const std::vector<Vec3>& positions, const std::vector<Vec3>& normals);
+    void Move(const std::vector<Vec3>& newPositions, const std::vector<Vec3>& normals);  // they must stay
 
     std::shared_ptr<Mesh::Card> resting;
+    const std::vector<Vec3>* positions = nullptr;  // in the world
     OnCard arrays, shape;
 };
 

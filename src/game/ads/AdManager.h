@@ -1,4 +1,5 @@
-// The game's advertisements: interstitials between levels, and videos for a reward.
+// The game's advertisements: interstitials between levels, and videos for a reward. When there is a next video, the
+// network decides; its stand-in is online/ads/AdNetwork.
 //
 //     AdManager::TryPlayVideoAd({this, &CrateWindow::OnVideoWatched}, "+50");
 #pragma once

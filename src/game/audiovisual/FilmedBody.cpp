@@ -7,7 +7,6 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
 #include "game/meshcast/DRCM.h"
-#include "game/meshcast/DRCS.h"
 
 #include <cmath>
 #include <numbers>
@@ -27,9 +26,12 @@ bool IsHidden(Vec3 place, Vec3 camera) {
 
 FilmedBody::FilmedBody(const NavPointEnemyController& animal) : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
     MeasureBody();
+    floats = animal.isUnderwater;
     const Object& skull = *animal.properties->GetHitBoxTransform(HitBoxType::HeadShot);
     head = skull.Position();
     face = skull.Parent()->Forward();
+    crown = skull.Parent()->Up();
+    FindSnout();
 }
 
 FilmedBody::FilmedBody(const Object& man) : model(&man) {
@@ -37,6 +39,7 @@ FilmedBody::FilmedBody(const Object& man) : model(&man) {
     head = middle;
     for (const Vec3 place : places)
         if (place.y > head.y) head = place;
+    snout = head;
 }
 
 void FilmedBody::MeasureBody() {
@@ -54,13 +57,28 @@ void FilmedBody::MeasureBody() {
     isUpright = size.y > std::max(size.x, size.z);
 }
 
+// The foremost part of the face.
+void FilmedBody::FindSnout() {
+    snout = head;
+    const float reach = 0.3f * Distance(head, middle);  // there the body begins, perhaps curled up
+    float foremost = 0;
+    for (const auto& part : model->GetAllBelow<SkinnedRenderer>())
+        for (const Vec3 place : part->CurrentPose().positions) {
+            const Vec3 way = place - head;
+            const float ahead = Dot(way, face);
+            if (ahead <= foremost || Length(way) > reach) continue;
+            foremost = ahead;
+            snout = place;
+        }
+}
+
 float FilmedBody::HiddenPart(Vec3 camera) const {
     constexpr std::size_t tested = 14;
     int hidden = 0, all = 0;
     const auto isHidden = [&](Vec3 place) { return IsHidden(place, camera) || IsBehindAnother(place, camera); };
     for (std::size_t i = 0; i < places.size(); i += std::max<std::size_t>(places.size() / tested, 1), ++all)
         hidden += isHidden(Blend(places[i], middle, 0.2f)) ? 1 : 0;
-    const bool isHeadHidden = isHidden(head) || HidesOwnHead(camera);
+    const bool isHeadHidden = isHidden(head) || isHidden(Blend(snout, head, 0.4f)) || HidesOwnFace(camera);
     return 0.5f * float(hidden) / float(all) + (isHeadHidden ? 0.5f : 0);
 }
 
@@ -71,7 +89,7 @@ bool FilmedBody::IsBehindAnother(Vec3 place, Vec3 camera) const {
     const Vec3 way = place - camera;
     const float length = Length(way);
     for (const auto& one : level->GetEnemiesOnMap()) {
-        if (&one->Owner() == model || !one->dinoCenter) continue;
+        if (&one->Owner() == model || !one->dinoCenter || !SpawnController::IsInFilm(*one)) continue;
         for (const float along : {-0.25f, 0.f, 0.25f}) {
             const Vec3 to = one->dinoCenter->Position() + one->Owner().Forward() * (along * one->length) - camera;
             const float ahead = Dot(to, way) / length;
@@ -86,16 +104,16 @@ float FilmedBody::FilledByAnother(Vec3 camera) const {
     if (!level) return 0;
     float most = 0;
     for (const auto& one : level->GetEnemiesOnMap())
-        if (&one->Owner() != model && one->dinoCenter)
+        if (&one->Owner() != model && one->dinoCenter && SpawnController::IsInFilm(*one))
             most = std::max(most, 1 - Distance(one->dinoCenter->Position(), camera) / one->length);
     return most;
 }
 
-bool FilmedBody::HidesOwnHead(Vec3 camera) const {
+bool FilmedBody::HidesOwnFace(Vec3 camera) const {
     if (!skin) return false;
-    const Vec3 way = head - camera;
+    const Vec3 way = Blend(snout, head, 0.2f) - camera;
     const auto seen = skin->RayCast({camera, Normalized(way)}, Length(way) * 2);
-    return seen && seen->drcTag != DRCS::GetTag(DRCS::HEAD_TAG) && seen->hitDistance < Length(way);
+    return seen && seen->hitDistance < Length(way) - 0.5f * Distance(snout, head);
 }
 
 FilmedBody::View FilmedBody::Fit(const Camera& camera, Vec3 towardsCamera, const Frame& frame) const {
@@ -127,6 +145,12 @@ float FilmedBody::FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const {
     return std::atan(up) * 360 / std::numbers::pi_v<float>;
 }
 
+bool FilmedBody::IsFilmedFrom(Vec3 way) const {
+    Box bounds{places.front(), places.front()};
+    for (const Vec3 place : places) bounds.Include(place);
+    return Length(way) > 1.5f && Length(way) < 4 * Length(bounds.Size());
+}
+
 Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) const {
     const auto sun = Find<Sun>();
     const Vec3 light = sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
@@ -134,30 +158,40 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
         const Vec3 at = Fit(camera, way, frame).at;
         const float distance = Distance(at, middle);
         const bool isFree = FreeWay(middle, Normalized(at - middle), distance) >= distance;
-        const bool isAboveGround = FindGround(at, 200, shownGround).has_value();
-        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f) + (isAboveGround ? 0 : 2);
+        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f) + (StandsClear(at) ? 0 : 2);
     };
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
-    const float steep = isUpright ? 0 : 0.45f;  // who lies is seen from above, on a slope too
+    const float steep = isUpright || floats ? 0 : 0.45f;  // who lies is seen from above, on a slope too
     const Vec3 forward = isUpright ? Vec3() : Normalized(Normalized(head - middle) + face);
-    now.y = 0;
-    if (Length(now) == 0) now = {0, 0, 1};
+    const auto valueOf = [&](Vec3 way, float atLeast) {
+        // Neither from behind nor, where it lies on its side, at its back.
+        float value = -0.6f * way.y - 0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
+                      0.6f * std::min(Dot(way, forward), 0.6f) - 0.15f * Dot(way, crown);
+        for (const float aside : {0.f, -swing, swing})
+            if (value > atLeast) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
+        return value;
+    };
     Vec3 best = Normalized(now);
     float most = -100;
+    if (IsFilmedFrom(now)) most = valueOf(best, most) + 0.5f;  // it spares a cut
+    now.y = 0;
+    if (Length(now) == 0) now = {0, 0, 1};
     for (const float height : {0.1f, 0.3f, 0.55f, 0.95f})
         for (float angle = 0; angle < 360; angle += 20) {
             const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(now) + Vec3{0, height, 0});
-            float value = 0.4f * std::cos(angle * std::numbers::pi_v<float> / 180) - 0.6f * height -
-                          0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
-                          0.6f * std::min(Dot(way, forward), 0.6f);  // not from behind
-            for (const float aside : {0.f, -swing, swing})
-                if (value > most) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
+            const float nearness = 0.2f * std::cos(angle * std::numbers::pi_v<float> / 180);
+            const float value = valueOf(way, most - nearness) + nearness;
             if (value <= most) continue;
             most = value;
             best = way;
         }
     return best;
+}
+
+bool StandsClear(Vec3 camera) {
+    const auto below = FindGround(camera, 200, sceneLayers | shownGround);
+    return below && below->distance > 0.5f;
 }
 
 float FreeWay(Vec3 from, Vec3 way, float reach) {

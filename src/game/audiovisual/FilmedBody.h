@@ -37,23 +37,30 @@ public:
     // The field of view of a camera that stands there and looks at his middle, so that he fills the frame.
     float FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const;
 
-    // Where a camera that swings to and fro sees him best; of two that are as good, the one nearer to `now`.
+    // Where a camera that swings to and fro sees him best; of two that are as good, the one nearer to `now`. It stays
+    // there when a film has shown him from there and the view is nearly as good.
     Vec3 FindWay(const Camera& camera, Vec3 now, const Frame& frame) const;
     static constexpr float swing = 6;  // degrees
 
 private:
     void MeasureBody();
-    bool HidesOwnHead(Vec3 camera) const;
+    void FindSnout();
+    bool IsFilmedFrom(Vec3 way) const;
+    bool HidesOwnFace(Vec3 camera) const;
     bool IsBehindAnother(Vec3 place, Vec3 camera) const;
 
     const Object* model;
     Ref<DRCM> skin;            // an animal's
     std::vector<Vec3> places;  // all over him
-    Vec3 middle, head, face;   // the last one is where the head looks
-    bool isUpright = false;
+    Vec3 middle, head, snout;
+    Vec3 face, crown;  // where the head looks, and where its top is
+    bool isUpright = false, floats = false;
 };
 
 bool IsHidden(Vec3 place, Vec3 camera);
+
+// Neither under the ground, nor so low that ground or water fill the picture.
+bool StandsClear(Vec3 camera);
 
 // How far a camera can stand away without touching anything.
 float FreeWay(Vec3 from, Vec3 way, float reach);

@@ -22,7 +22,7 @@ namespace game {
 
 DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange); }
 
-void SoundManager::Play(const std::string& sound) {
+void SoundManager::Play(const std::string& sound, float delay) {
     constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
     const Ref<SoundManager> manager = Instance();
     const double now = global<Clock>().realTime;
@@ -30,7 +30,7 @@ void SoundManager::Play(const std::string& sound) {
     const auto [last, isFirst] = manager->lastPlayed.try_emplace(sound, now);
     if (!isFirst && now < last->second + soonest) return;
     last->second = now;
-    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound));
+    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay);
 }
 
 void SoundManager::Tick(const std::string& sounds) {
@@ -56,7 +56,10 @@ void SoundManager::Created() {
                                      &global<SoundQTEManager::Events>().OnQTEStarted})
         end->Add(this, [this] { scope->Stop(); });
     auto& killCam = global<KillCamManager::Events>();
-    killCam.StartKillCamEvent.Add(this, [this] { isKillCam = true; });
+    killCam.StartKillCamEvent.Add(this, [this] {
+        isKillCam = true;
+        scope->Stop();
+    });
     killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });
 }
 

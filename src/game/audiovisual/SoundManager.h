@@ -17,7 +17,8 @@ namespace game {
 
 class SoundManager : public PersistentSingleton<SoundManager> {
 public:
-    static void Play(const std::string& sound);
+    static void Play(const std::string& sound, float delay = 0);
+    static void AnswerShot(const std::string& sound) { Play(sound, 0.15f); }  // once its crack no longer hides it
     static void Tick(const std::string& sounds);
     static void PlayButtonClick() { Play("ButtonClick"); }
     static const char* EffectsGroup();  // of the mixer, in this level: under water all sounds dull

@@ -180,6 +180,8 @@ protected:
     virtual void Attack() {}
 
     void SetStartData();  // at the start of its route
+    void StandOnWay(Vec3 place);
+    void StandOnGround();
     void SetTurnData();
     void SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2);
     void TurnAlong(Vec3 direction);  // over the ground
@@ -201,7 +203,6 @@ protected:
 
 private:
     void Init();
-    void StandOnGround();
     void StepRoute();
     void OnMoveEnd();
     void Die(HitBoxType hitType);

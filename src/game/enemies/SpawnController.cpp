@@ -106,18 +106,24 @@ void SpawnController::DestroyLiving() {
     enemiesOnMap = dyingEnemies = fallen;
 }
 
+static constexpr int usualLayer = 0, unseenLayer = 19;
+
 static void Show(const NavPointEnemyController& animal, bool isShown) {
-    constexpr int usual = 0, unseen = 19;  // layers
     for (const Ref<Object>& part : animal.enemyAnimator->Owner().Children())
-        part->SetLayerOfAll(isShown ? usual : unseen);
+        part->SetLayerOfAll(isShown ? usualLayer : unseenLayer);
 }
 
-void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown) {
+void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown, bool areOthersShown) {
     const auto isInTheWay = [&](const NavPointEnemyController& other) {
-        return Distance(other.dinoCenter->Position(), shown->dinoCenter->Position()) < other.length * 0.4f;
+        return shown && Distance(other.dinoCenter->Position(), shown->dinoCenter->Position()) < other.length * 0.6f;
     };
     for (const auto& animal : enemiesOnMap)
-        if (animal != shown && (!animal->IsDead() || (shown && isInTheWay(*animal)))) Show(*animal, false);
+        if (animal != shown && (isInTheWay(*animal) || (!areOthersShown && !animal->IsDead()))) Show(*animal, false);
+}
+
+bool SpawnController::IsInFilm(const NavPointEnemyController& animal) {
+    const auto& parts = animal.enemyAnimator->Owner().Children();
+    return parts.empty() || parts.front()->layer != unseenLayer;
 }
 
 void SpawnController::EndFilm() {

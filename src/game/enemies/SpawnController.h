@@ -37,8 +37,9 @@ public:
     void FakeEscaped(NavPointEnemyController& enemy);
     void DestroyEnemies();  // all back to their pools
     void DestroyLiving();
-    // A film leaves out who lives, and who has fallen over the one that it shows.
-    void BeginFilm(const Ref<NavPointEnemyController>& shown);
+    // A film leaves out who stands or lies close to the one that it shows, and mostly all who live.
+    void BeginFilm(const Ref<NavPointEnemyController>& shown, bool areOthersShown = false);
+    static bool IsInFilm(const NavPointEnemyController& animal);
     void EndFilm();
     void ClearBody(int enemyID);  // the one that has lain longest where nobody sees it
 

@@ -70,7 +70,7 @@ void HitInfoCloud::Show(Vec3 pos, HitBoxType type, int bonus) {
     timer = cloudTimer;
     hitPosition = pos;
     const bool counts = FindWanted(type) == HitBoxType::Any;
-    if (!counts) SoundManager::Play("Refused");
+    if (!counts) SoundManager::AnswerShot("Refused");
     label->SetColour(NamedColour(counts ? "text" : "danger"));
     label->SetText(TextOf(type, bonus));
     Place();

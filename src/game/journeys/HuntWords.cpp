@@ -80,6 +80,25 @@ bool IsAsked() {
     return popups && popups->HasActivePopups();
 }
 
+// Of a hundred shots, so many go where he aims; the others go beside it.
+Sequence Shoot(float chance) {
+    if (RandomReal(0, 1) > chance) {
+        const auto view = FPSController::Instance();
+        view->SetRotationY(view->GetRotationY() + 4);
+        co_await NextFrame();
+    }
+    Weapon::Instance()->TryShoot();  // at once: in the next frame something else may lie there
+    co_await NextFrame();
+}
+
+// One tap of the close fight.
+Sequence Tap(int frames) {
+    for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+        global<Input>().Tell({.kind = kind, .name = "space"});
+        for (int frame = 0; frame < frames; ++frame) co_await NextFrame();
+    }
+}
+
 // Follows a target and shoots once the organ lies open. An attack ends it: the player needs his hands.
 Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
     constexpr float aiming = 1, patience = 5;  // nobody shoots sooner
@@ -101,13 +120,7 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
     const auto weapon = Weapon::Instance();
     if (!weapon || !weapon->CanShoot() || !isOpen()) co_return co_await NextFrame();
     *hasShot = true;
-    if (RandomReal(0, 1) > chance) {  // beside the animal
-        const auto view = FPSController::Instance();
-        view->SetRotationY(view->GetRotationY() + 4);
-        co_await NextFrame();
-    }
-    weapon->TryShoot();  // at once: in the next frame something else may lie there
-    co_await NextFrame();
+    co_await Shoot(chance);
 }
 
 // The head of the nearest fighter whom the player could hit from here; none when all are hidden or down.
@@ -146,14 +159,8 @@ Sequence FightOn(float chance, bool* hasShot) {
         hasAimed = false;  // beyond what can be aimed at from here
     }
     if (!hasAimed || hasEnded()) co_return co_await NextFrame();
-    if (RandomReal(0, 1) > chance) {
-        const auto view = FPSController::Instance();
-        view->SetRotationY(view->GetRotationY() + 4);
-        co_await NextFrame();
-    }
-    weapon->TryShoot();
     if (hasShot) *hasShot = true;
-    co_await NextFrame();
+    co_await Shoot(chance);
 }
 
 namespace {
@@ -173,13 +180,7 @@ Sequence ShootAt(std::vector<std::string> words) {
 
 // Who comes near is beaten in the close fight.
 Sequence HuntOn(float chance) {
-    if (QTEManager::IsActive()) {
-        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
-            global<Input>().Tell({.kind = kind, .name = "space"});
-            co_await NextFrame();
-        }
-        co_return;
-    }
+    if (QTEManager::IsActive()) co_return co_await Tap(1);
     bool hasShot = false;
     const auto weapon = Weapon::Instance();
     const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
@@ -234,13 +235,9 @@ Sequence Attack(std::vector<std::string> words) {
 }
 
 // Until the close fight is over.
-Sequence Tap(std::vector<std::string> words) {
+Sequence TapOn(std::vector<std::string> words) {
     const double end = global<Clock>().time + (words.empty() ? 60 : std::atof(words[0].c_str()));
-    while (QTEManager::IsActive() && global<Clock>().time < end)
-        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
-            global<Input>().Tell({.kind = kind, .name = "space"});
-            for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
-        }
+    while (QTEManager::IsActive() && global<Clock>().time < end) co_await Tap(3);
 }
 
 // In the place of the one that the player has equipped.
@@ -378,7 +375,7 @@ std::vector<JourneyWord> HuntWords() {
              "use BUTTON [TIMES]: of the hunt's display, by finger or by the key that it shows; while it is there",
              &UseButton},
             {"attack", "attack [NUMBER]: so many of the nearest hunters are upon the player at once", &Attack},
-            {"tap", "tap [SECONDS]: as quickly as a close fight wants it; to its end, or so long", &Tap},
+            {"tap", "tap [SECONDS]: as quickly as a close fight wants it; to its end, or so long", &TapOn},
             {"rifle", "rifle NUMBER: the player has this one now, fully built", &TakeRifle}};
 }
 

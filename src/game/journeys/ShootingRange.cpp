@@ -5,6 +5,7 @@
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/content/GameDataHolder.h"
 #include "game/debug/DebugMenu.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Global.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
@@ -31,7 +32,7 @@ public:
         CameraHolder::HideGameCameras();
         CameraHolder::Instance()->DisableGUICam();
         hero->ShowHero();
-        Find<KillCamSequence>()->Film(target, FindObject(animal), 8, hero->fakeGunPreview,
+        Find<KillCamSequence>()->Film(target, FindObject(animal)->Get<NavPointEnemyController>(), hero->fakeGunPreview,
                                       Copy(global<Scenes>().FindTemplate("NormalBullet"), FindObject("Bullet")), {});
     }
 

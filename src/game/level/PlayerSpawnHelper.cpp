@@ -58,7 +58,7 @@ void PlayerSpawnHelper::Face(Vec3 place) {
 }
 
 void PlayerSpawnHelper::FaceWay(const std::vector<Vec3>& way) {
-    constexpr float least = 8, most = 26;  // degrees from the middle of the picture: buttons stand farther left
+    constexpr float least = 8, most = 16;  // degrees from the middle of the picture: it may soon be elsewhere
     const auto view = FPSController::Instance();
     if (!view || way.empty()) return;
     const float first = AngleTo(*view, way.front());

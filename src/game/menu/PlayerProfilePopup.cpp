@@ -15,6 +15,7 @@
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
 
 #include <cstdio>
 
@@ -28,7 +29,7 @@ public:
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
         char accuracy[16];
         std::snprintf(accuracy, sizeof accuracy, "%.2f%%", PlayerData::GetAccuracy() * 100.0f);
-        shootAccuracyTMP->RefreshText(accuracy);
+        shootAccuracyTMP->RefreshText(StringManager::WriteNumber(accuracy));
         PlaytimeTimer::Keep();
         timePlayedTMP->RefreshText(GlobalHelper::ShortFormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {

@@ -1,4 +1,4 @@
-// What the player's own hits answer at once, at the cross and by ear.
+// What the player's own hits answer, at the cross and by ear.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
@@ -23,7 +23,7 @@ protected:
     }
 
     void Frame() override {
-        if (const char* answer = std::exchange(sound, nullptr)) SoundManager::Play(answer);
+        if (const char* answer = std::exchange(sound, nullptr)) SoundManager::AnswerShot(answer);
         constexpr float showTime = 0.5f;
         left = std::max(left - FrameTime() / showTime, 0.0f);
         Owner().Get<Group>()->SetAlpha(std::min(left * 2, 1.0f));

@@ -31,13 +31,16 @@ class PostGameMapCam : public Component {
             colours->EndBlendAnimCurrent(0);
         }
         if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);
+        bool goesOn = false;
         if (animal) {
-            way = Body().FindWay(*camera, Owner().Position() - Body().Middle(), frame);
+            const Vec3 now = Owner().Position() - Body().Middle();
+            way = Body().FindWay(*camera, now, frame);
+            goesOn = way == Normalized(now);
         } else {
             hunter->Start(isWon ? hunter->CreateWinHero() : hunter->CreateLoseHero());
             way = Body().FindWay(*camera, Quat::About({0, 1, 0}, 30) * hunter->Owner().Forward(), frame);
         }
-        Look(1);
+        if (!goesOn) Look(1);
     }
 
     void Disabled() override {

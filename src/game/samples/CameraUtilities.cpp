@@ -108,6 +108,18 @@ DESCRIBE(ProjectorPos, Component) {
     OPERATIONS(Setup, SetupEnemy1);
 }
 
+class LookAt : public Component {  // is always turned to its point
+protected:
+    void LateFrame() override {
+        if (point) Owner().LookAt(point->Position());
+    }
+
+private:
+    Ref<Object> point;
+    DESCRIBED(LookAt)
+};
+DESCRIBE(LookAt, Component) { FIELDS(point); }
+
 class SimpleLookAt : public Component {  // turns smoothly to its target, to each side by half of its range at most
 public:
     void InstantLookAt() {

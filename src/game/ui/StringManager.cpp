@@ -8,6 +8,7 @@
 #include "game/content/TSVData.h"
 #include "game/foundation/Constants.h"
 
+#include <algorithm>
 #include <charconv>
 #include <unordered_map>
 
@@ -91,7 +92,16 @@ std::optional<std::string> Format(const std::string& text, const TextArguments& 
 
 TextArgument::TextArgument(float number) {
     char digits[64];
-    text.assign(digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr);
+    text = StringManager::WriteNumber(
+        {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr});
+}
+
+std::string StringManager::WriteNumber(std::string number) {
+    using enum TranslationLanguage;
+    const TranslationLanguage language = GetCurrentLang();
+    const bool hasComma = language == de || language == pt || language == ru || language == tr;
+    if (hasComma) std::replace(number.begin(), number.end(), '.', ',');
+    return number;
 }
 
 std::string StringManager::Get(std::string_view id) { return GetData(id).text; }

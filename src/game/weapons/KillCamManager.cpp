@@ -52,15 +52,17 @@ void KillCamManager::StartKillCam() {
 
     CameraHolder::Instance()->DisableGUICam();
     CameraHolder::Instance()->KillCamStarted();
-    if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
     hero->ShowHero();
     ShowSurroundings(false);
     if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
     const Ref<NavPointEnemyController> enemy = hit.drcmObject->enemyController;
+    if (const auto spawner = SpawnController::Instance()) {
+        spawner->LockOutlines();
+        spawner->BeginFilm(enemy, true);
+    }
     const Ref<Object> target = NewObject("BulletTarget", enemy->dinoCenter);
     target->SetPosition(hit.hitPoint);
-    killCam->Film(target, enemy->Owner(), enemy->length, hero->fakeGunPreview, bulletModel,
-                  {this, &KillCamManager::KillDino});
+    killCam->Film(target, enemy, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
     global<Events>().StartKillCamEvent.Raise();
 }
 
@@ -122,7 +124,10 @@ void KillCamManager::ShowFppEnd() {
     CameraHolder::Instance()->EnableGUICam();
     if (const auto hero = HeroAim::Instance()) hero->HideHero();
     if (const auto weapon = Weapon::Instance()) weapon->ShowFPSEnd();
-    if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
+    if (const auto spawner = SpawnController::Instance()) {
+        spawner->UnlockOutlines();
+        spawner->EndFilm();
+    }
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
     if (const auto hub = GameController::Instance()) hub->KillCamEnded();

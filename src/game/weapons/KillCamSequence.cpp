@@ -5,8 +5,6 @@
 #include "engine/draw/Light.h"
 #include "engine/draw/Particles.h"
 #include "game/armory/GunPreview.h"
-#include "game/audiovisual/FilmedBody.h"
-#include "game/audiovisual/LookAt.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
@@ -21,11 +19,14 @@ namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
     FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, shortestFlight, longestFlight, hitDistance, hitTime,
-           bulletRotateSpeed, dinoCamera, arm, dinoView, rotateSpeed);
+           bulletRotateSpeed, dinoCamera, dinoView, rotateSpeed);
     OPERATIONS(ShowBullet, ShowMuzzle);
 }
 
 namespace {
+
+// Parts of the picture for the animal.
+constexpr FilmedBody::Frame standing{{-0.1f, 0}, {0.68f, 0.62f}}, lying{{-0.42f, 0.08f}, {0.5f, 0.55f}};
 
 Vec3 LightDirection() {  // of the map, whose part the colours are
     const auto colours = SceneLUT::Instance();
@@ -35,11 +36,10 @@ Vec3 LightDirection() {  // of the map, whose part the colours are
 
 }
 
-void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<Object>& itsAnimal, float itsLength,
+void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<NavPointEnemyController>& itsAnimal,
                            const Ref<GunPreview>& fakeGun, const Ref<Object>& bulletModel, Callback<> onHit) {
     target = bulletTarget;
     animal = itsAnimal;
-    animalLength = itsLength;
     gun = fakeGun;
     modelHolder = bulletModel;
     modelHolder->SetActive(false);  // until it leaves the barrel
@@ -82,34 +82,64 @@ void KillCamSequence::ShowDinoCamera() {
     gun->StopKillCamParticles();
     bullet->scale = Vec3{1, 1, 1} * 7;  // to be seen from there
 
-    const Vec3 body = target->Parent()->Position();  // all of it shall be seen, not only where it is hit
-    const Vec3 place = Blend(target->Position(), body, 0.6f), along = Normalized(animal->Forward());
-    const FilmedBody all(*animal->Get<NavPointEnemyController>());
-    Vec3 toPlayer = PlayerMoveController::PlayerPosition() - place;
+    const FilmedBody body(*animal);
+    const Vec3 along = Normalized(animal->Owner().Forward());
+    Vec3 toPlayer = PlayerMoveController::PlayerPosition() - body.Middle();
     toPlayer.y = 0;
-    const float reach = Clamp(animalLength * 1.35f, 4, 22);
-    float best = -100, length = reach;
-    Vec3 direction;
-    for (const float height : {0.16f, 0.8f})  // over what stands or lies around it, if need be
-        for (const float angle : {-90.f, -60.f, -45.f, -30.f, 30.f, 45.f, 60.f, 90.f}) {
-            const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, height, 0});
-            const float free = FreeWay(place, way, reach);
-            const float value = 4 * free / reach - height - std::abs(Dot(way, along)) + 0.3f * Dot(way, along) -
-                                0.5f * Dot(way, LightDirection()) - 5 * all.FilledByAnother(place + way * free) -
-                                4 * all.HiddenPart(place + way * free);
+    float best = -100;
+    for (const float height : {0.12f, 0.3f, 0.6f, 0.9f})  // over what stands or lies around it, if need be
+        for (const float angle : {-110.f, -90.f, -70.f, -50.f, -30.f, 30.f, 50.f, 70.f, 90.f, 110.f}) {
+            const Vec3 found = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, height, 0});
+            float value = 0.4f * Dot(found, along) - 1.2f * std::abs(Dot(found, along)) - height -
+                          0.5f * Dot(found, LightDirection());
+            if (value <= best) continue;
+            const float direction = angle > 0 ? 1 : -1;
+            for (const float turned : {0.f, 12.f}) {  // there it comes in the end
+                if (value <= best) break;
+                const Vec3 from = Quat::About({0, 1, 0}, turned * direction) * found;
+                const float wanted = Distance(body.Fit(*dinoView, from, standing).at, body.Middle());
+                const float free = FreeWay(body.Middle(), from, wanted);
+                const Vec3 at = body.Middle() + from * free;
+                if (!StandsClear(at)) value -= 2;
+                value -= 2 * (1 - free / wanted) + 2.5f * body.FilledByAnother(at) + 2 * body.HiddenPart(at);
+            }
             if (value <= best) continue;
             best = value;
-            length = free;
-            direction = way;
-            turnDirection = angle > 0 ? 1 : -1;
+            way = found;
+            turnDirection = direction;
         }
+    frame = standing;
     dinoCamera->SetActive(true);
-    dinoCamera->SetPosition(place);
-    dinoCamera->turn = {};
-    arm->at = direction * length;
-    arm->Get<LookAt>()->SetPoint(dinoCamera);
-    dinoView->Owner().turn = Quat::FromEuler({0, 8, 0});  // so that the animal stands left of the middle
     dinoView->SetEnabled(true);
+    FollowAnimal(1);
+}
+
+// All of it has room, however it falls. There the camera rises, and leaves room for the reward beside it.
+void KillCamSequence::FollowAnimal(float share) {
+    const FilmedBody body(*animal);
+    if (!modelHolder->IsActive()) {
+        frame.middle = frame.middle + (lying.middle - frame.middle) * (share / 2);
+        frame.half = frame.half + (lying.half - frame.half) * (share / 2);
+        const float height = animal->isUnderwater ? way.y : std::max(way.y, 0.45f);
+        const Vec3 higher = Normalized(Vec3{way.x, Blend(way.y, height, share / 2), way.z});
+        if (IsFree(body, higher)) way = higher;
+    }
+    const auto turned = [&](float degrees) { return Quat::About({0, 1, 0}, degrees * turnDirection) * way; };
+    if (IsFree(body, turned(6))) way = turned(rotateSpeed * FrameTime());
+    else turnDirection = -turnDirection;
+
+    const FilmedBody::View view = body.Fit(*dinoView, way, frame);
+    const float distance = FreeWay(body.Middle(), way, Distance(view.at, body.Middle()));
+    const Vec3 moved = body.Middle() - filmedPlace;
+    filmedPlace = body.Middle();
+    const Vec3 at = dinoCamera->Position() + Vec3{moved.x, 0, moved.z};  // it runs on
+    dinoCamera->SetPosition(Blend(at, body.Middle() + way * distance, share));
+    dinoCamera->SetRotation(Blend(dinoCamera->Rotation(), view.turn, share));
+}
+
+bool KillCamSequence::IsFree(const FilmedBody& body, Vec3 from) const {
+    const float wanted = Distance(body.Fit(*dinoView, from, frame).at, body.Middle());
+    return FreeWay(body.Middle(), from, wanted) >= wanted;
 }
 
 void KillCamSequence::ShowBullet() {
@@ -134,17 +164,7 @@ void KillCamSequence::LateFrame() {
         view.at.x = side * std::abs(view.at.x);
         view.LookAt(bullet->ToWorld({0, 0, -view.at.z * 2}));  // it also looks where the bullet goes
     }
-    if (!dinoCamera->IsActive()) return;
-    if (!modelHolder->IsActive()) {  // the animal falls: seen from above, it comes to lie beside the reward
-        const float share = 2 * FrameTime();
-        dinoCamera->SetPosition(Blend(dinoCamera->Position(), target->Parent()->Position(), share));
-        arm->at.y = Blend(arm->at.y, 0.45f * Length(arm->at), share / 2);
-        dinoView->Owner().turn = Blend(dinoView->Owner().turn, Quat::FromEuler({4, 13, 0}), share / 2);
-    }
-    const float length = Length(arm->at);
-    const Vec3 ahead = Quat::About({0, 1, 0}, 5 * turnDirection) * (arm->Position() - dinoCamera->Position());
-    if (FreeWay(dinoCamera->Position(), Normalized(ahead), length) < length) turnDirection = -turnDirection;
-    else dinoCamera->turn = dinoCamera->turn * Quat::FromEuler({0, rotateSpeed * turnDirection * FrameTime(), 0});
+    if (dinoCamera->IsActive()) FollowAnimal(1 - std::exp(-4 * FrameTime()));
 }
 
 void KillCamSequence::End() {

@@ -3,10 +3,9 @@
 #pragma once
 
 #include "engine/core/Curve.h"
-#include "game/Precompiled.h"
+#include "game/audiovisual/FilmedBody.h"
 
 namespace engine {
-class Camera;
 class ClipPlayer;
 class Particles;
 }
@@ -14,12 +13,13 @@ class Particles;
 namespace game {
 
 class GunPreview;
+class NavPointEnemyController;
 
 class KillCamSequence : public Component {
 public:
     Ref<Camera> killCamCamera;
 
-    void Film(const Ref<Object>& bulletTarget, const Ref<Object>& animal, float animalLength,
+    void Film(const Ref<Object>& bulletTarget, const Ref<NavPointEnemyController>& animal,
               const Ref<GunPreview>& fakeGun, const Ref<Object>& bulletModel, Callback<> onHit);
     void End();
     void ShowBullet();  // both by the clip
@@ -32,6 +32,8 @@ protected:
 private:
     Sequence MoveBullet(Callback<> onHit);
     void ShowDinoCamera();
+    void FollowAnimal(float share);
+    bool IsFree(const FilmedBody& body, Vec3 from) const;
 
     Ref<Object> bullet;                                 // the bullet's camera rides on it
     Ref<ClipPlayer> killCamAnimation;                   // moves that camera around the bullet
@@ -42,14 +44,15 @@ private:
     float hitTime = 0.25f;                              // seconds for these last metres
     float bulletRotateSpeed = -300;                     // degrees a second
 
-    Ref<Object> dinoCamera;  // stands at the hit and turns; an arm on it holds the camera and looks back
-    Ref<Object> arm;
-    Ref<Camera> dinoView;
-    float rotateSpeed = 5;  // degrees a second, around the animal
+    Ref<Object> dinoCamera;  // stands beside the animal
+    Ref<Camera> dinoView;    // on it
+    float rotateSpeed = 5;   // degrees a second, around the animal
+    FilmedBody::Frame frame;
+    Vec3 way, filmedPlace;  // from the animal to the camera, and where it was in the last frame
 
-    Ref<Object> target, animal, modelHolder;
+    Ref<Object> target, modelHolder;
+    Ref<NavPointEnemyController> animal;
     Ref<GunPreview> gun;
-    float animalLength = 0;
     double shotTime = 0;
     bool isHurried = false;             // the bullet
     float side = 1, turnDirection = 1;  // 1: right

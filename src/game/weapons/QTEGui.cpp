@@ -4,8 +4,10 @@
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
+#include "game/enemies/EnemyLunge.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/tutorial/TutorialManager.h"
@@ -53,7 +55,10 @@ void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
     SetTimeLeft(0);
 }
 
-void QTEGui::HideGUI() { all->Owner().SetActive(false); }
+void QTEGui::HideGUI() {
+    all->Owner().SetActive(false);
+    attacker = nullptr;
+}
 
 void QTEGui::FadeGUI(bool isLost) {
     tapButton->Owner().SetActive(false);
@@ -84,11 +89,18 @@ void QTEGui::SetProgress(float itsProgress, float passProgress) {
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
 
-void QTEGui::UpdateAimPosition(Vec2 screen) {  // all of the ring stays in the picture
+void QTEGui::Surround(const Ref<EnemyLunge>& itsAttacker, const Ref<Camera>& itsLens) {
+    attacker = itsAttacker;
+    lens = itsLens;
+}
+
+void QTEGui::LateFrame() {
+    if (!attacker || isFading) return;
+    const Vec3 head = lens->ToScreen(attacker->HeadPlace());
     const Area ring = aimHolder->OnScreen(), picture = Owner().Get<Rectangle>()->OnScreen();
-    const Vec2 half = (ring.high - ring.low) * 0.5f;
-    aimHolder->MoveTo({Clamp(screen.x, picture.low.x + half.x, picture.high.x - half.x),
-                       Clamp(screen.y, picture.low.y + half.y, picture.high.y - half.y)});
+    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture
+    aimHolder->MoveTo({Clamp(head.x, picture.low.x + half.x, picture.high.x - half.x),
+                       Clamp(head.y, picture.low.y + half.y, picture.high.y - half.y)});
 }
 
 void QTEGui::Beat() { beat = 1; }

@@ -6,6 +6,7 @@
 #include "game/Precompiled.h"
 
 namespace engine {
+class Camera;
 class Group;
 class Image;
 class Label;
@@ -15,6 +16,7 @@ class Rectangle;
 
 namespace game {
 
+class EnemyLunge;
 class NavPointEnemyController;
 
 class QTEGui : public Component {
@@ -26,16 +28,19 @@ public:
     int TakeTaps();  // since the last frame: on the button, or by a key
 
     void SetProgress(float progress, float passProgress);
-    void SetTimeLeft(float part);  // that has passed
-    void UpdateAimPosition(Vec2 screen);
-    void Beat();  // a tap
+    void SetTimeLeft(float part);                                             // that has passed
+    void Surround(const Ref<EnemyLunge>& attacker, const Ref<Camera>& lens);  // its head, until the ring fades
+    void Beat();                                                              // a tap
     void UpdateHP(float part);
 
 protected:
     void Created() override;
     void Frame() override;
+    void LateFrame() override;  // animal and camera are where they are drawn
 
 private:
+    Ref<EnemyLunge> attacker;
+    Ref<Camera> lens;
     Ref<Group> all;
     Ref<Rectangle> aimHolder;
     Ref<RawImage> ground, rimProgress, successZone, timeLeft;  // rings

@@ -231,6 +231,7 @@ Sequence QTEManager::TapPhase() {
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     aimController.Setup(*currentQTEEnemy, canBeWon);
     qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
+    qteGUI->Surround(lunge, view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
     const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
@@ -252,8 +253,6 @@ Sequence QTEManager::TapPhase() {
         aimController.Update(Passed());
         qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
         qteGUI->SetTimeLeft(part);
-        const Vec3 place = view->lens->ToScreen(lunge->HeadPlace());
-        qteGUI->UpdateAimPosition({place.x, place.y});
         co_await NextFrame();
     }
     qteGUI->FadeGUI(!canBeWon || !aimController.GetResult());

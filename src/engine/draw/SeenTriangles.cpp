@@ -1,0 +1,58 @@
+#include "engine/draw/SeenTriangles.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace engine {
+
+namespace {
+
+using Four = float __attribute__((vector_size(16)));
+
+bool HoldsMiddle(float low, float high) {  // of a pixel
+    constexpr float roundedOff = 1 / 64.0f;
+    return std::floor(high + roundedOff - 0.5f) >= std::ceil(low - roundedOff - 0.5f);
+}
+
+}
+
+void SeenTriangles::Find(const std::vector<Vec3>& positions, const unsigned* corners, int count,
+                         std::vector<unsigned>& seen) const {
+    Four columns[4];
+    static_assert(sizeof columns == sizeof toScreen);
+    std::memcpy(columns, &toScreen, sizeof columns);
+    const Four swaying{sway.x, sway.y, sway.z, sway.w};
+    const Vec2 half = size * 0.5f;
+    for (const unsigned* end = corners + count; corners != end; corners += 3) {
+        float x[3], y[3], w[3];
+        for (int i = 0; i < 3; ++i) {
+            const Vec3& at = positions[corners[i]];
+            const Four place =
+                columns[0] * at.x + columns[1] * at.y + columns[2] * at.z + columns[3] + swaying * (at.y * at.y);
+            x[i] = place[0];
+            y[i] = place[1];
+            w[i] = place[3];
+        }
+        const auto areAll = [&](auto isBeside) { return isBeside(0) && isBeside(1) && isBeside(2); };
+        if (areAll([&](int i) { return x[i] > w[i] * shown.x; }) ||
+            areAll([&](int i) { return x[i] < -w[i] * shown.x; }) ||
+            areAll([&](int i) { return y[i] > w[i] * shown.y; }) ||
+            areAll([&](int i) { return y[i] < -w[i] * shown.y; }))
+            continue;
+        if (std::min({w[0], w[1], w[2]}) > 0.01f) {  // else it reaches behind the eye
+            for (int i = 0; i < 3; ++i) {
+                x[i] = (x[i] / w[i] + 1) * half.x;
+                y[i] = (y[i] / w[i] + 1) * half.y;
+            }
+            const float turn = (x[1] - x[0]) * (y[2] - y[0]) - (x[2] - x[0]) * (y[1] - y[0]);
+            if (turn > 0 && !isTwoSided) continue;
+            if (!HoldsMiddle(std::min({x[0], x[1], x[2]}), std::max({x[0], x[1], x[2]})) ||
+                !HoldsMiddle(std::min({y[0], y[1], y[2]}), std::max({y[0], y[1], y[2]})))
+                continue;
+        }
+        seen.insert(seen.end(), corners, corners + 3);
+    }
+}
+
+}

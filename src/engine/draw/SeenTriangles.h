@@ -1,0 +1,24 @@
+// Which triangles of a mesh fill a pixel. More than half don't: they look away, lie beside the picture or between its
+// pixels. Where the processor draws, it is quicker to leave them out here. There is one sample a pixel.
+// For the .cpp files of this folder.
+#pragma once
+
+#include "engine/core/Maths.h"
+
+#include <vector>
+
+namespace engine {
+
+struct SeenTriangles {
+    Matrix toScreen;   // from the mesh
+    Vec2 size;         // of the picture, in pixels
+    Vec2 shown{1, 1};  // the part of it that counts, around its middle
+    bool isTwoSided = false;
+    Vec4 sway{};  // by the wind: added on the screen for each square metre of a corner's height, see surface.vert
+
+    // Adds the corners of those that are seen.
+    void Find(const std::vector<Vec3>& positions, const unsigned* corners, int count,
+              std::vector<unsigned>& seen) const;
+};
+
+}
