@@ -15,24 +15,34 @@
 
 #include <cstdlib>
 
+namespace {
+
+using engine::global;
+
+void BeginWithHunt(const std::string& number) {
+    const int hunt = std::atoi(number.c_str());
+    if (hunt < 1) throw std::runtime_error("--mission takes a number from 1 on, not '" + number + "'");
+    global<game::MissionLaunch>().wantedMission = hunt;
+}
+
+void ChooseAds(const std::string& kind) {
+    if (kind != "mock") throw std::runtime_error("there are no '" + kind + "' advertisements");
+    global<game::AdManager>().usesMock = true;
+}
+
+}
+
 int main(int argumentCount, char** arguments) {
-    const engine::ProgramOption mission = {
-        "--mission", "NUMBER", "begins with this hunt of the story", [](const std::string& number) {
-            engine::global<game::MissionLaunch>().wantedMission = std::atoi(number.c_str());
-        }};
-    const engine::ProgramOption accounts = {
-        "--accounts", "FILE", "keeps players' accounts there: two folders with one file are two devices",
-        [](const std::string& file) { engine::global<online::Backend>().file = file; }};
-    const engine::ProgramOption rooms = {
-        "--rooms", "HOST", "meets other players there, where vantor-rooms runs",
-        [](const std::string& address) { engine::global<online::Realtime>().address = address; }};
-    const engine::ProgramOption ads = {
-        "--ads", "mock", "lets you choose how each advertisement ends",
-        [](const std::string& kind) { engine::global<game::AdManager>().usesMock = kind == "mock"; }};
-    const engine::ProgramOption store = {
-        "--store", "test", "a store that sells everything without money; also: late, never, twice, restart, refused",
-        [](const std::string& answers) { engine::global<online::Store>().BeTest(answers); }};
-    std::vector<engine::ProgramOption> options = {mission, accounts, rooms, ads, store};
+    std::vector<engine::ProgramOption> options = {
+        {"--mission", "NUMBER", "begins with this hunt of the story", &BeginWithHunt},
+        {"--accounts", "FILE", "keeps players' accounts there: two folders with one file are two devices",
+         [](const std::string& file) { global<online::Backend>().file = file; }},
+        {"--rooms", "HOST", "meets other players there, where vantor-rooms runs",
+         [](const std::string& address) { global<online::Realtime>().address = address; }},
+        {"--ads", "mock", "lets you choose how each advertisement ends", &ChooseAds},
+        {"--store", "test", "a store that sells everything without money; also: late, never, twice, restart, refused",
+         [](const std::string& answers) { global<online::Store>().BeTest(answers); }},
+    };
     std::vector<engine::JourneyWord> words = game::HuntWords();
     for (const auto& more : {game::LessonWords(), game::BackendWords()})
         words.insert(words.end(), more.begin(), more.end());

@@ -191,12 +191,11 @@ Sequence Run(const Command* command, Words words) {
     }
 }
 
-int Help() {
+void ShowHelp() {
     std::cout << "vantor-authors [--data FOLDER] COMMAND\n";
     for (const Command& command : commands)
         std::cout << "  " << command.name << " " << command.words << "\n      " << command.help << "\n";
     std::cout << "  window\n      shows the rifles that come from bundles; takes the game's options\n";
-    return 2;
 }
 
 std::string Project() { return std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().string(); }
@@ -246,9 +245,8 @@ int main(int argumentCount, char** arguments) {
         folder = words[1];
         words.erase(words.begin(), words.begin() + 2);
     }
-    if (words.empty()) return Help();
-    const std::string name = words.front();
-    words.erase(words.begin());
+    const std::string name = words.empty() ? "" : words.front();
+    if (!words.empty()) words.erase(words.begin());
     if (name == "window") return ShowWindow(words, folder);
     for (const Command& command : commands) {
         if (command.name != name || words.size() < command.least) continue;
@@ -259,5 +257,6 @@ int main(int argumentCount, char** arguments) {
             return 1;
         }
     }
-    return Help();
+    ShowHelp();
+    return name == "--help" ? 0 : 2;
 }

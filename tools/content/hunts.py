@@ -204,7 +204,7 @@ wader 3/7 any 120 1m
 """, """
 tusker 3/5 any 0 1m
 longtooth 3/4 head 0 2n
-grazer 3/7 any 0 3f
+grazer 3/7 any 0 3m
 clubtail 3/5 any 120 1m
 ridgeback 3/4 lung 0 2m
 longtooth 4/5 any 90 3n

@@ -90,8 +90,8 @@ public:
         return TakePicture();
     }
     void MarkLeader(bool isLeader) {
-        for (const char* name : {"Marks", "Scars"})
-            if (const Ref<Object> marks = model->FindChild(name)) marks->SetActive(isLeader);
+        for (const char* mark : {"Marks", "Scars"})
+            if (const Ref<Object> marks = model->FindChild(mark)) marks->SetActive(isLeader);
         const auto skin = model->GetBelow<SkinnedRenderer>();
         if (isLeader)
             skin->materials = {Resource<Material>(skin->mesh->parts[0].material == "skin" ? "boss" : "boss-giant")};

@@ -48,13 +48,8 @@ def build(spec):
     for level in range(11):
         g.add([int(i) for i in np.nonzero(np.round(keep * 10) == level)[0]], 1 - 0.095 * level, 'REPLACE')
     apply(
-        low,
-        'DECIMATE',
-        ratio=spec['triangles'] / (2 * len(full.data.polygons)),
-        vertex_group='keep',
-        vertex_group_factor=spec.get('spare', 0.05),
-        use_symmetry=True,
-        symmetry_axis='X',
+        low, 'DECIMATE', ratio=spec['triangles'] / (2 * len(full.data.polygons)), vertex_group='keep',
+        vertex_group_factor=spec.get('spare', 0.05), use_symmetry=True, symmetry_axis='X',
     )
     low.vertex_groups.clear()
     bvh = tree(points(full), triangles(full))  # collapsing leaves folds: even out, lie down on the full skin
@@ -116,9 +111,7 @@ def cut_bands(low, spec):
         over = np.array([-a[1], a[0]])
         top = c[:2] + over * c[4] * 1.1
         wedge(
-            bm,
-            mark,
-            c[:2] + over * (c[4] - (c[4] + c[5]) * depth) - a * lean,
+            bm, mark, c[:2] + over * (c[4] - (c[4] + c[5]) * depth) - a * lean,
             (top - a * width / 2, top + a * width / 2),
         )
     bmesh.ops.triangulate(bm, faces=bm.faces[:])

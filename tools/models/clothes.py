@@ -9,11 +9,7 @@ def block(f0, f1, u0, u1, s0, s1):
 def face(t, i):
     out = Surface()
     skin, hair = ('#B07A56', '#A9714E', '#9C6A4B', '#A8744F', '#B88460')[i], (
-        '#2C1F17',
-        '#3A2A1C',
-        '#6A6258',
-        '#1E1713',
-        '#4B3524',
+        '#2C1F17', '#3A2A1C', '#6A6258', '#1E1713', '#4B3524',
     )[i]
     shade = ('#7C4E34', '#764A32', '#6C4832', '#764C32', '#84543A')[i]
     beard = (0.42, 0.5, 0.85, 0.42, 0.95)[i]
@@ -86,10 +82,7 @@ def face(t, i):
         iris = ball(at + Vector((0, -0.0070, -0.0012)), 0.0064)
         out.part(iris, col('#3B2A1C'), True, weights='head', material='skin')
         out.part(
-            ball(at + Vector((0.002, -0.0127, 0.0006)), 0.0013, fine=1),
-            col('#FFFFFF'),
-            True,
-            weights='head',
+            ball(at + Vector((0.002, -0.0127, 0.0006)), 0.0013, fine=1), col('#FFFFFF'), True, weights='head',
             material='skin',
         )
         for high, flat, tone in ((0.0048, 0.62, 0.60), (-0.0092, 0.50, 0.70)):  # his lids are never far apart

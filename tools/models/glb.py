@@ -133,14 +133,8 @@ class Model:
         What is hidden waits for a clip."""
         self.nodes.append(
             dict(
-                name=name,
-                at=np.array(tuple(at), float),
-                parent=parent,
-                surface=surface,
-                skinned=skinned,
-                bone=bone,
-                hidden=hidden,
-                turn=turn,
+                name=name, at=np.array(tuple(at), float), parent=parent, surface=surface, skinned=skinned, bone=bone,
+                hidden=hidden, turn=turn,
             )
         )
 
@@ -156,13 +150,8 @@ class Model:
 
     def write(self, path):
         self.json = dict(
-            asset=dict(version='2.0', generator='tools/models'),
-            scene=0,
-            nodes=[],
-            meshes=[],
-            materials=[],
-            accessors=[],
-            bufferViews=[],
+            asset=dict(version='2.0', generator='tools/models'), scene=0, nodes=[], meshes=[], materials=[],
+            accessors=[], bufferViews=[],
         )
         self.data, self.shared = bytearray(), {}
         names = [n['name'] for n in self.nodes]

@@ -481,10 +481,8 @@ def growth():
             continue
         on_quay = x > WEST and z < NORTH
         blades = tuft(
-            (x, QUAY if on_quay else height(x, z), z),
-            rnd(0.5, 1.25),
-            rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']),
-            6,
+            (x, QUAY if on_quay else height(x, z), z), rnd(0.5, 1.25),
+            rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 6,
         )
         if math.hypot(x - SHOWCASE[0], z - SHOWCASE[1]) > 12:
             leaves.append(blades)

@@ -98,13 +98,8 @@ def grown(rows, by, pivot):
     """Sections enlarged around a point (forward, up)."""
     return [
         (
-            pivot[0] + (r[0] - pivot[0]) * by,
-            pivot[1] + (r[1] - pivot[1]) * by,
-            r[2] * by,
-            r[3] * by,
-            r[4] * by,
-            r[5] * by,
-            r[6],
+            pivot[0] + (r[0] - pivot[0]) * by, pivot[1] + (r[1] - pivot[1]) * by, r[2] * by, r[3] * by, r[4] * by,
+            r[5] * by, r[6],
         )
         for r in rows
     ]

@@ -22,12 +22,7 @@ RUSH_IN_VIEW, COVER = 150, 30  # of a rush nearly all: it begins so many metres 
 
 # route: metres from the player, degrees to the right of his view (where his rifle covers the near ground), radius
 CALM = {
-    1: (64, -13, 12),
-    2: (85, -10, 14),
-    3: (112, -6, 14),
-    4: (140, -12, 15),
-    5: (170, -4, 15),
-    6: (205, -16, 16),
+    1: (64, -13, 12), 2: (85, -10, 14), 3: (112, -6, 14), 4: (140, -12, 15), 5: (170, -4, 15), 6: (205, -16, 16),
     7: (242, -6, 16),
 }
 BOSS = {8: (100, -7, 17)}

@@ -91,11 +91,7 @@ def skin(p, n, up):
 def sabres(d, rows, signs=(1, -1)):
     for sign in signs:
         horn(
-            d,
-            [(f, u, s * sign, w) for f, u, s, w in rows],
-            tones=('#D9C08E', '#FFF8E2'),
-            mirror=False,
-            seg=7,
+            d, [(f, u, s * sign, w) for f, u, s, w in rows], tones=('#D9C08E', '#FFF8E2'), mirror=False, seg=7,
             way=(0, 0, -1),
         )
 
@@ -135,17 +131,8 @@ def fur(d, mane=1.0, tones=MANE):
         mark(d, outline, '#2B211E', lift=0.003)
     neck = [(0.93 - 0.075 * i, 0.99 - 0.006 * i) for i in range(6)]
     collar(
-        d,
-        neck,
-        15,
-        0.3,
-        below(tones),
-        lambda t, a: mane * (0.25 + 0.06 * t) * (1 - 0.14 * a),
-        0.078,
-        1,
-        122,
-        down=(0, 1, -0.34),
-        away=0.15,
+        d, neck, 15, 0.3, below(tones), lambda t, a: mane * (0.25 + 0.06 * t) * (1 - 0.14 * a), 0.078, 1, 122,
+        down=(0, 1, -0.34), away=0.15,
     )
     rows = []
     for i in range(9):  # on along the back, shorter and shorter

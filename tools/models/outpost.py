@@ -129,11 +129,8 @@ def ground_colour(p, level):
 def land():
     xs = np.concatenate(
         [
-            np.arange(-760, -220, 36.0),
-            np.arange(-216, -160, 8.0),
-            np.arange(-158, 184, 4.4),
-            np.arange(186, 230, 9.0),
-            np.arange(236, 620, 30.0),
+            np.arange(-760, -220, 36.0), np.arange(-216, -160, 8.0), np.arange(-158, 184, 4.4),
+            np.arange(186, 230, 9.0), np.arange(236, 620, 30.0),
         ]
     )
     zs = np.concatenate(
@@ -210,16 +207,8 @@ def paved(x0, x1, z0, z1, step, y=0.12):
             if rnd(0, 1) < 0.9:
                 out.append(
                     box(
-                        x + 0.05,
-                        x + step - 0.05,
-                        -0.6,
-                        rnd(-0.04, 0.05),
-                        z + 0.05,
-                        z + step - 0.05,
-                        tint(PAL['runway'], 0.08),
-                        0.02,
-                        0.04,
-                        open_below=True,
+                        x + 0.05, x + step - 0.05, -0.6, rnd(-0.04, 0.05), z + 0.05, z + step - 0.05,
+                        tint(PAL['runway'], 0.08), 0.02, 0.04, open_below=True,
                     )
                 )
     v, f, c = joined_parts(out)
@@ -373,11 +362,8 @@ def barrack(flat=False):
     if flat:
         out += [
             put(
-                box(-3.4, 3.4, 0.1, 0.3, -3, 3, PAL['army'], 0.08),
-                (rnd(-1, 1), 0.2 + 0.25 * i, z),
-                rnd(-14, 14),
-                rnd(-5, 5),
-                rnd(-7, 7),
+                box(-3.4, 3.4, 0.1, 0.3, -3, 3, PAL['army'], 0.08), (rnd(-1, 1), 0.2 + 0.25 * i, z), rnd(-14, 14),
+                rnd(-5, 5), rnd(-7, 7),
             )
             for i, z in enumerate((-4.5, 0.5, 5))
         ]
@@ -746,14 +732,8 @@ def sapling(at, high):
         low = y + high * (0.18 + 0.25 * k)
         out.append(
             drum(
-                (x + rnd(-0.04, 0.04), z + rnd(-0.04, 0.04)),
-                high * (0.30 - 0.07 * k),
-                low,
-                low + high * 0.42,
-                tone,
-                0.02,
-                6,
-                0.08,
+                (x + rnd(-0.04, 0.04), z + rnd(-0.04, 0.04)), high * (0.30 - 0.07 * k), low, low + high * 0.42, tone,
+                0.02, 6, 0.08,
             )
         )
     return out
@@ -789,9 +769,7 @@ def outcrops():
                 tone = tint(rng.choice([PAL['lava'], PAL['rock'], '#333138']), 0.1)
                 out.append(
                     put(
-                        drum((0, 0), 0.74, -1, high, tone, 0.70, 6, 0.05),
-                        (x + a, height(x + a, z + b), z + b),
-                        0,
+                        drum((0, 0), 0.74, -1, high, tone, 0.70, 6, 0.05), (x + a, height(x + a, z + b), z + b), 0,
                         *lean,
                     )
                 )
@@ -817,11 +795,8 @@ def growth():
         elif dice < 0.42 * wild + 0.10:
             stones.append(
                 blob(
-                    (x, y - 0.05, z),
-                    rnd(0.15, 0.6) + 1.6 * wild * rnd(0, 1) ** 3,
-                    rng.choice([PAL['lava'], PAL['rock'], '#2F2D34']),
-                    0.7,
-                    0.28,
+                    (x, y - 0.05, z), rnd(0.15, 0.6) + 1.6 * wild * rnd(0, 1) ** 3,
+                    rng.choice([PAL['lava'], PAL['rock'], '#2F2D34']), 0.7, 0.28,
                 )
             )
         elif dice < 0.42 * wild + 0.16 and math.hypot(x - SHOWCASE[0], z - SHOWCASE[1]) > 12:

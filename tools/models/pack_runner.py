@@ -103,14 +103,8 @@ def extras(d):
         ):  # wings that never fly
             d.add(part, f'forearm_{side}', tone)
         for part, tone in feathers(
-            d,
-            d.at(-1.52, 1.17, sign * 0.012),
-            d.at(-2.12, 1.232, sign * 0.004),
-            (sign * 0.75, 1, 0.06),
-            7,
-            0.26,
-            (blue, blue, fire),
-            0.2,
+            d, d.at(-1.52, 1.17, sign * 0.012), d.at(-2.12, 1.232, sign * 0.004), (sign * 0.75, 1, 0.06), 7, 0.26,
+            (blue, blue, fire), 0.2,
         ):
             d.add(part, None, tone)
         claw = d.at(0.02, 0.095, sign * (0.155 - 0.036))  # the raised one

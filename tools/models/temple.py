@@ -224,10 +224,7 @@ def carved_tusker(has_head=True):
     out = [body]
     for s in (-1, 1):
         for z in (-0.45, 0.24):
-            out += [
-                drum((s * 0.18, z), 0.115, 0, 0.52, c, 0.125, 8),
-                drum((s * 0.18, z), 0.135, 0, 0.07, c, 0.12, 8),
-            ]
+            out += [drum((s * 0.18, z), 0.115, 0, 0.52, c, 0.125, 8), drum((s * 0.18, z), 0.135, 0, 0.07, c, 0.12, 8)]
         for k, z in enumerate(np.arange(-0.56, 0.40, 0.125)):  # its wool, in locks
             low = 0.26 + 0.05 * (k % 2)
             out.append(box(*sorted((s * 0.20, s * 0.31)), low, 0.62, z, z + 0.125, c, 0.07, taper=-0.035))
@@ -284,26 +281,14 @@ def storey(x, z, y0, y1, a, b, c, windows, lit):
     out, glow = [box(x - a, x + a, y0, y1, z - b, z + b, c, 0.03, lean)], []
     out.append(
         box(
-            x - a + lean - 0.5,
-            x + a - lean + 0.5,
-            y1 - 2.4,
-            y1 - 0.4,
-            z - b + lean - 0.5,
-            z + b - lean + 0.5,
-            PAL['gold'],
-            0.05,
+            x - a + lean - 0.5, x + a - lean + 0.5, y1 - 2.4, y1 - 0.4, z - b + lean - 0.5, z + b - lean + 0.5,
+            PAL['gold'], 0.05,
         )
     )
     out.append(
         box(
-            x - a + lean - 0.3,
-            x + a - lean + 0.3,
-            y1 - 3.0,
-            y1 - 2.4,
-            z - b + lean - 0.3,
-            z + b - lean + 0.3,
-            PAL['dark'],
-            0.05,
+            x - a + lean - 0.3, x + a - lean + 0.3, y1 - 3.0, y1 - 2.4, z - b + lean - 0.3, z + b - lean + 0.3,
+            PAL['dark'], 0.05,
         )
     )
     high, wide = (y1 - y0) * 0.30, 1.0 + (y1 - y0) * 0.03
@@ -383,15 +368,7 @@ def stairs(place, half, blocks, first=3.0, last=None):
             tone = PAL['packed'] if white else mixed(col('#B9B2B4'), col('#9C959C'), rnd(0, 1))[0]
             out.append(
                 box(
-                    a + 0.03,
-                    b - 0.03,
-                    y - 0.75,
-                    y + rnd(-0.03, 0.03) + 0.05 * white,
-                    f,
-                    f + deep,
-                    tone,
-                    0.04,
-                    0.0,
+                    a + 0.03, b - 0.03, y - 0.75, y + rnd(-0.03, 0.03) + 0.05 * white, f, f + deep, tone, 0.04, 0.0,
                     open_below=True,
                 )
             )
@@ -812,10 +789,7 @@ def ridges():
             d, h = far * rnd(0.9, 1.12), high * rnd(0.62, 1.18)
             out.append(
                 peak(
-                    d * math.sin(a),
-                    130 + d * math.cos(a),
-                    h * rnd(1.5, 2.0),
-                    h,
+                    d * math.sin(a), 130 + d * math.cos(a), h * rnd(1.5, 2.0), h,
                     mixed(col('#6E7390'), col('#97A0C0'), far / 2400)[0],
                 )
             )
@@ -980,15 +954,7 @@ def hill_tops():
         if paved:
             parts += [
                 box(
-                    u + 0.03,
-                    u + 1.77,
-                    -0.3,
-                    0.05 + rnd(-0.02, 0.03),
-                    v + 0.03,
-                    v + 1.57,
-                    PAL['pale'],
-                    0.08,
-                    0.02,
+                    u + 0.03, u + 1.77, -0.3, 0.05 + rnd(-0.02, 0.03), v + 0.03, v + 1.57, PAL['pale'], 0.08, 0.02,
                     open_below=True,
                 )
                 for u in np.arange(-10.8, 10.8, 1.8)

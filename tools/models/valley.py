@@ -308,11 +308,8 @@ def umbrella(at, high):
     for k, (h, r) in enumerate(((0.80, 0.30), (0.90, 0.24), (1.0, 0.14))):
         crown.append(
             blob(
-                (x + rnd(-0.4, 0.4), y + h * high, z + rnd(-0.4, 0.4)),
-                r * high,
-                (PAL['deep'], PAL['tip'], PAL['growth'])[k],
-                0.26,
-                0.14,
+                (x + rnd(-0.4, 0.4), y + h * high, z + rnd(-0.4, 0.4)), r * high,
+                (PAL['deep'], PAL['tip'], PAL['growth'])[k], 0.26, 0.14,
             )
         )
     return [trunk(at, high * 0.95, high * 0.026 + 0.1, '#8A7A62')], crown
@@ -648,8 +645,7 @@ def camp():
     out.append(
         put(
             [
-                drum((0, 0), 1.15, 0, 1.0, PAL['stone'], seg=9),
-                drum((0, 0), 0.85, 0.9, 1.02, PAL['dark'], seg=9),
+                drum((0, 0), 1.15, 0, 1.0, PAL['stone'], seg=9), drum((0, 0), 0.85, 0.9, 1.02, PAL['dark'], seg=9),
                 beam((-1.3, 0, 0), (-1.1, 2.7, 0), 0.16, PAL['wood']),
                 beam((1.3, 0, 0), (1.1, 2.7, 0), 0.16, PAL['wood']),
                 beam((-1.2, 2.3, 0), (1.2, 2.3, 0), 0.2, PAL['wood']),
@@ -831,9 +827,7 @@ def rope_bridge():
         for h in (0, 1.1):
             out += [
                 beam(
-                    p + across * s * (1 + 0.15 * h) + (0, h, 0),
-                    q + across * s * (1 + 0.15 * h) + (0, h, 0),
-                    0.08,
+                    p + across * s * (1 + 0.15 * h) + (0, h, 0), q + across * s * (1 + 0.15 * h) + (0, h, 0), 0.08,
                     '#B7A57E',
                 )
                 for p, q in zip(line, line[1:])

@@ -34,7 +34,8 @@ private:
     bool isVisible = false, isListed = false;
     unsigned lastSeen = 0;    // frame
     Box lastBounds;           // of its shadow
-    unsigned lastMoved = 0;   // frame
+    unsigned appeared = 0;    // frame
+    bool hasMoved = false;    // since then
     std::vector<bool> isOwn;  // of the materials
     friend struct Visibility;
     friend struct ShadowMap;

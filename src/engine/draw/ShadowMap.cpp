@@ -14,9 +14,9 @@ namespace engine {
 
 namespace {
 
-// The part of the camera's view that gets shadows, from corner to corner; a share of 1 is all of it.
-Box ReachIn(const Matrix& toSun, const Camera& camera, float from, float to, float share) {
-    const Vec2 middle = camera.Size() * 0.5f, part = Visibility::ShownPart(camera) * share;
+// A part of the camera's view, from corner to corner.
+Box Ahead(const Matrix& toSun, const Camera& camera, float from, float to) {
+    const Vec2 middle = camera.Size() * 0.5f, part = Visibility::ShownPart(camera);
     const Vec2 reach{middle.x * part.x, middle.y * part.y};
     Box area;
     bool isFirst = true;
@@ -39,13 +39,10 @@ Box AllAround(const Matrix& toSun, Vec3 eye, float reach) {
     return {middle - size, middle + size};
 }
 
-// In steps, so that the edges of shadows stay calm while the camera moves.
-void Steady(float& low, float& high, float& pixel, float room, float step) {
-    const float size = std::pow(step, std::ceil(std::log(std::max(high - low, 1.0f) * room) / std::log(step)));
-    pixel = size / float(ShadowMap::Width());
-    const float middle = std::floor((low + high) / 2 / pixel) * pixel;
-    low = middle - size / 2;
-    high = middle + size / 2;
+// Sizes go in steps, so that the edges of shadows stay calm while the view changes.
+float InSteps(float size) {
+    constexpr float step = 1.25f;
+    return std::pow(step, std::ceil(std::log(std::max(size, 1.0f) * 1.02f) / std::log(step)));
 }
 
 // Through a scope the view is long and thin.
@@ -60,13 +57,12 @@ Vec3 UpOfMap(const Camera& camera) {
 
 }
 
-bool ShadowMap::Kept::Holds(const Box& newArea) const { return area.Holds(newArea.low) && area.Holds(newArea.high); }
-
 // A view that has become much narrower wants finer shadows.
-bool ShadowMap::Kept::IsTooWideFor(const Box& newArea) const {
+bool ShadowMap::Kept::Holds(const Box& newArea) const {
     constexpr float tooWide = 1.6f, least = 1.25f;  // metres: no half is smaller
     const Vec3 size = area.Size(), needed = newArea.Size();
-    return size.x > std::max(tooWide * needed.x, least) || size.y > std::max(tooWide * needed.y, least);
+    return area.Holds(newArea.low) && area.Holds(newArea.high) && size.x <= std::max(tooWide * needed.x, least) &&
+           size.y <= std::max(tooWide * needed.y, least);
 }
 
 int ShadowMap::Width() { return global<Screen>().detail < 1 ? 1024 : 2048; }
@@ -80,81 +76,76 @@ bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
 
 void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     const unsigned now = global<Clock>().frame;
-    const float angle = camera.fieldOfView;
-    goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 == now;
-    canWait = goesOn && std::abs(angle / drawnFor.fieldOfView - 1) > 0.01f;  // it zooms
-    drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, now, angle};
+    const bool goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 == now;
+    const bool zooms = goesOn && std::abs(camera.fieldOfView / drawnFor.fieldOfView - 1) > 0.01f;
+    drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, now, camera.fieldOfView};
     Show(0);
     glDepthMask(GL_TRUE);
     glEnable(GL_DEPTH_CLAMP);
     const float reach = std::min(sun.shadowReach, camera.farPlane), near = std::min(camera.nearPlane, reach / 2);
-    float border = std::min(near + reach * (IsNarrow(camera) ? 0.4f : 0.12f), reach);
-    if (farthest < close) border = std::max(border, std::min(close, reach));  // then one half is enough
-    DrawHalf(camera, sun, {0, near, border});
     halves[1] = {Matrix::Placed({9, 9, 9}, {}, {}), {}};  // nothing lies there
-    if (farthest > border) DrawHalf(camera, sun, {1, border, reach});
+    if (farthest < close) {
+        DrawHalf(camera, sun, {.from = near, .to = std::min(close, reach), .isAhead = true});
+    } else {
+        const bool isAhead = camera.flatHeight > 0 || (IsNarrow(camera) && !zooms && !camera.target);
+        const float border = std::min(near + reach * (isAhead ? 0.4f : 0.1f), reach);
+        const bool isAnew = DrawHalf(camera, sun, {.from = near, .to = border, .isAhead = isAhead});
+        if (farthest > border)
+            DrawHalf(camera, sun,
+                     {.isFar = true, .from = border, .to = reach, .isAhead = isAhead, .canWait = goesOn && isAnew});
+    }
     glDisable(GL_DEPTH_CLAMP);
 }
 
-void ShadowMap::Kept::LieOver(const Box& newArea, float room, float step) {
-    const Vec3 margin{0, 0, newArea.Size().z * 0.3f};
-    area = {newArea.low - margin, newArea.high + margin};
-    Vec2 pixel;
-    Steady(area.low.x, area.high.x, pixel.x, room, step);
-    Steady(area.low.y, area.high.y, pixel.y, room, step);
+void ShadowMap::Kept::LieOver(const Box& newArea) {
+    const Vec3 size{newArea.Size().x, newArea.Size().y, std::max(newArea.Size().z * 1.5f, 1.0f)};
+    const Vec2 pixel{size.x / float(Width()), size.y / float(Width())};
+    Vec3 middle = newArea.Centre();  // the same pixels lie at the same places, so that edges stay calm
+    middle.x = std::floor(middle.x / pixel.x) * pixel.x;
+    middle.y = std::floor(middle.y / pixel.y) * pixel.y;
+    area = {middle - size * 0.5f, middle + size * 0.5f};
     // What stands nearer to the sun than the area lies flat on its front: it casts shadows all the same.
-    const Vec3 size = area.Size(), middle = area.Centre();
-    const float deep = std::max(size.z, 1.0f), least = 1.3f / float(Width());
-    const Vec3 scale{2 / size.x, 2 / size.y, 2 / deep};
+    const Vec3 scale{2 / size.x, 2 / size.y, 2 / size.z};
     toScreen = Matrix::Placed({-middle.x * scale.x, -middle.y * scale.y, -middle.z * scale.z}, {}, scale) * toSun;
+    const float least = 1.3f / float(Width());
     half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toScreen,
             {std::max(least, 0.02f / size.x), std::max(least, 0.02f / size.y), std::max(pixel.x, pixel.y) * 2.4f, 0}};
 }
 
-// For so long that it will hardly move in the next frames.
-bool ShadowMap::HasStoodStill(Renderer& renderer, const Box& bounds) {
-    constexpr unsigned longEnough = 30;
+// What has once moved will move again, and is drawn in each frame. So is what has just appeared: it may do so too.
+bool ShadowMap::Moves(Renderer& renderer, const Box& bounds) {
     const unsigned now = global<Clock>().frame;
-    if (std::exchange(renderer.lastBounds, bounds) != bounds) renderer.lastMoved = now;
-    return now - renderer.lastMoved >= longEnough && !renderer.As<SkinnedRenderer>();
+    const Box before = std::exchange(renderer.lastBounds, bounds);
+    if (before == Box()) renderer.appeared = now;
+    else if (before != bounds) renderer.hasMoved = true;
+    return renderer.hasMoved || renderer.appeared == now || renderer.As<SkinnedRenderer>();
 }
 
-// The layer that has this part of the view; what doesn't hold it is drawn anew. That takes long, so while a view zooms,
-// and when the other half has just been drawn anew, one that holds nearly all of it or is too coarse serves for now.
+// The layer that has this part of the view, drawn anew if none has.
 ShadowMap::Standing& ShadowMap::FindStanding(const Camera& camera, const Sun& sun, Part part) {
-    constexpr float nearlyAll = 0.85f;
-    const std::size_t half = std::size_t(part.number), isNarrow = IsNarrow(camera);
     const Vec3 light = sun.Owner().Forward(), eye = camera.Owner().Position();
-    const auto holds = [&](const Standing& layer, float share) {
-        const Kept& kept = layer.halves[half];
-        if (!kept.isDrawn || kept.light != light) return false;
-        if (kept.allAround > 0) return part.to + Distance(kept.eye, eye) <= kept.allAround;
-        const Box needed = ReachIn(kept.toSun, camera, part.from, part.to, share);
-        return kept.Holds(needed) && (canWait || !kept.IsTooWideFor(needed));
-    };
-    Standing &own = standing[isNarrow], &other = standing[1 - isNarrow];
-    if (holds(own, 1)) return own;
-    if (canWait)
-        for (Standing* layer : {&own, &other})
-            if (holds(*layer, nearlyAll)) return *layer;
-
-    // Who has looked about will go on: then all around him is drawn, or at least some more than he sees.
-    constexpr unsigned shortly = 15;  // frames
-    constexpr float step = 1.25f, aside = 0.08f;
-    Kept& kept = own.halves[half];
-    const unsigned now = global<Clock>().frame, age = now - kept.drawnAnew;
-    const bool looksAbout = half == 1 && !isNarrow && kept.isDrawn && Distance(kept.eye, eye) < aside * part.to;
-    const float room = canWait || (age > 0 && age < shortly) ? 1.25f : 1.02f;
-    kept.isDrawn = false;
-    kept.drawnAnew = now;
-    kept.light = light;
-    kept.eye = eye;
-    kept.allAround = looksAbout ? part.to * (1 + aside) : 0;
-    kept.toSun = Matrix::Placed({}, Quat::Looking(light, UpOfMap(camera)), {1, 1, 1}).Inverse();  // not the sun's roll
-    if (looksAbout) kept.LieOver(AllAround(kept.toSun, eye, kept.allAround), 1, 1.001f);
-    else kept.LieOver(ReachIn(kept.toSun, camera, part.from, part.to, 1), room, step);
-    canWait = goesOn;
-    return own;
+    Kept &around = allAround.halves[part.isFar], &along = ahead.halves[part.isFar];
+    const float reach = part.canWait ? around.reach * 1.25f : around.reach;
+    const bool isAround = around.isDrawn && around.light == light && Distance(around.eye, eye) + part.to <= reach;
+    if (!part.isAhead) {
+        if (isAround) return allAround;
+        constexpr float aside = 1.1f;  // so that a step to the side needs no other
+        around.Begin(light, {0, 1, 0});
+        around.eye = eye;
+        around.reach = part.to * aside;
+        around.LieOver(AllAround(around.toSun, eye, around.reach));
+        return allAround;
+    }
+    const Vec3 up = UpOfMap(camera);
+    if (along.isDrawn && along.light == light && along.up == up &&
+        along.Holds(Ahead(along.toSun, camera, part.from, part.to)))
+        return ahead;
+    if (part.canWait && isAround) return allAround;
+    along.Begin(light, up);
+    const Box area = Ahead(along.toSun, camera, part.from, part.to);
+    const Vec3 size{InSteps(area.Size().x), InSteps(area.Size().y), area.Size().z}, middle = area.Centre();
+    along.LieOver({middle - size * 0.5f, middle + size * 0.5f});
+    return ahead;
 }
 
 // What is drawn next reaches only so much of a half, which begins at `left`.
@@ -167,14 +158,23 @@ static void LimitTo(const Box& onScreen, int left) {
     glEnable(GL_SCISSOR_TEST);
 }
 
-void ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
+void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
+    isDrawn = false;
+    light = newLight;
+    up = newUp;
+    toSun = Matrix::Placed({}, Quat::Looking(light, up), {1, 1, 1}).Inverse();  // not the sun's own roll
+}
+
+// True when it had to be drawn anew.
+bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
     Standing& layer = FindStanding(camera, sun, part);
-    Kept& kept = layer.halves[std::size_t(part.number)];
-    halves[std::size_t(part.number)] = kept.half;
-    if (part.number == 1) {  // far away nobody sees that a shadow is a frame late
+    Kept& kept = layer.halves[part.isFar];
+    const bool isAnew = !kept.isDrawn;
+    halves[part.isFar] = kept.half;
+    if (part.isFar) {  // far away nobody sees that a shadow is a frame late
         const unsigned now = global<Clock>().frame;
         const bool isShown = shownFar.camera == &camera && shownFar.kept == &kept && shownFar.frame + 1 == now;
-        if (isShown && kept.isDrawn && !IsNarrow(camera)) return;
+        if (isShown && !isAnew && !part.isAhead) return false;
         shownFar = {&camera, &kept, now};
     }
 
@@ -182,18 +182,18 @@ void ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
     for (Renderer* renderer : global<Drawn>().renderers) {
         if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
         const Box bounds = renderer->WorldBounds();
-        const bool stands = HasStoodStill(*renderer, bounds);
+        const bool moves = Moves(*renderer, bounds);
         const Box box = Moved(bounds, kept.toSun), &area = kept.area;
         if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
             box.low.y >= area.high.y || box.low.z >= area.high.z)
             continue;
-        (stands ? still : moving).push_back(renderer);
+        (moves ? moving : still).push_back(renderer);
     }
 
     std::sort(still.begin(), still.end());
 
-    const bool showsWind = part.number == 0;  // far away nobody sees the shadow of a leaf sway
-    const int width = Width(), left = part.number * width;
+    const bool showsWind = !part.isFar;  // far away nobody sees the shadow of a leaf sway
+    const int width = Width(), left = part.isFar ? width : 0;
     const auto turnTo = [&](const Layer& target) {
         glBindFramebuffer(GL_FRAMEBUFFER, target.frame.Id());
         glViewport(left, 0, width, width);
@@ -204,11 +204,10 @@ void ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
                               .isShadow = true,
                               .size = {float(width), float(width)}};
     constexpr Box whole{{-1, -1, -1}, {1, 1, 1}};
-    Moving& before = shownMoving[std::size_t(part.number)];
-    if (before.over != &kept || !kept.isDrawn || kept.still != still) before = {&kept, whole};
+    Moving& before = shownMoving[std::size_t(part.isFar)];
+    if (before.over != &kept || isAnew || kept.still != still) before = {&kept, whole};
 
-    if (!std::exchange(kept.isDrawn, true) ||
-        !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
+    if (isAnew || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
         kept.still.clear();
         turnTo(layer);
         LimitTo(whole, left);
@@ -224,6 +223,7 @@ void ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         list.DrawSolids();
     }
     kept.still = still;
+    kept.isDrawn = true;
 
     DrawList list(view);
     for (Renderer* renderer : moving) renderer->Draw(list);
@@ -236,6 +236,7 @@ void ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
     ShowStanding(layer);
     glDisable(GL_SCISSOR_TEST);
     list.DrawSolids();
+    return isAnew;
 }
 
 // A shader copies it, since a plain copy would wait for all that is still being drawn.
@@ -293,9 +294,9 @@ void ShadowMap::Show(int unit) {
         GLint before = 0;
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
         shown.Make(width, GL_COMPARE_REF_TO_TEXTURE);
-        for (Standing& layer : standing) {
-            layer.Make(width, GL_NONE);
-            for (Kept& half : layer.halves) half.isDrawn = false;
+        for (Standing* layer : {&allAround, &ahead}) {
+            layer->Make(width, GL_NONE);
+            for (Kept& half : layer->halves) half.isDrawn = false;
         }
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
     }

@@ -35,19 +35,18 @@ struct ShadowMap {
 private:
     // A half without what moves. It is drawn anew when the view leaves it or when something in it has moved.
     struct Kept {
-        Vec3 light;           // its direction
-        Vec3 eye;             // that it was drawn for
-        float allAround = 0;  // metres; 0: only what was in view
+        Vec3 light, up;  // how the sun looks at it
         Matrix toSun, toScreen;
         Box area;
         Half half;
         std::vector<Renderer*> still;  // by address
         bool isDrawn = false;
-        unsigned drawnAnew = 0;  // frame
+        Vec3 eye;
+        float reach = 0;  // metres around the eye
 
+        void Begin(Vec3 newLight, Vec3 newUp);
+        void LieOver(const Box& newArea);
         bool Holds(const Box& newArea) const;
-        bool IsTooWideFor(const Box& newArea) const;
-        void LieOver(const Box& newArea, float room, float step);
     };
     struct Layer {
         OnCard depth, frame;
@@ -57,14 +56,16 @@ private:
         std::array<Kept, 2> halves;
     };
     struct Part {  // of the camera's view, that a half is for
-        int number;
-        float from, to;  // metres from the camera
+        bool isFar = false;
+        float from, to;        // metres from the camera
+        bool isAhead;          // only what it sees, the finer for it; else all around it, and it may turn
+        bool canWait = false;  // a coarser one will do for this frame
     };
     Standing& FindStanding(const Camera& camera, const Sun& sun, Part part);
-    void DrawHalf(const Camera& camera, const Sun& sun, Part part);
+    bool DrawHalf(const Camera& camera, const Sun& sun, Part part);
     void Show(int unit);
     static void ShowStanding(const Standing& layer);
-    static bool HasStoodStill(Renderer& renderer, const Box& bounds);
+    static bool Moves(Renderer& renderer, const Box& bounds);
 
     struct {
         const Camera* camera = nullptr;
@@ -74,9 +75,7 @@ private:
         unsigned frame = 0;
         float fieldOfView = 0;
     } drawnFor;
-    bool goesOn = false;               // the frame before was of the same camera
-    bool canWait = false;              // for a half that is not as it should be
-    std::array<Standing, 2> standing;  // for the bare eye, and through a scope: who looks up finds the former again
+    Standing allAround, ahead;
     struct {
         const Camera* camera = nullptr;
         const Kept* kept = nullptr;

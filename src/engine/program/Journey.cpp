@@ -19,6 +19,11 @@ namespace engine {
 class JourneyPlayer : public Component {
 public:
     void Play(const std::string& file, std::size_t firstStep) {
+        isTyped = file == "-";
+        if (isTyped) {
+            Start(PlayTyped());
+            return;
+        }
         try {
             lines = ReadJourney(file);
             for (const JourneyLine& read : lines) FindWord(read);
@@ -63,6 +68,23 @@ private:
         else Fail("no error came with '" + expected.front() + "'");
     }
 
+    // Lines come one by one, from a terminal or another program, and time stands still until the next one. What goes
+    // wrong is told, and play goes on.
+    Sequence PlayTyped() {
+        for (std::string text; std::getline(std::cin, text);) {
+            if (!global<JourneyState>().picturesFolder.empty()) global<Screen>().isWatched = true;
+            std::string answer = "done";
+            try {
+                for (const JourneyLine& typed : ReadTypedLine(text))
+                    co_await FindWord(typed).run({typed.words.begin() + 1, typed.words.end()});
+            } catch (const std::exception& error) {
+                answer = error.what();
+            }
+            std::cout << answer << std::endl;
+        }
+        End("");
+    }
+
     bool IsPictureAhead() const {
         const auto takesPicture = [](const JourneyLine& later) {
             return std::find(later.words.begin(), later.words.end(), "picture") != later.words.end();
@@ -91,6 +113,10 @@ private:
 
     void Fail(const std::string& problem) {
         if (isOver) return;
+        if (isTyped) {
+            std::cerr << problem << std::endl;
+            return;
+        }
         try {
             SaveJourneyPicture("failed");
         } catch (const std::exception& error) {
@@ -108,7 +134,7 @@ private:
     std::vector<JourneyLine> lines;
     const JourneyLine* line = nullptr;
     std::size_t faultsSeen = 0;
-    bool isOver = false;
+    bool isTyped = false, isOver = false;
     DESCRIBED(JourneyPlayer)
 };
 DESCRIBE(JourneyPlayer, Component) {}

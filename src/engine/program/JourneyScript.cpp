@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <stdexcept>
 
 namespace engine {
@@ -29,10 +30,10 @@ std::vector<std::string> Split(const std::string& line) {
     return words;
 }
 
-void Read(const std::string& file, std::vector<JourneyLine>& lines, int depth) {
+void ReadFile(const std::string& file, std::vector<JourneyLine>& lines, int depth);
+
+void Read(std::istream& stream, const std::string& file, std::vector<JourneyLine>& lines, int depth) {
     constexpr int deepest = 20;
-    std::ifstream stream(file);
-    if (!stream) throw std::runtime_error("no journey " + file);
     JourneyLine line{file, 0, "", {}};
     while (std::getline(stream, line.text)) {
         ++line.number;
@@ -48,15 +49,28 @@ void Read(const std::string& file, std::vector<JourneyLine>& lines, int depth) {
         } catch (const std::exception& error) {
             throw std::runtime_error(line.Place() + ": " + error.what());
         }
-        Read(std::filesystem::path(file).replace_filename(line.words[1]).string(), lines, depth + 1);
+        ReadFile(std::filesystem::path(file).replace_filename(line.words[1]).string(), lines, depth + 1);
     }
+}
+
+void ReadFile(const std::string& file, std::vector<JourneyLine>& lines, int depth) {
+    std::ifstream stream(file);
+    if (!stream) throw std::runtime_error("no journey " + file);
+    Read(stream, file, lines, depth);
 }
 
 }
 
 std::vector<JourneyLine> ReadJourney(const std::string& file) {
     std::vector<JourneyLine> lines;
-    Read(file, lines, 0);
+    ReadFile(file, lines, 0);
+    return lines;
+}
+
+std::vector<JourneyLine> ReadTypedLine(const std::string& text) {
+    std::vector<JourneyLine> lines;
+    std::istringstream stream(text);
+    Read(stream, "", lines, 0);
     return lines;
 }
 

@@ -17,5 +17,6 @@ struct JourneyLine {
 
 // With the lines of the journeys that it includes. Throws with file and line.
 std::vector<JourneyLine> ReadJourney(const std::string& file);
+std::vector<JourneyLine> ReadTypedLine(const std::string& text);  // it may include a journey, or be empty
 
 }

@@ -206,6 +206,17 @@ Sequence Drag(Words words) {
     co_await PointerUp(start + way);
 }
 
+Sequence PushMouse(Words words) {
+    const float seconds = TakeSeconds(words, "in", 0.3f);
+    const Vec2 way = PlaceOnScreen(Only(words));
+    for (float time = 0; time < seconds;) {
+        const float step = std::min(FrameTime(), seconds - time);
+        Tell({.kind = Input::Report::MousePush, .at = way * (step / seconds)});
+        time += FrameTime();
+        co_await NextFrame();
+    }
+}
+
 Sequence With(Words words) {
     constexpr std::pair<const char*, Input::Device> hands[] = {
         {"mouse", Input::Desk}, {"pad", Input::Pad}, {"fingers", Input::Fingers}};
@@ -372,6 +383,7 @@ const std::vector<JourneyWord>& EngineWords() {
         {"aim", "aim OBJECT [for SECONDS] [until CONDITION]", &words::Aim},
         {"with", "with mouse | pad | fingers: what presses, aims and drags from here on", &words::With},
         {"drag", "drag TARGET to TARGET | by RIGHT,UP [in SECONDS]", &words::Drag},
+        {"push", "push RIGHT,UP [in SECONDS]: the mouse, where it turns the view", &words::PushMouse},
         {"wheel", "wheel NOTCHES [TARGET]", &words::Turn},
         {"key", "key NAME [for SECONDS]", &words::Key},
         {"hold", "hold KEY: until it is released", &words::Hold},

@@ -78,7 +78,7 @@ float FilmedBody::HiddenPart(Vec3 camera) const {
     const auto isHidden = [&](Vec3 place) { return IsHidden(place, camera) || IsBehindAnother(place, camera); };
     for (std::size_t i = 0; i < places.size(); i += std::max<std::size_t>(places.size() / tested, 1), ++all)
         hidden += isHidden(Blend(places[i], middle, 0.2f)) ? 1 : 0;
-    const bool isHeadHidden = isHidden(head) || isHidden(snout) || HidesOwnFace(camera);
+    const bool isHeadHidden = isHidden(head) || isHidden(Blend(snout, head, 0.4f)) || HidesOwnFace(camera);
     return 0.5f * float(hidden) / float(all) + (isHeadHidden ? 0.5f : 0);
 }
 
@@ -158,8 +158,7 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
         const Vec3 at = Fit(camera, way, frame).at;
         const float distance = Distance(at, middle);
         const bool isFree = FreeWay(middle, Normalized(at - middle), distance) >= distance;
-        const bool isAboveGround = FindGround(at, 200, shownGround).has_value();
-        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f) + (isAboveGround ? 0 : 2);
+        return HiddenPart(at) + FilledByAnother(at) + (isFree ? 0 : 0.5f) + (StandsClear(at) ? 0 : 2);
     };
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
@@ -188,6 +187,11 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
             best = way;
         }
     return best;
+}
+
+bool StandsClear(Vec3 camera) {
+    const auto below = FindGround(camera, 200, sceneLayers | shownGround);
+    return below && below->distance > 0.5f;
 }
 
 float FreeWay(Vec3 from, Vec3 way, float reach) {

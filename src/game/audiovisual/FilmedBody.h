@@ -59,6 +59,9 @@ private:
 
 bool IsHidden(Vec3 place, Vec3 camera);
 
+// Neither under the ground, nor so low that ground or water fill the picture.
+bool StandsClear(Vec3 camera);
+
 // How far a camera can stand away without touching anything.
 float FreeWay(Vec3 from, Vec3 way, float reach);
 

@@ -68,6 +68,7 @@ void SceneLUT::EndBlendAnimCurrent(int amount) {
     blendAmount = float(amount);
     blendLut = nullptr;
     SetLutTexture();
+    LateFrame();  // a cut may come after it
 }
 
 void SceneLUT::EndBlendAnim(LutAnimTypes type, int amount) {

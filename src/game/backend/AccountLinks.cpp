@@ -2,10 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Saved.h"
+#include "game/backend/AskService.h"
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/backend/PlayFabHelper.h"
 #include "game/backend/ScriptDocument.h"
-#include "game/foundation/CoroutineManager.h"
 #include "online/backend/TOTPSigner.h"
 
 #include <algorithm>
@@ -164,6 +163,10 @@ Sequence Recover(Answer<FacebookOutcome> answer, std::string token, std::vector<
 }
 
 Sequence LinkOne(Answer<FacebookOutcome> answer, std::string token, std::vector<std::string> playerPrefsToShow) {
+    if (token.empty()) {
+        answer.Give({{ErrorType::InvalidParams, "Facebook token is epmty"}});
+        co_return;
+    }
     auto reply = co_await Service().LinkIdentity("facebook", token);
     if (reply.error == Code::AccountAlreadyLinked) {  // by another identity, which gives way
         if (!(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
@@ -228,55 +231,30 @@ Sequence ListFriends(Answer<FriendsOutcome> answer) {
     else answer.Give({outcome});
 }
 
-template<class Result> std::optional<Answer<Result>> RefuseWithoutAccess() {
-    const ErrorType problem = PlayFabHelper::CheckAccess();
-    if (problem == ErrorType::None) return {};
-    Answer<Result> answer;
-    Result result;
-    result.error = problem;
-    answer.Give(result);
-    return answer;
-}
-
 }
 
 Answer<LinksOutcome> AccountLinks::LoginWithCustomData(const std::vector<LinkData>& loginPriority) {
     return CoroutineManager::Begin(&LogIn, loginPriority);
 }
 
-Answer<AccountOutcome> AccountLinks::GetAccountInfo() {
-    if (const auto refusal = RefuseWithoutAccess<AccountOutcome>()) return *refusal;
-    return CoroutineManager::Begin(&Describe);
-}
+Answer<AccountOutcome> AccountLinks::GetAccountInfo() { return AskService(&Describe); }
 
-Answer<LinksOutcome> AccountLinks::LinkAccounts(const std::vector<LinkData>& links) {
-    if (const auto refusal = RefuseWithoutAccess<LinksOutcome>()) return *refusal;
-    return CoroutineManager::Begin(&Link, links);
-}
+Answer<LinksOutcome> AccountLinks::LinkAccounts(const std::vector<LinkData>& links) { return AskService(&Link, links); }
 
 Answer<LinksOutcome> AccountLinks::UnlinkAccounts(const std::vector<AccountType>& kinds) {
-    if (const auto refusal = RefuseWithoutAccess<LinksOutcome>()) return *refusal;
-    return CoroutineManager::Begin(&Unlink, kinds);
+    return AskService(&Unlink, kinds);
 }
 
 Answer<FacebookOutcome> AccountLinks::LinkFacebook(const std::string& facebookToken,
                                                    const std::vector<std::string>& playerPrefsToShow) {
-    if (const auto refusal = RefuseWithoutAccess<FacebookOutcome>()) return *refusal;
-    if (!facebookToken.empty()) return CoroutineManager::Begin(&LinkOne, facebookToken, playerPrefsToShow);
-    Answer<FacebookOutcome> answer;
-    answer.Give({{ErrorType::InvalidParams, "Facebook token is epmty"}});
-    return answer;
+    return AskService(&LinkOne, facebookToken, playerPrefsToShow);
 }
 
 Answer<Outcome> AccountLinks::OverrideFacebook(const std::string& facebookToken,
                                                const std::vector<std::string>& prefsToCopy) {
-    if (const auto refusal = RefuseWithoutAccess<Outcome>()) return *refusal;
-    return CoroutineManager::Begin(&TakeOver, facebookToken, prefsToCopy);
+    return AskService(&TakeOver, facebookToken, prefsToCopy);
 }
 
-Answer<FriendsOutcome> AccountLinks::GetFacebookFriends() {
-    if (const auto refusal = RefuseWithoutAccess<FriendsOutcome>()) return *refusal;
-    return CoroutineManager::Begin(&ListFriends);
-}
+Answer<FriendsOutcome> AccountLinks::GetFacebookFriends() { return AskService(&ListFriends); }
 
 }

@@ -1,8 +1,7 @@
 #include "game/backend/PlayFabAuthentication.h"
 
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabHelper.h"
-#include "game/foundation/CoroutineManager.h"
+#include "game/backend/AskService.h"
 #include "game/services/ConnectionChecker.h"
 #include "online/backend/TOTPSigner.h"
 
@@ -69,17 +68,6 @@ Sequence LogIn(LoginCall call, bool mustBeNew, Answer<Outcome> answer) {
     answer.Give(outcome);
 }
 
-template<class Result> Answer<Result> Refuse(ErrorType error) {
-    Answer<Result> answer;
-    answer.Give(Result{{error}});
-    return answer;
-}
-template<> Answer<Outcome> Refuse(ErrorType error) {
-    Answer<Outcome> answer;
-    answer.Give({error});
-    return answer;
-}
-
 ErrorType CheckService() {
     const ErrorType access = PlayFabHelper::CheckAccess();
     return access == ErrorType::UserNotLoggedIn ? ErrorType::None : access;
@@ -125,6 +113,10 @@ Sequence LinkToGoogle(Answer<Outcome> answer, std::string serverAuthCode) {
 }
 
 Sequence Rename(Answer<Outcome> answer, std::string name) {
+    if (name.empty()) {
+        answer.Give({ErrorType::InvalidParams});
+        co_return;
+    }
     const auto reply = co_await global<online::Backend>().UpdateUserTitleDisplayName(name);
     if (reply.IsGood()) global<PlayFabAuthentication>().displayName = reply.value;
     answer.Give(Explain(Outcome::Of(reply), {{Code::NameNotAvailable, ErrorType::NameNotAvailable}}));
@@ -227,54 +219,33 @@ Answer<Outcome> PlayFabAuthentication::ResetUserPassword(const std::string& emai
 }
 
 Answer<Outcome> PlayFabAuthentication::LinkUserEmail(const std::string& email, const std::string& password) {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<Outcome>(problem);
-    return CoroutineManager::Begin(&LinkEmail, email, password);
+    return AskService(&LinkEmail, email, password);
 }
 
 Answer<Outcome> PlayFabAuthentication::LinkFacebook(const std::string& accessToken) {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<Outcome>(problem);
-    return CoroutineManager::Begin(&LinkToFacebook, accessToken);
+    return AskService(&LinkToFacebook, accessToken);
 }
 
 Answer<Outcome> PlayFabAuthentication::LinkGoogle(const std::string& serverAuthCode) {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<Outcome>(problem);
-    return CoroutineManager::Begin(&LinkToGoogle, serverAuthCode);
+    return AskService(&LinkToGoogle, serverAuthCode);
 }
 
 Answer<Outcome> PlayFabAuthentication::SetDisplayName(const std::string& newName) {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<Outcome>(problem);
-    if (newName.empty()) return Refuse<Outcome>(ErrorType::InvalidParams);
-    return CoroutineManager::Begin(&Rename, newName);
+    return AskService(&Rename, newName);
 }
 
-Answer<TimeOutcome> PlayFabAuthentication::GetTime() {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<TimeOutcome>(problem);
-    return CoroutineManager::Begin(&AskTime);
-}
+Answer<TimeOutcome> PlayFabAuthentication::GetTime() { return AskService(&AskTime); }
 
-Answer<InventoryOutcome> PlayFabAuthentication::GetUserInventory() {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<InventoryOutcome>(problem);
-    return CoroutineManager::Begin(&AskInventory);
-}
+Answer<InventoryOutcome> PlayFabAuthentication::GetUserInventory() { return AskService(&AskInventory); }
 
 Answer<BalanceOutcome> PlayFabAuthentication::AddUserVirtualCurrencyRequest(const std::string& virtualCurrency,
                                                                             int amount) {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<BalanceOutcome>(problem);
-    return CoroutineManager::Begin(&ChangeBalance, virtualCurrency, (long long)(amount));
+    return AskService(&ChangeBalance, virtualCurrency, (long long)(amount));
 }
 
 Answer<BalanceOutcome> PlayFabAuthentication::SubtractUserVirtualCurrency(const std::string& virtualCurrency,
                                                                           int amount) {
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
-        return Refuse<BalanceOutcome>(problem);
-    return CoroutineManager::Begin(&ChangeBalance, virtualCurrency, -(long long)(amount));
+    return AskService(&ChangeBalance, virtualCurrency, -(long long)(amount));
 }
 
 Answer<FlagOutcome> PlayFabAuthentication::RegionEnable() { return CoroutineManager::Begin(&AskRegion); }

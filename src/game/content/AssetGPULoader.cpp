@@ -20,11 +20,9 @@ void AssetGPULoader::Created() {
 }
 
 // Shaders differ where lamps are, and the first one may be the fire of a shot.
-void AssetGPULoader::Render() {
-    for (const bool isLit : {true, false}) {
-        lamp->SetEnabled(isLit);
-        activeCamera->Render();
-    }
+void AssetGPULoader::Render(bool isLit) {
+    lamp->SetEnabled(isLit);
+    activeCamera->Render();
 }
 
 void AssetGPULoader::PreLoadObject(const Object& object) {
@@ -32,10 +30,11 @@ void AssetGPULoader::PreLoadObject(const Object& object) {
     Owner().SetPosition(from);
     Owner().SetRotation(Quat::Looking(object.Position() - from));
     activeCamera->farPlane = 10;
-    Render();
+    Render(true);
+    Render(false);
 }
 
-void AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
+Sequence AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
     Owner().SetPosition(position);
     Owner().SetEuler(rotation);
     activeCamera->farPlane = 300;
@@ -43,7 +42,10 @@ void AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
     values.Switch("INFRA_ON", true);  // the first look at heat may not stop the game either
     activeCamera->Render();
     values.Switch("INFRA_ON", false);
-    Render();
+    for (const bool isLit : {true, false}) {
+        co_await NextFrame();
+        Render(isLit);
+    }
 }
 
 }

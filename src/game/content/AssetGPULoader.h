@@ -10,7 +10,7 @@ namespace game {
 class AssetGPULoader : public PersistentComponent<AssetGPULoader> {
 public:
     void PreLoadObject(const Object& object);
-    void PreLoadScene(Vec3 position, Vec3 rotation);  // in degrees
+    Sequence PreLoadScene(Vec3 position, Vec3 rotation);  // in degrees; takes three frames
 
     Ref<Camera> activeCamera;
 
@@ -18,7 +18,7 @@ protected:
     void Created() override;
 
 private:
-    void Render();
+    void Render(bool isLit);
 
     Ref<Lamp> lamp;
     DESCRIBED(AssetGPULoader)

@@ -29,10 +29,12 @@ void EnemyPool::Load(MissionModes missionType, int enemyCount) {
 Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
     const Ref<Object> copy = Copy(prefab, Owner());
     const Ref<NavPointEnemyController> enemy = copy->Get<NavPointEnemyController>();
-    AssetGPULoader::Instance()->PreLoadObject(*copy);
-    enemy->OnFocused();  // it looks different when aimed at
-    AssetGPULoader::Instance()->PreLoadObject(*copy);
-    enemy->OnFocusLost();
+    if (pooledObjects.empty()) {  // all others look like it
+        AssetGPULoader::Instance()->PreLoadObject(*copy);
+        enemy->OnFocused();  // it looks different when aimed at
+        AssetGPULoader::Instance()->PreLoadObject(*copy);
+        enemy->OnFocusLost();
+    }
     copy->SetActive(false);
     CreateArrowPointer(*enemy);
     return pooledObjects.emplace_back(enemy);

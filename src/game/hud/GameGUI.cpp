@@ -77,7 +77,7 @@ Sequence GameGUI::PreRender() {
     ShowScope();
     if (const auto cameras = CameraHolder::Instance()) {
         const Object& eye = *cameras->GetFPSCamTransform();
-        AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
+        co_await AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
     }
     co_await NextFrame();
     if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render();  // through the scope

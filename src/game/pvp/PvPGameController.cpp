@@ -21,6 +21,8 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Weapon.h"
 
+#include <map>
+
 namespace game {
 
 namespace {
@@ -119,36 +121,35 @@ bool PvPGameController::HasPlace(int index) {
     return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-// Where nobody stands, lies or is about to come. If it can be, where one is seen who sees nobody else: nobody moves on by
-// himself, and he would wait for long. Else where anybody is seen.
+// Where nobody stands, lies or is about to come. Best where one is seen who sees nobody else, for nobody moves on by
+// himself; else where anybody is seen.
 int PvPGameController::GetSpawnPoint(int multiId) const {
     std::vector<Ref<PvPPlayer>> fighters;
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
-        if (player->playerInterface) fighters.push_back(player->playerInterface);
-    const auto places = FindAll<PlayerMove>();
-    const auto isInSight = [&](const PlayerMove& place, const Ref<PvPPlayer>& other) {
-        const int from = other->GetSpawnPointNo();
-        return other->GetMultiPlayerID() != multiId && from >= 0 && from != place.Index && place.Sees(from);
-    };
-    const auto isAlone = [&](const Ref<PvPPlayer>& other) {
-        const auto place =
-            std::ranges::find(places, other->GetSpawnPointNo(), [](const auto& it) { return it->Index; });
-        return place != places.end() &&
-               std::ranges::none_of(fighters, [&](const auto& third) { return isInSight(**place, third); });
-    };
-    std::vector<int> all, isolated, free, wanted;
-    for (const Ref<PlayerMove>& place : places) {
-        all.push_back(place->Index);
-        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) continue;
-        std::vector<Ref<PvPPlayer>> seen;
-        std::ranges::copy_if(fighters, std::back_inserter(seen),
-                             [&](const auto& one) { return isInSight(*place, one); });
-        (seen.empty() ? isolated : free).push_back(place->Index);
-        if (std::ranges::any_of(seen, isAlone)) wanted.push_back(place->Index);
+    std::vector<int> others;  // where they are
+    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        if (!player->playerInterface) continue;
+        fighters.push_back(player->playerInterface);
+        if (id != multiId) others.push_back(player->playerInterface->GetSpawnPointNo());
     }
-    for (const std::vector<int>& choice : {wanted, free, isolated, all})
-        if (!choice.empty()) return choice[std::size_t(RandomWhole(0, int(choice.size())))];
-    return 0;
+    const auto places = FindAll<PlayerMove>();
+    const auto sees = [](const PlayerMove& from, int other) { return other != from.Index && from.Sees(other); };
+    const auto isAlone = [&](int other) {
+        const auto place = std::ranges::find(places, other, [](const auto& it) { return it->Index; });
+        return place != places.end() && std::ranges::none_of(others, [&](int third) { return sees(**place, third); });
+    };
+    enum Worth { Taken, Free, SeesSomebody, SeesOneAlone };
+    std::map<Worth, std::vector<int>> choices;
+    for (const Ref<PlayerMove>& place : places) {
+        Worth worth = Free;
+        for (const int other : others)
+            if (other >= 0 && sees(*place, other))
+                worth = std::max(worth, isAlone(other) ? SeesOneAlone : SeesSomebody);
+        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) worth = Taken;
+        choices[worth].push_back(place->Index);
+    }
+    if (choices.empty()) return 0;
+    const std::vector<int>& best = choices.rbegin()->second;
+    return best[std::size_t(RandomWhole(0, int(best.size())))];
 }
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {

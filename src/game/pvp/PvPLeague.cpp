@@ -1,50 +1,37 @@
 #include "game/pvp/PvPLeague.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Describe.h"
-#include "engine/core/Saved.h"
-#include "engine/core/Settings.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/TSVData.h"
 #include "game/economy/AskedPrize.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/foundation/Global.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/MatchSettings.h"
+
+#include <map>
 
 namespace game {
 
 namespace {
 
-struct LeagueCalls {
-    std::optional<Answer<Outcome>> load, submission, claim;
-    std::string paidMatch;  // the id of the last one
-    std::string account;    // whose league it is
+constexpr const char* seasonsPrize = "PvPLeague";
+
+struct LeagueLoad {
+    std::optional<Answer<Outcome>> underWay, claim;
+    std::string account;  // whose league was loaded last, in which season and when
     Date seasonEnd;
-    double loadedAt = 0;
-    bool isStale = true;
-};
-
-constexpr const char *seasonsPrize = "PvPLeague", *untoldKey = "MatchesToTell";
-
-struct UntoldMatches {
-    std::vector<MatchResult> matches;
-    DESCRIBED(UntoldMatches)
+    double at = 0;
 };
 
 const std::string& Account() { return global<PlayFabAuthentication>().playFabId; }
 
-UntoldMatches ReadUntold() { return RestoredOrNew<UntoldMatches>(global<Settings>().GetText(untoldKey)); }
-
-// In one save with what the player has now.
-void KeepUntold(const UntoldMatches& untold) {
-    if (untold.matches.empty()) global<Settings>().Remove(untoldKey);
-    else global<Settings>().SetText(untoldKey, Save(untold));
-    PlayerPrefsController::QuickSavePrefs();
+int LeagueNumber(const std::string& name) {
+    const auto& leagues = global<PvPLeague>().leagueData->leagues;
+    const auto found = std::ranges::find(leagues, name, &LeagueData::name);
+    return found == leagues.end() ? 0 : int(found - leagues.begin()) + 1;
 }
 
 // What the league says of how matches are found and played.
@@ -63,93 +50,48 @@ void UpdateValues(const Dictionary<std::string, std::string>& values) {
         if (const std::string* text = values.Find(key); text && !text->empty()) ParseCell(*text, field);
 }
 
-int LeagueNumber(const std::string& name) {
-    const auto& leagues = global<PvPLeague>().leagueData->leagues;
-    const auto found = std::ranges::find(leagues, name, &LeagueData::name);
-    return found == leagues.end() ? 0 : int(found - leagues.begin()) + 1;
+// By their places. Who is in both lists counts as he stands among those round the player.
+std::vector<UILeagueLeaderboardPlayer> SortPlayers(const LeagueLeaderboardPlayers& told) {
+    std::map<int, const PlayerLeagueLeaderboard*> places;
+    for (const auto* list : {&told.userPlayers, &told.topPlayers})
+        for (const PlayerLeagueLeaderboard& row : *list) places.emplace(row.position, &row);
+    std::vector<UILeagueLeaderboardPlayer> players;
+    for (const auto& [place, row] : places) players.emplace_back(*row);
+    return players;
 }
 
-// What a rank has opened stays open, also when the progress comes from another service's accounts.
-void KeepRank(const RankData& rank) {
-    RankData& kept = PlayerData::Prefs().pvpRankData;
-    if (rank.rankPosition >= kept.rankPosition) kept = rank;
-}
-
-// One of the season's players has his place; who has not played yet has none.
+// Who has played in this season has his place; who hasn't has none, though the server may list him.
 void MarkPlayer() {
     auto& league = global<PvPLeague>();
+    auto& players = league.playersSorted = SortPlayers(*league.leaguePlayers);
     const MyLeagueData& own = league.leagueData->myLeagueData;
-    league.playersSorted.clear();
-    for (const auto* list : {&league.leaguePlayers->userPlayers, &league.leaguePlayers->topPlayers})
-        for (const PlayerLeagueLeaderboard& row : *list)
-            if (std::ranges::find(league.playersSorted, row.position, &UILeagueLeaderboardPlayer::position) ==
-                league.playersSorted.end())
-                league.playersSorted.emplace_back(row);
-    std::ranges::sort(league.playersSorted, {}, &UILeagueLeaderboardPlayer::position);
-
     // By the account: places may have changed between the two answers.
-    const auto found = std::ranges::find(league.playersSorted, Account(), &UILeagueLeaderboardPlayer::playfabid);
-    const bool isListed = found != league.playersSorted.end();
-    league.playerData.emplace(own, isListed && own.currentScore);
-    if (isListed && own.currentScore) found->isPlayer = true;
-    else if (isListed) league.playersSorted.erase(found);
-    KeepRank(own.rankData);
-}
-
-// The matches that the server has not heard of, the oldest first.
-Sequence TellEach(Answer<Outcome> answer) {
-    Outcome outcome;
-    if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
-    if (!outcome.IsGood()) co_return answer.Give(outcome);
-    const auto isOwn = [](const MatchResult& match) { return match.account.empty() || match.account == Account(); };
-    for (;;) {
-        const UntoldMatches untold = ReadUntold();
-        const auto next = std::ranges::find_if(untold.matches, isOwn);
-        if (next == untold.matches.end()) co_return answer.Give(outcome);
-        const std::string id = next->id;
-        const auto paid =
-            co_await PlayFabLeagueLeaderboard::SubmitScore(id, next->position, next->avgTrophies, next->eventPoints, 0);
-        outcome = paid;
-        const bool isRefused = outcome.error == ErrorType::ScoreExceededMaximum ||
-                               outcome.error == ErrorType::InvalidParams || outcome.error == ErrorType::ServerScript;
-        if (!outcome.IsGood() && !isRefused) co_return answer.Give(outcome);
-        global<PvPLeague>().lastMatch = paid.value;
-        if (outcome.IsGood()) {
-            global<LeagueCalls>().isStale = true;
-            global<LeagueCalls>().paidMatch = id;
-            const bool comesLate = global<Global>().IsInMenu();  // a match's result counts it up itself
-            PlayerData::AddPvPCurrency(paid.value.rankScore.total, comesLate);
-            KeepRank(paid.value.rankData);
-        }
-        UntoldMatches left = ReadUntold();  // another one may have come meanwhile
-        std::erase_if(left.matches, [&](const MatchResult& match) { return match.id == id; });
-        KeepUntold(left);
-    }
-}
-
-Answer<Outcome> TellMatches() {
-    auto& submission = global<LeagueCalls>().submission;
-    if (!submission || submission->IsGiven()) submission = CoroutineManager::Begin(&TellEach);
-    return *submission;
+    const auto listed = std::ranges::find(players, Account(), &UILeagueLeaderboardPlayer::playfabid);
+    const bool hasPlace = listed != players.end() && own.currentScore;
+    league.playerData.emplace(own, hasPlace);
+    if (hasPlace) listed->isPlayer = true;
+    else if (listed != players.end()) players.erase(listed);
+    PvPLeague::KeepRank(own.rankData);
 }
 
 Sequence LoadBoth(Answer<Outcome> answer) {
-    co_await TellMatches();
+    co_await PvPLeague::SubmitKept();
     if (AskedPrize::IsNoted(seasonsPrize)) co_await PvPLeague::ClaimRewards();
     const std::string account = Account();
     const auto players = co_await PlayFabLeagueLeaderboard::GetPlayers();
     if (!players.IsGood()) co_return answer.Give(players);
     auto data = co_await PlayFabLeagueLeaderboard::GetLeagueLeaderboardData();
     if (!data.IsGood()) co_return answer.Give(data);
-    UpdateValues(data.value.leagueData);
+
     auto& league = global<PvPLeague>();
     league.leaguePlayers = players.value;
     league.leagueData = std::move(data.value);
-    auto& calls = global<LeagueCalls>();
-    calls.account = account;
-    calls.seasonEnd = PvPLeague::GetEndDateUTC();
-    calls.loadedAt = global<Clock>().realTime;
-    calls.isStale = false;
+    league.isStale = false;
+    auto& load = global<LeagueLoad>();
+    load.account = account;
+    load.seasonEnd = PvPLeague::GetEndDateUTC();
+    load.at = global<Clock>().realTime;
+    UpdateValues(league.leagueData->leagueData);
     MarkPlayer();
     league.onLeaderboardUpdated.Raise(true);
     answer.Give({});
@@ -160,8 +102,9 @@ Sequence Claim(Answer<Outcome> answer) {
     const auto given = co_await PlayFabLeagueLeaderboard::CollectReward(id);
     const Outcome outcome = AskedPrize::Settle(seasonsPrize, given, given.value);
     if (outcome.IsGood()) {
-        if (auto& data = global<PvPLeague>().leagueData) data->myLeagueData.rewardToCollect = false;
-        global<LeagueCalls>().isStale = true;  // he stands in the new season now
+        auto& league = global<PvPLeague>();
+        if (league.leagueData) league.leagueData->myLeagueData.rewardToCollect = false;
+        league.isStale = true;  // he stands in the new season now
         PvPLeague::Load();
     }
     answer.Give(outcome);
@@ -197,22 +140,22 @@ UILeagueLeaderboardPlayer::UILeagueLeaderboardPlayer(const MyLeagueData& own, bo
 }
 
 Answer<Outcome> PvPLeague::Load() {
-    auto& load = global<LeagueCalls>().load;
-    if (load && !load->IsGiven()) return *load;  // who asks meanwhile waits for the same
-    if (ShouldReloadData()) load = CoroutineManager::Begin(&LoadBoth);
-    else load.emplace().Give({});
-    return *load;
+    auto& underWay = global<LeagueLoad>().underWay;
+    if (underWay && !underWay->IsGiven()) return *underWay;  // who asks meanwhile waits for the same
+    if (ShouldReloadData()) underWay = CoroutineManager::Begin(&LoadBoth);
+    else underWay.emplace().Give({});
+    return *underWay;
 }
 
 bool PvPLeague::IsReady() {
     const auto& league = global<PvPLeague>();
-    return league.leagueData && league.leaguePlayers && global<LeagueCalls>().account == Account();
+    return league.leagueData && league.leaguePlayers && global<LeagueLoad>().account == Account();
 }
 
 bool PvPLeague::ShouldReloadData() {
-    const auto& calls = global<LeagueCalls>();
-    return calls.isStale || !IsReady() || calls.seasonEnd != GetEndDateUTC() ||
-           global<Clock>().realTime - calls.loadedAt >= reloadTimeLimit;
+    const auto& load = global<LeagueLoad>();
+    return global<PvPLeague>().isStale || !IsReady() || load.seasonEnd != GetEndDateUTC() ||
+           global<Clock>().realTime - load.at >= reloadTimeLimit;
 }
 
 const UILeagueLeaderboardPlayer* PvPLeague::GetLocalPlayer() {
@@ -225,6 +168,12 @@ int PvPLeague::GetPlayerLeagueNo() {
 }
 
 RankData PvPLeague::GetPlayerRank() { return PlayerData::Prefs().pvpRankData; }
+
+// What a rank has opened stays open, also when the progress comes from another service's accounts.
+void PvPLeague::KeepRank(const RankData& rank) {
+    RankData& kept = PlayerData::Prefs().pvpRankData;
+    if (rank.rankPosition >= kept.rankPosition) kept = rank;
+}
 
 RankData PvPLeague::GetRankOf(int score) {
     const auto& data = global<PvPLeague>().leagueData;
@@ -245,25 +194,6 @@ Date PvPLeague::GetStartDate() { return ExterminationLeaderboard::GetStartDate()
 Date PvPLeague::GetEndDateUTC() { return ExterminationLeaderboard::GetEndDateUTC(); }
 double PvPLeague::GetSecondsLeft() { return ExterminationLeaderboard::GetSecondsLeft(); }
 
-void PvPLeague::StartGame(float avgTrophies) { PlayFabLeagueLeaderboard::StartGame(avgTrophies); }
-
-MatchResult PvPLeague::Keep(MatchResult match) {
-    match.id = AskedPrize::NewId();
-    match.account = Account();
-    UntoldMatches untold = ReadUntold();
-    untold.matches.push_back(match);
-    KeepUntold(untold);
-    global<Settings>().Finish();  // before the server hears of it
-    return match;
-}
-
-Answer<Outcome> PvPLeague::SubmitPosition(const MatchResult& kept) {
-    if (kept.id != global<LeagueCalls>().paidMatch) return TellMatches();
-    Answer<Outcome> answer;
-    answer.Give({});
-    return answer;
-}
-
 bool PvPLeague::IsRewardToClaim() { return IsReady() && global<PvPLeague>().leagueData->myLeagueData.rewardToCollect; }
 
 std::vector<RewardedItem> PvPLeague::GetSeasonLeagueRewards() {
@@ -271,12 +201,9 @@ std::vector<RewardedItem> PvPLeague::GetSeasonLeagueRewards() {
 }
 
 Answer<Outcome> PvPLeague::ClaimRewards() {
-    auto& claim = global<LeagueCalls>().claim;
+    auto& claim = global<LeagueLoad>().claim;
     if (!claim || claim->IsGiven()) claim = CoroutineManager::Begin(&Claim);
     return *claim;
 }
-
-DESCRIBE(MatchResult) { FIELDS(id, account, position, isWon, avgTrophies, eventPoints); }
-DESCRIBE(UntoldMatches) { FIELDS(matches); }
 
 }

@@ -35,8 +35,8 @@ struct PvPLeague {
     std::optional<LeagueLeaderboardPlayers> leaguePlayers;
     std::vector<UILeagueLeaderboardPlayer> playersSorted;  // by their places
     std::optional<UILeagueLeaderboardPlayer> playerData;
-    SubmitResult lastMatch;            // what the one that was paid last has brought
     Event<bool> onLeaderboardUpdated;  // whether both parts are there
+    bool isStale = true;               // the player did something since they were loaded
 
     // Asks the server for both parts, unless they are fresh. Who shows them tells the player of a failure.
     static Answer<Outcome> Load();
@@ -46,22 +46,25 @@ struct PvPLeague {
     static const UILeagueLeaderboardPlayer* GetLocalPlayer();
     static int GetPlayerLeagueNo();  // 1 until it is known
     static RankData GetPlayerRank();
-    static RankData GetRankOf(int score);  // in tags that were earned
+    static void KeepRank(const RankData& rank);  // unless he has reached a higher one
+    static RankData GetRankOf(int score);        // in tags that were earned
     static int GetEventPoints(PvPEventPoints type);
 
     static Date GetStartDate();
     static Date GetEndDateUTC();
     static double GetSecondsLeft();  // of the season
 
-    static void StartGame(float avgTrophies);
-    // From here on the match will be paid, once, whatever becomes of the program and of answers: it is kept until the
-    // server has heard of it, and told again whenever the league is loaded.
-    static MatchResult Keep(MatchResult match);
-    static Answer<Outcome> SubmitPosition(const MatchResult& kept);  // fills lastMatch
-
     static bool IsRewardToClaim();
     static std::vector<RewardedItem> GetSeasonLeagueRewards();
     static Answer<Outcome> ClaimRewards();  // the player has them, whatever becomes of who asked
+
+    // Matches (PvPLeagueMatches.cpp). From Keep on a match will be paid, once, whatever becomes of the program and of
+    // answers: it is kept until the server has heard of it, and told again whenever the league is loaded.
+    SubmitResult lastMatch;  // what the one that was told last has brought
+    static void StartGame(float avgTrophies);
+    static MatchResult Keep(MatchResult match);
+    static Answer<Outcome> SubmitPosition(const MatchResult& kept);  // fills lastMatch
+    static Answer<Outcome> SubmitKept();                             // all that wait, the oldest first
 };
 ENUM_NAMES(PvPLeague::PvPEventPoints, event_kill, event_headshot, event_one_shot, event_revenge, event_streak)
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
+#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
@@ -204,7 +205,10 @@ void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {h
 void PvPPlayer::ShowShot(bool hit) {
     global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
     if (IsLocalPlayer()) return;
-    if (shotSound) shotSound->Play();
+    if (shotSound) {
+        shotSound->pitch = global<SoundChance>().Real(0.94f, 1.06f);
+        shotSound->Play();
+    }
     const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
     const Ref<Object> original = global<Scenes>().FindTemplate("effects/FighterShot");
     if (!rifle || !original) return;

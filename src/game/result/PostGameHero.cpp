@@ -20,7 +20,10 @@ Sequence PostGameHero::CreateHero(bool isWon) {
         Owner().SetPosition(PutOnGround(places->postGameHeroPos->Position()));
         Owner().SetRotation(places->postGameHeroPos->Rotation());
     }
-    if (!hero) hero = Copy(isUnderwater ? underwaterHero : isWon ? winHero : loseHero, heroPos);
+    if (!hero) {
+        hero = Copy(isUnderwater ? underwaterHero : isWon ? winHero : loseHero, heroPos);
+        if (const auto pose = hero->Get<ClipPlayer>()) pose->Sample(pose->first, 0);  // he is drawn at once
+    }
     isWinPose = isWon;
     co_await SpawnGun();
 }
@@ -44,6 +47,7 @@ Sequence PostGameHero::SpawnGun() {
     if (place || !pose) co_return;
     preview->aimAnimation->AddClip(pose->Find(pose->first), pose->first);
     preview->aimAnimation->Play(pose->first);
+    preview->aimAnimation->Sample(pose->first, 0);
     co_await NextFrame();
 }
 

@@ -100,6 +100,7 @@ void KillCamSequence::ShowDinoCamera() {
                 const float wanted = Distance(body.Fit(*dinoView, from, standing).at, body.Middle());
                 const float free = FreeWay(body.Middle(), from, wanted);
                 const Vec3 at = body.Middle() + from * free;
+                if (!StandsClear(at)) value -= 2;
                 value -= 2 * (1 - free / wanted) + 2.5f * body.FilledByAnother(at) + 2 * body.HiddenPart(at);
             }
             if (value <= best) continue;

@@ -19,6 +19,11 @@ namespace {
 const std::string putDownClip = "camera_weapon_down";
 constexpr float shotColoursTime = 0.35f;  // seconds
 
+void PlayAnew(SoundSource& source) {  // heard so often that no two times should be quite the same
+    source.pitch = global<SoundChance>().Real(0.97f, 1.03f);
+    source.Play();
+}
+
 }
 
 DESCRIBE(ZoomAnimPosHelper) { FIELDS(unzoomed, zoomed, startScale); }
@@ -48,8 +53,7 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
 }
 
 void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
-    shootAS->pitch = global<SoundChance>().Real(0.97f, 1.03f);  // no two shots are quite the same
-    shootAS->Play();
+    PlayAnew(*shootAS);
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
     const auto aimed = EnemyDetect::Instance();
@@ -73,7 +77,7 @@ void WeaponEffects::EndColours() {
     if (const auto colours = SceneLUT::Instance()) colours->EndBlendAnimCurrent(0);
 }
 
-void WeaponEffects::PlayZoomSound() { zoomAS->Play(); }
+void WeaponEffects::PlayZoomSound() { PlayAnew(*zoomAS); }
 
 void WeaponEffects::PlayReloadSound(float speed, float from) {
     reloadAS->pitch = speed;

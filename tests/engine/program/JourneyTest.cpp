@@ -80,6 +80,22 @@ protected:
     }
 };
 
+TEST_F(JourneyTest, TakesItsStepsFromATerminal) {
+    WriteJourney("open.txt", "call Gate:Open(7)\n");
+    std::istringstream typed("press Fence\n\ngreet \"old friend\"\ngreet \"old\ninclude " +
+                             (folder / "open.txt").string() +
+                             "\nexpect Gate.Gate.opener = 7\nexpect Gate.Gate.opener = 8\npush 30,-10 in 0.5\n");
+    std::streambuf* const usual = std::cin.rdbuf(typed.rdbuf());
+    testing::internal::CaptureStdout();
+    StartJourney("-", "", {{"greet", "", &Greet}});
+    for (double time = 0; time < 30 && !global<Device>().quitStatus; time += 0.05) Frames(1, 0.05);
+    std::cin.rdbuf(usual);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "there is no 'Fence'\ndone\ndone\n:1: a quote has no end\n"
+                                                      "done\ndone\nit is 7\ndone\n");
+    EXPECT_EQ(std::exchange(global<Device>().quitStatus, std::nullopt), 0);
+    EXPECT_LT(Length(global<Input>().mouse - Vec2(30, -10)), 0.01f);
+}
+
 TEST_F(JourneyTest, ReachesItsEnd) {
     WriteJourney("open.txt", "call Gate:Open(7)\n");
     EXPECT_EQ(Play(R"(# A gate opens.

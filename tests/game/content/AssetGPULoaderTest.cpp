@@ -15,7 +15,8 @@ TEST_F(AssetGPULoaderTest, DrawsWhatIsAskedForAndNothingOfItReachesTheScreen) {
     loader->PreLoadObject(square->Owner());
     EXPECT_EQ(hue(), "r");
     Square({0, 1, 0, 1}, {0, 0, 250}, 80);
-    loader->PreLoadScene({0, 0, 0}, {0, 0, 0});
+    loader->Start(loader->PreLoadScene({0, 0, 0}, {0, 0, 0}));
+    Frames(3);
     EXPECT_EQ(hue(), "g");
     EXPECT_FALSE(loader->activeCamera->IsEnabled());
     EXPECT_EQ(AssetGPULoader::Instance(), loader);

@@ -9,6 +9,8 @@
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/PlayerMove.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -128,6 +130,21 @@ TEST_F(MatchTest, NobodyComesBackWhereAnotherStandsLiesOrIsAboutToCome) {
         Wait(2, [&] { return !places.contains(others[2]->GetSpawnPointNo()); });
         for (const auto& other : others) EXPECT_TRUE(places.insert(other->GetSpawnPointNo()).second);
         Wait(15, [&] { return std::ranges::none_of(others, [](const auto& other) { return other->IsDead(); }); });
+    }
+}
+
+TEST_F(MatchTest, WhoSeesNobodyGetsSomebodyToSee) {
+    constexpr int tents = 0, rocks = 1, court = 9;  // the court sees neither of the two
+    PvPPlayer& player = *PvPPlayer::Local();
+    const Ref<PvPPlayer> returning = others[2];
+    const std::pair<PvPPlayer*, int> places[] = {{&player, court}, {&*others[0], tents}, {&*others[1], rocks}};
+    for (const auto& [fighter, place] : places) {
+        fighter->ApplyDamage(DamageType::HeadShot, 100000, *returning);
+        fighter->SpawnAt(place, 0);
+    }
+    for (int i = 0; i < 20; ++i) {
+        const int place = PvPGameController::Instance()->GetSpawnPoint(returning->GetMultiPlayerID());
+        EXPECT_TRUE(PlayerSpawnHelper::FindPlace(place)->Sees(court)) << place;
     }
 }
 

@@ -75,6 +75,19 @@ TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
     }
 }
 
+TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    const Ref<Camera> view = FindObject("Beside")->GetBelow<Camera>();
+    const Vec2 size = view->Size();
+    for (int i = 0; i < 11; ++i) {
+        Frames(10, frame);
+        const Vec3 head = view->ToScreen(enemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
+        EXPECT_TRUE(head.z > 0 && head.x > 0 && head.x < size.x && head.y > 0 && head.y < size.y)
+            << head.x << " " << head.y << " after " << i;
+    }
+}
+
 TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
     global<GameStatusHolder>().crystalBulletActive = true;
     GameController::Instance()->StartKillCam();

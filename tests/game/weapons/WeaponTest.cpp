@@ -212,3 +212,20 @@ TEST_F(WeaponTest, AShotIsCountedOnce) {
     gun->Shoot();
     EXPECT_EQ(PlayerData::Prefs().mission2Shoots, before + 1);
 }
+
+TEST_F(WeaponTest, WhoReloadsAtOnceWorksNoBoltAndKeepsHisScope) {
+    weapon->reloadsAtOnce = [] { return true; };
+    for (const int left : {2, 1, 3}) {
+        gun->Shoot();
+        EXPECT_EQ(weapon->GetAmmoLeft(), left);
+        Wait(1);
+        EXPECT_EQ(TakeNotes(), "Shot Idle");
+    }
+    gun->Zoom();
+    Wait(1);
+    TakeNotes();
+    gun->Shoot();
+    Wait(1);
+    EXPECT_TRUE(weapon->IsZoomed() && weapon->CanShoot());
+    EXPECT_EQ(TakeNotes(), "");
+}
