@@ -13,7 +13,6 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/Widgets.h"
-#include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 
@@ -46,12 +45,6 @@ class LoadNextMap : public Component {
 };
 DESCRIBE(LoadNextMap, Component) {}
 
-// What the scene of a hunt is made of is read while the loading screen still closes.
-void PrepareLevel(const std::string& scene) {
-    for (const std::string& part : {"maps/" + scene, std::string("level/Campaign")})
-        RunInBackground([part] { global<Scenes>().FindTemplate(part); });
-}
-
 }
 
 Ref<BaseLoader> BaseLoader::Instance() { return global<Registered>().loader; }
@@ -75,7 +68,6 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     progress = wantedProgress = 0;
     PlayerPrefsController::ForceSavePrefs();
     if (isMenu) MenuCamp::Prepare();
-    else PrepareLevel(global<Global>().levelToLoad);
     hold.emplace();
     if (hint) hint->RandomHint();
     if (huntButton) huntButton->Owner().SetActive(false);
