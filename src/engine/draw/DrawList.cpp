@@ -1,6 +1,7 @@
 #include "engine/draw/DrawList.h"
 
 #include "engine/core/Clock.h"
+#include "engine/draw/EarlyShaders.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SeenTriangles.h"
 #include "engine/draw/Visibility.h"
@@ -327,11 +328,12 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
                                 GLsizei(item.runCount));
         else glDrawElementsInstanced(GL_TRIANGLES, item.indexCount, GL_UNSIGNED_INT, PlaceOf(item.firstIndex), copies);
     };
-    draw();
+    EarlyShaders& early = global<EarlyShaders>();
+    if (early.IsReady()) draw();
     if (view.isShadow || !Shader::IsThere(name + "-behind") || !UseShader(name + "-behind", item)) return;
     glEnable(GL_CULL_FACE);
     glCullFace(GL_FRONT);
-    draw();
+    if (early.IsReady()) draw();
     glCullFace(GL_BACK);
 }
 
