@@ -13,9 +13,9 @@ using Four = float __attribute__((vector_size(16)));
 constexpr float roundedOff = 1 / 64.0f;  // pixels
 
 struct Middles {  // of pixels that lie between two places, along a side of the picture
-    int first, last;
+    float first, last;
     Middles(float low, float high)
-        : first(int(std::ceil(low - roundedOff - 0.5f))), last(int(std::floor(high + roundedOff - 0.5f))) {}
+        : first(std::ceil(low - roundedOff - 0.5f)), last(std::floor(high + roundedOff - 0.5f)) {}
 };
 
 bool FillsPixel(const float* x, const float* y, float turn) {
@@ -23,7 +23,7 @@ bool FillsPixel(const float* x, const float* y, float turn) {
     const Middles upwards(std::min({y[0], y[1], y[2]}), std::max({y[0], y[1], y[2]}));
     if (across.first > across.last || upwards.first > upwards.last) return false;
     if (across.first < across.last || upwards.first < upwards.last) return true;  // most likely one of them
-    const float middleX = float(across.first) + 0.5f, middleY = float(upwards.first) + 0.5f;
+    const float middleX = across.first + 0.5f, middleY = upwards.first + 0.5f;
     for (int i = 0; i < 3; ++i) {
         const int next = (i + 1) % 3;
         const float alongX = x[next] - x[i], alongY = y[next] - y[i];
