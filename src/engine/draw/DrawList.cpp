@@ -125,10 +125,10 @@ void DrawList::AddRun(Item& item, int firstIndex, int indexCount) {
     ++item.runCount;
 }
 
-// Only the processor gains by it. Other shaders move their corners, or draw insides too.
+// Only the processor gains by it. Other shaders move their corners, or draw insides too. Of shadows it leaves out only
+// what falls between the map's pixels: land is open below, and its far side casts them too.
 bool DrawList::PicksTriangles(const Item& item) const {
-    return !view.isShadow && view.replacement.empty() && item.material->shader == "surface" &&
-           global<Window>().IsDrawnByProcessor();
+    return view.replacement.empty() && item.material->shader == "surface" && global<Window>().IsDrawnByProcessor();
 }
 
 SeenTriangles DrawList::TrianglesOf(const Item& item) const {
@@ -140,7 +140,7 @@ SeenTriangles DrawList::TrianglesOf(const Item& item) const {
     return {.toScreen = view.toScreen * place,
             .size = view.size,
             .shown = view.shown,
-            .isTwoSided = values.Get<float>("twoSided") > 0,
+            .isTwoSided = view.isShadow || values.Get<float>("twoSided") > 0,
             .sway = {side[0] * sway, side[1] * sway, side[2] * sway, side[3] * sway}};
 }
 
