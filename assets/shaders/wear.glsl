@@ -18,8 +18,8 @@ vec3 worn(vec3 colour) {
 #endif
     vec3 near = texture(wear, at * 0.37).rgb, wide = texture(wear, wideAt).rgb;
 #ifdef WILD
-    float far = smoothstep(0.030, 0.090, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
-    near = mix(0.5 * (near + vec3(0.5, wide.g, 0.9)), vec3(0.5), far);  // half as strong, so that it isn't seen to repeat
+    float clear = smoothstep(0.090, 0.030, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
+    near = mix(vec3(0.5), near, clear * vec3(0.7, 0.7, 1.0));  // so weak that it isn't seen to repeat
     wide = 0.5 * (wide + widest);
 #endif
 #ifdef COLD
