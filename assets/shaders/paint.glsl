@@ -7,10 +7,14 @@ in vec2 place;
 in vec4 colour, effect;      // effect.x: greyness
 out vec4 screen;
 
+vec4 tinted(vec4 seen) {
+    return seen * colour * vec4(_Color.rgb, _Color.a * _Alpha);
+}
+
 vec4 pictured() {
     vec4 seen = texture(picture, place);
     if (isMultiplied > 0.0 && seen.a > 0.0) seen.rgb /= seen.a;
-    return seen * colour * vec4(_Color.rgb, _Color.a * _Alpha);
+    return tinted(seen);
 }
 
 void shown(vec4 seen) {

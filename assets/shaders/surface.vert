@@ -19,6 +19,10 @@ out vec2 place, lightPlace;
 #if defined(WEATHERED) || defined(GRAINED) || defined(SCALES)
 out vec3 ownPlace, ownNormal;  // on the thing itself, as it rests
 #endif
+#ifdef WILD
+uniform sampler2D wear;
+out vec3 widest;
+#endif
 
 #ifdef HULL
 uniform float outline = 2.0;  // pixels of a picture 720 high
@@ -35,6 +39,10 @@ void main() {
 #if defined(WEATHERED) || defined(GRAINED)
     ownPlace = position;
     ownNormal = normal;
+#ifdef WILD
+    vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * position.xz + position.y * vec2(0.7, 0.4);
+    widest = textureLod(wear, turned * 0.017, 3.0).rgb;
+#endif
 #elif defined(SCALES)
     ownPlace = vec3(onPicture, onLightMap.x);
     ownNormal = vec3(0);

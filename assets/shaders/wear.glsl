@@ -2,6 +2,9 @@
 // hides. From far away nothing of it is left but the surface's own colour.
 #ifdef WEATHERED
 in vec3 ownPlace, ownNormal;
+#ifdef WILD
+in vec3 widest;  // stains so wide that corners hold them
+#endif
 uniform sampler2D wear;  // red: stains, green: grains, blue: cracks are dark
 
 vec3 worn(vec3 colour) {
@@ -15,10 +18,9 @@ vec3 worn(vec3 colour) {
 #endif
     vec3 near = texture(wear, at * 0.37).rgb, wide = texture(wear, wideAt).rgb;
 #ifdef WILD
-    vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * at;
-    float far = smoothstep(0.030, 0.090, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
-    near = mix(0.5 * (near + texture(wear, turned * 0.23).rgb), vec3(0.5), far);
-    wide = 0.5 * (wide + textureLod(wear, turned * 0.017, 3.0).rgb);  // so wide that it needs no fine corners
+    float clear = smoothstep(0.090, 0.030, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
+    near = mix(vec3(0.5), near, clear * vec3(0.7, 0.7, 1.0));  // so weak that it isn't seen to repeat
+    wide = 0.5 * (wide + widest);
 #endif
 #ifdef COLD
     if (isFrozen) {

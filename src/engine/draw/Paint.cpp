@@ -62,7 +62,6 @@ void Paint::Draw(const PaintMesh& mesh) const {
     shader->SetAll({values, ofMaterial});
     shader->Set("toScreen", toScreen);
     if (picture) shader->Show("picture", *picture);
-    shader->Set("hasPicture", picture ? 1.0f : 0.0f);
     // A camera's picture has been multiplied with its alpha already.
     shader->Set("isMultiplied", picture && picture->card->isTarget ? 1.0f : 0.0f);
 
