@@ -69,7 +69,8 @@ public:
     bool ZoomChangeSupressed() const;
     bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
     void ResetQueuedZoom();
-    void DeactivateScope();  // by the HUD when its scope has closed
+    void ScopeHasClosed();  // by the HUD; the rifle at hand shows in its eyepiece what the scope showed
+    void DeactivateScope();
     void DisableBlur();
     void SetCurrentZoom(float zoom);
     void SetZoomCameraFov();

@@ -78,7 +78,7 @@ Sequence Weapon::ZoomedWait() {
 }
 
 void Weapon::ZoomOut(float staysFor) {
-    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::DeactivateScope}, staysFor);
+    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::ScopeHasClosed}, staysFor);
     else DeactivateScope();
 }
 
@@ -169,15 +169,16 @@ void Weapon::ActiveZoom() {
     Lesson::Tell(Happened::ScopeOpened);
 }
 
+void Weapon::ScopeHasClosed() {
+    DeactivateScope();
+    if (const auto cameras = CameraHolder::Instance()) cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
+}
+
 void Weapon::DeactivateScope() {
     if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialController::DisableActiveTutorialElements();
-    const bool wasOpen = zoomStatus == ZoomStatus::Zoomed;
     SetZoomStatus(ZoomStatus::UnZoomed);
     weaponAnimator->Trigger("ZoomOut");
-    if (const auto cameras = CameraHolder::Instance()) {
-        cameras->startFov = baseFOV;
-        if (wasOpen) cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
-    }
+    if (const auto cameras = CameraHolder::Instance()) cameras->startFov = baseFOV;
     if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(true);
     if (fpsController) fpsController->SetGunVisible(true);
     GameGUI::HideScope();
