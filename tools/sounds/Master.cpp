@@ -73,9 +73,9 @@ void Master(Sound& sound, double lufs, double ceiling, bool loop) {
             bend[i] = std::min(1.0, ceiling / most);
         }
         double g = 1;
-        for (int turn = 0; turn < 2; ++turn)  // a loop's end leads into its start
+        for (int pass = 0; pass < 2; ++pass)  // a loop's end leads into its start
             for (size_t i = 0; i < n; ++i) g = bend[i] = std::min(bend[i], g + (1 - g) / (0.08 * rate));
-        for (int turn = 0; turn < 2; ++turn)
+        for (int pass = 0; pass < 2; ++pass)
             for (size_t i = n; i-- > 0;) g = bend[i] = std::min(bend[i], g + (1 - g) / (0.0015 * rate));
         for (auto& wave : sound.channels)
             for (size_t i = 0; i < n; ++i) wave[i] *= float(bend[i]);

@@ -126,12 +126,24 @@ namespace {
 // A rifle at hand has a shadow map of its own: the world's then serves the camera of its scope too.
 struct ShadowMapAtHand : ShadowMap {};
 
-ShadowMap& ShadowsFor(const Camera& camera, const Sun& sun, const std::vector<Renderer*>& seen) {
-    const float farthest = FarthestOf(seen, camera.Owner());
-    ShadowMap& map = farthest < ShadowMap::close ? global<ShadowMapAtHand>() : global<ShadowMap>();
-    if (!map.Serves(camera, sun)) map.Draw(camera, sun, farthest);
-    map.Use();
-    return map;
+// None when nothing has a shadow.
+ShadowMap* ShadowMapOf(const Camera& camera, const std::vector<Renderer*>& seen) {
+    const auto& suns = global<Drawn>().suns;
+    if (suns.empty() || !suns.front()->castsShadows || seen.empty()) return nullptr;
+    const bool isAtHand = FarthestOf(seen, camera.Owner()) < ShadowMap::close;
+    return isAtHand ? &global<ShadowMapAtHand>() : &global<ShadowMap>();
+}
+
+void DrawShadowsOn(ShadowMap& map, const Camera& camera, const std::vector<Renderer*>& seen) {
+    Surroundings(camera, nullptr).Use();  // leaves sway by the present time
+    map.Draw(camera, *global<Drawn>().suns.front(), FarthestOf(seen, camera.Owner()));
+}
+
+void PrepareCard() {
+    global<Window>().Card();
+    glFrontFace(GL_CW);  // seen from outside, corners run clockwise
+    glDepthFunc(GL_LEQUAL);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 // What is drawn next reaches only the part of the picture that is looked at.
@@ -159,18 +171,24 @@ static void Pass(const Resource<Texture>& picture, const Material& pass, float u
     FillScreen(Where::InFront, pass.shader, values, upwards);
 }
 
+void Camera::DrawShadows() const {
+    const std::vector<Renderer*> seen = Visibility::FindSeen(*this);
+    ShadowMap* const map = ShadowMapOf(*this, seen);
+    if (!map || map->readyFor) return;
+    PrepareCard();
+    DrawShadowsOn(*map, *this, seen);
+    map->readyFor = this;
+}
+
 void Camera::Draw() const {
     const std::vector<Renderer*> seen = Visibility::FindSeen(*this);
     const Resource<Texture> picture = target ? target : global<Screen>().View();
-    const auto& suns = global<Drawn>().suns;
-    ShadowMap* shadow = nullptr;
-    global<Window>().Card();
-    glFrontFace(GL_CW);  // seen from outside, corners run clockwise
-    glDepthFunc(GL_LEQUAL);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (!suns.empty() && suns.front()->castsShadows && !seen.empty()) {
-        Surroundings(*this, nullptr).Use();  // leaves sway by the present time
-        shadow = &ShadowsFor(*this, *suns.front(), seen);
+    PrepareCard();
+    ShadowMap* const shadow = ShadowMapOf(*this, seen);
+    if (shadow) {
+        const bool isReady = std::exchange(shadow->readyFor, nullptr) == this;
+        if (!isReady && !shadow->Serves(*this, *global<Drawn>().suns.front())) DrawShadowsOn(*shadow, *this, seen);
+        shadow->Use();
     }
     picture->card->DrawInto();
     const Vec2 part = Visibility::ShownPart(*this);

@@ -38,6 +38,7 @@ public:
     static Ref<Camera> Main();  // on the object "MainCamera", else the first that draws on the screen
 
     // For the engine.
+    void DrawShadows() const;  // beforehand, unless another camera's wait on the same map
     void Draw() const;
     void TellRendered() const;
 

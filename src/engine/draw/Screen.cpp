@@ -53,10 +53,14 @@ void Screen::DrawCameras() {
         ClearAll();
     }
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
+    std::vector<Camera*> shown;
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
-            cameras[i]->Draw();
+            shown.push_back(cameras[i]);
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
+    // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
+    for (const Camera* camera : shown) camera->DrawShadows();
+    for (const Camera* camera : shown) camera->Draw();
 }
 
 // In what is being drawn, and all that is painted over it.

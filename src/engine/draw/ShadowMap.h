@@ -28,8 +28,9 @@ struct ShadowMap {
     void Draw(const Camera& camera, const Sun& sun, float farthest);
     // It was drawn for another camera at the same place, a frame ago or in this one: good enough for a small picture.
     bool Serves(const Camera& camera, const Sun& sun) const;
-    void Use();                      // for all that is drawn from here on
-    static void ShowUsed(int unit);  // as picture of a shader
+    const Camera* readyFor = nullptr;  // it was drawn beforehand
+    void Use();                        // for all that is drawn from here on
+    static void ShowUsed(int unit);    // as picture of a shader
 
 private:
     // A half without what moves. It is drawn anew when the view leaves it or when something in it has moved.

@@ -1,5 +1,6 @@
 // A whole match on the arena's map, against the game's own hunters.
 #include "WholeEngine.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "game/armory/GunPreview.h"
@@ -7,6 +8,7 @@
 #include "game/enemies/HitBoxType.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Ground.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMove.h"
@@ -146,6 +148,20 @@ TEST_F(MatchTest, WhoSeesNobodyGetsSomebodyToSee) {
         const int place = PvPGameController::Instance()->GetSpawnPoint(returning->GetMultiPlayerID());
         EXPECT_TRUE(PlayerSpawnHelper::FindPlace(place)->Sees(court)) << place;
     }
+}
+
+TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {
+    const Ref<PlayerSpawnHelper> helper = PlayerSpawnHelper::Instance();
+    for (const Ref<PlayerMove>& from : FindAll<PlayerMove>())
+        for (const Ref<PlayerMove>& to : FindAll<PlayerMove>()) {
+            if (to == from || !from->Sees(to->Index)) continue;
+            helper->SpawnPlayerOn(*Fighter::Local(), from->Index);
+            PlayerSpawnHelper::Face(to->Owner().Position());
+            const Vec3 eye = CameraHolder::Instance()->GetFPSCam()->Owner().Position();
+            const Vec3 way = to->Owner().Position() + Vec3{0, 1.66f, 0} - eye;
+            EXPECT_FALSE(CastRay({eye, Normalized(way)}, Length(way) - 0.4f, sceneLayers))
+                << from->Owner().name << " doesn't see " << to->Owner().name;
+        }
 }
 
 TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
