@@ -22,6 +22,11 @@ Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
     return other;
 }
 
+Vec3 PlayerSpawnHelper::FeetAt(const PlayerMove& place) {
+    const Vec3 at = place.Owner().Position();
+    return place.raycastHeight && !MissionInitializer::IsUnderwater() ? PutOnGround(at) : at;
+}
+
 void PlayerSpawnHelper::SpawnPlayer(int index) {
     const auto player = Fighter::Local();
     if (!player) return;
@@ -35,9 +40,7 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     if (fighter.isLocal)
         for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())
             if (other->surroundings) other->surroundings->SetActive(other == place);
-    const Vec3 at = place->Owner().Position();
-    const bool isOnGround = place->raycastHeight && !MissionInitializer::IsUnderwater();
-    fighter.Owner().SetPosition(isOnGround ? PutOnGround(at) : at);
+    fighter.Owner().SetPosition(FeetAt(*place));
     fighter.Owner().SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
     if (fighter.steps) {
         fighter.steps->Owner().at = {};
@@ -54,7 +57,10 @@ static float AngleTo(const FPSController& view, Vec3 place) {
 }
 
 void PlayerSpawnHelper::Face(Vec3 place) {
-    if (const auto view = FPSController::Instance()) view->SetRotationY(AngleTo(*view, place));
+    const auto view = FPSController::Instance();
+    if (!view) return;
+    view->SetRotationY(AngleTo(*view, place));
+    view->TiltTo(place);
 }
 
 void PlayerSpawnHelper::FaceWay(const std::vector<Vec3>& way) {

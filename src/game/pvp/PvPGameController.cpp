@@ -209,11 +209,12 @@ void PvPGameController::FaceOpponent() {
         const Ref<PvPPlayer>& other = state->playerInterface;
         if (!other || other == player || other->GetSpawnPointNo() < 0 || (gameStarted && other->IsDead())) continue;
         if (!place->Sees(other->GetSpawnPointNo())) continue;
-        const Vec3 at = PlayerSpawnHelper::FindPlace(other->GetSpawnPointNo())->Owner().Position();
+        const Vec3 at = PlayerSpawnHelper::FeetAt(*PlayerSpawnHelper::FindPlace(other->GetSpawnPointNo()));
         const Vec3 here = place->Owner().Position();
         if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
     }
-    if (nearest) PlayerSpawnHelper::Face({*nearest});
+    constexpr Vec3 aboveHead{0, 2.6f, 0};  // he still has to aim
+    if (nearest) PlayerSpawnHelper::Face(*nearest + aboveHead);
 }
 
 void PvPGameController::InstantRespawnPlayer() {

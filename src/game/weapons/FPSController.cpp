@@ -165,6 +165,10 @@ void FPSController::SetRotationX(float angle) {
     if (heroAim) heroAim->Aim(rotX);
 }
 
+void FPSController::TiltTo(Vec3 target) {
+    if (heroAim) SetRotationX(heroAim->CalculateAngle(target));
+}
+
 void FPSController::Rotate(Quat startRot, Vec3 target, float t) {
     Vec3 direction = target - (weaponHolder ? weaponHolder->Position() : Owner().Position());
     direction.y = 0;

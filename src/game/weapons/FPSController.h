@@ -35,6 +35,7 @@ public:
     void ResetAimArea();
 
     void SetRotationX(float angle);  // up is positive
+    void TiltTo(Vec3 target);        // up or down
     void SetRotationY(float angle);
     float GetRotationX() const { return rotX; }
     float GetRotationY() const { return rotY; }
