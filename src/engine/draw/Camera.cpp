@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/World.h"
+#include "engine/draw/EarlyShaders.h"
 #include "engine/draw/FillScreen.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/ShadowMap.h"
@@ -207,9 +208,12 @@ void Camera::Draw() const {
     const Frustum shown(list.view.ToShown());
     for (Renderer* renderer : seen)
         if (shown.Holds(renderer->WorldBounds())) renderer->Draw(list);
+    bool& mayLeaveOut = global<EarlyShaders>().mayLeaveOut;
+    mayLeaveOut = !target || global<Screen>().isPreparing;
     list.DrawSolids();
     if (clear == Clear::Sky) FillScreen(Where::Behind, "sky", {}, Upwards(*this));
     list.DrawSeeThrough();
+    mayLeaveOut = false;
     global<Painters>().inCamera.Raise(*this);
     glDisable(GL_SCISSOR_TEST);
     for (const Resource<Material>& pass : passes)

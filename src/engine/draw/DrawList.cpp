@@ -1,6 +1,7 @@
 #include "engine/draw/DrawList.h"
 
 #include "engine/core/Clock.h"
+#include "engine/draw/EarlyShaders.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SeenTriangles.h"
 #include "engine/draw/Visibility.h"
@@ -143,10 +144,10 @@ void DrawList::AddRun(Item& item, int firstIndex, int indexCount) {
     ++item.runCount;
 }
 
-// Only the processor gains by it. Other shaders move their corners, or draw insides too.
+// Only the processor gains by it. Other shaders move their corners, or draw insides too. Of shadows it leaves out only
+// what falls between the map's pixels: land is open below, and its far side casts them too.
 bool DrawList::PicksTriangles(const Item& item) const {
-    return !view.isShadow && view.replacement.empty() && item.material->shader == "surface" &&
-           global<Window>().IsDrawnByProcessor();
+    return view.replacement.empty() && item.material->shader == "surface" && global<Window>().IsDrawnByProcessor();
 }
 
 SeenTriangles DrawList::TrianglesOf(const Item& item) const {
@@ -158,7 +159,7 @@ SeenTriangles DrawList::TrianglesOf(const Item& item) const {
     return {.toScreen = view.toScreen * place,
             .size = view.size,
             .shown = view.shown,
-            .isTwoSided = values.Get<float>("twoSided") > 0,
+            .isTwoSided = view.isShadow || values.Get<float>("twoSided") > 0,
             .sway = {side[0] * sway, side[1] * sway, side[2] * sway, side[3] * sway}};
 }
 
@@ -346,11 +347,12 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
                                 GLsizei(item.runCount));
         else glDrawElementsInstanced(GL_TRIANGLES, item.indexCount, GL_UNSIGNED_INT, PlaceOf(item.firstIndex), copies);
     };
-    draw();
+    EarlyShaders& early = global<EarlyShaders>();
+    if (early.IsReady()) draw();
     if (view.isShadow || !Shader::IsThere(name + "-behind") || !UseShader(name + "-behind", item)) return;
     glEnable(GL_CULL_FACE);
     glCullFace(GL_FRONT);
-    draw();
+    if (early.IsReady()) draw();
     glCullFace(GL_BACK);
 }
 

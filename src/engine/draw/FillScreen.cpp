@@ -1,5 +1,6 @@
 #include "engine/draw/FillScreen.h"
 
+#include "engine/draw/EarlyShaders.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/TextureCard.h"
@@ -24,7 +25,7 @@ void FillScreen(Where where, const std::string& name, const ShaderValues& values
     glDisable(GL_CULL_FACE);
     (where == Where::Behind ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
-    DrawOneTriangle();
+    if (global<EarlyShaders>().IsReady()) DrawOneTriangle();
 }
 
 void DrawOneTriangle() {

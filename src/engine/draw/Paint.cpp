@@ -1,5 +1,6 @@
 #include "engine/draw/Paint.h"
 
+#include "engine/draw/EarlyShaders.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/TextureCard.h"
 
@@ -75,8 +76,9 @@ void Paint::Draw(const PaintMesh& mesh) const {
         glScissor(clip->x, clip->y, std::max(clip->width, 0), std::max(clip->height, 0));
     }
     glBindVertexArray(mesh.card->arrays.Id());
-    glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(std::size_t(firstCorner) * sizeof(unsigned)));
+    if (global<EarlyShaders>().IsReady())
+        glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(std::size_t(firstCorner) * sizeof(unsigned)));
     if (clip) glDisable(GL_SCISSOR_TEST);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/draw/Drawn.h"
+#include "engine/draw/EarlyShaders.h"
 #include "engine/draw/FillScreen.h"
 #include "engine/draw/ModelFile.h"
 #include "engine/draw/Paint.h"
@@ -19,6 +20,8 @@
 namespace engine {
 
 int Screen::Samples() const { return global<Window>().IsDrawnByProcessor() || detail < 1 ? 1 : 4; }
+
+bool Screen::IsComplete() const { return global<EarlyShaders>().AreAllReady(); }
 
 const Resource<Texture>& Screen::View() {
     const Device& device = global<Device>();
@@ -76,6 +79,7 @@ void Screen::ShowView() {
 }
 
 void Screen::DrawInWindow() {
+    global<EarlyShaders>().TakeTranslated();
     DrawCameras();
     global<Window>().Show();  // the frame before it, if that took longer
     const Device& device = global<Device>();

@@ -13,6 +13,8 @@ public:
     // Somebody may look later: Camera::Render draws at once. Off in tests of game logic, which need no graphics card.
     bool isWatched = false;
 
+    bool isPreparing = false;  // nobody sees what cameras draw now: it is for the card to know it
+
     // Below 1: cameras draw a picture that is so much smaller in width and height, with one sample a pixel and coarser
     // shadows. What is painted over it stays sharp.
     float detail = 1;
@@ -21,6 +23,9 @@ public:
     int Samples() const;
 
     int drawCalls = 0, triangles = 0;  // of the last frame's cameras, shadows included
+
+    // Whether all that was to be seen is shown. Where the processor draws, what it first has to prepare comes later.
+    bool IsComplete() const;
 
     const Resource<Texture>& View();  // what cameras draw into
     void DrawInWindow();

@@ -10,9 +10,27 @@ namespace {
 
 using Four = float __attribute__((vector_size(16)));
 
-bool HoldsMiddle(float low, float high) {  // of a pixel
-    constexpr float roundedOff = 1 / 64.0f;
-    return std::floor(high + roundedOff - 0.5f) >= std::ceil(low - roundedOff - 0.5f);
+constexpr float roundedOff = 1 / 64.0f;  // pixels
+
+struct Middles {  // of pixels that lie between two places, along a side of the picture
+    float first, last;
+    Middles(float low, float high)
+        : first(std::ceil(low - roundedOff - 0.5f)), last(std::floor(high + roundedOff - 0.5f)) {}
+};
+
+bool FillsPixel(const float* x, const float* y, float turn) {
+    const Middles across(std::min({x[0], x[1], x[2]}), std::max({x[0], x[1], x[2]}));
+    const Middles upwards(std::min({y[0], y[1], y[2]}), std::max({y[0], y[1], y[2]}));
+    if (across.first > across.last || upwards.first > upwards.last) return false;
+    if (across.first < across.last || upwards.first < upwards.last) return true;  // most likely one of them
+    const float middleX = across.first + 0.5f, middleY = upwards.first + 0.5f;
+    for (int i = 0; i < 3; ++i) {
+        const int next = (i + 1) % 3;
+        const float alongX = x[next] - x[i], alongY = y[next] - y[i];
+        const float beside = alongX * (middleY - y[i]) - alongY * (middleX - x[i]);
+        if ((turn > 0 ? beside : -beside) < -roundedOff * (std::abs(alongX) + std::abs(alongY))) return false;
+    }
+    return true;
 }
 
 }
@@ -47,9 +65,7 @@ void SeenTriangles::Find(const std::vector<Vec3>& positions, const unsigned* cor
             }
             const float turn = (x[1] - x[0]) * (y[2] - y[0]) - (x[2] - x[0]) * (y[1] - y[0]);
             if (turn > 0 && !isTwoSided) continue;
-            if (!HoldsMiddle(std::min({x[0], x[1], x[2]}), std::max({x[0], x[1], x[2]})) ||
-                !HoldsMiddle(std::min({y[0], y[1], y[2]}), std::max({y[0], y[1], y[2]})))
-                continue;
+            if (!FillsPixel(x, y, turn)) continue;
         }
         seen.insert(seen.end(), corners, corners + 3);
     }

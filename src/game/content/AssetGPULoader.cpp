@@ -22,7 +22,9 @@ void AssetGPULoader::Created() {
 // Shaders differ where lamps are, and the first one may be the fire of a shot.
 void AssetGPULoader::Render(bool isLit) {
     lamp->SetEnabled(isLit);
+    global<Screen>().isPreparing = true;
     activeCamera->Render();
+    global<Screen>().isPreparing = false;
 }
 
 void AssetGPULoader::PreLoadObject(const Object& object) {
@@ -40,7 +42,7 @@ Sequence AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
     activeCamera->farPlane = 300;
     auto& values = global<GlobalShaderValues>();
     values.Switch("INFRA_ON", true);  // the first look at heat may not stop the game either
-    activeCamera->Render();
+    Render(false);
     values.Switch("INFRA_ON", false);
     for (const bool isLit : {true, false}) {
         co_await NextFrame();

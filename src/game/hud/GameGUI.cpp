@@ -14,6 +14,7 @@
 #include "game/weapons/Weapon.h"
 
 #include "engine/core/Describe.h"
+#include "engine/draw/Screen.h"
 
 #include <cmath>
 
@@ -83,6 +84,7 @@ Sequence GameGUI::PreRender() {
     if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render();  // through the scope
     co_await NextFrame();
     HideScope();
+    co_await Until([] { return global<Screen>().IsComplete(); });
 }
 
 Ref<GUIElement> GameGUI::FindElement(int number) const {

@@ -48,6 +48,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     shown->LookAt(at + toCamera * 0.45f + aside * 0.9f + Vec3{0, swimsAt, 0});
     base = at + toCamera * distance + Vec3{0, distance * 0.14f, 0};
     lookAt = at + Vec3{0, distance * 0.2f, 0} - aside * (distance * 0.2f);
+    camera->nearPlane = std::min(2.f, distance * 0.35f);  // else grass before it crosses the whole picture
     since = global<Clock>().time;
     camera->Owner().SetActive(true);
     Frame();

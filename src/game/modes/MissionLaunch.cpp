@@ -26,6 +26,7 @@
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/WeaponStats.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Log.h"
 
 namespace game {
@@ -108,6 +109,12 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
                                           hunt);
 }
 
+// What the scene of a hunt is made of is read while the loading screen still closes.
+void PrepareLevel(const std::string& scene) {
+    for (const std::string& part : {"maps/" + scene, std::string("level/Campaign")})
+        RunInBackground([part] { global<Scenes>().FindTemplate(part); });
+}
+
 }
 
 void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
@@ -129,6 +136,7 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     if (!mission || BaseLoader::Instance()) return;  // a second press finds the first one's loading screen
     global<PlayerData>().selectedMissionGameData = mission;
     global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
+    PrepareLevel(global<Global>().levelToLoad);
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().SetActivePage(Global::MenuPages::Ingame);
     AddEnergy(*mission, -mission->energyCost);

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Settings.h"
+#include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/GameQuality.h"
@@ -137,6 +138,8 @@ Sequence MainLoader::Load() {
     ++PlayerData::Prefs().sessionCntRater;
     RequireFiles(stands);
     co_await AdManager::FinishStart();
+    co_await NextFrame();
+    co_await Until([] { return global<Screen>().IsComplete(); });
     CoroutineManager::LaunchCoroutine(WarnOfLoss());
     while (picture && picture->alpha > 0) {
         picture->alpha = std::max(0.0f, picture->alpha - FrameTime() / fadeTime);

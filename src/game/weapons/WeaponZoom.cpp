@@ -171,11 +171,12 @@ void Weapon::ActiveZoom() {
 
 void Weapon::DeactivateScope() {
     if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialController::DisableActiveTutorialElements();
+    const bool wasOpen = zoomStatus == ZoomStatus::Zoomed;
     SetZoomStatus(ZoomStatus::UnZoomed);
     weaponAnimator->Trigger("ZoomOut");
     if (const auto cameras = CameraHolder::Instance()) {
         cameras->startFov = baseFOV;
-        cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
+        if (wasOpen) cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
     }
     if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(true);
     if (fpsController) fpsController->SetGunVisible(true);

@@ -16,6 +16,7 @@ TEST(SeenTriangles, AreThoseThatFillAPixel) {
         {"away from it", {{1, 1, 0}, {3, 1, 0}, {1, 3, 0}}, false, true},
         {"between two rows", {{1, 1.6f, 0}, {1, 2.4f, 0}, {7, 1.6f, 0}}, false, false},
         {"small, on a pixel's middle", {{2.4f, 2.4f, 0}, {2.4f, 2.7f, 0}, {2.7f, 2.4f, 0}}, true, true},
+        {"small, beside a pixel's middle", {{2.1f, 2.1f, 0}, {2.1f, 2.7f, 0}, {2.7f, 2.1f, 0}}, false, false},
         {"beside the picture", {{-3, 1, 0}, {-3, 3, 0}, {-1, 1, 0}}, false, false},
         {"larger than the picture", {{-20, -20, 0}, {-20, 40, 0}, {40, -20, 0}}, true, true},
     };
