@@ -67,9 +67,17 @@ bool DrawList::Takes(const Material& material) const {
            casters != (sways ? Casters::Still : Casters::Swaying);
 }
 
-void DrawList::Cover(const Box& onScreen) {
-    covered.Include(onScreen.low);
-    covered.Include(onScreen.high);
+// `sway`: metres to both sides along x.
+void DrawList::Cover(const Box& onScreen, float sway) {
+    const int last = int(covered.size()) - 1;
+    const auto square = [&](float place) {
+        return int(std::clamp((place * 0.5f + 0.5f) * float(covered.size()), 0.0f, float(last)));
+    };
+    const float across = std::abs(view.toScreen.m[0] * sway), up = std::abs(view.toScreen.m[1] * sway);
+    const int left = square(onScreen.low.x - across), right = square(onScreen.high.x + across);
+    const unsigned bits = (2u << right) - (1u << left);
+    for (int row = square(onScreen.low.y - up); row <= square(onScreen.high.y + up); ++row)
+        covered[std::size_t(row)] |= std::uint16_t(bits);
 }
 
 // Shadows need no materials: parts that lie side by side in a mesh become one.
@@ -97,10 +105,21 @@ bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
     const Matrix onScreen = view.ToShown() * item.placement;
     const Frustum frustum(onScreen, !view.isShadow);
     const Mesh::Card& card = Mesh::Card::Of(mesh);
+    const float wind = item.material->values.Get<float>("wind");
+    const auto cover = [&](const Mesh::Card::Run& run) {
+        if (wind == 0) return Cover(Moved(run.bounds, onScreen));
+        for (int i = run.firstIndex; i < run.firstIndex + run.indexCount; i += 3) {  // leaves leave much open
+            const auto corner = [&](int k) { return mesh.positions[card.order[std::size_t(i + k)]]; };
+            Box leaf{corner(0), corner(0)};
+            leaf.Include(corner(1));
+            leaf.Include(corner(2));
+            Cover(Moved(leaf, onScreen), wind * leaf.high.y * leaf.high.y);
+        }
+    };
     std::vector<std::pair<float, const Mesh::Card::Run*>> seen;
     for (const Mesh::Card::Run& run : card.runs[std::size_t(part)]) {
         if (!frustum.Holds(run.bounds)) continue;
-        if (view.isShadow) Cover(Moved(run.bounds, onScreen));
+        if (view.isShadow) cover(run);
         seen.emplace_back(view.isShadow ? 0 : Distance(item.placement.Point(run.bounds.Centre()), view.eye), &run);
     }
     if (!view.isShadow && item.material->queue < Material::SeeThrough) std::sort(seen.begin(), seen.end());

@@ -8,6 +8,9 @@
 #include "engine/draw/SeenTriangles.h"
 #include "engine/draw/Shader.h"
 
+#include <array>
+#include <cstdint>
+
 namespace engine {
 
 class DrawList {
@@ -37,7 +40,10 @@ public:
 
     const View view;
     enum class Casters { All, Still, Swaying } casters = Casters::All;  // whose shadows are added next
-    Box covered{{1, 1, 1}, {-1, -1, -1}};                               // by shadows, on the screen; at first nothing
+
+    // Where shadows lie: the screen in squares, a bit for each, row by row from below.
+    using Squares = std::array<std::uint16_t, 16>;
+    Squares covered{};
 
 private:
     struct Item {
@@ -59,7 +65,7 @@ private:
         float distance;
     };
     bool Takes(const Material& material) const;
-    void Cover(const Box& onScreen);
+    void Cover(const Box& onScreen, float sway = 0);
     void PutMesh(Item item, Vec3 centre, float reach);
     bool FindRuns(Item& item, const Mesh& mesh, int part);  // false: nothing of it is in sight
     void AddRun(Item& item, int firstIndex, int indexCount);

@@ -148,16 +148,6 @@ ShadowMap::Standing& ShadowMap::FindStanding(const Camera& camera, const Sun& su
     return ahead;
 }
 
-// What is drawn next reaches only so much of a half, which begins at `left`.
-static void LimitTo(const Box& onScreen, int left) {
-    const int width = ShadowMap::Width();
-    const auto pixel = [&](float place) { return int(std::clamp(place * 0.5f + 0.5f, 0.0f, 1.0f) * float(width)); };
-    const int x = pixel(onScreen.low.x), y = pixel(onScreen.low.y);
-    const auto size = [&](int from, float to) { return std::clamp(pixel(to) + 1 - from, 0, width - from); };
-    glScissor(left + x, y, size(x, onScreen.high.x), size(y, onScreen.high.y));
-    glEnable(GL_SCISSOR_TEST);
-}
-
 void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
     isDrawn = false;
     light = newLight;
@@ -204,14 +194,16 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
                               .ahead = kept.light,
                               .isShadow = true,
                               .size = {float(width), float(width)}};
-    constexpr Box whole{{-1, -1, -1}, {1, 1, 1}};
+    DrawList::Squares whole;
+    whole.fill(0xffff);
     Moving& before = shownMoving[std::size_t(part.isFar)];
     if (before.over != &kept || isAnew || kept.still != still) before = {&kept, whole};
 
     if (isAnew || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
         kept.still.clear();
         turnTo(layer);
-        LimitTo(whole, left);
+        glScissor(left, 0, width, width);
+        glEnable(GL_SCISSOR_TEST);
         glClear(GL_DEPTH_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
     }
@@ -233,15 +225,13 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         for (Renderer* renderer : still) renderer->Draw(list);
     }
     turnTo(shown);
-    LimitTo(std::exchange(before.covered, list.covered), left);
-    ShowStanding(layer);
-    glDisable(GL_SCISSOR_TEST);
+    ShowStanding(layer, std::exchange(before.covered, list.covered), left);
     list.DrawSolids();
     return isAnew;
 }
 
 // A shader copies it, since a plain copy would wait for all that is still being drawn.
-void ShadowMap::ShowStanding(const Standing& layer) {
+void ShadowMap::ShowStanding(const Standing& layer, const DrawList::Squares& where, int left) {
     Shader* copy = Shader::Find("shadow-copy", "screen", {});
     if (!copy) return;
     copy->Use();
@@ -251,7 +241,16 @@ void ShadowMap::ShowStanding(const Standing& layer) {
     glDepthFunc(GL_ALWAYS);
     glDepthMask(GL_TRUE);
     glDisable(GL_CULL_FACE);
-    DrawOneTriangle();
+    glEnable(GL_SCISSOR_TEST);
+    const int rows = int(where.size()), square = Width() / rows;
+    for (int y = 0; y < rows; ++y)
+        for (int x = 0, end; x < rows; x = end + 1) {
+            for (end = x; end < rows && where[std::size_t(y)] >> end & 1;) ++end;
+            if (end == x) continue;
+            glScissor(left + x * square, y * square, (end - x) * square, square);
+            DrawOneTriangle();
+        }
+    glDisable(GL_SCISSOR_TEST);
     glDepthFunc(GL_LEQUAL);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Card.h"
+#include "engine/draw/DrawList.h"
 
 #include <array>
 #include <vector>
@@ -64,7 +65,7 @@ private:
     Standing& FindStanding(const Camera& camera, const Sun& sun, Part part);
     bool DrawHalf(const Camera& camera, const Sun& sun, Part part);
     void Show(int unit);
-    static void ShowStanding(const Standing& layer);
+    static void ShowStanding(const Standing& layer, const DrawList::Squares& where, int left);
     static bool Moves(Renderer& renderer, const Box& bounds);
 
     struct {
@@ -83,7 +84,7 @@ private:
     } shownFar;
     struct Moving {  // shadows of what moves; only there the standing ones must be shown anew
         const Kept* over = nullptr;
-        Box covered;  // on the map, from -1 to 1
+        DrawList::Squares covered;
     };
     std::array<Moving, 2> shownMoving;  // for each half
     int madeWidth = 0;
