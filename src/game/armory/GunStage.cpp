@@ -1,5 +1,6 @@
 #include "game/armory/GunStage.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
@@ -25,8 +26,17 @@ struct GunPictures {
 
 }
 
+static Ref<Object> FindGun(int gunID) {
+    return global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(gunID));
+}
+
+void GunStage::Prepare() {
+    for (const auto& [gunID, gun] : global<GameDataHolder>().sniperRifles)
+        RunInBackground([id = gunID] { FindGun(id); });
+}
+
 Ref<GunPreview> GunStage::MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place) {
-    const Ref<Object> original = global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(gunID));
+    const Ref<Object> original = FindGun(gunID);
     if (!original) return nullptr;
     const Ref<Object> gun = Copy(original, place);
     gun->SetLayerOfAll(place->layer);

@@ -13,6 +13,7 @@ class GunStage : public BaseCameraFocus {
 public:
     void ShowGun(const OwnedGunData& gun);
     static Ref<GunPreview> MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place);
+    static void Prepare();                           // reads all rifles meanwhile, so that the armory opens at once
     static Resource<Sprite> TakePicture(int gunID);  // from the side, as the player has it; shared
     DESCRIBED(GunStage)
 

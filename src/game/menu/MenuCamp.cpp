@@ -28,6 +28,7 @@ void MenuCamp::Prepare() {
 void MenuCamp::Created() {
     Show(PlayerData::Prefs().latestTier);
     global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MenuCamp::PaneWillShow);
+    GunStage::Prepare();
 }
 
 void MenuCamp::PaneWillShow(PaneType pane) {  // he may come from his room or the armory
