@@ -60,12 +60,14 @@ Vec3 UpOfMap(const Camera& camera) {
 // A view that has become much narrower wants finer shadows.
 bool ShadowMap::Kept::Holds(const Box& newArea) const {
     constexpr float tooWide = 1.6f, least = 1.25f;  // metres: no half is smaller
-    const Vec3 size = area.Size(), needed = newArea.Size();
-    return area.Holds(newArea.low) && area.Holds(newArea.high) && size.x <= std::max(tooWide * needed.x, least) &&
-           size.y <= std::max(tooWide * needed.y, least);
+    const Vec3 size = shownArea.Size(), needed = newArea.Size();
+    return shownArea.Holds(newArea.low) && shownArea.Holds(newArea.high) &&
+           size.x <= std::max(tooWide * needed.x, least) && size.y <= std::max(tooWide * needed.y, least);
 }
 
-int ShadowMap::Width() { return global<Screen>().detail < 1 ? 1024 : 2048; }
+constexpr int widest = 2048;
+
+int ShadowMap::Width() { return global<Screen>().detail < 1 ? widest / 2 : widest; }
 
 bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
     constexpr float nearEnough = 1;  // metres
@@ -97,19 +99,52 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     glDisable(GL_DEPTH_CLAMP);
 }
 
-void ShadowMap::Kept::LieOver(const Box& newArea) {
-    const Vec3 size{newArea.Size().x, newArea.Size().y, std::max(newArea.Size().z * 1.5f, 1.0f)};
+static Matrix ToScreen(const Box& area) {
+    const Vec3 middle = area.Centre(), scale{2 / area.Size().x, 2 / area.Size().y, 2 / area.Size().z};
+    return Matrix::Placed({-middle.x * scale.x, -middle.y * scale.y, -middle.z * scale.z}, {}, scale);
+}
+
+void ShadowMap::Kept::LieOver(const Box& needed, int newWidth) {
+    if (std::exchange(width, newWidth) != newWidth || !frame) Make(width, width, GL_NONE);
+    const float wider = float(width) / float(Width());
+    const Vec3 size{needed.Size().x, needed.Size().y, std::max(needed.Size().z * 1.5f, 1.0f)};
     const Vec2 pixel{size.x / float(Width()), size.y / float(Width())};
-    Vec3 middle = newArea.Centre();  // the same pixels lie at the same places, so that edges stay calm
+    Vec3 middle = needed.Centre();  // the same pixels lie at the same places, so that edges stay calm
     middle.x = std::floor(middle.x / pixel.x) * pixel.x;
     middle.y = std::floor(middle.y / pixel.y) * pixel.y;
-    area = {middle - size * 0.5f, middle + size * 0.5f};
+    area = {middle - size * (wider / 2), middle + size * (wider / 2)};
     // What stands nearer to the sun than the area lies flat on its front: it casts shadows all the same.
-    const Vec3 scale{2 / size.x, 2 / size.y, 2 / size.z};
-    toScreen = Matrix::Placed({-middle.x * scale.x, -middle.y * scale.y, -middle.z * scale.z}, {}, scale) * toSun;
+    toScreen = ToScreen(area) * toSun;
+    Show((width - Width()) / 2, (width - Width()) / 2);
+}
+
+void ShadowMap::Kept::Show(int newLeft, int newBelow) {
+    left = newLeft;
+    below = newBelow;
+    const Vec2 pixel{area.Size().x / float(width), area.Size().y / float(width)};
+    shownArea.low = area.low + Vec3{float(left) * pixel.x, float(below) * pixel.y, 0};
+    shownArea.high = {shownArea.low.x + float(Width()) * pixel.x, shownArea.low.y + float(Width()) * pixel.y,
+                      area.high.z};
+    toShown = ToScreen(shownArea) * toSun;
+    const Vec3 size = shownArea.Size();
     const float least = 1.3f / float(Width());
-    half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toScreen,
+    half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
             {std::max(least, 0.02f / size.x), std::max(least, 0.02f / size.y), std::max(pixel.x, pixel.y) * 2.4f, 0}};
+}
+
+bool ShadowMap::Kept::MoveTo(Vec3 newEye, float newReach) {
+    if (newReach > reach) return false;
+    const Box needed = AllAround(toSun, newEye, reach);
+    const auto start = [&](float at, float low, float size) {
+        return int(std::floor((at - low) / size * float(width)));
+    };
+    const int newLeft = start(needed.low.x, area.low.x, area.Size().x),
+              newBelow = start(needed.low.y, area.low.y, area.Size().y), last = width - Width();
+    if (std::min(newLeft, newBelow) < 0 || std::max(newLeft, newBelow) > last || needed.high.z > area.high.z)
+        return false;
+    eye = newEye;
+    Show(newLeft, newBelow);
+    return true;
 }
 
 // What has once moved will move again, and is drawn in each frame. So is what has just appeared: it may do so too.
@@ -121,31 +156,36 @@ bool ShadowMap::Moves(Renderer& renderer, const Box& bounds) {
     return renderer.hasMoved || renderer.appeared == now || renderer.As<SkinnedRenderer>();
 }
 
-// The layer that has this part of the view, drawn anew if none has.
-ShadowMap::Standing& ShadowMap::FindStanding(const Camera& camera, const Sun& sun, Part part) {
+// The half that has this part of the view, to be drawn anew if none has.
+ShadowMap::Kept& ShadowMap::FindKept(const Camera& camera, const Sun& sun, Part part) {
     const Vec3 light = sun.Owner().Forward(), eye = camera.Owner().Position();
-    Kept &around = allAround.halves[part.isFar], &along = ahead.halves[part.isFar];
+    Kept &around = allAround[part.isFar], &along = ahead[part.isFar];
     const float reach = part.canWait ? around.reach * 1.25f : around.reach;
     const bool isAround = around.isDrawn && around.light == light && Distance(around.eye, eye) + part.to <= reach;
     if (!part.isAhead) {
-        if (isAround) return allAround;
+        if (isAround) return around;
+        if (around.isDrawn && around.light == light && around.MoveTo(eye, part.to)) {
+            shownMoving[part.isFar] = {};
+            shownFar = {};
+            return around;
+        }
         constexpr float aside = 1.1f;  // so that a step to the side needs no other
         around.Begin(light, {0, 1, 0});
         around.eye = eye;
         around.reach = part.to * aside;
-        around.LieOver(AllAround(around.toSun, eye, around.reach));
-        return allAround;
+        around.LieOver(AllAround(around.toSun, eye, around.reach), part.isFar ? widest : Width());
+        return around;
     }
     const Vec3 up = UpOfMap(camera);
     if (along.isDrawn && along.light == light && along.up == up &&
         along.Holds(Ahead(along.toSun, camera, part.from, part.to)))
-        return ahead;
-    if (part.canWait && isAround) return allAround;
+        return along;
+    if (part.canWait && isAround) return around;
     along.Begin(light, up);
     const Box area = Ahead(along.toSun, camera, part.from, part.to);
     const Vec3 size{InSteps(area.Size().x), InSteps(area.Size().y), area.Size().z}, middle = area.Centre();
-    along.LieOver({middle - size * 0.5f, middle + size * 0.5f});
-    return ahead;
+    along.LieOver({middle - size * 0.5f, middle + size * 0.5f}, Width());
+    return along;
 }
 
 void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
@@ -157,9 +197,7 @@ void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
 
 // True when it had to be drawn anew.
 bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
-    Standing& layer = FindStanding(camera, sun, part);
-    if (!layer.frame) layer.Make(Width(), GL_NONE);
-    Kept& kept = layer.halves[part.isFar];
+    Kept& kept = FindKept(camera, sun, part);
     const bool isAnew = !kept.isDrawn;
     halves[part.isFar] = kept.half;
     if (part.isFar) {  // far away nobody sees that a shadow is a frame late
@@ -169,31 +207,31 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         shownFar = {&camera, &kept, now};
     }
 
-    std::vector<Renderer*> still, moving;
+    std::vector<Caster> still;
+    std::vector<Renderer*> moving;
     for (Renderer* renderer : global<Drawn>().renderers) {
         if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
         const Box bounds = renderer->WorldBounds();
         const bool moves = Moves(*renderer, bounds);
-        const Box box = Moved(bounds, kept.toSun), &area = kept.area;
+        const Box box = Moved(bounds, kept.toSun), &area = moves ? kept.shownArea : kept.area;
         if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
             box.low.y >= area.high.y || box.low.z >= area.high.z)
             continue;
-        (moves ? moving : still).push_back(renderer);
+        if (moves) moving.push_back(renderer);
+        else still.push_back({renderer, renderer->appeared});
     }
 
     std::sort(still.begin(), still.end());
 
     const bool showsWind = !part.isFar;  // far away nobody sees the shadow of a leaf sway
     const int width = Width(), left = part.isFar ? width : 0;
-    const auto turnTo = [&](const Layer& target) {
-        glBindFramebuffer(GL_FRAMEBUFFER, target.frame.Id());
-        glViewport(left, 0, width, width);
-    };
-    const DrawList::View view{.toScreen = kept.toScreen,
+    const auto view = [&](const Matrix& toScreen, int size) {
+        return DrawList::View{.toScreen = toScreen,
                               .eye = kept.area.Centre(),
                               .ahead = kept.light,
                               .isShadow = true,
-                              .size = {float(width), float(width)}};
+                              .size = {float(size), float(size)}};
+    };
     DrawList::Squares whole;
     whole.fill(0xffff);
     Moving& before = shownMoving[std::size_t(part.isFar)];
@@ -201,42 +239,42 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
 
     if (isAnew || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
         kept.still.clear();
-        turnTo(layer);
-        glScissor(left, 0, width, width);
-        glEnable(GL_SCISSOR_TEST);
+        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
         glClear(GL_DEPTH_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
     }
     if (kept.still != still) {
-        DrawList list(view);
+        DrawList list(view(kept.toScreen, kept.width));
         if (showsWind) list.casters = DrawList::Casters::Still;
-        for (Renderer* renderer : still)
-            if (!std::binary_search(kept.still.begin(), kept.still.end(), renderer)) renderer->Draw(list);
-        turnTo(layer);
+        for (const Caster& one : still)
+            if (!std::binary_search(kept.still.begin(), kept.still.end(), one)) one.renderer->Draw(list);
+        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
+        glViewport(0, 0, kept.width, kept.width);
         list.DrawSolids();
     }
     kept.still = still;
     kept.isDrawn = true;
 
-    DrawList list(view);
+    DrawList list(view(kept.toShown, width));
     for (Renderer* renderer : moving) renderer->Draw(list);
     if (showsWind) {
         list.casters = DrawList::Casters::Swaying;
-        for (Renderer* renderer : still) renderer->Draw(list);
+        for (const Caster& one : still) one.renderer->Draw(list);
     }
-    turnTo(shown);
-    ShowStanding(layer, std::exchange(before.covered, list.covered), left);
+    glBindFramebuffer(GL_FRAMEBUFFER, shown.frame.Id());
+    glViewport(left, 0, width, width);
+    ShowKept(kept, std::exchange(before.covered, list.covered), left);
     list.DrawSolids();
     return isAnew;
 }
 
 // A shader copies it, since a plain copy would wait for all that is still being drawn.
-void ShadowMap::ShowStanding(const Standing& layer, const DrawList::Squares& where, int left) {
+void ShadowMap::ShowKept(const Kept& kept, const DrawList::Squares& where, int left) {
     Shader* copy = Shader::Find("shadow-copy", "screen", {});
     if (!copy) return;
     copy->Use();
+    copy->Set("from", Vec3{float(kept.left - left), float(kept.below), 0});
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, layer.depth.Id());
+    glBindTexture(GL_TEXTURE_2D, kept.depth.Id());
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_ALWAYS);
     glDepthMask(GL_TRUE);
@@ -254,7 +292,7 @@ void ShadowMap::ShowStanding(const Standing& layer, const DrawList::Squares& whe
     glDepthFunc(GL_LEQUAL);
 }
 
-void ShadowMap::Layer::Make(int width, GLint comparison) {
+void ShadowMap::Layer::Make(int width, int height, GLint comparison) {
     depth = OnCard(OnCard::Texture);
     glBindTexture(GL_TEXTURE_2D, depth.Id());
     for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
@@ -264,7 +302,7 @@ void ShadowMap::Layer::Make(int width, GLint comparison) {
                                       {GL_TEXTURE_COMPARE_MODE, comparison},
                                       {GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL}})
         glTexParameteri(GL_TEXTURE_2D, GLenum(name), value);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, 2 * width, width, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                  nullptr);
     frame = OnCard(OnCard::Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
@@ -293,11 +331,9 @@ void ShadowMap::Show(int unit) {
     if (std::exchange(madeWidth, width) != width) {
         GLint before = 0;
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
-        shown.Make(width, GL_COMPARE_REF_TO_TEXTURE);
-        for (Standing* layer : {&allAround, &ahead}) {
-            layer->frame = {};
-            for (Kept& half : layer->halves) half.isDrawn = false;
-        }
+        shown.Make(2 * width, width, GL_COMPARE_REF_TO_TEXTURE);
+        for (auto* both : {&allAround, &ahead})
+            for (Kept& half : *both) half.isDrawn = false;
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
     }
     glBindTexture(GL_TEXTURE_2D, shown.depth.Id());

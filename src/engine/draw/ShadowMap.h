@@ -34,27 +34,38 @@ struct ShadowMap {
     static void ShowUsed(int unit);    // as picture of a shader
 
 private:
-    // A half without what moves. It is drawn anew when the view leaves it or when something in it has moved.
-    struct Kept {
+    struct Layer {
+        OnCard depth, frame;
+        void Make(int width, int height, GLint comparison);
+    };
+    struct Caster {
+        Renderer* renderer;
+        unsigned appeared;  // another may come to lie at its address
+        auto operator<=>(const Caster&) const = default;
+    };
+    // A half without what moves. It is drawn anew when the view leaves it or when something in it has moved. It may be
+    // wider than the view needs, so that a camera far away finds its shadows ready.
+    struct Kept : Layer {
         Vec3 light, up;  // how the sun looks at it
         Matrix toSun, toScreen;
         Box area;
-        Half half;
-        std::vector<Renderer*> still;  // by address
+        int width = 0;              // in pixels
+        std::vector<Caster> still;  // in order
         bool isDrawn = false;
+
+        // What the view needs of it.
+        int left = 0, below = 0;  // where that begins
+        Box shownArea;
+        Matrix toShown;
+        Half half;
         Vec3 eye;
         float reach = 0;  // metres around the eye
 
         void Begin(Vec3 newLight, Vec3 newUp);
-        void LieOver(const Box& newArea);
+        void LieOver(const Box& needed, int newWidth);
+        void Show(int newLeft, int newBelow);
+        bool MoveTo(Vec3 newEye, float newReach);  // false: it ends before
         bool Holds(const Box& newArea) const;
-    };
-    struct Layer {
-        OnCard depth, frame;
-        void Make(int width, GLint comparison);
-    };
-    struct Standing : Layer {
-        std::array<Kept, 2> halves;
     };
     struct Part {  // of the camera's view, that a half is for
         bool isFar = false;
@@ -62,10 +73,10 @@ private:
         bool isAhead;          // only what it sees, the finer for it; else all around it, and it may turn
         bool canWait = false;  // a coarser one will do for this frame
     };
-    Standing& FindStanding(const Camera& camera, const Sun& sun, Part part);
+    Kept& FindKept(const Camera& camera, const Sun& sun, Part part);
     bool DrawHalf(const Camera& camera, const Sun& sun, Part part);
     void Show(int unit);
-    static void ShowStanding(const Standing& layer, const DrawList::Squares& where, int left);
+    static void ShowKept(const Kept& kept, const DrawList::Squares& where, int left);
     static bool Moves(Renderer& renderer, const Box& bounds);
 
     struct {
@@ -76,7 +87,7 @@ private:
         unsigned frame = 0;
         float fieldOfView = 0;
     } drawnFor;
-    Standing allAround, ahead;
+    std::array<Kept, 2> allAround, ahead;  // for each half
     struct {
         const Camera* camera = nullptr;
         const Kept* kept = nullptr;
