@@ -1,11 +1,10 @@
 #include "game/armory/GunStage.h"
 
-#include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
-#include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
 #include "game/armory/GunPreview.h"
+#include "game/audiovisual/ModelPictures.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
@@ -26,13 +25,8 @@ struct GunPictures {
 
 }
 
-static Ref<Object> FindGun(int gunID) {
+Ref<Object> GunStage::FindGun(int gunID) {
     return global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(gunID));
-}
-
-void GunStage::Prepare() {
-    for (const auto& [gunID, gun] : global<GameDataHolder>().sniperRifles)
-        RunInBackground([id = gunID] { FindGun(id); });
 }
 
 Ref<GunPreview> GunStage::MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place) {
@@ -68,14 +62,10 @@ Resource<Sprite> GunStage::TakePicture(int gunID) {
         place->Destroy();
         return nullptr;
     }
-    const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     constexpr Vec2 size{552, 162};
     const float sharpness = float(height) / Constants::canvasScalerHeight * 1.5f;
-    camera->target = Texture::MakeTarget(int(size.x * sharpness), int(size.y * sharpness));
-    camera->Render();
-    place->SetActive(false);
-    place->Destroy();
-    const std::shared_ptr<Sprite> picture = Sprite::Make(camera->target);
+    const std::shared_ptr<Sprite> picture =
+        Sprite::Make(ModelPictures::Instance()->Take(place, int(size.x * sharpness), int(size.y * sharpness)));
     picture->size = size;
     known = picture;
     return picture;

@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/audiovisual/ModelPictures.h"
 #include "game/character/CharacterEquipmentContent.h"
 #include "game/character/CharacterPrefs.h"
 #include "game/content/GameDataHolder.h"
@@ -21,11 +22,7 @@ Resource<Texture> TakeFrom(const Ref<Object>& place, float middle, float height,
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     camera->Owner().at.y = middle;
     camera->flatHeight = height;
-    camera->target = Texture::MakeTarget(pixelsAcross, pixelsDown);
-    camera->Render();
-    place->SetActive(false);
-    place->Destroy();
-    return camera->target;
+    return ModelPictures::Instance()->Take(place, pixelsAcross, pixelsDown);
 }
 
 }

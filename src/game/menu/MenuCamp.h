@@ -4,6 +4,8 @@
 
 #include "game/menu/PaneType.h"
 
+#include "engine/canvas/Graphics.h"
+
 #include "game/Precompiled.h"
 
 namespace game {
@@ -21,10 +23,12 @@ protected:
 
 private:
     void PaneWillShow(PaneType pane);
+    Sequence PrepareArmory();
 
     Ref<Object> shown;
     Ref<GunPreview> rifle;
     int rifleID = 0;
+    std::vector<Resource<Sprite>> riflePictures;
 };
 
 }
