@@ -71,6 +71,7 @@ int ShadowMap::Width() { return global<Screen>().detail < 1 ? widest / 2 : wides
 
 bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
     constexpr float nearEnough = 1;  // metres
+    if (global<Screen>().isPreparing && drawnFor.sun == &sun) return true;
     return camera.target && drawnFor.camera != &camera && drawnFor.sun == &sun && drawnFor.mask == camera.mask &&
            global<Clock>().frame - drawnFor.frame <= 1 &&
            Distance(drawnFor.eye, camera.Owner().Position()) < nearEnough;
@@ -207,6 +208,7 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         shownFar = {&camera, &kept, now};
     }
 
+    const float least = part.isFar ? kept.area.Size().x / float(kept.width) : 0;  // metres; the rest nobody sees
     std::vector<Caster> still;
     std::vector<Renderer*> moving;
     for (Renderer* renderer : global<Drawn>().renderers) {
@@ -215,7 +217,7 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         const bool moves = Moves(*renderer, bounds);
         const Box box = Moved(bounds, kept.toSun), &area = moves ? kept.shownArea : kept.area;
         if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
-            box.low.y >= area.high.y || box.low.z >= area.high.z)
+            box.low.y >= area.high.y || box.low.z >= area.high.z || std::max(box.Size().x, box.Size().y) < least)
             continue;
         if (moves) moving.push_back(renderer);
         else still.push_back({renderer, renderer->appeared});

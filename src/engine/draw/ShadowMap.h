@@ -28,6 +28,7 @@ struct ShadowMap {
     // `farthest`: metres from the camera to the farthest thing that it sees.
     void Draw(const Camera& camera, const Sun& sun, float farthest);
     // It was drawn for another camera at the same place, a frame ago or in this one: good enough for a small picture.
+    // For one that nobody sees, any will do.
     bool Serves(const Camera& camera, const Sun& sun) const;
     const Camera* readyFor = nullptr;  // it was drawn beforehand
     void Use();                        // for all that is drawn from here on
