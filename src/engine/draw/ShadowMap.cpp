@@ -81,7 +81,10 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     const unsigned now = global<Clock>().frame;
     const bool goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 == now;
     const bool zooms = goesOn && std::abs(camera.fieldOfView / drawnFor.fieldOfView - 1) > 0.01f;
-    drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, now, camera.fieldOfView};
+    // The eye is at the scope as soon as it has zoomed: what is drawn for it then would be for nothing.
+    constexpr int aMoment = 4;  // frames
+    const int zooming = zooms ? aMoment : goesOn ? std::max(drawnFor.zooming - 1, 0) : 0;
+    drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, now, camera.fieldOfView, zooming};
     Show(0);
     glDepthMask(GL_TRUE);
     glEnable(GL_DEPTH_CLAMP);
@@ -90,12 +93,11 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     if (farthest < close) {
         DrawHalf(camera, sun, {.from = near, .to = std::min(close, reach), .isAhead = true});
     } else {
-        const bool isAhead = camera.flatHeight > 0 || (IsNarrow(camera) && !zooms && !camera.target);
+        const bool isAhead = camera.flatHeight > 0 || (IsNarrow(camera) && zooming == 0 && !camera.target);
         const float border = std::min(near + reach * (isAhead ? 0.4f : 0.1f), reach);
         const bool isAnew = DrawHalf(camera, sun, {.from = near, .to = border, .isAhead = isAhead});
         if (farthest > border)
-            DrawHalf(camera, sun,
-                     {.isFar = true, .from = border, .to = reach, .isAhead = isAhead, .canWait = goesOn && isAnew});
+            DrawHalf(camera, sun, {.isFar = true, .from = border, .to = reach, .isAhead = isAhead, .canWait = isAnew});
     }
     glDisable(GL_DEPTH_CLAMP);
 }
@@ -161,15 +163,17 @@ bool ShadowMap::Moves(Renderer& renderer, const Box& bounds) {
 ShadowMap::Kept& ShadowMap::FindKept(const Camera& camera, const Sun& sun, Part part) {
     const Vec3 light = sun.Owner().Forward(), eye = camera.Owner().Position();
     Kept &around = allAround[part.isFar], &along = ahead[part.isFar];
-    const float reach = part.canWait ? around.reach * 1.25f : around.reach;
-    const bool isAround = around.isDrawn && around.light == light && Distance(around.eye, eye) + part.to <= reach;
+    const auto isAround = [&] {
+        if (!around.isDrawn || around.light != light) return false;
+        const float reach = part.canWait ? around.reach * 1.25f : around.reach;
+        if (Distance(around.eye, eye) + part.to <= reach) return true;
+        if (!around.MoveTo(eye, part.to)) return false;
+        shownMoving[part.isFar] = {};
+        shownFar = {};
+        return true;
+    };
     if (!part.isAhead) {
-        if (isAround) return around;
-        if (around.isDrawn && around.light == light && around.MoveTo(eye, part.to)) {
-            shownMoving[part.isFar] = {};
-            shownFar = {};
-            return around;
-        }
+        if (isAround()) return around;
         constexpr float aside = 1.1f;  // so that a step to the side needs no other
         around.Begin(light, {0, 1, 0});
         around.eye = eye;
@@ -181,7 +185,7 @@ ShadowMap::Kept& ShadowMap::FindKept(const Camera& camera, const Sun& sun, Part 
     if (along.isDrawn && along.light == light && along.up == up &&
         along.Holds(Ahead(along.toSun, camera, part.from, part.to)))
         return along;
-    if (part.canWait && isAround) return around;
+    if (part.canWait && isAround()) return around;
     along.Begin(light, up);
     const Box area = Ahead(along.toSun, camera, part.from, part.to);
     const Vec3 size{InSteps(area.Size().x), InSteps(area.Size().y), area.Size().z}, middle = area.Centre();

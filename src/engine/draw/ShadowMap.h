@@ -87,6 +87,7 @@ private:
         int mask = 0;
         unsigned frame = 0;
         float fieldOfView = 0;
+        int zooming = 0;  // for so many frames more
     } drawnFor;
     std::array<Kept, 2> allAround, ahead;  // for each half
     struct {
