@@ -65,6 +65,12 @@ bool ShadowMap::Kept::Holds(const Box& newArea) const {
            size.x <= std::max(tooWide * needed.x, least) && size.y <= std::max(tooWide * needed.y, least);
 }
 
+// For a frame or two nobody sees that its outermost strip has no shadows.
+bool ShadowMap::Kept::HoldsMost(const Box& newArea) const {
+    const Vec3 strip = newArea.Size() * 0.05f;
+    return shownArea.Holds(newArea.low + strip) && shownArea.Holds(newArea.high - strip);
+}
+
 constexpr int widest = 2048;
 
 int ShadowMap::Width() { return global<Screen>().detail < 1 ? widest / 2 : widest; }
@@ -79,7 +85,7 @@ bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
 
 void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     const unsigned now = global<Clock>().frame;
-    const bool goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 == now;
+    const bool goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 >= now;
     const bool zooms = goesOn && std::abs(camera.fieldOfView / drawnFor.fieldOfView - 1) > 0.01f;
     // The eye is at the scope as soon as it has zoomed: what is drawn for it then would be for nothing.
     constexpr int aMoment = 4;  // frames
@@ -182,22 +188,92 @@ ShadowMap::Kept& ShadowMap::FindKept(const Camera& camera, const Sun& sun, Part 
         return around;
     }
     const Vec3 up = UpOfMap(camera);
-    if (along.isDrawn && along.light == light && along.up == up &&
-        along.Holds(Ahead(along.toSun, camera, part.from, part.to)))
-        return along;
-    if (part.canWait && isAround()) return around;
-    along.Begin(light, up);
-    const Box area = Ahead(along.toSun, camera, part.from, part.to);
-    const Vec3 size{InSteps(area.Size().x), InSteps(area.Size().y), area.Size().z}, middle = area.Centre();
-    along.LieOver({middle - size * 0.5f, middle + size * 0.5f}, Width());
+    const auto hasAll = [&](const Kept& kept) {
+        return kept.light == light && kept.up == up && kept.Holds(Ahead(kept.toSun, camera, part.from, part.to));
+    };
+    if (along.isDrawn && hasAll(along)) return along;
+    Kept& next = part.isFar ? nextAhead : along;
+    if (!hasAll(next)) {
+        next.Begin(light, up);
+        const Box area = Ahead(next.toSun, camera, part.from, part.to);
+        const Vec3 size{InSteps(area.Size().x), InSteps(area.Size().y), area.Size().z}, middle = area.Centre();
+        next.LieOver({middle - size * 0.5f, middle + size * 0.5f}, Width());
+    }
+    if (!part.isFar) return along;
+
+    // What is far is drawn over some frames. Meanwhile the one before serves, or a coarser one.
+    constexpr int atOnce = 12000;  // triangles
+    Kept* meanwhile = nullptr;
+    const bool wasShown =
+        shownFar.camera == &camera && shownFar.kept == &along && shownFar.frame + 1 >= global<Clock>().frame;
+    if (wasShown && along.HoldsMost(Ahead(along.toSun, camera, part.from, part.to))) meanwhile = &along;
+    else if (isAround()) meanwhile = &around;
+    if (meanwhile && part.canWait) return *meanwhile;
+    DrawStill(next, FindCasters(next, camera, part).still, part, meanwhile ? atOnce : all);
+    if (!next.isDrawn) return *meanwhile;
+    std::swap(along, next);
+    shownMoving[part.isFar] = {};
     return along;
 }
 
 void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
     isDrawn = false;
+    still.clear();
     light = newLight;
     up = newUp;
     toSun = Matrix::Placed({}, Quat::Looking(light, up), {1, 1, 1}).Inverse();  // not the sun's own roll
+}
+
+ShadowMap::Casters ShadowMap::FindCasters(const Kept& kept, const Camera& camera, Part part) {
+    const float least = part.isFar ? kept.area.Size().x / float(kept.width) : 0;  // metres; the rest nobody sees
+    Casters casters;
+    for (Renderer* renderer : global<Drawn>().renderers) {
+        if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
+        const Box bounds = renderer->WorldBounds();
+        const bool moves = Moves(*renderer, bounds);
+        const Box box = Moved(bounds, kept.toSun), &area = moves ? kept.shownArea : kept.area;
+        if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
+            box.low.y >= area.high.y || box.low.z >= area.high.z || std::max(box.Size().x, box.Size().y) < least)
+            continue;
+        if (moves) casters.moving.push_back(renderer);
+        else casters.still.push_back({renderer, renderer->appeared});
+    }
+    std::sort(casters.still.begin(), casters.still.end());
+    return casters;
+}
+
+static DrawList::View SeenBySun(const Matrix& toScreen, const Box& area, Vec3 light, int width) {
+    return {.toScreen = toScreen,
+            .eye = area.Centre(),
+            .ahead = light,
+            .isShadow = true,
+            .size = {float(width), float(width)}};
+}
+
+// What has not been drawn yet, until there are so many triangles.
+void ShadowMap::DrawStill(Kept& kept, const std::vector<Caster>& still, Part part, int most) {
+    const bool isEmpty = !kept.isDrawn && kept.still.empty();
+    if (isEmpty || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
+        kept.still.clear();
+        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+    if (kept.still != still) {
+        DrawList list(SeenBySun(kept.toScreen, kept.area, kept.light, kept.width));
+        if (part.ShowsWind()) list.casters = DrawList::Casters::Still;
+        std::vector<Caster> drawn;
+        for (const Caster& one : still) {
+            const bool isThere = std::binary_search(kept.still.begin(), kept.still.end(), one);
+            if (!isThere && list.PickedTriangles() >= most) continue;
+            if (!isThere) one.renderer->Draw(list);
+            drawn.push_back(one);
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
+        glViewport(0, 0, kept.width, kept.width);
+        list.DrawSolids();
+        kept.still = std::move(drawn);
+    }
+    kept.isDrawn = kept.still.size() == still.size();
 }
 
 // True when it had to be drawn anew.
@@ -212,57 +288,17 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         shownFar = {&camera, &kept, now};
     }
 
-    const float least = part.isFar ? kept.area.Size().x / float(kept.width) : 0;  // metres; the rest nobody sees
-    std::vector<Caster> still;
-    std::vector<Renderer*> moving;
-    for (Renderer* renderer : global<Drawn>().renderers) {
-        if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
-        const Box bounds = renderer->WorldBounds();
-        const bool moves = Moves(*renderer, bounds);
-        const Box box = Moved(bounds, kept.toSun), &area = moves ? kept.shownArea : kept.area;
-        if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
-            box.low.y >= area.high.y || box.low.z >= area.high.z || std::max(box.Size().x, box.Size().y) < least)
-            continue;
-        if (moves) moving.push_back(renderer);
-        else still.push_back({renderer, renderer->appeared});
-    }
-
-    std::sort(still.begin(), still.end());
-
-    const bool showsWind = !part.isFar;  // far away nobody sees the shadow of a leaf sway
-    const int width = Width(), left = part.isFar ? width : 0;
-    const auto view = [&](const Matrix& toScreen, int size) {
-        return DrawList::View{.toScreen = toScreen,
-                              .eye = kept.area.Centre(),
-                              .ahead = kept.light,
-                              .isShadow = true,
-                              .size = {float(size), float(size)}};
-    };
+    const auto [still, moving] = FindCasters(kept, camera, part);
     DrawList::Squares whole;
     whole.fill(0xffff);
     Moving& before = shownMoving[std::size_t(part.isFar)];
     if (before.over != &kept || isAnew || kept.still != still) before = {&kept, whole};
+    DrawStill(kept, still, part, all);
 
-    if (isAnew || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
-        kept.still.clear();
-        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
-        glClear(GL_DEPTH_BUFFER_BIT);
-    }
-    if (kept.still != still) {
-        DrawList list(view(kept.toScreen, kept.width));
-        if (showsWind) list.casters = DrawList::Casters::Still;
-        for (const Caster& one : still)
-            if (!std::binary_search(kept.still.begin(), kept.still.end(), one)) one.renderer->Draw(list);
-        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
-        glViewport(0, 0, kept.width, kept.width);
-        list.DrawSolids();
-    }
-    kept.still = still;
-    kept.isDrawn = true;
-
-    DrawList list(view(kept.toShown, width));
+    const int width = Width(), left = part.isFar ? width : 0;
+    DrawList list(SeenBySun(kept.toShown, kept.shownArea, kept.light, width));
     for (Renderer* renderer : moving) renderer->Draw(list);
-    if (showsWind) {
+    if (part.ShowsWind()) {
         list.casters = DrawList::Casters::Swaying;
         for (const Caster& one : still) one.renderer->Draw(list);
     }
@@ -339,7 +375,8 @@ void ShadowMap::Show(int unit) {
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
         shown.Make(2 * width, width, GL_COMPARE_REF_TO_TEXTURE);
         for (auto* both : {&allAround, &ahead})
-            for (Kept& half : *both) half.isDrawn = false;
+            for (Kept& half : *both) half = {};
+        nextAhead = {};
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
     }
     glBindTexture(GL_TEXTURE_2D, shown.depth.Id());

@@ -7,6 +7,7 @@
 #include "engine/draw/DrawList.h"
 
 #include <array>
+#include <limits>
 #include <vector>
 
 namespace engine {
@@ -67,13 +68,23 @@ private:
         void Show(int newLeft, int newBelow);
         bool MoveTo(Vec3 newEye, float newReach);  // false: it ends before
         bool Holds(const Box& newArea) const;
+        bool HoldsMost(const Box& newArea) const;
     };
     struct Part {  // of the camera's view, that a half is for
         bool isFar = false;
         float from, to;        // metres from the camera
         bool isAhead;          // only what it sees, the finer for it; else all around it, and it may turn
         bool canWait = false;  // a coarser one will do for this frame
+
+        bool ShowsWind() const { return !isFar; }  // far away nobody sees the shadow of a leaf sway
     };
+    struct Casters {
+        std::vector<Caster> still;  // in order
+        std::vector<Renderer*> moving;
+    };
+    static constexpr int all = std::numeric_limits<int>::max();
+    static Casters FindCasters(const Kept& kept, const Camera& camera, Part part);
+    static void DrawStill(Kept& kept, const std::vector<Caster>& still, Part part, int most);
     Kept& FindKept(const Camera& camera, const Sun& sun, Part part);
     bool DrawHalf(const Camera& camera, const Sun& sun, Part part);
     void Show(int unit);
@@ -90,6 +101,7 @@ private:
         int zooming = 0;  // for so many frames more
     } drawnFor;
     std::array<Kept, 2> allAround, ahead;  // for each half
+    Kept nextAhead;                        // takes the far one's place once it is complete
     struct {
         const Camera* camera = nullptr;
         const Kept* kept = nullptr;
