@@ -70,8 +70,6 @@ std::shared_ptr<Texture> Texture::MakeTarget(int width, int height, bool hasDept
 int Texture::Width() const { return card->width; }
 int Texture::Height() const { return card->height; }
 
-void Texture::FinishDrawing() { card->FinishDrawing(); }
-
 void Texture::Replace(Pixels pixels) {
     if (card->isTarget) throw std::logic_error("a camera's target takes no pixels");
     card->width = pixels.width;
@@ -176,14 +174,6 @@ void Texture::Card::DrawInto() {
     if (hasNews && !many) MakeManySamples();
     glBindFramebuffer(GL_FRAMEBUFFER, (hasNews ? many : frame).Id());
     glViewport(0, 0, width, height);
-}
-
-void Texture::Card::FinishDrawing() {
-    if (!many) return;
-    if (hasNews) Resolve();
-    many = {};
-    manyColours = {};
-    depth = {};
 }
 
 const Resource<Texture>& FitTarget(Resource<Texture>& target, int width, int height, bool hasDepth, int samples) {

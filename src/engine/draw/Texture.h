@@ -31,8 +31,7 @@ public:
     int Width() const;
     int Height() const;
     Pixels Read() const;
-    void FinishDrawing();         // of a camera's target: gives back what only drawing needed, until the next time
-    void Replace(Pixels pixels);  // of any size
+    void Replace(Pixels pixels);                           // of any size
     void ReplacePart(int x, int y, const Pixels& pixels);  // from the upper left corner
 
     bool repeats = false;  // beyond its edges; set before it is drawn

@@ -14,7 +14,6 @@ struct Texture::Card {
 
     void Use(int unit, const Texture& owner);  // as picture of a shader
     void DrawInto();                           // what is drawn next goes here
-    void FinishDrawing();
 
 private:
     void Make(const Texture& owner);

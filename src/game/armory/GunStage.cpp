@@ -1,5 +1,6 @@
 #include "game/armory/GunStage.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
@@ -25,8 +26,13 @@ struct GunPictures {
 
 }
 
-Ref<Object> GunStage::FindGun(int gunID) {
+static Ref<Object> FindGun(int gunID) {
     return global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(gunID));
+}
+
+void GunStage::Prepare() {
+    for (const auto& [gunID, gun] : global<GameDataHolder>().sniperRifles)
+        RunInBackground([id = gunID] { FindGun(id); });
 }
 
 Ref<GunPreview> GunStage::MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place) {
@@ -57,15 +63,16 @@ Resource<Sprite> GunStage::TakePicture(int gunID) {
     const int slot = gun ? WeaponStats::GetScopeSlot(gun->scopeUpgradeLvl.GetLevel()) : 0;
     std::weak_ptr<Sprite>& known = pictures.known[gunID * 10000 + scope * 100 + slot];
     if (const auto picture = known.lock()) return picture;
-    const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
-    if (!MakeGun(gunID, scope, slot, place->FindChild("Gun"))) {
-        place->Destroy();
-        return nullptr;
-    }
+    if (!FindGun(gunID)) return nullptr;
+    const auto makePlace = [=] {
+        const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
+        MakeGun(gunID, scope, slot, place->FindChild("Gun"));
+        return place;
+    };
     constexpr Vec2 size{552, 162};
     const float sharpness = float(height) / Constants::canvasScalerHeight * 1.5f;
     const std::shared_ptr<Sprite> picture =
-        Sprite::Make(ModelPictures::Instance()->Take(place, int(size.x * sharpness), int(size.y * sharpness)));
+        Sprite::Make(ModelPictures::Take(makePlace, int(size.x * sharpness), int(size.y * sharpness)));
     picture->size = size;
     known = picture;
     return picture;

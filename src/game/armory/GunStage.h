@@ -12,8 +12,8 @@ struct OwnedGunData;
 class GunStage : public BaseCameraFocus {
 public:
     void ShowGun(const OwnedGunData& gun);
-    static Ref<Object> FindGun(int gunID);  // reads it when it is the first time, also on another thread
     static Ref<GunPreview> MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place);
+    static void Prepare();                           // reads all rifles meanwhile, so that the armory opens at once
     static Resource<Sprite> TakePicture(int gunID);  // from the side, as the player has it; shared
     DESCRIBED(GunStage)
 

@@ -2,35 +2,39 @@
 
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Screen.h"
 
 namespace game {
 
 DESCRIBE(ModelPictures, Component) {}
 
-Resource<Texture> ModelPictures::Take(const Ref<Object>& place, int width, int height) {
-    const Resource<Texture> picture = Texture::MakeTarget(width, height);
-    place->FindChild("Camera")->Get<Camera>()->target = picture;
-    place->SetActive(false);  // all stand at one place
-    places.push_back(place);
-    if (lastTaken != global<Clock>().frame) TakeNext();
+Resource<Texture> ModelPictures::Take(MakePlace makePlace, int width, int height) {
+    const Resource<Texture> picture = Texture::MakeTarget(width, height, false);
+    if (const auto pictures = Instance()) pictures->orders.push_back({std::move(makePlace), picture});
     return picture;
 }
 
 void ModelPictures::Frame() {
-    if (!places.empty()) TakeNext();
-}
-
-void ModelPictures::TakeNext() {
-    const Ref<Object> place = places.front();
-    places.pop_front();
-    if (!place) return;  // it went with its scene
-    lastTaken = global<Clock>().frame;
-    place->SetActive(true);
+    if (orders.empty()) {
+        drawn = nullptr;
+        return;
+    }
+    const Order order = std::move(orders.front());
+    orders.pop_front();
+    const int width = 2 * order.picture->Width(), height = 2 * order.picture->Height();  // for smooth edges
+    if (!drawn || drawn->Width() != width || drawn->Height() != height)
+        drawn = Texture::MakeTarget(width, height, true, 1);
+    const Ref<Object> place = order.makePlace();
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
+    camera->target = drawn;
     camera->Render();
-    camera->target->FinishDrawing();
     place->SetActive(false);
     place->Destroy();
+    Material copy;
+    copy.shader = "screen";
+    copy.values.Set("picture", drawn);
+    FillPicture(order.picture, copy);
 }
 
 }

@@ -7,23 +7,27 @@
 #include "engine/draw/Texture.h"
 
 #include <deque>
+#include <functional>
 
 namespace game {
 
 class ModelPictures : public PersistentComponent<ModelPictures> {
 public:
-    // By the place's "Camera". The place goes afterwards.
-    Resource<Texture> Take(const Ref<Object>& place, int width, int height);
+    using MakePlace = std::function<Ref<Object>()>;  // with a "Camera"; it goes when the picture is taken
+
+    static Resource<Texture> Take(MakePlace makePlace, int width, int height);
     DESCRIBED(ModelPictures)
 
 protected:
     void Frame() override;
 
 private:
-    void TakeNext();
-
-    std::deque<Ref<Object>> places;
-    unsigned lastTaken = 0;  // frame
+    struct Order {
+        MakePlace makePlace;
+        Resource<Texture> picture;
+    };
+    std::deque<Order> orders;
+    Resource<Texture> drawn;  // one for all, since smooth edges take much memory
 };
 
 }

@@ -5,8 +5,6 @@
 #include "game/armory/GunPreview.h"
 #include "game/armory/GunStage.h"
 #include "game/character/CharacterMenuModel.h"
-#include "game/content/GameDataHolder.h"
-#include "game/content/Gun.h"
 #include "game/menu/MenuControl.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -30,17 +28,7 @@ void MenuCamp::Prepare() {
 void MenuCamp::Created() {
     Show(PlayerData::Prefs().latestTier);
     global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MenuCamp::PaneWillShow);
-    Start(PrepareArmory());
-}
-
-// Rifle by rifle, while the menu stands: then the armory opens at once.
-Sequence MenuCamp::PrepareArmory() {
-    std::vector<int> rifles;
-    for (const auto& [gunID, gun] : global<GameDataHolder>().sniperRifles) rifles.push_back(gunID);
-    for (const int gunID : rifles) {
-        co_await InBackground([gunID] { return GunStage::FindGun(gunID); });
-        riflePictures.push_back(GunStage::TakePicture(gunID));
-    }
+    GunStage::Prepare();
 }
 
 void MenuCamp::PaneWillShow(PaneType pane) {  // he may come from his room or the armory

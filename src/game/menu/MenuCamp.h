@@ -4,8 +4,6 @@
 
 #include "game/menu/PaneType.h"
 
-#include "engine/canvas/Graphics.h"
-
 #include "game/Precompiled.h"
 
 namespace game {
@@ -23,12 +21,10 @@ protected:
 
 private:
     void PaneWillShow(PaneType pane);
-    Sequence PrepareArmory();
 
     Ref<Object> shown;
     Ref<GunPreview> rifle;
     int rifleID = 0;
-    std::vector<Resource<Sprite>> riflePictures;
 };
 
 }
