@@ -31,10 +31,10 @@ void ModelPictures::Frame() {
     camera->Render();
     place->SetActive(false);
     place->Destroy();
-    Material copy;
-    copy.shader = "screen";
-    copy.values.Set("picture", drawn);
-    FillPicture(order.picture, copy);
+    Material half;
+    half.shader = "shrink";
+    half.values.Set("picture", drawn);
+    FillPicture(order.picture, half);
 }
 
 }
