@@ -7,6 +7,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
+#include <cstring>
+#include <fstream>
+#include <iterator>
+#include <optional>
 #include <sndfile.h>
 
 namespace engine {
@@ -35,6 +39,26 @@ private:
     const std::unique_ptr<SNDFILE, Close> file;
 };
 
+// An .ogg tells them in its first and last page. To open it takes milliseconds, since that prepares its decoding.
+std::optional<SF_INFO> FactsOfOgg(const std::string& file) {
+    constexpr std::streamoff longestPage = 65307;  // bytes
+    std::ifstream input(file, std::ios::binary);
+    std::string first(44, 0), last;
+    input.read(first.data(), std::streamsize(first.size()));
+    if (!input || first.compare(0, 4, "OggS") != 0 || first.compare(28, 7, "\1vorbis") != 0) return {};
+    input.seekg(0, std::ios::end);
+    input.seekg(std::max<std::streamoff>(input.tellg() - longestPage, 0));
+    last.assign(std::istreambuf_iterator<char>(input), {});
+    const std::size_t page = last.rfind("OggS");
+    std::int64_t frames = 0;
+    std::int32_t rate = 0;
+    if (page == std::string::npos || page + 6 + sizeof frames > last.size()) return {};
+    std::memcpy(&frames, &last[page + 6], sizeof frames);
+    std::memcpy(&rate, &first[40], sizeof rate);
+    if (frames <= 0 || rate <= 0 || first[39] < 1 || first[39] > 2) return {};
+    return SF_INFO{.frames = frames, .samplerate = rate, .channels = first[39]};
+}
+
 std::shared_ptr<SoundBuffer> Decode(const std::string& file, SoundCard& card) {
     try {
         OpenSound open(file);
@@ -52,11 +76,12 @@ std::shared_ptr<Sound> Sound::Load(const std::string& name) {
     std::string file = assets.Find("sounds/" + name + ".ogg");
     if (file.empty()) file = assets.Find("sounds/" + name + ".wav");
     if (file.empty()) return nullptr;
-    const OpenSound open(file);
+    const std::optional<SF_INFO> known = FactsOfOgg(file);
+    const SF_INFO facts = known ? *known : OpenSound(file).facts;
     const auto sound = std::make_shared<Sound>();
-    sound->length = float(open.facts.frames) / float(open.facts.samplerate);
-    sound->channels = open.facts.channels;
-    sound->rate = open.facts.samplerate;
+    sound->length = float(facts.frames) / float(facts.samplerate);
+    sound->channels = facts.channels;
+    sound->rate = facts.samplerate;
     sound->file = file;
     return sound;
 }
