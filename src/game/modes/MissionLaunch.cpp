@@ -37,7 +37,7 @@ void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
 }
 
-// Whose next level helps most, for its price, towards what this hunt asks for. One under way comes last.
+// Whose next levels help most, for their price, towards what this hunt asks for. One under way comes last.
 std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
     const auto share = [](float missing, float gain) { return missing > 0 ? std::min(gain / missing, 1.0f) : 0; };
     const BaseGunStats& has = gun.gunStats;
@@ -46,16 +46,20 @@ std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const M
     for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
         const UpgradableParts part = UpgradableParts(i);
         const PartState& state = *PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(part);
-        const WeaponPart* next =
-            state.IsMaxed() ? nullptr : GameDataHolder::GetCurrentPart(gun.type, gun.gunID, part, state.GetLevel() + 1);
-        if (!next) continue;
-        const float help = share(float(needs.damage) - has.damage, next->damageUpgrade) +
-                           share(float(needs.stability) - has.stability, next->stabilityUpgrade) +
-                           share(float(needs.maxZoom) - has.maxZoom, next->zoomUpgrade) +
-                           share(float(needs.magazine) - has.magazineSize, next->magazineSizeUpgrade) +
-                           share(needs.reload > 0 ? has.reloadTime - needs.reload : 0, -next->reloadTimeUpgrade) +
-                           share(needs.lifeDetection - has.lifeDetectionTime, next->lifeDetectionUpgrade);
-        const std::pair value{!state.delivery.IsOnItsWay(), help / float(std::max(next->GetSoftUpgradeCost(), 1))};
+        float help = 0;
+        int cost = 0;
+        for (int level = state.GetLevel() + 1; help <= 0 && level <= PartState::maxLevel; ++level) {
+            const WeaponPart* next = GameDataHolder::GetCurrentPart(gun.type, gun.gunID, part, level);
+            if (!next) break;
+            cost += next->GetSoftUpgradeCost();
+            help = share(float(needs.damage) - has.damage, next->damageUpgrade) +
+                   share(float(needs.stability) - has.stability, next->stabilityUpgrade) +
+                   share(float(needs.maxZoom) - has.maxZoom, next->zoomUpgrade) +
+                   share(float(needs.magazine) - has.magazineSize, next->magazineSizeUpgrade) +
+                   share(needs.reload > 0 ? has.reloadTime - needs.reload : 0, -next->reloadTimeUpgrade) +
+                   share(needs.lifeDetection - has.lifeDetectionTime, next->lifeDetectionUpgrade);
+        }
+        const std::pair value{!state.delivery.IsOnItsWay(), help / float(std::max(cost, 1))};
         if (help <= 0 || value <= most) continue;
         most = value;
         best = part;
