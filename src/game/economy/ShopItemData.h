@@ -32,6 +32,7 @@ struct ShopItemData {
     int GetCostItemID() const;       // -1: it costs no item
     float GetCost() const;           // a lootbox tells its own
     RewardedItem GetReward() const;  // as its card shows it; the gold for a video grows with the player's tier
+    int GetLimit() const;            // of energy: so much can be had
     bool WouldBeLost() const;        // energy that is full
     Deal GetDeal() const;            // for an item
     bool IsFreebox() const { return type == ShopItemTypes::Crates && crateType != 0; }

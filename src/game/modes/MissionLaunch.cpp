@@ -37,7 +37,7 @@ void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
 }
 
-// Whose next level helps most, for its price, towards what this hunt asks for. One under way comes last.
+// Whose next levels help most, for their price, towards what this hunt asks for. One under way comes last.
 std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
     const auto share = [](float missing, float gain) { return missing > 0 ? std::min(gain / missing, 1.0f) : 0; };
     const BaseGunStats& has = gun.gunStats;
@@ -46,21 +46,33 @@ std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const M
     for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
         const UpgradableParts part = UpgradableParts(i);
         const PartState& state = *PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(part);
-        const WeaponPart* next =
-            state.IsMaxed() ? nullptr : GameDataHolder::GetCurrentPart(gun.type, gun.gunID, part, state.GetLevel() + 1);
-        if (!next) continue;
-        const float help = share(float(needs.damage) - has.damage, next->damageUpgrade) +
-                           share(float(needs.stability) - has.stability, next->stabilityUpgrade) +
-                           share(float(needs.maxZoom) - has.maxZoom, next->zoomUpgrade) +
-                           share(float(needs.magazine) - has.magazineSize, next->magazineSizeUpgrade) +
-                           share(needs.reload > 0 ? has.reloadTime - needs.reload : 0, -next->reloadTimeUpgrade) +
-                           share(needs.lifeDetection - has.lifeDetectionTime, next->lifeDetectionUpgrade);
-        const std::pair value{!state.delivery.IsOnItsWay(), help / float(std::max(next->GetSoftUpgradeCost(), 1))};
+        float help = 0;
+        int cost = 0;
+        for (int level = state.GetLevel() + 1; help <= 0 && level <= PartState::maxLevel; ++level) {
+            const WeaponPart* next = GameDataHolder::GetCurrentPart(gun.type, gun.gunID, part, level);
+            if (!next) break;
+            cost += next->GetSoftUpgradeCost();
+            help = share(float(needs.damage) - has.damage, next->damageUpgrade) +
+                   share(float(needs.stability) - has.stability, next->stabilityUpgrade) +
+                   share(float(needs.maxZoom) - has.maxZoom, next->zoomUpgrade) +
+                   share(float(needs.magazine) - has.magazineSize, next->magazineSizeUpgrade) +
+                   share(needs.reload > 0 ? has.reloadTime - needs.reload : 0, -next->reloadTimeUpgrade) +
+                   share(needs.lifeDetection - has.lifeDetectionTime, next->lifeDetectionUpgrade);
+        }
+        const std::pair value{!state.delivery.IsOnItsWay(), help / float(std::max(cost, 1))};
         if (help <= 0 || value <= most) continue;
         most = value;
         best = part;
     }
     return best;
+}
+
+// Until the part comes that helps; 0 when the player can buy one that does.
+int SecondsToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
+    const auto part = FindPartToUpgrade(gun, needs);
+    if (!part) return 0;
+    const Delivery& delivery = PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(*part)->delivery;
+    return delivery.IsOnItsWay() ? std::max(delivery.SecondsLeft(), 1) : 0;
 }
 
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
@@ -99,14 +111,12 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
         if (owned && (!inHand || (isRequired && *owned != inHand->gunID))) return equip(*owned);
     }
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    RequirementPopups::UpgradeRecommended(needs,
-                                          {nullptr,
-                                           [needs] {
-                                               Lesson::Tell(Happened::SentToArmory);
-                                               if (const auto& gun = global<PlayerData>().equippedGun)
-                                                   GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
-                                           }},
-                                          hunt);
+    const Callback<> upgrade{nullptr, [needs] {
+                                 Lesson::Tell(Happened::SentToArmory);
+                                 if (const auto& gun = global<PlayerData>().equippedGun)
+                                     GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
+                             }};
+    RequirementPopups::UpgradeRecommended(needs, upgrade, hunt, inHand ? SecondsToUpgrade(*inHand, needs) : 0);
 }
 
 // What the scene of a hunt is made of is read while the loading screen still closes.

@@ -77,6 +77,20 @@ TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
     EXPECT_EQ(chosen(), UpgradableParts::Body) << "the barrel is on its way";
 }
 
+TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHoldsNone) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 12;
+    for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
+        for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
+            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    MenuControl::Instance()->ShowPane(PaneType::Stage);
+    Frames(30);
+    PressHunt()->ButtonAction(1);
+    Frames(60);
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
+}
+
 TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
     global<Scenes>().Load("MenuCanvas");
