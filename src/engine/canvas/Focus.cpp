@@ -43,14 +43,43 @@ bool CanBeReached(const Selectable& widget, Vec2 middle) {
     return !front || IsWithin(front, scroll ? scroll->Owner() : widget.Owner());
 }
 
+// From outside its list nobody sees where the focus would go.
+bool IsScrolledAway(const Selectable& widget, Vec2 middle, const Selectable& from) {
+    const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
+    const Canvases::Node* node = global<Canvases>().Find(widget);
+    return list && node && !node->ground.seen.Holds(middle) && !(from.Owner().GetAbove<ScrollView>() == list);
+}
+
 }
 
 void Focus::Select(const Ref<Selectable>& changed, bool isByTouch) {
     isTouched = isByTouch;
+    wantsOne = bool(changed);
     if (selected == changed) return;
-    const Ref<Selectable> before = std::exchange(selected, changed);
-    if (before) before->SelectionChanged(false);
-    if (selected) selected->SelectionChanged(true);
+    const Ref<Selectable> left = std::exchange(selected, changed);
+    if (left) left->SelectionChanged(false);
+    if (!selected) return;
+    selected->SelectionChanged(true);
+    constexpr std::size_t most = 16;
+    std::erase_if(before, [&](const auto& one) { return !one || one == changed; });
+    if (before.size() == most) before.erase(before.begin());
+    before.push_back(changed);
+}
+
+void Focus::Lose(const Selectable& gone) {
+    if (!selected || &*selected != &gone) return;
+    Select(nullptr);
+    wantsOne = true;
+}
+
+void Focus::GoBack() {
+    for (std::size_t i = before.size(); i-- > 0;) {
+        const Ref<Selectable> last = before[i];
+        if (last && CanBeReached(*last, last->Rect().OnScreen().Centre())) return Select(last);
+    }
+    const Ref<Selectable> left = selected;
+    Move({});
+    if (left && selected == left) Lose(*left);
 }
 
 void Focus::Move(Vec2 to) {
@@ -68,7 +97,7 @@ void Focus::Move(Vec2 to) {
         // Without a start: the first from the top.
         const float cost = hasWay ? along + 3 * aside : selected ? Length(moved) : middle.x - 4 * middle.y;
         if ((hasWay && (along <= 1 || aside > 2 * along)) || (best && cost >= least)) continue;
-        if (!CanBeReached(*widget, middle)) continue;
+        if (!CanBeReached(*widget, middle) || (hasWay && IsScrolledAway(*widget, middle, *selected))) continue;
         best = widget;
         least = cost;
     }
@@ -99,11 +128,7 @@ void Focus::FollowKeys() {
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
     if (!isOn || input.IsMouseCaptured()) return;
-    if (isShown && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
-        const Ref<Selectable> before = selected;  // covered by a popup, or greyed
-        Move({});
-        if (selected == before) Select(nullptr);
-    }
+    if (isShown && (selected ? !CanBeReached(*selected, selected->Rect().OnScreen().Centre()) : wantsOne)) GoBack();
     Scroll();
     const Vec2 now = ReadWay(input);
     const bool isNew = !(now == std::exchange(way, now));
