@@ -72,8 +72,10 @@ void Focus::Lose(const Selectable& gone) {
     wantsOne = true;
 }
 
+// What is only greyed passes it to the nearest.
 void Focus::GoBack() {
-    for (std::size_t i = before.size(); i-- > 0;) {
+    const bool isThere = selected && !selected->IsInteractive();
+    for (std::size_t i = before.size(); i-- > 0 && !isThere;) {
         const Ref<Selectable> last = before[i];
         if (last && CanBeReached(*last, last->Rect().OnScreen().Centre())) return Select(last);
     }
