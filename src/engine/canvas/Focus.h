@@ -17,8 +17,9 @@ struct Focus {
     float gap = 6;  // units
 
     void Select(const Ref<Selectable>& changed, bool isByTouch = false);
-    void Lose(const Selectable& gone);  // it is off
-    void Move(Vec2 way);                // to the next widget that can be pressed there; without a way, to the nearest
+    void Remember(const Ref<Selectable>& widget);  // it is returned to as if it had been selected just now
+    void Lose(const Selectable& gone);             // it is off
+    void Move(Vec2 way);  // to the next widget that can be pressed there; without a way, to the nearest
     bool IsShown() const { return isShown; }  // keys or pad are in use
 
     // Each frame.
@@ -28,12 +29,14 @@ struct Focus {
 private:
     void Scroll() const;
     void GoBack();
+    bool IsGreyed() const;
 
     bool isShown = false, isTouched = false;
     bool wantsOne = false;                // also when the selected one has gone
     std::vector<Ref<Selectable>> before;  // the latest last
     Vec2 way;                             // that is held, and for how many seconds
     float heldFor = 0;
+    float lostFor = 0;  // seconds, since the selected one could be reached
     Ref<Image> shown;
 };
 

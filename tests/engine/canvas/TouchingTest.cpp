@@ -257,7 +257,7 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     Key("up");
     EXPECT_EQ(selected(), "Close");
     cover->Destroy();
-    Frames(1);
+    Frames(20);
     EXPECT_EQ(selected(), "C") << "where it was before";
 }
 
