@@ -14,6 +14,7 @@ namespace {
 
 constexpr float firstRepeat = 0.4f, nextRepeat = 0.1f;  // seconds that a way is held
 constexpr float stickPushed = 0.6f;
+constexpr float patience = 0.25f;  // seconds: a page that opens or a popup that closes chooses for itself
 
 Vec2 ReadWay(const Input& input) {
     const auto pushed = [&](const char* less, const char* more, const char* axis) {
@@ -31,26 +32,66 @@ bool IsWithin(const Ref<Object>& object, const Object& top) {
     return false;
 }
 
+bool IsVisible(const Selectable& widget) {  // else its canvas is off, or nobody sees it
+    const Canvases::Node* node = global<Canvases>().Find(widget);
+    return node && node->ground.alpha > 0;
+}
+
 // Nothing else stands before its middle. What is scrolled out of sight counts like the window that it is in.
 bool CanBeReached(const Selectable& widget, Vec2 middle) {
-    if (!widget.IsInteractive()) return false;
-    const Canvases::Node* node = global<Canvases>().Find(widget);
-    if (!node || node->ground.alpha <= 0) return false;  // its canvas is off, or nobody sees it
-    const Area seen = node->ground.seen;
+    if (!widget.IsInteractive() || !IsVisible(widget)) return false;
+    const Area seen = global<Canvases>().Find(widget)->ground.seen;
     const Ref<ScrollView> scroll = seen.Holds(middle) ? nullptr : widget.Owner().GetAbove<ScrollView>();
     if (!scroll && !seen.Holds(middle)) return false;
     const Ref<Object> front = ObjectUnder(scroll ? seen.Centre() : middle);
     return !front || IsWithin(front, scroll ? scroll->Owner() : widget.Owner());
 }
 
+bool IsInReach(const Selectable& widget) { return CanBeReached(widget, widget.Rect().OnScreen().Centre()); }
+
+// From outside its list nobody sees where the focus would go.
+bool IsScrolledAway(const Selectable& widget, Vec2 middle, const Selectable& from) {
+    const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
+    const bool isSeen = global<Canvases>().Find(widget)->ground.seen.Holds(middle);
+    return list && !isSeen && !(from.Owner().GetAbove<ScrollView>() == list);
+}
+
 }
 
 void Focus::Select(const Ref<Selectable>& changed, bool isByTouch) {
     isTouched = isByTouch;
+    wantsOne = bool(changed);
     if (selected == changed) return;
-    const Ref<Selectable> before = std::exchange(selected, changed);
-    if (before) before->SelectionChanged(false);
-    if (selected) selected->SelectionChanged(true);
+    const Ref<Selectable> left = std::exchange(selected, changed);
+    if (left) left->SelectionChanged(false);
+    if (!selected) return;
+    selected->SelectionChanged(true);
+    Remember(changed);
+}
+
+void Focus::Remember(const Ref<Selectable>& widget) {
+    constexpr std::size_t most = 16;
+    std::erase_if(before, [&](const auto& one) { return !one || one == widget; });
+    if (before.size() == most) before.erase(before.begin());
+    if (widget) before.push_back(widget);
+}
+
+void Focus::Lose(const Selectable& gone) {
+    if (!selected || &*selected != &gone) return;
+    Select(nullptr);
+    wantsOne = true;
+}
+
+bool Focus::IsGreyed() const { return selected && IsVisible(*selected) && !selected->IsInteractive(); }
+
+// What is only greyed passes it to the nearest; what has gone to nothing new, which might cost something.
+void Focus::GoBack() {
+    for (std::size_t i = before.size(); i-- > 0 && !IsGreyed();)
+        if (const Ref<Selectable> last = before[i]; last && IsInReach(*last)) return Select(last);
+    const Ref<Selectable> left = selected;
+    if (!left) return;
+    Move({});
+    if (selected == left) Lose(*left);
 }
 
 void Focus::Move(Vec2 to) {
@@ -68,7 +109,7 @@ void Focus::Move(Vec2 to) {
         // Without a start: the first from the top.
         const float cost = hasWay ? along + 3 * aside : selected ? Length(moved) : middle.x - 4 * middle.y;
         if ((hasWay && (along <= 1 || aside > 2 * along)) || (best && cost >= least)) continue;
-        if (!CanBeReached(*widget, middle)) continue;
+        if (!CanBeReached(*widget, middle) || (hasWay && IsScrolledAway(*widget, middle, *selected))) continue;
         best = widget;
         least = cost;
     }
@@ -99,14 +140,17 @@ void Focus::FollowKeys() {
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
     if (!isOn || input.IsMouseCaptured()) return;
-    if (isShown && selected && !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) {
-        const Ref<Selectable> before = selected;  // covered by a popup, or greyed
-        Move({});
-        if (selected == before) Select(nullptr);
-    }
     Scroll();
     const Vec2 now = ReadWay(input);
     const bool isNew = !(now == std::exchange(way, now));
+    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") || input.WentDown("space") ||
+                           input.WentDown("pad a");
+    const bool isLost = selected ? !IsInReach(*selected) : wantsOne;
+    lostFor = isLost ? lostFor + FrameTime() : 0;
+    if (isShown && isLost && (lostFor > patience || IsGreyed() || isPressed || !(now == Vec2{}))) {
+        GoBack();
+        if (isPressed) return;  // nobody has seen it there
+    }
     heldFor = isNew ? 0 : heldFor + FrameTime();
     if (!(now == Vec2{}) && (isNew || heldFor > firstRepeat)) {
         if (!isNew) heldFor -= nextRepeat;
@@ -114,16 +158,15 @@ void Focus::FollowKeys() {
         else if (!selected || !selected->UseWay(now)) Move(now);
         isShown = true;
     }
-    const bool isPressed = input.WentDown("return") || input.WentDown("keypad enter") || input.WentDown("space") ||
-                           input.WentDown("pad a");
-    if (!isPressed || !selected || !CanBeReached(*selected, selected->Rect().OnScreen().Centre())) return;
+    if (!isPressed || !selected || !IsInReach(*selected)) return;
     const bool isMeant = isShown || !isTouched;
     isShown = true;
     if (isMeant) selected->Press();
 }
 
 void Focus::ShowFrame() {
-    const Ref<Canvas> canvas = isShown && isOn && selected ? selected->Owner().GetAbove<Canvas>() : nullptr;
+    const Ref<Canvas> canvas =
+        isShown && isOn && selected && lostFor == 0 ? selected->Owner().GetAbove<Canvas>() : nullptr;
     if (!canvas) {
         if (shown) shown->Owner().SetActive(false);
         return;

@@ -1,7 +1,7 @@
 // The widget that keys and pad act on. Arrows and the left stick move it to the next one in their direction; enter,
 // space and the pad's first button press it. Its frame shows once keys or pad have been used; until then they press
-// only what a screen has chosen by itself, not what was touched last. The page keys and the right stick scroll the list
-// that it stands in, or the one in front.
+// only what a screen has chosen by itself, not what was touched last. When it goes or is covered, the focus returns to
+// where it was before. The page keys and the right stick scroll the list that it stands in, or the one in front.
 #pragma once
 
 #include "engine/canvas/Widgets.h"
@@ -17,7 +17,10 @@ struct Focus {
     float gap = 6;  // units
 
     void Select(const Ref<Selectable>& changed, bool isByTouch = false);
+    void Remember(const Ref<Selectable>& widget);  // it is returned to as if it had been selected just now
+    void Lose(const Selectable& gone);             // it is off
     void Move(Vec2 way);  // to the next widget that can be pressed there; without a way, to the nearest
+    bool IsShown() const { return isShown; }  // keys or pad are in use
 
     // Each frame.
     void FollowKeys();
@@ -25,10 +28,15 @@ struct Focus {
 
 private:
     void Scroll() const;
+    void GoBack();
+    bool IsGreyed() const;
 
     bool isShown = false, isTouched = false;
-    Vec2 way;  // that is held, and for how many seconds
+    bool wantsOne = false;                // also when the selected one has gone
+    std::vector<Ref<Selectable>> before;  // the latest last
+    Vec2 way;                             // that is held, and for how many seconds
     float heldFor = 0;
+    float lostFor = 0;  // seconds, since the selected one could be reached
     Ref<Image> shown;
 };
 

@@ -34,7 +34,7 @@ void Selectable::TreeChanged() {
     CanvasPart::TreeChanged();
     if (!IsAlive()) return;
     if (!Owner().IsActiveInScene() || !IsEnabled()) {
-        if (IsSelected()) SelectNone();
+        global<Focus>().Lose(*this);
         isHeld = isHovered = false;
     }
     ShowState();

@@ -211,10 +211,24 @@ void WindowEvents::Resized() {
     device.dotsPerInch = isKnown && dots > 30 ? dots : 96 * pixelsPerPoint;
 }
 
+// While another window has the focus, the mouse is its own. A captured one has wandered, perhaps out of the window: it
+// comes back in the middle. Its arrow is seen only by whoever uses it.
+void WindowEvents::ServeMouse(const Input& input) {
+    SDL_Window* window = global<Window>().Handle();
+    const bool isWanted = input.IsMouseCaptured(), isInUse = input.inUse == Input::Desk;
+    const bool hasFocus = SDL_GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS;
+    if (hasFocus && bool(SDL_GetRelativeMouseMode()) != isWanted) {
+        SDL_SetRelativeMouseMode(isWanted ? SDL_TRUE : SDL_FALSE);  // a screen without a mouse can't
+        int width = 0, height = 0;
+        SDL_GetWindowSize(window, &width, &height);
+        if (!isWanted && isInUse) SDL_WarpMouseInWindow(window, width / 2, height / 2);
+    }
+    if ((SDL_ShowCursor(SDL_QUERY) == SDL_ENABLE) != isInUse) SDL_ShowCursor(isInUse ? SDL_ENABLE : SDL_DISABLE);
+}
+
 void WindowEvents::ServeInput() {
     const Input& input = global<Input>();
-    if (bool(SDL_GetRelativeMouseMode()) != input.IsMouseCaptured())
-        SDL_SetRelativeMouseMode(input.IsMouseCaptured() ? SDL_TRUE : SDL_FALSE);  // a screen without a mouse can't
+    ServeMouse(input);
     if (bool(SDL_IsTextInputActive()) != input.wantsText) input.wantsText ? SDL_StartTextInput() : SDL_StopTextInput();
     if (input.wantsText) {
         const int x = int(input.textPlace.x / pixelsPerPoint);

@@ -10,6 +10,7 @@ struct _SDL_GameController;
 namespace engine {
 
 class Engine;
+struct Input;
 
 class WindowEvents {
 public:
@@ -26,7 +27,8 @@ private:
     void TakeWindow(const SDL_Event& event);
     void Pause(bool isWanted);
     void Resized();
-    void ServeInput();  // captured mouse, text input, sleep, as the game wants them
+    void ServeInput();
+    void ServeMouse(const Input& input);  // captured mouse, text input, sleep, as the game wants them
 
     Engine& engine;
     bool isPaused = false;

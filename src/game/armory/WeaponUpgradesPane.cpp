@@ -142,8 +142,12 @@ void WeaponUpgradesPane::ShowGains() {
     seenLevels = now;
 }
 
+// By keys and pad, what is chosen already leads on to what can be done with it.
 void WeaponUpgradesPane::SelectWeapon(int order) {
-    viewedGun = GameDataHolder::GetGunByOrder(rifles, order)->gunID;
+    const int pressed = GameDataHolder::GetGunByOrder(rifles, order)->gunID;
+    const bool isChosen = pressed == viewedGun && !selectedPart && !isLevelSelected;
+    if (isChosen && UIButton::LeadOn({equipButton, softButton, hardButton, partList->Item(0).button})) return;
+    viewedGun = pressed;
     selectedPart.reset();
     isLevelSelected = false;
     SoundManager::Play("GunSelect");
@@ -157,6 +161,7 @@ void WeaponUpgradesPane::ShowViewedCard(bool instant) {
 
 void WeaponUpgradesPane::SelectPart(int part) {
     const UpgradableParts pressed = UpgradableParts(part);
+    if (selectedPart == pressed && UIButton::LeadOn({softButton, hardButton})) return;
     selectedPart = selectedPart == pressed ? std::nullopt : std::optional(pressed);
     isLevelSelected = false;
     selectedPart ? stage->MoveToPartPos(part) : stage->MoveToNormalPos();
@@ -165,6 +170,7 @@ void WeaponUpgradesPane::SelectPart(int part) {
 
 void WeaponUpgradesPane::SelectLevel() {
     Lesson::Tell(Happened::LevelPressed);
+    if (isLevelSelected && UIButton::LeadOn({softButton, hardButton})) return;
     isLevelSelected = !isLevelSelected;
     selectedPart.reset();
     stage->MoveToNormalPos();

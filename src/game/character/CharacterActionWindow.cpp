@@ -33,6 +33,8 @@ void CharacterActionWindow::Clear() {
     line->SetActive(true);
 }
 
+bool CharacterActionWindow::LeadKeysOn() const { return UIButton::LeadOn({equipButton, softButton, hardButton}); }
+
 void CharacterActionWindow::ShowNothing() {
     Clear();
     line->SetActive(false);

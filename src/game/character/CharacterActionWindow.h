@@ -19,6 +19,8 @@ public:
     void ShowGarment(const CharacterEquipmentContent& garment);
     void ShowPattern(const PatternContent& pattern, const TimedSlot& slot, bool isDecal);
 
+    bool LeadKeysOn() const;  // to what can be done; false when there is nothing, or neither keys nor pad are in use
+
     // Of its buttons.
     void EquipButtonAction();
     void SoftButtonAction() { Ask(soft); }

@@ -128,7 +128,9 @@ int& CharacterPane::ViewedPlace() {
 }
 
 void CharacterPane::SelectElement(int place) {
-    (selectedEquipmentList == EquipmentListType::BodyParts ? currentViewedElement : ViewedPlace()) = place;
+    int& viewed = selectedEquipmentList == EquipmentListType::BodyParts ? currentViewedElement : ViewedPlace();
+    if (viewed == place && actionWindow->LeadKeysOn()) return;
+    viewed = place;
     SoundManager::Play("GunSelect");
     Refresh();
     CentreViewed(false);

@@ -15,7 +15,7 @@ DESCRIBE(OptionsPopup, Popup) { FIELDS(soundSlider, musicSlider, mouseSlider, sc
 
 namespace {
 
-constexpr const char* scopeKey = "ScopeSensitivity";
+constexpr const char *scopeKey = "ScopeSensitivity", *padKey = "SensitivityGamePad";
 
 }
 
@@ -50,6 +50,7 @@ void OptionsPopup::OnSoundChanged(float value) { PlayerData::Prefs().soundVolume
 void OptionsPopup::OnMusicChanged(float value) { PlayerData::Prefs().musicVolume = value; }
 void OptionsPopup::OnAimChanged(float value) {
     PlayerData::Prefs().sensitivity = value;
+    global<Settings>().SetFloat(padKey, value / 100);
     if (const auto aim = FPSController::Instance()) aim->RefreshSensitivity();
 }
 void OptionsPopup::OnScopeChanged(float value) { global<Settings>().SetFloat(scopeKey, value / 100); }

@@ -47,8 +47,13 @@ Sequence Pane::SlideIn() {
     canvasGroup->SetAlpha(1);
 }
 
+void Pane::LeadKeysIn() {
+    Focus& focus = global<Focus>();
+    PopupManager::Instance()->HasActivePopups() ? focus.Remember(firstFocus) : focus.Select(firstFocus);
+}
+
 void Pane::ShowFinished() {
-    if (!PopupManager::Instance()->HasActivePopups()) global<Focus>().Select(firstFocus);
+    LeadKeysIn();
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneShown(*this);
 }
 

@@ -36,6 +36,7 @@ public:
 
 protected:
     void Created() override;
+    void LeadKeysIn();  // to firstFocus, at once or when the last popup closes
 
 private:
     Sequence SlideIn();

@@ -41,6 +41,8 @@ Sequence GameModeStatsWindow::SlideIn() {
     place->Shift({});
 }
 
+Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>("Hunt"); }
+
 void GameModeStatsWindow::Refresh() {
     SetShown("Hunt", true);
     SetShown("Closed", false);

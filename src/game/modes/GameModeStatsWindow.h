@@ -16,6 +16,7 @@ public:
     void ShowMission(std::shared_ptr<GameMissionData> mission);  // none: nothing can be hunted
     const std::shared_ptr<GameMissionData>& GetMission() const { return currentMission; }
     void Refresh() override;
+    Ref<UIButton> GetHuntButton() const;
     bool IsRequirementsFullfilled() const { return fullfilled; }  // also what is only recommended
     DESCRIBED(GameModeStatsWindow)
 

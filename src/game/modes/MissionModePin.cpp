@@ -46,7 +46,7 @@ std::string MissionModePin::WhyLocked() const {
 }
 
 void MissionModePin::Clicked() {
-    if (selected) return;
+    if (selected) return stagePane->LeadKeysOn();
     if (modeStatus != Status::Available) return SoundManager::Play("Refused");
     SoundManager::Play("ChangeGameMode");
     stagePane->SelectMode(mode);

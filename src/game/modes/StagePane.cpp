@@ -24,6 +24,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
 
 #include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
@@ -144,6 +145,8 @@ void StagePane::Hunt() {
     const bool isDaily = global<Chosen>().mode == MissionModes::DailyHunting;
     MissionLaunch::Hunt((isDaily ? dailyStatsWindow : statsWindow)->GetMission());
 }
+
+void StagePane::LeadKeysOn() { UIButton::LeadOn({statsWindow->GetHuntButton(), dailyStatsWindow->GetHuntButton()}); }
 
 void StagePane::MoveTo(int tier) {
     if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");

@@ -28,6 +28,7 @@ public:
 
     void SelectMode(MissionModes mode);
     void Hunt();
+    void LeadKeysOn();  // to the hunt
     void NextMap() { MoveTo(GetCurrentTierNo() + 1); }
     void PrevMap() { MoveTo(GetCurrentTierNo() - 1); }
 

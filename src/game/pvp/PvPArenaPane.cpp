@@ -40,7 +40,11 @@ public:
     }
 
 private:
-    void RefreshPlayButton() { playButton->SetState(PvPLeague::IsReady() && global<PlayerData>().equippedGun); }
+    void RefreshPlayButton() {
+        const bool wasReady = playButton->IsEnabled();
+        playButton->SetState(PvPLeague::IsReady() && global<PlayerData>().equippedGun);
+        if (!wasReady && playButton->IsEnabled() && IsVisible()) LeadKeysIn();
+    }
 
     Ref<LeaderboardBaseWindow> leagueWindow;
     Ref<Window> statsWindow, lootboxList;

@@ -6,6 +6,7 @@
 #include "game/pvp/PvPLootboxPopup.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringManager.h"
+#include "game/ui/UIButton.h"
 #include "game/ui/Window.h"
 
 #include "engine/core/NamedValues.h"
@@ -46,6 +47,7 @@ private:
         const bool isReady = crate && slot.state == ReadyToOpen, isOpening = crate && slot.state == Unlocking;
         const bool canStart = crate && slot.state == Full && !PlayerData::Prefs().pvpLootboxes.IsOpeningAny();
         const bool isTaken = slot.state != Empty;  // also by a crate that only a newer version knows
+        place.button->SetInteractive(isTaken);
         place.Owner().FindChild("Empty")->SetActive(!isTaken);
         place.Owner().FindChild("Ready")->SetActive(isReady);
         place.images[Crate]->Owner().SetActive(isTaken);

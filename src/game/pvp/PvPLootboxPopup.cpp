@@ -100,7 +100,7 @@ private:
         const Ref<UIButton> chosen = start->IsActive()   ? start->FindChild("Unlock")->Get<UIButton>()
                                      : ready->IsActive() ? ready->FindChild("Open")->Get<UIButton>()
                                                          : cancelButton;
-        const Ref<UIButton> before = std::exchange(firstFocus, chosen);
+        const Ref<Selectable> before = std::exchange(firstFocus, chosen);
         if (before && before != chosen) global<Focus>().Select(chosen);
     }
 

@@ -144,7 +144,7 @@ const TutStepData* TutorialController::FindStep() {
 void TutorialController::Begin(const TutStepData* step) {
     shown = step;
     beginsAnew = false;
-    lockedFor = 0;
+    ledFor = 0;
     for (const Cloud& cloud : clouds) cloud.element->Owner().SetActive(false);
     if (!step) {
         tutorialBlend->Show({});
@@ -201,13 +201,25 @@ void TutorialController::LockButtons() {
         if (menu && menu->GetCurrentPaneType() == PaneType::Main) lock.buttons.push_back("BackButton");
     }
     HoldBackKey(lock.Holds("BackButton"));
-    lockedFor = free ? lockedFor + FrameTime() : 0;
-    if (!free || lock.kind != TutorialLock::Enable) return;
-    // For keys and pad, whatever the screen itself selects as it opens.
+    if (free && lock.kind != TutorialLock::Enable) return;
+    LeadKeys(free ? free : FindPointedAt(), bool(free));
+}
+
+// What a menu's step only points at.
+Ref<Rectangle> TutorialController::FindPointedAt() const {
+    const bool isInMenu = shown->buttons.empty() && !shown->masks.empty() && MenuControl::Instance() && !FindTopPopup();
+    return isInMenu ? FindPlace(NameOf(shown->masks.front())) : nullptr;
+}
+
+// For keys and pad, whatever the screen itself selects as it opens.
+void TutorialController::LeadKeys(const Ref<Rectangle>& place, bool isLocked) {
     constexpr float opening = 0.5f;
     Focus& focus = global<Focus>();
-    const Ref<UIButton> button = free->Owner().Get<UIButton>();
-    if (button && (lockedFor < opening || !focus.selected || !focus.selected->IsInteractive())) focus.Select(button);
+    ledFor = place ? ledFor + FrameTime() : 0;
+    const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
+    if (!button) return;
+    const bool isLost = isLocked && (!focus.selected || !focus.selected->IsInteractive());
+    if (ledFor < opening || isLost) focus.Select(button);
 }
 
 // Others hold it too: it changes only when this does.

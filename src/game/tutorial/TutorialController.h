@@ -35,6 +35,8 @@ private:
     void Begin(const TutStepData* step);
     void ShowClouds();
     void LockButtons();
+    Ref<Rectangle> FindPointedAt() const;
+    void LeadKeys(const Ref<Rectangle>& place, bool isLocked);
     void HoldBackKey(bool isWanted);
 
     Ref<TutorialBlend> tutorialBlend;
@@ -43,7 +45,7 @@ private:
     std::vector<Tutorial> tutorials;  // the main one last
     const TutStepData *shown = nullptr, *hidden = nullptr;
     std::vector<Cloud> clouds;
-    float lockedFor = 0;  // seconds
+    float ledFor = 0;  // seconds, keys and pad to what the step is about
     bool beginsAnew = false, staysOverPopups = false, holdsBackKey = false;
     DESCRIBED(TutorialController)
 };

@@ -83,7 +83,7 @@ public:
     Ref<PopupBody> popupBody;
     std::vector<Ref<UIButton>> buttons;
     Ref<UIButton> cancelButton;
-    Ref<UIButton> firstFocus;  // what keys and pad stand on; the last of its new buttons
+    Ref<Selectable> firstFocus;  // what keys and pad stand on; the last of its new buttons
     float exitAnimationTime = 0.5f;
     DESCRIBED(Popup)
 

@@ -1,5 +1,6 @@
 #include "game/ui/UIButton.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
@@ -30,6 +31,13 @@ bool UIButton::IsLocked() const { return tutorialLocked || global<TutorialLock>(
 bool UIButton::CanClick() const { return buttonActive && !IsLocked() && (!clicks.empty() || clicked.Count() > 0); }
 
 bool UIButton::IsInteractive() const { return buttonActive && !IsLocked() && Button::IsInteractive(); }
+
+bool UIButton::LeadOn(const std::vector<Ref<UIButton>>& buttons) {
+    const auto next = std::ranges::find_if(buttons, [](const auto& button) { return button->IsInteractive(); });
+    if (next == buttons.end() || !global<Focus>().IsShown()) return false;
+    (*next)->Select();
+    return true;
+}
 
 bool UIButton::Pressed() {
     if (!global<Global>().InputEnabled()) return false;

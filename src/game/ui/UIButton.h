@@ -22,6 +22,9 @@ public:
     bool staysPressable = false;  // also when it is greyed, to tell what is missing
     bool buttonActive = true, tutorialLocked = false;
 
+    // Keys and pad go on to the first that can be pressed. False without one, or while neither is in use.
+    static bool LeadOn(const std::vector<Ref<UIButton>>& buttons);
+
     bool Pressed();  // whether it counted
     void Click() { Pressed(); }
     bool CanClick() const;

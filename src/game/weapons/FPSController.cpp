@@ -85,9 +85,13 @@ void FPSController::Aim(Vec2 direction) {
 
 void FPSController::AimMouse(Vec2 moved) { Turn(moved * Blend(0.02f, 0.12f, PlayerData::Prefs().sensitivity / 100)); }
 
+// Small pushes aim finely; a worn stick, which never quite returns to its middle, rests.
 void FPSController::AimGamePad(Vec2 direction) {
-    if (Length(direction) > 0.1f)
-        Turn(Vec2{direction.x * padSensitivityX, direction.y * padSensitivityY} * FrameTime());
+    constexpr float rest = 0.1f, fineness = 1.4f;
+    const float pushed = Length(direction);
+    if (pushed <= rest) return;
+    const float speed = std::pow((std::min(pushed, 1.0f) - rest) / (1 - rest), fineness) / pushed;
+    Turn(Vec2{direction.x * padSensitivityX, direction.y * padSensitivityY} * (speed * FrameTime()));
 }
 
 void FPSController::Frame() {

@@ -1,9 +1,10 @@
 // What aims without a button: fingers on the open screen, the mouse, the pad's stick; and what sets the zoom: the
-// wheel, and up and down on the pad's cross. The mouse is held only while the player has control.
+// wheel, and up and down on the pad's cross. The mouse is held only while the player has control, and during films.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/hud/TouchScreenVal.h"
 #include "game/level/GameController.h"
+#include "game/ui/PopupManager.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
 
@@ -17,7 +18,7 @@ protected:
     void Frame() override {
         Input& input = global<Input>();
         const bool hasControl = GameController::InGameControlActive();
-        input.CaptureMouse(hasControl);
+        input.CaptureMouse(hasControl || IsFilmShown());
         const Vec2 stroke = touchAim.OnDragDirection();  // also serves the buttons
         const auto aim = FPSController::Instance();
         if (aim) aim->SetEnabled(hasControl);
@@ -33,6 +34,11 @@ protected:
     }
 
 private:
+    static bool IsFilmShown() {  // its arrow would stand in the picture
+        const auto popups = PopupManager::Instance();
+        return GameController::IsGameEnded() && !(popups && popups->HasActivePopups());
+    }
+
     TouchScreenVal touchAim;
     DESCRIBED(FPSInputController)
 };

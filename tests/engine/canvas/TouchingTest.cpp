@@ -256,6 +256,32 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     close->Add<Button>();
     Key("up");
     EXPECT_EQ(selected(), "Close");
+    cover->Destroy();
+    Frames(20);
+    EXPECT_EQ(selected(), "C") << "where it was before";
+}
+
+TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
+    Show("  - {name: Above, Rectangle: {at: [-200, 100]}, Image: {}, Button: {}}\n"
+         "  - {name: Beside, Rectangle: {at: [400, 0]}, Image: {}, Button: {}}\n"
+         "  - name: List\n    Rectangle: {at: [-200, 0], size: [220, 100]}\n    Mask: {}\n    Image: {}\n"
+         "    ScrollView: {content: Row, isAcross: true, isDown: false}\n    children:\n"
+         "    - name: Row\n      Rectangle: {size: [640, 100]}\n      children:\n"
+         "      - {name: Seen, Rectangle: {anchorMin: [0, 0.5], anchorMax: [0, 0.5], at: [110, 0]}, Image: {}, Button: "
+         "{}}\n"
+         "      - {name: Hidden, Rectangle: {anchorMin: [0, 0.5], anchorMax: [0, 0.5], at: [330, 0]}, Image: {}, "
+         "Button: "
+         "{}}\n");
+    Get<ScrollView>("List").SetPosition({0, 0});
+    const auto after = [&](const char* from, const char* key) {
+        Get<Button>(from).Select();
+        Key(key);
+        return Selectable::Selected()->Owner().name;
+    };
+    Key("down");  // keys are in use
+    EXPECT_EQ(after("Above", "right"), "Beside");
+    EXPECT_EQ(after("Above", "down"), "Seen");
+    EXPECT_EQ(after("List/Row/Seen", "right"), "Hidden") << "within the list it goes on";
 }
 
 TEST_F(TouchingTest, KeysReachNothingUnseen) {
