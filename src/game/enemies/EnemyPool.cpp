@@ -67,8 +67,9 @@ Ref<NavPointEnemyController> ZombieEnemyPool::AddNewObject() {
 void EnemyPool::CreateArrowPointer(NavPointEnemyController& enemyController) {
     const GameMissionData* mission = MissionInitializer::Mission();
     if (!mission || !arrowPointerPrefab) return;
-    const int target = mission->IsBoss() ? mission->GetMainTargetPrefabID() : mission->GetMainTargetEnemyID();
-    if (target == targetID) enemyController.SetArrowPointer(Copy(arrowPointerPrefab));
+    const bool isTarget =
+        mission->IsBoss() ? targetID == mission->GetMainTargetPrefabID() : mission->IsTarget(targetID);
+    if (isTarget) enemyController.SetArrowPointer(Copy(arrowPointerPrefab));
 }
 
 }

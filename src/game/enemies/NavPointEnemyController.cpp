@@ -34,7 +34,7 @@
 
 namespace game {
 
-bool EnemyStats::IsTargetEnemy() const { return id == MissionInitializer::GetTargetEnemyID(); }
+bool EnemyStats::IsTargetEnemy() const { return MissionProgressController::IsTargetEnemy(id); }
 
 // Spawning.
 
