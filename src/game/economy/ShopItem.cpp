@@ -75,7 +75,7 @@ void ShopItem::Refresh() {
     amount->RefreshText("+" + GlobalHelper::ToStringCurrency(reward.amount) +
                         StringManager::GetSpriteFormat(reward.rewardId));
     description->Owner().SetActive(isBoost);
-    if (isBoost) description->RefreshWithId("shopDescriptionText_" + std::to_string(row->id - 1));
+    if (isBoost) description->RefreshWithId(row->GetDescriptionID());
     const int owned = isBoost ? PlayerData::GetItem(reward.rewardId) : OwnedCrates();
     note->Owner().SetActive(isBoost);
     note->RefreshWithParams("other_item_have_x", {owned});

@@ -43,6 +43,8 @@ RewardedItem ShopItemData::GetReward() const {
     return {RewardType::Item, shopItemPurchaseItemID, amounts[std::min(entry, amounts.size() - 1)]};
 }
 
+std::string ShopItemData::GetDescriptionID() const { return "shopDescriptionText_" + std::to_string(id - 1); }
+
 bool ShopItemData::WouldBeLost() const {
     switch (shopItemPurchaseItemID) {
     case Constants::ENERGY_ID: return PlayerData::GetEnergy() >= Global::MaximumEnergy();
