@@ -25,7 +25,7 @@ def make():
         if ending != ".txt":
             continue
         with open(os.path.join(SOURCES, name), encoding="utf-8") as file:
-            content = file.read()
+            content = file.read().replace(">{0} ", ">{0}\u00a0")  # a number stays in the line of what it counts
         texts = dict(line.split("\t", 1) for line in content.splitlines() if "\t" in line)
         content += "".join(f"{key}\t{texts[source]}\n" for key, source in objectives())
         put(f"Raw/Translations - {language}", content)

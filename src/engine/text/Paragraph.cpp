@@ -10,6 +10,8 @@ namespace {
 constexpr char32_t pictureSign = 0xFFFC;
 constexpr float pictureSize = 1.15f;     // parts of the font's size
 constexpr float pictureMiddle = 0.355f;  // above the base line: half a capital
+constexpr float pictureGap = 0.1f;       // to a letter beside it
+constexpr float shortestEnd = 0.25f;     // of a text in several lines: the last one's part of the width
 
 std::optional<Colour> FindColour(std::string_view name) {
     constexpr std::pair<std::string_view, std::string_view> named[] = {
@@ -61,12 +63,27 @@ Paragraph::Paragraph(std::string_view text, const TextSettings& wanted) : settin
         if (letter == '\n') glyphs[i].advance = 0;
         else if (glyphs[i].advance > 0) glyphs[i].advance += settings.letterSpacing;
     }
+    KeepPicturesApart();
 
     std::vector<Face::Glyph> shaped;
     Face* dotsFace = plain.Find(U'…');
     dotsFace->Shape(U"…", 0, 1, language, shaped);
     if (!shaped.empty())
         dots = {.face = dotsFace, .number = shaped[0].number, .advance = shaped[0].advance * settings.size};
+}
+
+void Paragraph::KeepPicturesApart() {
+    const auto isLetter = [](const Glyph& glyph) { return glyph.face && !glyph.isBlank; };
+    for (std::size_t i = 0; i + 1 < glyphs.size(); ++i) {
+        Glyph &left = glyphs[i], &right = glyphs[i + 1];
+        const float gap = pictureGap * styles[std::size_t(left.style)].size;
+        if (isLetter(left) && !right.face) {
+            left.advance += gap;
+        } else if (!left.face && isLetter(right)) {
+            right.advance += gap;
+            right.x += gap;
+        }
+    }
 }
 
 int Paragraph::KeepStyle(const Style& style) {
@@ -199,29 +216,51 @@ Paragraph::Line Paragraph::Measure(int first, int end) const {
 std::vector<Paragraph::Line> Paragraph::Break(float width) const {
     std::vector<Line> lines;
     const int count = int(glyphs.size());
+    for (int first = 0; first < count;) {
+        int end = first + 1;
+        while (end < count && glyphs[std::size_t(end) - 1].end != LineEnd::Must) ++end;
+        const std::vector<Line> part = BreakWell(first, end, width);
+        lines.insert(lines.end(), part.begin(), part.end());
+        first = end;
+    }
+    if (lines.empty() || glyphs.back().end == LineEnd::Must) lines.push_back(Measure(count, count));
+    return lines;
+}
+
+// No short word stands alone in the last line, where the others can give it company.
+std::vector<Paragraph::Line> Paragraph::BreakWell(int first, int end, float width) const {
+    std::vector<Line> lines = BreakFull(first, end, width);
+    constexpr float narrowest = 0.6f, step = 0.04f;
+    const auto isCut = [](const Line& line) { return line.cutsWord; };
+    for (float part = 1 - step; part > narrowest; part -= step) {
+        if (lines.size() < 2 || lines.back().width >= width * shortestEnd) break;
+        std::vector<Line> narrower = BreakFull(first, end, width * part);
+        if (narrower.size() > lines.size() || std::any_of(narrower.begin(), narrower.end(), isCut)) break;
+        lines = std::move(narrower);
+    }
+    return lines;
+}
+
+std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float width) const {
+    std::vector<Line> lines;
     const float room = width + settings.letterSpacing + 0.01f;  // as much as a layout may lose by rounding
-    int first = 0, mayEnd = 0;
+    int mayEnd = 0;
     float used = 0;
-    for (int i = 0; i < count; ++i) {
+    for (int i = first; i < end; ++i) {
         const Glyph& glyph = glyphs[std::size_t(i)];
         used += glyph.advance;
         if (width > 0 && used > room && !glyph.isBlank && i > first) {
-            const int end = mayEnd > first ? mayEnd : i;
-            lines.push_back(Measure(first, end));
+            const int lineEnd = mayEnd > first ? mayEnd : i;
+            lines.push_back(Measure(first, lineEnd));
             lines.back().cutsWord = mayEnd <= first;
-            first = end;
+            first = lineEnd;
             used = 0;
-            i = end - 1;
+            i = lineEnd - 1;
             continue;
         }
         if (glyph.end != LineEnd::No) mayEnd = i + 1;
-        if (glyph.end == LineEnd::Must) {
-            lines.push_back(Measure(first, i + 1));
-            first = i + 1;
-            used = 0;
-        }
     }
-    if (first < count || lines.empty() || glyphs.back().end == LineEnd::Must) lines.push_back(Measure(first, count));
+    lines.push_back(Measure(first, end));
     return lines;
 }
 

@@ -68,7 +68,10 @@ private:
     int KeepStyle(const Style& style);
     void Add(std::string_view text, int style);
     void Shape(const Run& run, int end);
+    void KeepPicturesApart();  // from letters beside them
     Line Measure(int first, int end) const;
+    std::vector<Line> BreakWell(int first, int end, float width) const;
+    std::vector<Line> BreakFull(int first, int end, float width) const;  // as much into each line as it holds
 
     TextSettings settings;
     Resource<Font> font;
