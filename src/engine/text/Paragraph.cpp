@@ -12,6 +12,7 @@ constexpr float pictureSize = 1.15f;     // parts of the font's size
 constexpr float pictureMiddle = 0.355f;  // above the base line: half a capital
 constexpr float pictureGap = 0.1f;       // to a letter beside it
 constexpr float shortestEnd = 0.25f;     // of a text in several lines: the last one's part of the width
+constexpr float shortestWord = 0.5f;     // of one that stands alone there
 
 std::optional<Colour> FindColour(std::string_view name) {
     constexpr std::pair<std::string_view, std::string_view> named[] = {
@@ -227,13 +228,18 @@ std::vector<Paragraph::Line> Paragraph::Break(float width) const {
     return lines;
 }
 
-// No short word stands alone in the last line, where the others can give it company.
+// The last line is no left-over where the others can give it company.
 std::vector<Paragraph::Line> Paragraph::BreakWell(int first, int end, float width) const {
     std::vector<Line> lines = BreakFull(first, end, width);
     constexpr float narrowest = 0.6f, step = 0.04f;
     const auto isCut = [](const Line& line) { return line.cutsWord; };
-    for (float part = 1 - step; part > narrowest; part -= step) {
-        if (lines.size() < 2 || lines.back().width >= width * shortestEnd) break;
+    const auto endsWord = [](const Glyph& glyph) { return glyph.end != LineEnd::No; };
+    const auto isLeftOver = [&](const Line& line) {
+        const bool isOneWord =
+            std::none_of(&glyphs[std::size_t(line.first)], &glyphs[std::size_t(line.end) - 1], endsWord);
+        return line.width < width * (isOneWord ? shortestWord : shortestEnd);
+    };
+    for (float part = 1 - step; part > narrowest && lines.size() > 1 && isLeftOver(lines.back()); part -= step) {
         std::vector<Line> narrower = BreakFull(first, end, width * part);
         if (narrower.size() > lines.size() || std::any_of(narrower.begin(), narrower.end(), isCut)) break;
         lines = std::move(narrower);
