@@ -13,6 +13,18 @@ constexpr float pictureMiddle = 0.355f;  // above the base line: half a capital
 constexpr float pictureGap = 0.1f;       // to a letter beside it
 constexpr float shortestEnd = 0.25f;     // of a text in several lines: the last one's part of the width
 
+std::u32string InCapitals(std::u32string_view letters) {
+    const TextLanguage& language = global<TextLanguage>();
+    std::u32string capitals = ToCapitals(letters, language.code);
+    for (const std::string& name : language.englishNames) {
+        const std::u32string wrong = ToCapitals(ToLetters(name), language.code),
+                             right = ToCapitals(ToLetters(name), "en");
+        for (auto at = capitals.find(wrong); at != capitals.npos; at = capitals.find(wrong, at + 1))
+            capitals.replace(at, wrong.size(), right);
+    }
+    return capitals;
+}
+
 std::optional<Colour> FindColour(std::string_view name) {
     constexpr std::pair<std::string_view, std::string_view> named[] = {
         {"white", "FFFFFF"}, {"black", "000000"},  {"red", "FF0000"},    {"green", "00FF00"},
@@ -98,7 +110,7 @@ void Paragraph::Add(std::string_view text, int style) {
     if (runs.empty() || runs.back().style != style) runs.push_back({int(letters.size()), style});
     std::u32string more = ToLetters(text);
     std::erase(more, U'\r');
-    letters += settings.isUpperCase ? ToCapitals(more, global<TextLanguage>().code) : more;
+    letters += settings.isUpperCase ? InCapitals(more) : more;
 }
 
 void Paragraph::ReadMarkup(std::string_view text) {
