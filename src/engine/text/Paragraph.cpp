@@ -239,30 +239,39 @@ std::vector<Paragraph::Line> Paragraph::Break(float width) const {
     return lines;
 }
 
-// No short word stands alone in the last line, where the others can give it company.
+// Words stay whole where that takes no more lines, and no short word stands alone in the last line, where the others can
+// give it company.
 std::vector<Paragraph::Line> Paragraph::BreakWell(int first, int end, float width) const {
-    std::vector<Line> lines = BreakFull(first, end, width);
+    std::vector<Line> lines = BreakFull(first, end, width, width);
+    float shortest = 0.4f;  // parts of the width
+    for (; shortest < 1 && lines.size() > 1; shortest += 0.2f) {
+        std::vector<Line> whole = BreakFull(first, end, width, width * shortest);
+        if (whole.size() > lines.size()) continue;
+        lines = std::move(whole);
+        break;
+    }
     constexpr float narrowest = 0.6f, step = 0.04f;
     const auto isCut = [](const Line& line) { return line.cutsWord; };
     for (float part = 1 - step; part > narrowest; part -= step) {
         if (lines.size() < 2 || lines.back().width >= width * shortestEnd) break;
-        std::vector<Line> narrower = BreakFull(first, end, width * part);
+        std::vector<Line> narrower = BreakFull(first, end, width * part, width * part * shortest);
         if (narrower.size() > lines.size() || std::any_of(narrower.begin(), narrower.end(), isCut)) break;
         lines = std::move(narrower);
     }
     return lines;
 }
 
-std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float width) const {
+std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float width, float shortest) const {
     std::vector<Line> lines;
     const float room = width + settings.letterSpacing + 0.01f;  // as much as a layout may lose by rounding
-    int mayEnd = 0;
-    float used = 0;
+    int mayEnd = 0, wordEnd = 0;
+    float used = 0, usedByWords = 0;
     for (int i = first; i < end; ++i) {
         const Glyph& glyph = glyphs[std::size_t(i)];
         used += glyph.advance;
         if (width > 0 && used > room && !glyph.isBlank && i > first) {
-            const int lineEnd = mayEnd > first ? mayEnd : i;
+            const bool endsWithWord = wordEnd > first && usedByWords >= shortest;
+            const int lineEnd = endsWithWord ? wordEnd : mayEnd > first ? mayEnd : i;
             lines.push_back(Measure(first, lineEnd));
             lines.back().cutsWord = mayEnd <= first;
             first = lineEnd;
@@ -271,6 +280,10 @@ std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float widt
             continue;
         }
         if (glyph.end != LineEnd::No) mayEnd = i + 1;
+        if (glyph.end >= LineEnd::May) {
+            wordEnd = i + 1;
+            usedByWords = used;
+        }
     }
     lines.push_back(Measure(first, end));
     return lines;
