@@ -139,7 +139,9 @@ std::u32string ToCapitals(std::u32string_view letters, std::string_view language
 std::vector<LineEnd> FindLineEnds(std::u32string_view letters, std::string_view language) {
     std::vector<LineEnd> ends(letters.size(), LineEnd::No);
     for (std::size_t i = 0; i < letters.size(); ++i) {
+        const bool endsOneLetter = letters[i] == '-' && i > 0 && (i == 1 || IsBlank(letters[i - 2]));  // as in "e-mail"
         if (letters[i] == '\n') ends[i] = LineEnd::Must;
+        else if (endsOneLetter) continue;
         else if (i + 1 < letters.size() && MayPart(letters[i], letters[i + 1], language))
             ends[i] = MayPartWords(letters[i], letters[i + 1]) ? LineEnd::May : LineEnd::WithinWord;
     }

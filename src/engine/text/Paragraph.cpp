@@ -12,6 +12,7 @@ constexpr float pictureSize = 1.15f;     // parts of the font's size
 constexpr float pictureMiddle = 0.355f;  // above the base line: half a capital
 constexpr float pictureGap = 0.1f;       // to a letter beside it
 constexpr float shortestEnd = 0.25f;     // of a text in several lines: the last one's part of the width
+constexpr float shortestWord = 0.5f;     // of one that stands alone there
 
 std::u32string InCapitals(std::u32string_view letters) {
     const TextLanguage& language = global<TextLanguage>();
@@ -239,8 +240,8 @@ std::vector<Paragraph::Line> Paragraph::Break(float width) const {
     return lines;
 }
 
-// Words stay whole where that takes no more lines, and no short word stands alone in the last line, where the others can
-// give it company.
+// Words stay whole where that takes no more lines, and the last line is no left-over where the others can give it
+// company.
 std::vector<Paragraph::Line> Paragraph::BreakWell(int first, int end, float width) const {
     std::vector<Line> lines = BreakFull(first, end, width, width);
     float shortest = 0.4f;  // parts of the width
@@ -251,11 +252,20 @@ std::vector<Paragraph::Line> Paragraph::BreakWell(int first, int end, float widt
         break;
     }
     constexpr float narrowest = 0.6f, step = 0.04f;
-    const auto isCut = [](const Line& line) { return line.cutsWord; };
-    for (float part = 1 - step; part > narrowest; part -= step) {
-        if (lines.size() < 2 || lines.back().width >= width * shortestEnd) break;
+    const auto countBroken = [&](const std::vector<Line>& some) {
+        return std::count_if(some.begin(), some.end(), [&](const Line& line) {
+            return line.cutsWord || glyphs[std::size_t(line.end) - 1].end == LineEnd::WithinWord;
+        });
+    };
+    const auto endsWord = [](const Glyph& glyph) { return glyph.end >= LineEnd::May; };
+    const auto isLeftOver = [&](const Line& line) {
+        const bool isOneWord =
+            std::none_of(&glyphs[std::size_t(line.first)], &glyphs[std::size_t(line.end) - 1], endsWord);
+        return line.width < width * (isOneWord ? shortestWord : shortestEnd);
+    };
+    for (float part = 1 - step; part > narrowest && lines.size() > 1 && isLeftOver(lines.back()); part -= step) {
         std::vector<Line> narrower = BreakFull(first, end, width * part, width * part * shortest);
-        if (narrower.size() > lines.size() || std::any_of(narrower.begin(), narrower.end(), isCut)) break;
+        if (narrower.size() > lines.size() || countBroken(narrower) > countBroken(lines)) break;
         lines = std::move(narrower);
     }
     return lines;

@@ -29,6 +29,7 @@ TEST(LettersTest, LinesEndWhereEachLanguageLikesIt) {
         {"de", "Größe „klein“ – na ja …", "Größe |„klein“ |– |na |ja |…"},
         {"es", "¿Listo? ¡Ya!", "¿Listo? |¡Ya!"},
         {"pt", "Caça-níquel é só azar", "Caça-|níquel |é |só |azar"},
+        {"pt", "um e-mail", "um |e-mail"},
         {"ru", "Стадо пьёт — не спугни", "Стадо |пьёт |— |не |спугни"},
         {"tr", "İyi avlar, dostum", "İyi |avlar, |dostum"},
         {"ja", "「狩り」は、3頭まで。", "「狩'り」'は、|3頭'ま'で。"},
