@@ -14,6 +14,18 @@ constexpr float pictureGap = 0.1f;       // to a letter beside it
 constexpr float shortestEnd = 0.25f;     // of a text in several lines: the last one's part of the width
 constexpr float shortestWord = 0.5f;     // of one that stands alone there
 
+std::u32string InCapitals(std::u32string_view letters) {
+    const TextLanguage& language = global<TextLanguage>();
+    std::u32string capitals = ToCapitals(letters, language.code);
+    for (const std::string& name : language.englishNames) {
+        const std::u32string wrong = ToCapitals(ToLetters(name), language.code),
+                             right = ToCapitals(ToLetters(name), "en");
+        for (auto at = capitals.find(wrong); at != capitals.npos; at = capitals.find(wrong, at + 1))
+            capitals.replace(at, wrong.size(), right);
+    }
+    return capitals;
+}
+
 std::optional<Colour> FindColour(std::string_view name) {
     constexpr std::pair<std::string_view, std::string_view> named[] = {
         {"white", "FFFFFF"}, {"black", "000000"},  {"red", "FF0000"},    {"green", "00FF00"},
@@ -99,7 +111,7 @@ void Paragraph::Add(std::string_view text, int style) {
     if (runs.empty() || runs.back().style != style) runs.push_back({int(letters.size()), style});
     std::u32string more = ToLetters(text);
     std::erase(more, U'\r');
-    letters += settings.isUpperCase ? ToCapitals(more, global<TextLanguage>().code) : more;
+    letters += settings.isUpperCase ? InCapitals(more) : more;
 }
 
 void Paragraph::ReadMarkup(std::string_view text) {
@@ -228,35 +240,48 @@ std::vector<Paragraph::Line> Paragraph::Break(float width) const {
     return lines;
 }
 
-// The last line is no left-over where the others can give it company.
+// Words stay whole where that takes no more lines, and the last line is no left-over where the others can give it
+// company.
 std::vector<Paragraph::Line> Paragraph::BreakWell(int first, int end, float width) const {
-    std::vector<Line> lines = BreakFull(first, end, width);
+    std::vector<Line> lines = BreakFull(first, end, width, width);
+    float shortest = 0.4f;  // parts of the width
+    for (; shortest < 1 && lines.size() > 1; shortest += 0.2f) {
+        std::vector<Line> whole = BreakFull(first, end, width, width * shortest);
+        if (whole.size() > lines.size()) continue;
+        lines = std::move(whole);
+        break;
+    }
     constexpr float narrowest = 0.6f, step = 0.04f;
-    const auto isCut = [](const Line& line) { return line.cutsWord; };
-    const auto endsWord = [](const Glyph& glyph) { return glyph.end != LineEnd::No; };
+    const auto countBroken = [&](const std::vector<Line>& some) {
+        return std::count_if(some.begin(), some.end(), [&](const Line& line) {
+            return line.cutsWord || glyphs[std::size_t(line.end) - 1].end == LineEnd::WithinWord;
+        });
+    };
+    const auto endsWord = [](const Glyph& glyph) { return glyph.end >= LineEnd::May; };
     const auto isLeftOver = [&](const Line& line) {
         const bool isOneWord =
             std::none_of(&glyphs[std::size_t(line.first)], &glyphs[std::size_t(line.end) - 1], endsWord);
         return line.width < width * (isOneWord ? shortestWord : shortestEnd);
     };
     for (float part = 1 - step; part > narrowest && lines.size() > 1 && isLeftOver(lines.back()); part -= step) {
-        std::vector<Line> narrower = BreakFull(first, end, width * part);
-        if (narrower.size() > lines.size() || std::any_of(narrower.begin(), narrower.end(), isCut)) break;
+        std::vector<Line> narrower = BreakFull(first, end, width * part, width * part * shortest);
+        if (narrower.size() > lines.size() || countBroken(narrower) > countBroken(lines)) break;
         lines = std::move(narrower);
     }
     return lines;
 }
 
-std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float width) const {
+std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float width, float shortest) const {
     std::vector<Line> lines;
     const float room = width + settings.letterSpacing + 0.01f;  // as much as a layout may lose by rounding
-    int mayEnd = 0;
-    float used = 0;
+    int mayEnd = 0, wordEnd = 0;
+    float used = 0, usedByWords = 0;
     for (int i = first; i < end; ++i) {
         const Glyph& glyph = glyphs[std::size_t(i)];
         used += glyph.advance;
         if (width > 0 && used > room && !glyph.isBlank && i > first) {
-            const int lineEnd = mayEnd > first ? mayEnd : i;
+            const bool endsWithWord = wordEnd > first && usedByWords >= shortest;
+            const int lineEnd = endsWithWord ? wordEnd : mayEnd > first ? mayEnd : i;
             lines.push_back(Measure(first, lineEnd));
             lines.back().cutsWord = mayEnd <= first;
             first = lineEnd;
@@ -265,6 +290,10 @@ std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float widt
             continue;
         }
         if (glyph.end != LineEnd::No) mayEnd = i + 1;
+        if (glyph.end >= LineEnd::May) {
+            wordEnd = i + 1;
+            usedByWords = used;
+        }
     }
     lines.push_back(Measure(first, end));
     return lines;

@@ -71,7 +71,8 @@ private:
     void KeepPicturesApart();  // from letters beside them
     Line Measure(int first, int end) const;
     std::vector<Line> BreakWell(int first, int end, float width) const;
-    std::vector<Line> BreakFull(int first, int end, float width) const;  // as much into each line as it holds
+    // As much into each line as it holds; but a line that is at least `shortest` wide ends with a whole word.
+    std::vector<Line> BreakFull(int first, int end, float width, float shortest) const;
 
     TextSettings settings;
     Resource<Font> font;

@@ -109,7 +109,7 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
          StringManager::Get("tier_req", {needs.GetTierRequiredString()})},
         {"stat-damage", needs.damage > 0, has.damage >= float(needs.damage), std::to_string(needs.damage)},
         {"stat-stability", needs.stability > 0, has.stability >= float(needs.stability),
-         std::to_string(needs.stability) + "%"},
+         StringManager::WritePercent(std::to_string(needs.stability))},
         {"stat-zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom), "x" + std::to_string(needs.maxZoom)},
         {"stat-magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
          std::to_string(needs.magazine)},
