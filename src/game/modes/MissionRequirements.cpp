@@ -110,7 +110,7 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
         {"stat-damage", "mod_type_damage", needs.damage > 0, has.damage >= float(needs.damage),
          std::to_string(needs.damage)},
         {"stat-stability", "mod_type_stability", needs.stability > 0, has.stability >= float(needs.stability),
-         std::to_string(needs.stability) + "%"},
+         StringManager::WritePercent(std::to_string(needs.stability))},
         {"stat-zoom", "mod_type_zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom),
          "x" + std::to_string(needs.maxZoom)},
         {"stat-magazine", "mod_type_magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
