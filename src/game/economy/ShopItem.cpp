@@ -76,9 +76,7 @@ void ShopItem::Refresh() {
                         StringManager::GetSpriteFormat(reward.rewardId));
     description->Owner().SetActive(isBoost);
     if (isBoost) description->RefreshWithId(row->GetDescriptionID());
-    const int owned = isBoost ? PlayerData::GetItem(reward.rewardId) : OwnedCrates();
-    note->Owner().SetActive(isBoost);
-    note->RefreshWithParams("other_item_have_x", {owned});
+    ShowNote(reward.rewardId);
     details->SetActive(isCrate);
     pips->SetActive(quality != Quality::All);
     ShowPips(*pips, quality);
@@ -89,6 +87,17 @@ void ShopItem::Refresh() {
         marketing->GetBelow<StringLabelTMP>()->RefreshWithId("shopMarketingText_" +
                                                              std::to_string(row->marketingLabelID));
     ShowButton();
+}
+
+// How much of it the player has already: energy that is full can't be bought.
+void ShopItem::ShowNote(int itemID) {
+    const bool isBoost = row->type == ShopItemTypes::Boosts, isEnergy = row->type == ShopItemTypes::Energy;
+    note->Owner().SetActive(isBoost || isEnergy);
+    const int owned = PlayerData::GetItem(itemID);
+    if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
+    if (isEnergy)
+        note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " + std::to_string(owned) + "/" +
+                          std::to_string(row->GetLimit()));
 }
 
 void ShopItem::ShowButton() {

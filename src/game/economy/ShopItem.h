@@ -42,6 +42,7 @@ private:
     void LockWhileTaught();
     bool TakeTaught();  // false: it is sold as always
     ButtonKind GetButton() const;
+    void ShowNote(int itemID);
     void ShowButton();
     void OnVideoWatched(bool watched);
     void ReportPurchase() const;

@@ -9,6 +9,8 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
+#include <limits>
+
 namespace game {
 
 void ShopItemData::LoadData(const TSVRow& row) {
@@ -45,14 +47,15 @@ RewardedItem ShopItemData::GetReward() const {
 
 std::string ShopItemData::GetDescriptionID() const { return "shopDescriptionText_" + std::to_string(id - 1); }
 
-bool ShopItemData::WouldBeLost() const {
+int ShopItemData::GetLimit() const {
     switch (shopItemPurchaseItemID) {
-    case Constants::ENERGY_ID: return PlayerData::GetEnergy() >= Global::MaximumEnergy();
-    case Constants::EXTERMINATION_ENERGY_ID:
-        return PlayerData::GetExterminationEnergy() >= Global::MaximumExterminationEnergy();
-    default: return false;
+    case Constants::ENERGY_ID: return Global::MaximumEnergy();
+    case Constants::EXTERMINATION_ENERGY_ID: return Global::MaximumExterminationEnergy();
+    default: return std::numeric_limits<int>::max();
     }
 }
+
+bool ShopItemData::WouldBeLost() const { return PlayerData::GetItem(shopItemPurchaseItemID) >= GetLimit(); }
 
 Deal ShopItemData::GetDeal() const {
     const auto ask = [this]() -> std::optional<Price> {

@@ -33,6 +33,7 @@ struct ShopItemData {
     float GetCost() const;                 // a lootbox tells its own
     RewardedItem GetReward() const;        // as its card shows it; the gold for a video grows with the player's tier
     std::string GetDescriptionID() const;  // the text that tells what a boost does
+    int GetLimit() const;                  // of energy: so much can be had
     bool WouldBeLost() const;              // energy that is full
     Deal GetDeal() const;                  // for an item
     bool IsFreebox() const { return type == ShopItemTypes::Crates && crateType != 0; }

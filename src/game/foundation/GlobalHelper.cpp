@@ -118,6 +118,7 @@ StringData GlobalHelper::GetItemNameData(int itemId, int amount) {
     case Constants::UNCOMMON_BOX: return GetNameData("lootbox_uncommon_name", amount);
     case Constants::XP_ID: return StringManager::GetData("popup_save_xp");
     case Constants::ENERGY_ID: return StringManager::GetData("shop_info_energy");
+    case Constants::EXTERMINATION_ENERGY_ID: return StringManager::GetData("Extermination Energy");
     case Constants::PVP_CURRENCY: return StringManager::GetData("shop_tags");
     default: return {};
     }

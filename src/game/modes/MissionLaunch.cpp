@@ -63,6 +63,14 @@ std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const M
     return best;
 }
 
+// Until the part comes that helps; 0 when the player can buy one that does.
+int SecondsToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
+    const auto part = FindPartToUpgrade(gun, needs);
+    if (!part) return 0;
+    const Delivery& delivery = PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(*part)->delivery;
+    return delivery.IsOnItsWay() ? std::max(delivery.SecondsLeft(), 1) : 0;
+}
+
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
     global<MenuFlowTrigger>().forcedGunID = gunID;
     global<MenuFlowTrigger>().forcedPartType = part;
@@ -99,14 +107,12 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
         if (owned && (!inHand || (isRequired && *owned != inHand->gunID))) return equip(*owned);
     }
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    RequirementPopups::UpgradeRecommended(needs,
-                                          {nullptr,
-                                           [needs] {
-                                               Lesson::Tell(Happened::SentToArmory);
-                                               if (const auto& gun = global<PlayerData>().equippedGun)
-                                                   GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
-                                           }},
-                                          hunt);
+    const Callback<> upgrade{nullptr, [needs] {
+                                 Lesson::Tell(Happened::SentToArmory);
+                                 if (const auto& gun = global<PlayerData>().equippedGun)
+                                     GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
+                             }};
+    RequirementPopups::UpgradeRecommended(needs, upgrade, hunt, inHand ? SecondsToUpgrade(*inHand, needs) : 0);
 }
 
 // What the scene of a hunt is made of is read while the loading screen still closes.

@@ -52,12 +52,16 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt)
 
 }
 
-void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt) {
+void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt,
+                                           int secondsToUpgrade) {
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended);
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
     SetText(body, "Words/Text",
-            StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
+            hunt ? StringManager::Get("popup_warning_challenge_new")
+            : secondsToUpgrade > 0
+                ? StringManager::Get("popup_warning_on_its_way", {GlobalHelper::FormatLength(secondsToUpgrade)})
+                : StringManager::Get("popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
     Finish(popup, "button_upgrade", std::move(upgrade), std::move(hunt));

@@ -28,8 +28,10 @@ private:
         uiDetector->SetActive(false);
     }
     void Fill(float left, float right) const {
-        leftIndicator->SetFill(left);
-        rigthIndicator->SetFill(right);
+        for (const auto& [side, share] : {std::pair(leftIndicator, left), std::pair(rigthIndicator, right)}) {
+            side->SetFill(share);
+            side->Owner().SetActive(share > 0);  // with the arrow that points there
+        }
     }
 
     Sequence Search() {

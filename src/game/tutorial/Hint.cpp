@@ -21,13 +21,13 @@ struct LastHint {
 void Hint::RandomHint() {
     std::vector<int> known;
     int& last = global<LastHint>().number;
-    for (int number = 0; number < hintCount; ++number)
+    for (int number = first; number < hintCount; ++number)
         if (number != last && StringManager::Has("hint_" + std::to_string(number))) known.push_back(number);
     if (known.empty() || !hint) return;
     last = GetRandom(known);
     hint->SetText(StringManager::Get("hint_" + std::to_string(last)));
 }
 
-DESCRIBE(Hint, Component) { FIELDS(hint); }
+DESCRIBE(Hint, Component) { FIELDS(hint, first); }
 
 }

@@ -16,6 +16,7 @@ public:
 
 private:
     Ref<Label> hint;
+    int first = 0;  // the later ones speak of the arena
 };
 
 }

@@ -96,13 +96,13 @@ void TutorialController::Created() {
     element->Owner().SetActive(false);
     tutorialBlend->Show({});
     global<TutorialManager>().StepChangedEvent.Add(this, [this](TutorialStep) {
-        isHidden = false;
+        hidden = nullptr;
         beginsAnew = true;
     });
 }
 
 void TutorialController::DisableActiveTutorialElements() {
-    if (const Ref<TutorialController> controller = Instance()) controller->isHidden = true;
+    if (const Ref<TutorialController> controller = Instance()) controller->hidden = controller->FindStep();
 }
 
 void TutorialController::SetElementText(int number, const std::string& text, Callback<> clickAction) {
@@ -119,6 +119,8 @@ void TutorialController::SetElementText(int number, const std::string& text, Cal
 
 void TutorialController::Frame() {
     const TutStepData* step = FindStep();
+    if (step != hidden) hidden = nullptr;
+    if (hidden) step = nullptr;
     if (step != shown || beginsAnew) Begin(step);
     if (!shown) return;
     ShowClouds();
@@ -138,7 +140,7 @@ const TutStepData* TutorialController::FindStep() {
         const bool isMain = &tutorial == &tutorials.back();
         staysOverPopups = isMain && (step == int(TutorialStep::GoToStageMenu) ||
                                      step == int(TutorialStep::PlayMainContract) || step == int(TutorialStep::UseMod));
-        return isHidden ? nullptr : found;
+        return found;
     }
     return nullptr;
 }

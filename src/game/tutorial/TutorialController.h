@@ -12,7 +12,7 @@ class TutorialBlend;
 
 class TutorialController : public PersistentSingleton<TutorialController> {
 public:
-    static void DisableActiveTutorialElements();  // until a step is told again
+    static void DisableActiveTutorialElements();  // until another step comes, or this one is told again
     // Of the shown cloud of that number, until the step changes; an action makes it a button.
     static void SetElementText(int number, const std::string& text, Callback<> clickAction = {});
 
@@ -31,7 +31,7 @@ private:
         float seenFor = 0;    // seconds, what it speaks of
     };
 
-    const TutStepData* FindStep();  // none when there is nothing to show
+    const TutStepData* FindStep();  // none when there is nothing to say
     void Begin(const TutStepData* step);
     void ShowClouds();
     void LockButtons();
@@ -41,10 +41,10 @@ private:
     Ref<TutorialElement> element;  // copied when a step says more than one thing
 
     std::vector<Tutorial> tutorials;  // the main one last
-    const TutStepData* shown = nullptr;
+    const TutStepData *shown = nullptr, *hidden = nullptr;
     std::vector<Cloud> clouds;
     float lockedFor = 0;  // seconds
-    bool beginsAnew = false, isHidden = false, staysOverPopups = false, holdsBackKey = false;
+    bool beginsAnew = false, staysOverPopups = false, holdsBackKey = false;
     DESCRIBED(TutorialController)
 };
 
