@@ -76,8 +76,8 @@ def make():
     for tier in range(6):
         gold = nice(G.VIDEO_GOLD_HUNTS * M.hunt(max(1, tier)))
         rows += [{"key": f"{key}_Tier{tier}", "val": gold} for key in ("SliderGold", "ShareReward")]
-    for rifle in sorted(RIFLES, key=lambda r: r.id):
-        rows.append({"key": f"Gun_Zoom_Speed_{rifle.id}", "val": round(0.4 + rifle.zoom[1] / 20, 2)})
+    # 1: the zoom's knob stays below the finger.
+    rows += [{"key": f"Gun_Zoom_Speed_{rifle.id}", "val": 1} for rifle in sorted(RIFLES, key=lambda r: r.id)]
     # What a hit does: factor on the damage, and gold.
     for kind, organs in (("All", M.ORGANS), ("Zombie", M.HUSK)):
         rows += [{"key": f"SM_{kind}{organ}", "val": 1, "val2": factor, "val3": gold}

@@ -9,6 +9,8 @@
 #include "engine/program/Device.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <ranges>
 
 namespace engine {
@@ -17,7 +19,8 @@ namespace {
 
 constexpr float dragInches = 0.06f;  // a touch that moves farther is a drag
 constexpr float clickInches = 0.15f;
-constexpr double doubleClick = 0.35;  // seconds
+constexpr float fingerInches = 0.06f;  // a finger that misses a button by so much presses it
+constexpr double doubleClick = 0.35;   // seconds
 
 struct Held {
     Touch touch;
@@ -64,12 +67,29 @@ void Tell(const Ref<Object>& object, void (Listener::*event)(Parameters...), con
 
 float ToPixels(float inches) { return inches * global<Device>().dotsPerInch; }
 
+bool CanBePressed(const Ref<Object>& object) {
+    return FindListener<PressListener>(object) || FindListener<ClickListener>(object);
+}
+
+// What a touch is meant for: a finger hides what it points at, so where nothing can be pressed the nearest thing counts.
+Ref<Object> MeantAt(const Finger& finger) {
+    const Ref<Object> under = ObjectUnder(finger.at);
+    if (finger.id == Finger::Mouse || CanBePressed(under)) return under;
+    for (const float part : {0.25f, 0.5f, 0.75f, 1.f})
+        for (int eighth = 0; eighth < 8; ++eighth) {
+            const float angle = float(eighth) * std::numbers::pi_v<float> / 4, reach = part * ToPixels(fingerInches);
+            const Ref<Object> near = ObjectUnder(finger.at + Vec2{std::cos(angle), std::sin(angle)} * reach);
+            if (CanBePressed(near)) return near;
+        }
+    return under;
+}
+
 void Begin(Touches& touches, const Finger& finger) {
     Held held;
     Touch& touch = held.touch;
     touch.finger = finger.id;
     touch.at = touch.start = finger.at;
-    touch.pressedOn = gui::Covers(finger.at) ? nullptr : ObjectUnder(finger.at);
+    touch.pressedOn = gui::Covers(finger.at) ? nullptr : MeantAt(finger);
     const double now = global<Clock>().realTime;
     const bool isNext =
         now - touches.lastClick < doubleClick && Distance(touches.lastClickAt, finger.at) < ToPixels(clickInches);
@@ -102,11 +122,12 @@ void Move(Held& held, Vec2 at) {
     if (touch.isDragging && !(touch.moved == Vec2{})) Tell(held.dragged, &DragListener::Dragged, touch);
 }
 
-void End(Touches& touches, const Held& held, bool isCancelled) {
+void End(Touches& touches, const Held& held, const Finger& finger) {
     const Touch& touch = held.touch;
     if (touch.isDragging) Tell(held.dragged, &DragListener::DragEnded, touch);
     Tell(held.pressed, &PressListener::Released, touch);
-    if (isCancelled || !held.clicked || !(FindListener<ClickListener>(ObjectUnder(touch.at)) == held.clicked)) return;
+    if (finger.phase == Finger::Cancelled || !held.clicked) return;
+    if (!(FindListener<ClickListener>(MeantAt(finger)) == held.clicked)) return;
     touches.lastClick = global<Clock>().realTime;
     touches.lastClickAt = touch.at;
     touches.clicks = touch.clicks;
@@ -129,7 +150,7 @@ void FollowFingers(Touches& touches, const Input& input) {
         Move(held, finger.at);
         if (isOver) {
             std::erase_if(touches.held, [&](const Held& one) { return one.touch.finger == finger.id; });
-            End(touches, held, finger.phase == Finger::Cancelled);
+            End(touches, held, finger);
         } else if (const auto again = find(); again != touches.held.end()) {
             *again = held;
         }

@@ -1,5 +1,5 @@
 // Events that reach the components of a canvas. The front graphic under the touch decides: from its object upwards,
-// the first that listens gets them. Fingers and the mouse's left button are alike.
+// the first that listens gets them. Fingers and the mouse's left button are alike, but a finger may miss by a little.
 #pragma once
 
 #include "engine/core/Maths.h"

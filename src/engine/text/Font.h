@@ -79,6 +79,7 @@ private:
 // The language that texts are written in: two letters. Shown texts follow a change.
 struct TextLanguage {
     std::string code = "en";
+    std::vector<std::string> englishNames;  // keep their capitals: MAGPIE in Turkish too
 };
 
 }

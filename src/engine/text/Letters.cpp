@@ -41,7 +41,19 @@ bool MayPart(char32_t before, char32_t after, std::string_view language) {
     if (IsOneOf(before, U"-–—/") && !IsDigit(after)) return !IsOneOf(after, U"-–—/") && MayStartLine(after);
     const bool isKorean = language == "ko" || IsHangul(before) || IsHangul(after);
     if (isKorean || !(IsSquare(before) || IsSquare(after))) return false;
+    if (IsDigit(before)) return false;  // from what it counts
     return MayEndLine(before) && MayStartLine(after);
+}
+
+// Most Japanese words end in hiragana and begin with another kind of letter. Some hiragana rather join two words into
+// one, or stand before one.
+bool MayPartWords(char32_t before, char32_t after) {
+    if (!IsSquare(before) && !IsSquare(after)) return true;
+    if (IsBlank(before) || IsOneOf(before, U"、。，．・：；？！…") || !MayEndLine(after)) return true;
+    const auto isHiragana = [](char32_t letter) { return IsWithin(letter, 0x3041, 0x309F); };
+    if (isHiragana(after)) return false;
+    if (isHiragana(before)) return !IsOneOf(before, U"おごきぎしじちぢひびみりえけげせぜめべれ");
+    return IsOneOf(before, U"）］｝」』】〕〉》");
 }
 
 }
@@ -127,8 +139,11 @@ std::u32string ToCapitals(std::u32string_view letters, std::string_view language
 std::vector<LineEnd> FindLineEnds(std::u32string_view letters, std::string_view language) {
     std::vector<LineEnd> ends(letters.size(), LineEnd::No);
     for (std::size_t i = 0; i < letters.size(); ++i) {
+        const bool endsOneLetter = letters[i] == '-' && i > 0 && (i == 1 || IsBlank(letters[i - 2]));  // as in "e-mail"
         if (letters[i] == '\n') ends[i] = LineEnd::Must;
-        else if (i + 1 < letters.size() && MayPart(letters[i], letters[i + 1], language)) ends[i] = LineEnd::May;
+        else if (endsOneLetter) continue;
+        else if (i + 1 < letters.size() && MayPart(letters[i], letters[i + 1], language))
+            ends[i] = MayPartWords(letters[i], letters[i + 1]) ? LineEnd::May : LineEnd::WithinWord;
     }
     return ends;
 }

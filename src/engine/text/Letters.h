@@ -15,8 +15,8 @@ std::string ToUtf8(std::u32string_view letters);
 std::u32string ToCapitals(std::u32string_view letters, std::string_view language);
 
 // After each letter: a line must end (line feed), may end, or may not. Words stay whole in alphabets and in Korean;
-// Japanese and Chinese end anywhere but before closing signs and small kana, or after opening signs.
-enum class LineEnd : unsigned char { No, May, Must };
+// Japanese and Chinese may end within a word too, but not before closing signs and small kana, or after opening signs.
+enum class LineEnd : unsigned char { No, WithinWord, May, Must };
 std::vector<LineEnd> FindLineEnds(std::u32string_view letters, std::string_view language);
 
 bool IsBlank(char32_t letter);  // hangs over the end of a line

@@ -10,6 +10,21 @@ namespace {
 constexpr char32_t pictureSign = 0xFFFC;
 constexpr float pictureSize = 1.15f;     // parts of the font's size
 constexpr float pictureMiddle = 0.355f;  // above the base line: half a capital
+constexpr float pictureGap = 0.1f;       // to a letter beside it
+constexpr float shortestEnd = 0.25f;     // of a text in several lines: the last one's part of the width
+constexpr float shortestWord = 0.5f;     // of one that stands alone there
+
+std::u32string InCapitals(std::u32string_view letters) {
+    const TextLanguage& language = global<TextLanguage>();
+    std::u32string capitals = ToCapitals(letters, language.code);
+    for (const std::string& name : language.englishNames) {
+        const std::u32string wrong = ToCapitals(ToLetters(name), language.code),
+                             right = ToCapitals(ToLetters(name), "en");
+        for (auto at = capitals.find(wrong); at != capitals.npos; at = capitals.find(wrong, at + 1))
+            capitals.replace(at, wrong.size(), right);
+    }
+    return capitals;
+}
 
 std::optional<Colour> FindColour(std::string_view name) {
     constexpr std::pair<std::string_view, std::string_view> named[] = {
@@ -61,12 +76,27 @@ Paragraph::Paragraph(std::string_view text, const TextSettings& wanted) : settin
         if (letter == '\n') glyphs[i].advance = 0;
         else if (glyphs[i].advance > 0) glyphs[i].advance += settings.letterSpacing;
     }
+    KeepPicturesApart();
 
     std::vector<Face::Glyph> shaped;
     Face* dotsFace = plain.Find(U'…');
     dotsFace->Shape(U"…", 0, 1, language, shaped);
     if (!shaped.empty())
         dots = {.face = dotsFace, .number = shaped[0].number, .advance = shaped[0].advance * settings.size};
+}
+
+void Paragraph::KeepPicturesApart() {
+    const auto isLetter = [](const Glyph& glyph) { return glyph.face && !glyph.isBlank; };
+    for (std::size_t i = 0; i + 1 < glyphs.size(); ++i) {
+        Glyph &left = glyphs[i], &right = glyphs[i + 1];
+        const float gap = pictureGap * styles[std::size_t(left.style)].size;
+        if (isLetter(left) && !right.face) {
+            left.advance += gap;
+        } else if (!left.face && isLetter(right)) {
+            right.advance += gap;
+            right.x += gap;
+        }
+    }
 }
 
 int Paragraph::KeepStyle(const Style& style) {
@@ -81,7 +111,7 @@ void Paragraph::Add(std::string_view text, int style) {
     if (runs.empty() || runs.back().style != style) runs.push_back({int(letters.size()), style});
     std::u32string more = ToLetters(text);
     std::erase(more, U'\r');
-    letters += settings.isUpperCase ? ToCapitals(more, global<TextLanguage>().code) : more;
+    letters += settings.isUpperCase ? InCapitals(more) : more;
 }
 
 void Paragraph::ReadMarkup(std::string_view text) {
@@ -199,29 +229,73 @@ Paragraph::Line Paragraph::Measure(int first, int end) const {
 std::vector<Paragraph::Line> Paragraph::Break(float width) const {
     std::vector<Line> lines;
     const int count = int(glyphs.size());
+    for (int first = 0; first < count;) {
+        int end = first + 1;
+        while (end < count && glyphs[std::size_t(end) - 1].end != LineEnd::Must) ++end;
+        const std::vector<Line> part = BreakWell(first, end, width);
+        lines.insert(lines.end(), part.begin(), part.end());
+        first = end;
+    }
+    if (lines.empty() || glyphs.back().end == LineEnd::Must) lines.push_back(Measure(count, count));
+    return lines;
+}
+
+// Words stay whole where that takes no more lines, and the last line is no left-over where the others can give it
+// company.
+std::vector<Paragraph::Line> Paragraph::BreakWell(int first, int end, float width) const {
+    std::vector<Line> lines = BreakFull(first, end, width, width);
+    float shortest = 0.4f;  // parts of the width
+    for (; shortest < 1 && lines.size() > 1; shortest += 0.2f) {
+        std::vector<Line> whole = BreakFull(first, end, width, width * shortest);
+        if (whole.size() > lines.size()) continue;
+        lines = std::move(whole);
+        break;
+    }
+    constexpr float narrowest = 0.6f, step = 0.04f;
+    const auto countBroken = [&](const std::vector<Line>& some) {
+        return std::count_if(some.begin(), some.end(), [&](const Line& line) {
+            return line.cutsWord || glyphs[std::size_t(line.end) - 1].end == LineEnd::WithinWord;
+        });
+    };
+    const auto endsWord = [](const Glyph& glyph) { return glyph.end >= LineEnd::May; };
+    const auto isLeftOver = [&](const Line& line) {
+        const bool isOneWord =
+            std::none_of(&glyphs[std::size_t(line.first)], &glyphs[std::size_t(line.end) - 1], endsWord);
+        return line.width < width * (isOneWord ? shortestWord : shortestEnd);
+    };
+    for (float part = 1 - step; part > narrowest && lines.size() > 1 && isLeftOver(lines.back()); part -= step) {
+        std::vector<Line> narrower = BreakFull(first, end, width * part, width * part * shortest);
+        if (narrower.size() > lines.size() || countBroken(narrower) > countBroken(lines)) break;
+        lines = std::move(narrower);
+    }
+    return lines;
+}
+
+std::vector<Paragraph::Line> Paragraph::BreakFull(int first, int end, float width, float shortest) const {
+    std::vector<Line> lines;
     const float room = width + settings.letterSpacing + 0.01f;  // as much as a layout may lose by rounding
-    int first = 0, mayEnd = 0;
-    float used = 0;
-    for (int i = 0; i < count; ++i) {
+    int mayEnd = 0, wordEnd = 0;
+    float used = 0, usedByWords = 0;
+    for (int i = first; i < end; ++i) {
         const Glyph& glyph = glyphs[std::size_t(i)];
         used += glyph.advance;
         if (width > 0 && used > room && !glyph.isBlank && i > first) {
-            const int end = mayEnd > first ? mayEnd : i;
-            lines.push_back(Measure(first, end));
+            const bool endsWithWord = wordEnd > first && usedByWords >= shortest;
+            const int lineEnd = endsWithWord ? wordEnd : mayEnd > first ? mayEnd : i;
+            lines.push_back(Measure(first, lineEnd));
             lines.back().cutsWord = mayEnd <= first;
-            first = end;
+            first = lineEnd;
             used = 0;
-            i = end - 1;
+            i = lineEnd - 1;
             continue;
         }
         if (glyph.end != LineEnd::No) mayEnd = i + 1;
-        if (glyph.end == LineEnd::Must) {
-            lines.push_back(Measure(first, i + 1));
-            first = i + 1;
-            used = 0;
+        if (glyph.end >= LineEnd::May) {
+            wordEnd = i + 1;
+            usedByWords = used;
         }
     }
-    if (first < count || lines.empty() || glyphs.back().end == LineEnd::Must) lines.push_back(Measure(first, count));
+    lines.push_back(Measure(first, end));
     return lines;
 }
 

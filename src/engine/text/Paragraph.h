@@ -68,7 +68,11 @@ private:
     int KeepStyle(const Style& style);
     void Add(std::string_view text, int style);
     void Shape(const Run& run, int end);
+    void KeepPicturesApart();  // from letters beside them
     Line Measure(int first, int end) const;
+    std::vector<Line> BreakWell(int first, int end, float width) const;
+    // As much into each line as it holds; but a line that is at least `shortest` wide ends with a whole word.
+    std::vector<Line> BreakFull(int first, int end, float width, float shortest) const;
 
     TextSettings settings;
     Resource<Font> font;

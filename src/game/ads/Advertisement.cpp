@@ -62,7 +62,7 @@ void Advertisement::Leave() {
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal)
         ->HideHeader()
-        .SetBodyTemplate(19)
+        .SetBodyTemplate(24)
         .SetBodyLabel(0, StringManager::GetData("ad_leave"))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                       .action = {this, &Advertisement::Close},

@@ -75,7 +75,7 @@ void ShopItem::Refresh() {
     amount->RefreshText("+" + GlobalHelper::ToStringCurrency(reward.amount) +
                         StringManager::GetSpriteFormat(reward.rewardId));
     description->Owner().SetActive(isBoost);
-    if (isBoost) description->RefreshWithId("shopDescriptionText_" + std::to_string(row->id - 1));
+    if (isBoost) description->RefreshWithId(row->GetDescriptionID());
     ShowNote(reward.rewardId);
     details->SetActive(isCrate);
     pips->SetActive(quality != Quality::All);

@@ -45,6 +45,8 @@ RewardedItem ShopItemData::GetReward() const {
     return {RewardType::Item, shopItemPurchaseItemID, amounts[std::min(entry, amounts.size() - 1)]};
 }
 
+std::string ShopItemData::GetDescriptionID() const { return "shopDescriptionText_" + std::to_string(id - 1); }
+
 int ShopItemData::GetLimit() const {
     switch (shopItemPurchaseItemID) {
     case Constants::ENERGY_ID: return Global::MaximumEnergy();

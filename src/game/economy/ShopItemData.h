@@ -29,12 +29,13 @@ struct ShopItemData {
 
     bool IsForMoney() const { return currency == "$"; }
     bool IsForVideo() const { return currency == "Watch Movie"; }
-    int GetCostItemID() const;       // -1: it costs no item
-    float GetCost() const;           // a lootbox tells its own
-    RewardedItem GetReward() const;  // as its card shows it; the gold for a video grows with the player's tier
-    int GetLimit() const;            // of energy: so much can be had
-    bool WouldBeLost() const;        // energy that is full
-    Deal GetDeal() const;            // for an item
+    int GetCostItemID() const;             // -1: it costs no item
+    float GetCost() const;                 // a lootbox tells its own
+    RewardedItem GetReward() const;        // as its card shows it; the gold for a video grows with the player's tier
+    std::string GetDescriptionID() const;  // the text that tells what a boost does
+    int GetLimit() const;                  // of energy: so much can be had
+    bool WouldBeLost() const;              // energy that is full
+    Deal GetDeal() const;                  // for an item
     bool IsFreebox() const { return type == ShopItemTypes::Crates && crateType != 0; }
     const LootboxData* GetLootbox() const;  // of a crate
     Resource<Sprite> GetPicture() const;    // its own; none: it looks like what it gives

@@ -21,7 +21,7 @@ struct EnemyStats {
     float alertCooldown = 0;                 // seconds that it looks around after an alarm
     float qtePart1SuccsessAngleMod = 0, qtePart2SuccsessRadiusMod = 0, qtePart2DropSpeedMod = 0;
 
-    bool IsTargetEnemy() const;  // the mission's main target
+    bool IsTargetEnemy() const;
     bool IsZombie() const { return id == zombieID; }
 };
 

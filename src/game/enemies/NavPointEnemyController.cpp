@@ -34,7 +34,7 @@
 
 namespace game {
 
-bool EnemyStats::IsTargetEnemy() const { return id == MissionInitializer::GetTargetEnemyID(); }
+bool EnemyStats::IsTargetEnemy() const { return MissionProgressController::IsTargetEnemy(id); }
 
 // Spawning.
 
@@ -146,7 +146,7 @@ void NavPointEnemyController::SetArrowPointer(const Ref<ArrowPointer>& pointer) 
 }
 
 void NavPointEnemyController::SetupPointingArrow() {
-    if (!arrowPointer || !hpBar || !MissionProgressController::IsTargetEnemy(stats.id)) return;
+    if (!arrowPointer || !hpBar || !IsTargetEnemy()) return;
     arrowPointer->SetupArrow(hpBar->Owner());
     arrowPointer->StartTimer();
 }

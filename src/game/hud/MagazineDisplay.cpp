@@ -9,16 +9,16 @@ namespace game {
 
 void MagazineDisplay::Show(int left, int clipSize) {
     if (!round) return;
-    const int shown = std::min(clipSize, mostPictures);
-    const int lit = clipSize > 0 ? (left * shown + clipSize - 1) / clipSize : 0;
+    const bool isCounted = clipSize > mostPictures;
+    const int shown = isCounted ? 1 : clipSize;
     round->Owner().SetActive(false);
     for (int i = 0; i < std::max(shown, int(rounds.size())); ++i) {
         const Ref<Image> picture = GetOrCreate(rounds, i, round, round->Owner().Parent());
         picture->Owner().SetActive(i < shown);
-        picture->SetColour(i < lit ? full : empty);
+        picture->SetColour(i < left ? full : empty);
     }
     if (!amount) return;
-    amount->Owner().SetActive(clipSize > mostPictures);
+    amount->Owner().SetActive(isCounted);
     amount->SetText(std::to_string(left));
 }
 

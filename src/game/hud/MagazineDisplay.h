@@ -1,4 +1,4 @@
-// The rounds of the magazine, one picture each; of large magazines the number too.
+// The rounds of the magazine, one picture each; of large magazines their number.
 #pragma once
 
 #include "game/Precompiled.h"

@@ -71,7 +71,7 @@ private:
     void UseItemPopup() {
         NewPopup("button_use", {this, &SpecialItemControl::UseItem})
             .SetHeader("boost_use_popup", {GetItemName()})
-            .HideBodyLabel(0)
+            .SetBodyLabel(0, GetEffect())
             .Finish();
     }
 
@@ -80,7 +80,7 @@ private:
         const std::string diamond = StringManager::GetSpriteFormat(Constants::DIAMOND_ID);
         NewPopup("button_buy_use", {this, &SpecialItemControl::BuyAndUseItem})
             .SetHeader("boost_buy_use_popup", {GetItemName(), GlobalHelper::ToStringCurrency(GetPrice()) + diamond})
-            .SetBodyLabel(0, StringManager::Get("premium_have") + amount + diamond)
+            .SetBodyLabel(0, GetEffect() + "\n" + StringManager::Get("premium_have") + amount + diamond)
             .Finish();
     }
 
@@ -127,10 +127,9 @@ private:
         owned->SetText(GlobalHelper::ToStringCurrency(shownAmount));
     }
 
-    int GetPrice() const {
-        const ShopItemData* row = GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID);
-        return row ? int(row->GetCost()) : 0;
-    }
+    const ShopItemData* GetRow() const { return GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID); }
+    int GetPrice() const { return GetRow() ? int(GetRow()->GetCost()) : 0; }
+    std::string GetEffect() const { return GetRow() ? StringManager::Get(GetRow()->GetDescriptionID()) : ""; }
     Deal GetDeal() const {
         return {[this] { return std::optional(Price{Constants::DIAMOND_ID, GetPrice()}); }, [this] { AddItem(); }};
     }

@@ -41,7 +41,8 @@ Vec2 TouchScreenVal::OnDragDirection() {
 
 void TouchScreenVal::Press(const Finger& finger) {
     const Ref<Object> front = ObjectUnder(finger.at);
-    if (const Ref<AbstractButton> button = front ? front->GetAbove<AbstractButton>() : nullptr) {
+    const Ref<AbstractButton> button = front ? front->GetAbove<AbstractButton>() : nullptr;
+    if (button) {
         const bool keepsFinger = button->holding != AbstractButton::Holding::Tap;
         if (keepsFinger) {
             std::erase_if(buttons, [&](const Held& held) { return held.finger == finger.id; });
@@ -50,8 +51,10 @@ void TouchScreenVal::Press(const Finger& finger) {
         button->OnClick(finger.at);
         if (keepsFinger) return;
     }
-    if (rotationFingerId != none) return;
+    const bool takesOver = restsOnButton && !button;
+    if (rotationFingerId != none && !takesOver) return;
     rotationFingerId = finger.id;
+    restsOnButton = bool(button);
     controllerPositionNext = controllerPositionTemp = finger.at;
 }
 

@@ -1,5 +1,5 @@
 // All touches of a level. A finger that comes down on a button belongs to that button until it lifts; one other finger
-// aims.
+// aims. A thumb that still rests where it tapped leaves the aim to the next finger on the open screen.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -24,6 +24,7 @@ private:
     static constexpr int none = -100;
     std::vector<Held> buttons;
     int rotationFingerId = none;
+    bool restsOnButton = false;  // the aiming finger came down on one
     Vec2 controllerPositionNext, controllerPositionTemp;
 };
 

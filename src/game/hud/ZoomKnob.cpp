@@ -56,9 +56,11 @@ void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {
 void ZoomKnob::RotateKnob(float delta) {
     const auto gun = GunController::Instance();
     const auto weapon = Weapon::Instance();
-    if (!CanClick() || !gun) return;
+    if (!CanClick() || !gun || !knob) return;
     const std::string key = "Gun_Zoom_Speed_" + std::to_string(weapon->EquippedGun().gunID);
-    const float step = ModificatorsManager::GetFloat(key, 1) * delta / 40;
+    const float track = knob->Owner().Parent()->Get<Rectangle>()->OnScreen().Size().y;
+    const float range = weapon->GetMaxZoom() - weapon->GetMinimalZoom();
+    const float step = ModificatorsManager::GetFloat(key, 1) * range * delta / std::max(track, 1.f);
     if (gun->ZoomWithJoystick(step)) return;
     click = true;
     onValueChange.Raise(step);

@@ -15,7 +15,7 @@ class ZoomKnob : public AbstractButton {
 public:
     Event<float> onValueChange;
 
-    void RotateKnob(float delta);  // pixels upwards
+    void RotateKnob(float delta);  // pixels upwards: it stays below the finger
 
     void OnClick(Vec2 touchPos) override;
     void OnTouchDrag(Vec2 pos) override { RotateKnob(pos.y); }

@@ -14,19 +14,22 @@ namespace game {
 
 namespace {
 
-// From hunt to hunt another of the map's places.
-Ref<Object> PlaceOfHunt() {
+constexpr float cameraWay = 0.12f;  // to each side, of its distance
+
+std::vector<Ref<Object>> Places() {
     const Ref<Object> all = FindObject("dinoSpawnPos");
     const std::vector<Ref<Object>> places = all ? all->Children() : std::vector<Ref<Object>>();
-    const GameMissionData* mission = MissionInitializer::Mission();
-    return places.empty() ? all : places[std::size_t(mission ? mission->id : 0) % places.size()];
+    return places.empty() ? std::vector{all} : places;
+}
+
+bool IsOpen(Vec3 from, Vec3 to) {
+    return !CastRay({from, Normalized(to - from)}, Distance(from, to), sceneLayers | leaves);
 }
 
 }
 
 void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     if (!enemyTemplate || !camera) return;
-    const Ref<Object> place = PlaceOfHunt();
     shown = Copy(enemyTemplate);
     if (const auto enemy = shown->Get<NavPointEnemyController>()) {
         enemy->isShowcase = true;
@@ -34,12 +37,26 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         enemy->SetEnabled(false);  // it goes nowhere
         distance = std::max(5.f, enemy->length * 1.6f);
     }
+    // From hunt to hunt another of the map's places; a long animal has the camera farther away, where a hill may rise.
+    const std::vector<Ref<Object>> places = Places();
+    const GameMissionData* mission = MissionInitializer::Mission();
+    for (std::size_t tried = 0; tried <= places.size(); ++tried) {
+        StandAt(places[(std::size_t(mission ? mission->id : 0) + tried) % places.size()]);
+        if (IsInView()) break;
+    }
+    shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
+    shown->SetActive(true);
+    camera->nearPlane = std::min(2.f, distance * 0.35f);  // else grass before it crosses the whole picture
+    since = global<Clock>().time;
+    camera->Owner().SetActive(true);
+    Frame();
+}
+
+void DinoPresentation::StandAt(const Ref<Object>& place) {
     Vec3 at = place ? place->Position() : Vec3();
     if (const auto ground = FindGround(at + Vec3{0, 20, 0}, 60)) at = ground->point;
     const float swimsAt = MissionInitializer::IsUnderwater() ? distance * 0.22f : 0;
     shown->SetPosition(at + Vec3{0, swimsAt, 0});
-    shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
-    shown->SetActive(true);
     // The place looks at the camera, low, so that the animal stands against the sky. It looks to the right, past the
     // mission's text.
     const Quat turn = place ? place->Rotation() : Quat();
@@ -48,10 +65,15 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     shown->LookAt(at + toCamera * 0.45f + aside * 0.9f + Vec3{0, swimsAt, 0});
     base = at + toCamera * distance + Vec3{0, distance * 0.14f, 0};
     lookAt = at + Vec3{0, distance * 0.2f, 0} - aside * (distance * 0.2f);
-    camera->nearPlane = std::min(2.f, distance * 0.35f);  // else grass before it crosses the whole picture
-    since = global<Clock>().time;
-    camera->Owner().SetActive(true);
-    Frame();
+}
+
+// From both ends of the camera's way, from its head to the root of its tail.
+bool DinoPresentation::IsInView() const {
+    const Vec3 body = shown->Position() + Vec3{0, distance * 0.1f, 0}, ahead = shown->Forward() * distance;
+    for (const float way : {-cameraWay, cameraWay})
+        for (const float part : {-0.25f, 0.25f})
+            if (!IsOpen(base + ahead * way, body + ahead * part)) return false;
+    return true;
 }
 
 void DinoPresentation::Frame() {
@@ -60,7 +82,7 @@ void DinoPresentation::Frame() {
     const Vec2 size = camera->Size();
     camera->fieldOfView = 40 * std::max(1.f, 16 / 9.f / (size.x / size.y));
     const float way = float(global<Clock>().time - since) * 0.12f;
-    camera->Owner().SetPosition(base + shown->Forward() * (std::sin(way) * distance * 0.12f));
+    camera->Owner().SetPosition(base + shown->Forward() * (std::sin(way) * distance * cameraWay));
     camera->Owner().LookAt(lookAt);
 }
 

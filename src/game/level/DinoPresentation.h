@@ -18,6 +18,9 @@ protected:
     void Frame() override;
 
 private:
+    void StandAt(const Ref<Object>& place);
+    bool IsInView() const;  // nothing of the map stands before it
+
     Ref<Camera> camera;
     Ref<Object> shown;
     Vec3 lookAt, base;

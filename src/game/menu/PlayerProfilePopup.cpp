@@ -28,8 +28,8 @@ public:
         playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
         char accuracy[16];
-        std::snprintf(accuracy, sizeof accuracy, "%.2f%%", PlayerData::GetAccuracy() * 100.0f);
-        shootAccuracyTMP->RefreshText(StringManager::WriteNumber(accuracy));
+        std::snprintf(accuracy, sizeof accuracy, "%.2f", PlayerData::GetAccuracy() * 100.0f);
+        shootAccuracyTMP->RefreshText(StringManager::WritePercent(StringManager::WriteNumber(accuracy)));
         PlaytimeTimer::Keep();
         timePlayedTMP->RefreshText(GlobalHelper::ShortFormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {

@@ -101,36 +101,39 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs) {
 bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const WeaponStats& gun) {
     const BaseGunStats& has = gun.gunStats;
     const struct {
-        const char* icon;
+        const char *icon, *name;
         bool isAsked, isMet;
         std::string text;
     } all[] = {
-        {"armory", needs.RequireTier(), needs.TestWeaponTier(gun.gunTier),
+        {"armory", nullptr, needs.RequireTier(), needs.TestWeaponTier(gun.gunTier),
          StringManager::Get("tier_req", {needs.GetTierRequiredString()})},
-        {"stat-damage", needs.damage > 0, has.damage >= float(needs.damage), std::to_string(needs.damage)},
-        {"stat-stability", needs.stability > 0, has.stability >= float(needs.stability),
-         std::to_string(needs.stability) + "%"},
-        {"stat-zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom), "x" + std::to_string(needs.maxZoom)},
-        {"stat-magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
+        {"stat-damage", "mod_type_damage", needs.damage > 0, has.damage >= float(needs.damage),
+         std::to_string(needs.damage)},
+        {"stat-stability", "mod_type_stability", needs.stability > 0, has.stability >= float(needs.stability),
+         StringManager::WritePercent(std::to_string(needs.stability))},
+        {"stat-zoom", "mod_type_zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom),
+         "x" + std::to_string(needs.maxZoom)},
+        {"stat-magazine", "mod_type_magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
          std::to_string(needs.magazine)},
-        {"stat-reload", needs.reload > 0, gun.gunID != 0 && has.reloadTime <= needs.reload,
+        {"stat-reload", "mod_type_reload", needs.reload > 0, gun.gunID != 0 && has.reloadTime <= needs.reload,
          StringManager::Get("timer_second", {Number(needs.reload)})},
-        {"stat-life", needs.lifeDetection > 0, has.lifeDetectionTime >= needs.lifeDetection,
+        {"stat-life", "mod_type_life_detection", needs.lifeDetection > 0, has.lifeDetectionTime >= needs.lifeDetection,
          StringManager::Get("timer_second", {Number(needs.lifeDetection)})},
     };
     for (const Ref<Object>& old : list->Children()) old->Destroy();
     bool isAllMet = true, isAnythingShown = false;
-    for (const auto& [icon, isAsked, isMet, text] : all) {
+    for (const auto& [icon, name, isAsked, isMet, text] : all) {
         if (!isAsked || (isMet && onlyMissing)) continue;
         isAnythingShown = true;
         isAllMet &= isMet;
-        ShowNeed(icon, text, isMet, needs.isRequired);
+        ShowNeed(icon, name, text, isMet, needs.isRequired);
     }
     Owner().SetActive(isAnythingShown);
     return isAllMet;
 }
 
-void MissionRequirements::ShowNeed(const char* icon, const std::string& text, bool isMet, bool isRequired) const {
+void MissionRequirements::ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet,
+                                   bool isRequired) const {
     const Colour colour = NamedColour(isMet ? "good" : isRequired ? "danger" : "accentText");
     const Ref<Object> need = Copy(global<Scenes>().FindTemplate(item), list);
     const auto show = [&](const char* part, const std::string& sprite) {
@@ -143,6 +146,7 @@ void MissionRequirements::ShowNeed(const char* icon, const std::string& text, bo
     if (const Ref<Object> rim = need->FindChild("Rim")) {  // of a card
         rim->Get<Image>()->SetColour(NamedColour(isRequired ? "alarm" : "accent"));
         need->FindChild("Icon")->Get<Image>()->SetColour(NamedColour("text"));
+        need->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(name ? StringManager::Get(name) : "");
     }
     const Ref<StringLabelTMP> number = need->FindChild("Number")->Get<StringLabelTMP>();
     number->RefreshText(text);

@@ -52,7 +52,7 @@ private:
         const bool isOwn = PvPMultiplayerClient::Instance()->GetLocalPlayer().get() == &player;
         row.SetLabel(3, player.kills);
         row.SetLabel(4, player.deaths);
-        row.SetLabel(5, isOwn ? std::to_string(int(std::lround(player.Accuracy()))) + "%" : "");
+        row.SetLabel(5, isOwn ? StringManager::WritePercent(std::to_string(int(std::lround(player.Accuracy())))) : "");
         row.SetLabel(6, player.score);
     }
 

@@ -44,9 +44,13 @@ Ref<Popup> FindTopPopup() {
     return popups ? popups->GetTopPopup() : nullptr;
 }
 
+// Before the thing or the cloud above it.
 bool StandsBefore(const Popup& popup, const Rectangle& place) {
+    constexpr float cloudHeight = 150;  // with its arrow
     const Ref<Object> window = popup.Owner().FindChild("Window");
-    return !window || !window->Get<Rectangle>()->OnScreen().Common(place.OnScreen()).IsEmpty();
+    Area taken = place.OnScreen();
+    taken.high.y += cloudHeight * place.Owner().GetAbove<Canvas>()->Scale();
+    return !window || !window->Get<Rectangle>()->OnScreen().Common(taken).IsEmpty();
 }
 
 // A popup hides all but what stands in it; where told so, what stands in its shade is meant too. One that only waits

@@ -12,6 +12,7 @@ namespace game {
 namespace {
 
 Popup& NewBox(const StringData& header, const StringData& text, int holder = 2, int body = 19) {
+    if (body == 19 && header.text.empty()) body = 24;  // keeps its text from the upper edge
     return PopupManager::Instance()
         ->NewPopup(PopupType::Normal, holder)
         ->SetHeader(header)

@@ -104,6 +104,10 @@ std::string StringManager::WriteNumber(std::string number) {
     return number;
 }
 
+std::string StringManager::WritePercent(const std::string& number) {
+    return GetCurrentLang() == TranslationLanguage::tr ? "%" + number : number + "%";
+}
+
 std::string StringManager::Get(std::string_view id) { return GetData(id).text; }
 std::string StringManager::Get(std::string_view id, const TextArguments& args) { return GetData(id, args).text; }
 
@@ -173,6 +177,9 @@ void StringManager::SwitchTo(TranslationLanguage language) {
     }
     settings.SetText("Lang", CodeOf(language));
     global<TextLanguage>().code = language == TranslationLanguage::jp ? "ja" : CodeOf(language);
+    global<TextLanguage>().englishNames.clear();
+    for (int gun = 0; const StringData* name = Find(*state.english, "gunName_" + std::to_string(gun)); ++gun)
+        if (language == TranslationLanguage::tr) global<TextLanguage>().englishNames.push_back(name->text);
     if (isChanged) LangChangeHandler::RefreshUI();
 }
 

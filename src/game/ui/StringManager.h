@@ -27,7 +27,9 @@ struct StringManager {
     static StringData GetData(std::string_view id, const TextArguments& args);
     static bool Has(std::string_view id);  // in the current language
 
-    static std::string WriteNumber(std::string number);  // "1.5" as the current language writes it
+    // As the current language writes "1.5" and "15%".
+    static std::string WriteNumber(std::string number);
+    static std::string WritePercent(const std::string& number);
 
     static std::string GetCurrencyName(int costItemID);
     static std::string GetSpriteFormat(int id);  // the tag of an item's icon inside a text

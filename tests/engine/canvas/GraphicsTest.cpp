@@ -66,6 +66,10 @@ TEST_F(GraphicsTest, TextIsSharpAtEveryScaleAndFollowsItsLanguage) {
     global<TextLanguage>().code = "tr";
     Frames(1);
     EXPECT_EQ(english + Get<Label>("T").PlainText(), "IIIİ");
+    global<TextLanguage>().englishNames = {"Magpie"};
+    Get<Label>("T").SetText("Magpie için");
+    Frames(1);
+    EXPECT_EQ(Get<Label>("T").PlainText(), "MAGPIE İÇİN");
 }
 
 TEST_F(GraphicsTest, WhatWasHiddenIsNotOutOfDate) {

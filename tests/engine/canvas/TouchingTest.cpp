@@ -119,6 +119,24 @@ TEST_F(TouchingTest, ADragTakesThePressAway) {
     EXPECT_EQ(TakeNotes(), "Row down0 Row up0 List drag 0 List end");
 }
 
+TEST_F(TouchingTest, AFingerMayMissByALittle) {
+    global<Device>().dotsPerInch = 160;
+    Show("  - {name: Ground, Rectangle: {size: [900, 600]}, Image: {}}\n"
+         "  - {name: A, Rectangle: {size: [40, 20]}, Image: {}, Hearer: {}}\n"
+         "  - {name: B, Rectangle: {at: [0, 24], size: [40, 20]}, Image: {}, Hearer: {}}\n");
+    Tap({640, 342});
+    EXPECT_EQ(TakeNotes(), "A down0 A up0 A click1");
+    Frames(60);
+    Tap({640, 371});
+    EXPECT_EQ(TakeNotes(), "A down0 A up0 A click1") << "the nearer one";
+    Tap({640, 335});
+    EXPECT_EQ(TakeNotes(), "") << "too far";
+    Tell({.kind = Input::Report::MouseMove, .at = {640, 342}});
+    Tell({.kind = Input::Report::KeyDown, .name = "mouse left"});
+    Frames(1);
+    EXPECT_EQ(TakeNotes(), "") << "a mouse points exactly";
+}
+
 TEST_F(TouchingTest, TwoFingersAtOnceAndVanishingObjects) {
     Show("  - {name: A, Rectangle: {at: [-200, 0]}, Image: {}, Hearer: {}}\n  - {name: B, Rectangle: {at: [200, 0]}, "
          "Image: {}, Hearer: {}}\n");

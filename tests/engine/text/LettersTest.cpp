@@ -6,14 +6,14 @@ namespace tests {
 
 using namespace engine;
 
-// The text with | where a line may end, and / where it must.
+// The text with | where a line may end, ' where it may do so within a word, and / where it must.
 static std::string Mark(std::string_view text, std::string_view language) {
     const std::u32string letters = ToLetters(text);
     const auto ends = FindLineEnds(letters, language);
     std::u32string marked;
     for (std::size_t i = 0; i < letters.size(); ++i) {
         if (letters[i] != '\n') marked += letters[i];
-        if (ends[i] != LineEnd::No) marked += ends[i] == LineEnd::Must ? '/' : '|';
+        if (ends[i] != LineEnd::No) marked += U"'|/"[int(ends[i]) - 1];
     }
     return ToUtf8(marked);
 }
@@ -29,11 +29,12 @@ TEST(LettersTest, LinesEndWhereEachLanguageLikesIt) {
         {"de", "Größe „klein“ – na ja …", "Größe |„klein“ |– |na |ja |…"},
         {"es", "¿Listo? ¡Ya!", "¿Listo? |¡Ya!"},
         {"pt", "Caça-níquel é só azar", "Caça-|níquel |é |só |azar"},
+        {"pt", "um e-mail", "um |e-mail"},
         {"ru", "Стадо пьёт — не спугни", "Стадо |пьёт |— |не |спугни"},
         {"tr", "İyi avlar, dostum", "İyi |avlar, |dostum"},
-        {"ja", "「狩り」は、3頭まで。", "「狩|り」|は、|3|頭|ま|で。"},
-        {"ja", "ショット・ライフルを買った", "ショッ|ト・|ラ|イ|フ|ル|を|買っ|た"},
-        {"ja", "Kestrel .338を装備（無料）", "Kestrel |.338|を|装|備|（無|料）"},
+        {"ja", "「狩り」は、3頭まで。", "「狩'り」'は、|3頭'ま'で。"},
+        {"ja", "ショット・ライフルを買った", "ショッ'ト・|ラ'イ'フ'ル'を|買っ'た"},
+        {"ja", "Kestrel .338を装備（無料）", "Kestrel |.338を|装'備|（無'料）"},
         {"ko", "강가의 무리가 물을 마신다. (4마리)", "강가의 |무리가 |물을 |마신다. |(4마리)"},
         {"ko", "大韓民國 만세", "大韓民國 |만세"},
     };

@@ -54,6 +54,7 @@ TEST_F(ParagraphTest, MarkupChangesTheLookAndUnknownTagsStay) {
     EXPECT_EQ(shown("<sprite=99>"), "[20]<sprite=99>");
 
     const auto widthOf = [](const std::string& text) { return SizeOf(Paragraph(text, {.size = 20}).Break(0)).x; };
+    EXPECT_GT(widthOf("5<sprite=3>5"), widthOf("55") + widthOf("<sprite=3>") + 3) << "no letter touches a picture";
     EXPECT_NEAR(widthOf(WithoutMarkup("</b><size=99>Eve")), widthOf("<noparse></b><size=99>Eve</noparse>"), 0.01f);
 }
 
@@ -63,11 +64,13 @@ TEST_F(ParagraphTest, LinesAreBrokenToAWidthOrEndWithDots) {
         const Paragraph paragraph(text, {.size = 20});
         return LinesOf(paragraph, paragraph.Break(width));
     };
-    EXPECT_EQ(lines("Take the shot before they run", 110), "Take the shot|before they|run");
+    EXPECT_EQ(lines("Take the shot before they run", 110), "Take the|shot before|they run") << "no word is left alone";
     EXPECT_EQ(lines("Take\n\nit ", 200), "Take||it");
     EXPECT_EQ(lines("Donaudampfschiff", 60), "Donau|dampfs|chiff") << "a word too long is broken anywhere";
     EXPECT_EQ(lines("群れが水を飲んでいる。", 100, "ja"), "群れが水を|飲んでい|る。")
         << "no line begins with a full stop";
+    EXPECT_EQ(lines("すべての動物をしばらく足止めする", 220, "ja"), "すべての動物をしばらく|足止めする")
+        << "whole words, where that takes no more lines";
     EXPECT_EQ(lines("강가의 무리가 물을 마신다", 100, "ko"), "강가의|무리가 물을|마신다") << "words stay whole";
 
     const Paragraph paragraph("Take the shot before they run", {.size = 20});
@@ -76,9 +79,9 @@ TEST_F(ParagraphTest, LinesAreBrokenToAWidthOrEndWithDots) {
         paragraph.EndWithDots(broken, room);
         return LinesOf(paragraph, broken);
     };
-    EXPECT_EQ(fitted(110, {110, 48}), "Take the shot|before they…");
+    EXPECT_EQ(fitted(110, {110, 48}), "Take the|shot before…");
     EXPECT_EQ(fitted(0, {110, 48}), "Take the sh…");
-    EXPECT_EQ(fitted(110, {110, 80}), "Take the shot|before they|run");
+    EXPECT_EQ(fitted(110, {110, 80}), "Take the|shot before|they run");
 }
 
 TEST_F(ParagraphTest, FaultyFontsAreNamedAndDoneWithout) {

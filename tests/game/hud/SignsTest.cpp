@@ -87,4 +87,15 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     EXPECT_FALSE(object->IsActive()) << "this mission shows none";
 }
 
+TEST_F(SignsTest, EveryKindThatCountsHasAnArrow) {
+    Mission().type = MissionModes::Extermination;
+    Mission().targetArrowTime = 60;
+    Mission().spawns.singleSpawn[0].enemies.push_back({.enemyID = 5});
+    for (const int id : {3, 5}) {
+        const auto enemy = Release(id, {0, 0, 60});
+        enemy->SetupPointingArrow();
+        EXPECT_TRUE(enemy->arrowPointer && enemy->arrowPointer->Owner().IsActive()) << id;
+    }
+}
+
 }

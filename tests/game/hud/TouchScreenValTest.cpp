@@ -91,4 +91,17 @@ TEST_F(TouchScreenValTest, ATappedButtonLetsItsFingerAim) {
     EXPECT_NEAR(turned.x, 0.1f, 1e-4f);
 }
 
+TEST_F(TouchScreenValTest, AThumbThatRestsOnItsButtonLeavesTheAimToTheOther) {
+    Down(0, {50, 50});
+    Down(1, {600, 400});
+    Move(0, {60, 50});
+    Move(1, {700, 400});
+    Rest(20);
+    EXPECT_NEAR(turned.x, 0.1f, 1e-4f);
+    Down(2, {50, 50});
+    Move(1, {800, 400});
+    Rest(20);
+    EXPECT_NEAR(turned.x, 0.2f, 1e-4f) << "a shot in between takes nothing away";
+}
+
 }
