@@ -1,6 +1,7 @@
 #include "game/hud/KeySign.h"
 
 #include "engine/input/Input.h"
+#include "game/ui/StringManager.h"
 
 #include <algorithm>
 #include <map>
@@ -30,6 +31,7 @@ KeySign KeySign::Of(const std::vector<std::string>& keys) {
         {"pad left shoulder", "LB"},
         {"pad right shoulder", "RB"},
     };
+    if (key == "space") return {.letters = StringManager::Get("key_space")};
     if (const auto name = names.find(key); name != names.end()) return {.letters = name->second};
     if (!key.starts_with("mouse ") && !key.starts_with("pad ")) return {.letters = key};
     std::string picture = "icons/" + key;  // "mouse left", "pad up-down"
