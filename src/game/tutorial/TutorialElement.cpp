@@ -1,9 +1,12 @@
 #include "game/tutorial/TutorialElement.h"
 
+#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "game/hud/KeyHint.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -13,7 +16,8 @@ DESCRIBE(TutorialElement, Component) {
 
 void TutorialElement::Follow() {
     if (text)
-        Owner().Get<Rectangle>()->SetSize(Axis::Across, std::min(text->GetWish(Axis::Across).wanted, widest) + 50);
+        Owner().Get<Rectangle>()->SetSize(Axis::Across,
+                                          std::ceil(text->Owner().Get<Label>()->WantedSize(widest).x) + 50);
     arrow->Owner().SetActive(thing && direction != Direction::None);
     if (!thing) return;
     const Ref<KeyHint> shown = thing->Owner().GetBelow<KeyHint>();
