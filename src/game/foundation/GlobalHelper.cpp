@@ -41,16 +41,20 @@ std::string GlobalHelper::ShortFormatTime(float seconds) {
 
 std::string GlobalHelper::FormatLength(int seconds) {
     const Duration time{float(seconds)};
+    const TranslationLanguage language = StringManager::GetCurrentLang();
+    const bool isJapanese = language == TranslationLanguage::jp, isKorean = language == TranslationLanguage::ko;
+    const char* const gap = isJapanese ? "" : " ";
+    const char* const beforeUnit = isJapanese || isKorean ? "" : "\u00A0";
     std::string text;
     const auto add = [&](int amount, const char* unit) {
         if (amount > 0)
-            text += (text.empty() ? "" : " ") + std::to_string(amount) + "\u00A0" + StringManager::Get(unit);
+            text += (text.empty() ? "" : gap) + std::to_string(amount) + beforeUnit + StringManager::Get(unit);
     };
     add(time.Days(), "timer_day");
     add(time.Hours(), "timer_hour");
     add(time.Minutes(), "timer_minute");
     if (time.Seconds() > 0 || text.empty())
-        text += (text.empty() ? "" : " ") + StringManager::Get("timer_second", {time.Seconds()});
+        text += (text.empty() ? "" : gap) + StringManager::Get("timer_second", {time.Seconds()});
     return text;
 }
 

@@ -3,6 +3,7 @@
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/ui/StringManager.h"
 
 #include <limits>
 
@@ -46,6 +47,12 @@ TEST_F(GlobalHelperTest, TimesAndAmountsAsTexts) {
         EXPECT_EQ(GlobalHelper::ShortFormatTime(given.seconds), given.shortTime);
         EXPECT_EQ(GlobalHelper::FormatSeconds(given.seconds), given.clock);
     }
+    EXPECT_EQ(GlobalHelper::FormatLength(7500), "2\u00A0h 5\u00A0m");
+    StringManager::SwitchTo(TranslationLanguage::jp);
+    EXPECT_EQ(GlobalHelper::FormatLength(7500), "2時間5分");
+    StringManager::SwitchTo(TranslationLanguage::ko);
+    EXPECT_EQ(GlobalHelper::FormatLength(7500), "2시간 5분");
+    StringManager::SwitchTo(TranslationLanguage::en);
     EXPECT_EQ(GlobalHelper::ToStringCurrency(1250000), "1\u00A0250\u00A0000");
     EXPECT_EQ(GlobalHelper::ToStringCurrency(-999), "-999");
     EXPECT_EQ(GlobalHelper::ToStringCurrency(-1000), "-1\u00A0000");
