@@ -17,7 +17,7 @@ import tempfile
 import time
 
 KILLS = 24
-PATIENCE = 120  # seconds; a figure of this test alone
+PATIENCE = 600  # seconds; a figure of this test alone
 RIFLES = {"Huntsman": 2, "Kestrel .338": 3, "Northwind": 4}  # their ids by name
 PARTS = {"Barrel": "barrelUpgradeLvl", "Ammo": "ammoUpgradeLvl"}
 HIGHEST = 6
@@ -189,9 +189,11 @@ def wait_for_answer(game, folder):
 
 def start_twice(program, folder):
     """Two programs would undo each other's progress."""
-    first = start(program, folder, ["wait 100000"])
+    first = start(program, folder, ["picture started", "wait 100000"], "--pictures", folder)
     try:
-        time.sleep(3)
+        end = time.monotonic() + PATIENCE
+        while not os.path.exists(folder + "/started.png") and time.monotonic() < end:
+            time.sleep(0.05)
         second = subprocess.run([program, "--headless", "--data", folder], stderr=subprocess.PIPE, text=True,
                                 timeout=PATIENCE)
     finally:

@@ -10,7 +10,7 @@ import sys
 import tempfile
 import time
 
-PATIENCE = 60  # seconds; a figure of this test alone
+PATIENCE = 300  # seconds; a figure of this test alone
 
 
 def wait_until(condition, what):

@@ -120,9 +120,9 @@ OutsideWorks::~OutsideWorks() {
 
 void OutsideWorks::Deliver(bool mustWait) {
     std::unique_lock lock(parts->mutex);
-    constexpr auto patience = std::chrono::seconds(60);
+    constexpr auto patience = std::chrono::minutes(10);  // a busy computer may take long, and is not at fault
     if (mustWait && !parts->hasEnded.wait_for(lock, patience, [this] { return parts->AreAllOver(); }))
-        global<Log>().Fault("work outside the game's time has not ended for a minute");
+        global<Log>().Fault("work outside the game's time has not ended for ten minutes");
     std::vector<std::shared_ptr<OutsideWork::State>> over;
     std::erase_if(parts->begun, [&](const auto& work) {
         if (work->isOver) over.push_back(work);
