@@ -201,9 +201,9 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     const float steep = isUpright || floats ? 0 : 0.45f;  // who lies is seen from above, on a slope too
     const Vec3 forward = isUpright ? Vec3() : Normalized(Normalized(head - middle) + face);
     const auto valueOf = [&](Vec3 way, float atLeast) {
-        // Neither from behind nor, where it lies on its side, at its back.
+        // Neither from behind nor, where it lies on its side, at its back; but who floats has a pale belly.
         float value = -0.6f * way.y - 0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
-                      0.6f * std::min(Dot(way, forward), 0.6f) - 0.15f * Dot(way, crown);
+                      0.6f * std::min(Dot(way, forward), 0.6f) + (floats ? 0.6f : -0.15f) * Dot(way, crown);
         for (const float aside : {0.f, -swing, swing})
             if (value > atLeast) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
         return value;
