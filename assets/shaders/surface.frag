@@ -85,6 +85,10 @@ void main() {
 #ifdef LIGHT_MAPS  // are there any?
         if (hasLightMap > 0.0) light += texture(lightMap, lightPlace).rgb;
 #endif
+#ifdef HAS_rim  // animals take more of the sky where no sun falls, so that they stand out there too
+        float unlit = 1.0 - lit * clamp(2.0 * dot(normal, towardsSun) + 0.5, 0.0, 1.0);
+        light += (shade + 0.3) * (0.65 * skyStrength * unlit);
+#endif
         colour *= light;
 #if defined(HAS_rim) || defined(HAS_gloss)
         float across = 1.0 - max(0.0, dot(normal, view)), edge = across * across * across;

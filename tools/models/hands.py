@@ -2,7 +2,7 @@
 picture. Places are (forward, up, side)."""
 from turned import *
 
-GLOVE, PALM, CUFF, CLOTH, SEAM = '#2F251D', '#4C3827', '#1D1815', '#3E432F', '#272B20'
+GLOVE, PALM, CUFF, CLOTH, SEAM = '#7D6046', '#987650', '#4A3D32', '#7E8862', '#5A6346'
 
 
 def hand(fingers, palm, wrist, sleeve):

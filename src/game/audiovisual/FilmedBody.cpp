@@ -145,6 +145,22 @@ FilmedBody::View FilmedBody::Fit(const Camera& camera, Vec3 towardsCamera, const
     return {middle - turn * inPicture * distance, turn};
 }
 
+float FilmedBody::CoveredPart(const Camera& camera, const View& view) const {
+    constexpr int columns = 7, rows = 4, covering = 1 | leaves;
+    const Vec2 size = camera.Size();
+    const float up = std::tan(camera.fieldOfView * std::numbers::pi_v<float> / 360), aside = up * size.x / size.y;
+    const float reach = 0.75f * Distance(view.at, middle);
+    int covered = 0;
+    for (int column = 0; column < columns; ++column)
+        for (int row = 0; row < rows; ++row) {
+            const Vec2 place{(column + 0.5f) * 2 / columns - 1, (row + 0.5f) * 2 / rows - 1};
+            const Vec3 way = view.turn * Normalized(Vec3{place.x * aside, place.y * up, 1});
+            covered +=
+                CastRay({view.at, way}, reach, covering) || CastRay({view.at + way * reach, -way}, reach, leaves);
+        }
+    return float(covered) / (columns * rows);
+}
+
 float FilmedBody::FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const {
     const Vec2 size = camera.Size();
     const Quat turn = Quat::Looking(middle - at);
@@ -171,11 +187,12 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     const auto hiddenFrom = [&](Vec3 way) {
         float most = 0;
         for (const FilmedBody& body : stages) {
-            const Vec3 at = body.Fit(camera, way, frame).at;
+            const View view = body.Fit(camera, way, frame);
+            const Vec3 at = view.at;
             const float distance = Distance(at, body.middle);
             const bool isFree = FreeWay(body.middle, Normalized(at - body.middle), distance) >= distance;
-            most = std::max(most, body.HiddenPart(at) + body.FilledByAnother(at) + (isFree ? 0 : 0.5f) +
-                                      (StandsClear(at) ? 0 : 2));
+            most = std::max(most, body.HiddenPart(at) + body.FilledByAnother(at) + body.CoveredPart(camera, view) +
+                                      (isFree ? 0 : 0.5f) + (StandsClear(at) ? 0 : 2));
         }
         return most;
     };
@@ -184,9 +201,9 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     const float steep = isUpright || floats ? 0 : 0.45f;  // who lies is seen from above, on a slope too
     const Vec3 forward = isUpright ? Vec3() : Normalized(Normalized(head - middle) + face);
     const auto valueOf = [&](Vec3 way, float atLeast) {
-        // Neither from behind nor, where it lies on its side, at its back.
+        // Neither from behind nor, where it lies on its side, at its back; but who floats has a pale belly.
         float value = -0.6f * way.y - 0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
-                      0.6f * std::min(Dot(way, forward), 0.6f) - 0.15f * Dot(way, crown);
+                      0.6f * std::min(Dot(way, forward), 0.6f) + (floats ? 0.6f : -0.15f) * Dot(way, crown);
         for (const float aside : {0.f, -swing, swing})
             if (value > atLeast) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
         return value;

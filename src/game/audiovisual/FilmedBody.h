@@ -33,6 +33,8 @@ public:
     };
     // From there, so near that he fills the frame.
     View Fit(const Camera& camera, Vec3 towardsCamera, const Frame& frame) const;
+    // 0 to 1: how much of the picture is covered by what stands or grows before him.
+    float CoveredPart(const Camera& camera, const View& view) const;
 
     // The field of view of a camera that stands there and looks at his middle, so that he fills the frame.
     float FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const;

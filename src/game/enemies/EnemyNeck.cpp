@@ -41,15 +41,19 @@ class EnemyNeck : public Component {
         const bool runs = animal->enemyAnimator->Speed() > 30 && animal->IsAlerted();
         if (runs) isStartled = false;
         share = isStartled ? MoveTowards(share, 1, time / 0.13f) : MoveTowards(share, 0, time / 0.4f);
+
+        constexpr float most = 70, turned = 240;  // degrees that it looks aside, and in a second
+        const float there =
+            Clamp(GlobalHelper::AngleDir(animal->Owner(), PlayerMoveController::PlayerPosition()), -most, most);
+        // As it turns, the shooter may pass behind it: its head swings over to the other side.
+        aside = share == 0 ? there : MoveTowards(aside, there, turned * time);
         if (share == 0 || !animal->IsVisible()) return;
 
-        const float most = 70;  // degrees that it looks aside
-        const float aside = GlobalHelper::AngleDir(animal->Owner(), PlayerMoveController::PlayerPosition());
         const float eased = share * share * (3 - 2 * share), count = float(bones.size());
         const Quat body = Owner().Rotation();
         for (std::size_t i = 0; i < bones.size(); ++i) {
             const bool isHead = i + 1 == bones.size();
-            const float yaw = Clamp(aside, -most, most) * float(i + 1) / count;
+            const float yaw = aside * float(i + 1) / count;
             const Quat up = body * Quat::FromEuler({isHead ? -2.f : -18.f, yaw, 0});
             bones[i]->SetRotation(Blend(bones[i]->Rotation(), up, eased));
         }
@@ -60,6 +64,7 @@ class EnemyNeck : public Component {
     bool isStartled = false;
     float delay = 0;  // until it has heard the shot
     float share = 0;  // of all this
+    float aside = 0;  // where it looks, in degrees from its way
     DESCRIBED(EnemyNeck)
 };
 DESCRIBE(EnemyNeck, Component) {}

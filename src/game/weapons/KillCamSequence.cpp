@@ -90,18 +90,19 @@ void KillCamSequence::ShowDinoCamera() {
     for (const float height : {0.12f, 0.3f, 0.6f, 0.9f})  // over what stands or lies around it, if need be
         for (const float angle : {-110.f, -90.f, -70.f, -50.f, -30.f, 30.f, 50.f, 70.f, 90.f, 110.f}) {
             const Vec3 found = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(toPlayer) + Vec3{0, height, 0});
-            float value = 0.4f * Dot(found, along) - 1.2f * std::abs(Dot(found, along)) - height -
+            float value = 0.4f * Dot(found, along) - 1.8f * std::abs(Dot(found, along)) - height -
                           0.5f * Dot(found, LightDirection());
             if (value <= best) continue;
             const float direction = angle > 0 ? 1 : -1;
-            for (const float turned : {0.f, 12.f}) {  // there it comes in the end
+            for (const bool isLying : {false, true}) {
                 if (value <= best) break;
-                const Vec3 from = Quat::About({0, 1, 0}, turned * direction) * found;
-                const float wanted = Distance(body.Fit(*dinoView, from, standing).at, body.Middle());
-                const float free = FreeWay(body.Middle(), from, wanted);
-                const Vec3 at = body.Middle() + from * free;
-                if (!StandsClear(at)) value -= 2;
-                value -= 2 * (1 - free / wanted) + 2.5f * body.FilledByAnother(at) + 2 * body.HiddenPart(at);
+                const Vec3 from = isLying ? Raised(Quat::About({0, 1, 0}, 12 * direction) * found) : found;
+                FilmedBody::View view = body.Fit(*dinoView, from, isLying ? lying : standing);
+                const float wanted = Distance(view.at, body.Middle()), free = FreeWay(body.Middle(), from, wanted);
+                view.at = body.Middle() + from * free;
+                if (!StandsClear(view.at)) value -= 2;
+                value -= 2 * (1 - free / wanted) + 2.5f * body.FilledByAnother(view.at) + 2 * body.HiddenPart(view.at);
+                if (value > best) value -= 4 * body.CoveredPart(*dinoView, view);
             }
             if (value <= best) continue;
             best = value;
@@ -114,14 +115,18 @@ void KillCamSequence::ShowDinoCamera() {
     FollowAnimal(1);
 }
 
+// Who lies is seen from above.
+Vec3 KillCamSequence::Raised(Vec3 from) const {
+    return animal->isUnderwater ? from : Normalized(Vec3{from.x, std::max(from.y, 0.45f), from.z});
+}
+
 // All of it has room, however it falls. There the camera rises, and leaves room for the reward beside it.
 void KillCamSequence::FollowAnimal(float share) {
     const FilmedBody body(*animal);
     if (!modelHolder->IsActive()) {
         frame.middle = frame.middle + (lying.middle - frame.middle) * (share / 2);
         frame.half = frame.half + (lying.half - frame.half) * (share / 2);
-        const float height = animal->isUnderwater ? way.y : std::max(way.y, 0.45f);
-        const Vec3 higher = Normalized(Vec3{way.x, Blend(way.y, height, share / 2), way.z});
+        const Vec3 higher = Normalized(Blend(way, Raised(way), share / 2));
         if (IsFree(body, higher)) way = higher;
     }
     const auto turned = [&](float degrees) { return Quat::About({0, 1, 0}, degrees * turnDirection) * way; };

@@ -33,6 +33,7 @@ private:
     Sequence MoveBullet(Callback<> onHit);
     void ShowDinoCamera();
     void FollowAnimal(float share);
+    Vec3 Raised(Vec3 from) const;
     bool IsFree(const FilmedBody& body, Vec3 from) const;
 
     Ref<Object> bullet;                                 // the bullet's camera rides on it
