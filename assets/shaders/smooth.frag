@@ -1,5 +1,6 @@
 // Softens the steps of edges in a picture that has one sample a pixel: the mean along an edge, never across it. Green is
 // bright enough to find edges by.
+#include "painted.glsl"
 uniform sampler2D picture;
 in vec2 place;
 out vec4 screen;
@@ -15,5 +16,5 @@ void main() {
     along = clamp(along / least, -8.0, 8.0) * pixel;
     vec4 near = 0.5 * (texture(picture, place - along / 6.0) + texture(picture, place + along / 6.0));
     vec4 wide = 0.5 * near + 0.25 * (texture(picture, place - along / 2.0) + texture(picture, place + along / 2.0));
-    screen = wide.g < low || wide.g > high ? near : wide;
+    screen = withPainted(wide.g < low || wide.g > high ? near : wide, place);
 }

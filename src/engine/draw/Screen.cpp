@@ -3,7 +3,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
-#include "engine/draw/Drawn.h"
+#include "engine/draw/CameraPicture.h"
 #include "engine/draw/EarlyShaders.h"
 #include "engine/draw/FillScreen.h"
 #include "engine/draw/ModelFile.h"
@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 
 namespace engine {
 
@@ -41,59 +42,67 @@ static bool CoversScreen(const Camera* camera) {
     return !camera->target && (camera->clear == Camera::Clear::Sky || isFilled);
 }
 
-static void ClearAll() {
-    glClearColor(0, 0, 0, 1);
+static void Clear(Colour colour) {
+    glClearColor(colour.r, colour.g, colour.b, colour.a);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void Screen::DrawCameras() {
+// What cameras see goes into the view, what is painted over it into a picture of its own.
+void Screen::Draw(const std::function<void()>& afterShadows) {
     drawCalls = triangles = 0;
     const std::vector<Camera*> cameras = CamerasInOrder();
-    isViewSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
-    if (isViewSeen) {
-        View()->card->DrawInto();
-        ClearAll();
-    }
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
-    std::vector<Camera*> shown;
+    std::deque<CameraPicture> pictures;
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
-            shown.push_back(cameras[i]);
+            pictures.emplace_back(*cameras[i]);
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
-    for (const Camera* camera : shown) camera->DrawShadows();
-    for (const Camera* camera : shown) camera->Draw();
-}
+    for (CameraPicture& picture : pictures) picture.DrawShadows();
+    afterShadows();
 
-// In what is being drawn, and all that is painted over it.
-void Screen::ShowView() {
-    if (isViewSeen) {
-        ShaderValues values;
-        values.Set("picture", view);
-        FillScreen(Where::InFront, Samples() > 1 ? "screen" : "smooth", values);
-    } else {
-        ClearAll();
-    }
+    View()->card->DrawInto();
+    Clear({0, 0, 0, 1});
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        if (i + 2 == pictures.size() && pictures[i + 1].LiesOver(pictures[i])) {
+            pictures[i + 1].DrawOver(pictures[i]);
+            break;
+        } else {
+            pictures[i].Draw();
+        }
+    const Device& device = global<Device>();
+    FitTarget(painted, device.width, device.height, false)->card->DrawInto();
+    Clear({});
     global<Painters>().onScreen.Raise();
 }
 
+void Screen::Join() const {
+    ShaderValues values;
+    values.Set("picture", view);
+    values.Set("painted", painted);
+    FillScreen(Where::InFront, Samples() > 1 ? "screen" : "smooth", values);
+}
+
+// Where the processor draws, it waits for all of the view before it joins the pictures. So that comes only after the
+// next frame has been worked out, up to its shadows, unless there is time before.
 void Screen::DrawInWindow() {
     global<EarlyShaders>().TakeTranslated();
-    DrawCameras();
-    global<Window>().Show();  // the frame before it, if that took longer
-    const Device& device = global<Device>();
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, device.width, device.height);
-    ShowView();
-    global<Window>().HasDrawn();
+    Window& window = global<Window>();
+    Draw([&] { window.Show(); });
+    window.HasDrawn([this] {
+        const Device& device = global<Device>();
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glViewport(0, 0, device.width, device.height);
+        Join();
+    });
 }
 
 Pixels Screen::TakePicture() {
-    DrawCameras();
+    Draw();
     const Device& device = global<Device>();
     FitTarget(taken, device.width, device.height, false)->card->DrawInto();
-    ShowView();
+    Join();
     return taken->Read();
 }
 

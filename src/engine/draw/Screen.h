@@ -4,6 +4,8 @@
 
 #include "engine/draw/Texture.h"
 
+#include <functional>
+
 namespace engine {
 
 struct Material;
@@ -32,11 +34,10 @@ public:
     Pixels TakePicture();
 
 private:
-    void DrawCameras();
-    void ShowView();
+    void Draw(const std::function<void()>& afterShadows = [] {});
+    void Join() const;
 
-    Resource<Texture> view, taken;
-    bool isViewSeen = false;  // a camera has drawn into it
+    Resource<Texture> view, painted, taken;
 };
 
 // Fills a target with what a material's shader makes of its values: blurred, mixed or tinted pictures. Like

@@ -4,6 +4,7 @@
 
 #include "engine/core/Global.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -22,7 +23,7 @@ struct Window {
 
     // What is drawn for the window is shown once it is ready. Where the processor draws, that takes a while, in which
     // the next frame may begin.
-    void HasDrawn();                  // it is complete
+    void HasDrawn(std::function<void()> lastStep);  // all but this, which draws into the window itself
     bool ShowWithin(double seconds);  // whether it was ready by then, or there was nothing to show
     void Show();                      // waits until it is
 
