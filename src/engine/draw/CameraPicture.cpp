@@ -174,7 +174,10 @@ void CameraPicture::Draw() {
 }
 
 void CameraPicture::DrawRest() {
-    if (camera.clear == Camera::Clear::Sky) FillScreen(Where::Behind, "sky", {}, camera.Upwards());
+    if (camera.clear == Camera::Clear::Sky) {
+        const Resource<Material> sky("sky");
+        FillScreen(Where::Behind, "sky", sky->values, camera.Upwards());
+    }
     list.DrawSeeThrough();
     End();
     global<Painters>().inCamera.Raise(camera);

@@ -73,7 +73,7 @@ void Screen::Draw(const std::function<void()>& afterShadows) {
         }
     const Device& device = global<Device>();
     FitTarget(painted, device.width, device.height, false)->card->DrawInto();
-    Clear({});
+    Clear({0, 0, 0, 0});
     global<Painters>().onScreen.Raise();
 }
 
