@@ -605,8 +605,8 @@ def rocks():
 
 def sea():
     """Its colour's openness is the depth."""
-    xs = np.concatenate([[-2400, -900, -300], np.arange(-90, 130, 5.0), np.geomspace(130, 2800, 24)])
-    zs = np.concatenate([-np.geomspace(2800, 140, 18), np.arange(-120, 260, 5.0), np.geomspace(262, 3000, 26)])
+    xs = np.concatenate([[-2400, -900, -300], np.arange(-90, 130, 8.0), np.geomspace(130, 2800, 24)])
+    zs = np.concatenate([-np.geomspace(2800, 140, 18), np.arange(-120, 260, 8.0), np.geomspace(262, 3000, 26)])
 
     def swell(x, z):
         near = smooth(300, 150, np.hypot(x, z - 120))
