@@ -1,7 +1,6 @@
-// A picture as it is, and what is painted over it.
-#include "painted.glsl"
+// A picture as it is.
 uniform sampler2D picture;
 in vec2 place;
 out vec4 screen;
 
-void main() { screen = withPainted(texture(picture, place), place); }
+void main() { screen = texture(picture, place); }

@@ -2,7 +2,6 @@
 // bright enough to find edges by.
 #extension GL_ARB_texture_gather : enable
 #extension GL_ARB_gpu_shader5 : enable
-#include "painted.glsl"
 uniform sampler2D picture;
 in vec2 place;
 out vec4 screen;
@@ -17,5 +16,5 @@ void main() {
     along = clamp(along / least, -8.0, 8.0) * pixel;
     vec4 near = texture(picture, place);
     vec4 wide = 0.5 * near + 0.25 * (texture(picture, place - along / 2.5) + texture(picture, place + along / 2.5));
-    screen = withPainted(wide.g < low || wide.g > high ? near : wide, place);
+    screen = wide.g < low || wide.g > high ? near : wide;
 }

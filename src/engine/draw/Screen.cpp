@@ -42,67 +42,61 @@ static bool CoversScreen(const Camera* camera) {
     return !camera->target && (camera->clear == Camera::Clear::Sky || isFilled);
 }
 
-static void Clear(Colour colour) {
-    glClearColor(colour.r, colour.g, colour.b, colour.a);
+static void ClearAll() {
+    glClearColor(0, 0, 0, 1);
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-// What cameras see goes into the view, what is painted over it into a picture of its own.
-void Screen::Draw(const std::function<void()>& afterShadows) {
+void Screen::DrawCameras() {
     drawCalls = triangles = 0;
     const std::vector<Camera*> cameras = CamerasInOrder();
+    isViewSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
+    if (isViewSeen) {
+        View()->card->DrawInto();
+        ClearAll();
+    }
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
-    std::deque<CameraPicture> pictures;
+    std::deque<CameraPicture> shown;
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
-            pictures.emplace_back(*cameras[i]);
+            shown.emplace_back(*cameras[i]);
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
-    for (CameraPicture& picture : pictures) picture.DrawShadows();
-    afterShadows();
+    for (CameraPicture& picture : shown) picture.DrawShadows();
+    for (std::size_t i = 0; i < shown.size(); ++i)
+        if (i + 2 == shown.size() && shown[i + 1].LiesOver(shown[i])) return shown[i + 1].DrawOver(shown[i]);
+        else shown[i].Draw();
+}
 
-    View()->card->DrawInto();
-    Clear({0, 0, 0, 1});
-    for (std::size_t i = 0; i < pictures.size(); ++i)
-        if (i + 2 == pictures.size() && pictures[i + 1].LiesOver(pictures[i])) {
-            pictures[i + 1].DrawOver(pictures[i]);
-            break;
-        } else {
-            pictures[i].Draw();
-        }
-    const Device& device = global<Device>();
-    FitTarget(painted, device.width, device.height, false)->card->DrawInto();
-    Clear({0, 0, 0, 0});
+// In what is being drawn, and all that is painted over it.
+void Screen::ShowView() {
+    if (isViewSeen) {
+        ShaderValues values;
+        values.Set("picture", view);
+        FillScreen(Where::InFront, Samples() > 1 ? "screen" : "smooth", values);
+    } else {
+        ClearAll();
+    }
     global<Painters>().onScreen.Raise();
 }
 
-void Screen::Join() const {
-    ShaderValues values;
-    values.Set("picture", view);
-    values.Set("painted", painted);
-    FillScreen(Where::InFront, Samples() > 1 ? "screen" : "smooth", values);
-}
-
-// Where the processor draws, it waits for all of the view before it joins the pictures. So that comes only after the
-// next frame has been worked out, up to its shadows, unless there is time before.
 void Screen::DrawInWindow() {
     global<EarlyShaders>().TakeTranslated();
-    Window& window = global<Window>();
-    Draw([&] { window.Show(); });
-    window.HasDrawn([this] {
-        const Device& device = global<Device>();
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glViewport(0, 0, device.width, device.height);
-        Join();
-    });
+    DrawCameras();
+    global<Window>().Show();  // the frame before it, if that took longer
+    const Device& device = global<Device>();
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, device.width, device.height);
+    ShowView();
+    global<Window>().HasDrawn();
 }
 
 Pixels Screen::TakePicture() {
-    Draw();
+    DrawCameras();
     const Device& device = global<Device>();
     FitTarget(taken, device.width, device.height, false)->card->DrawInto();
-    Join();
+    ShowView();
     return taken->Read();
 }
 

@@ -4,8 +4,6 @@
 
 #include "engine/draw/Texture.h"
 
-#include <functional>
-
 namespace engine {
 
 struct Material;
@@ -34,10 +32,11 @@ public:
     Pixels TakePicture();
 
 private:
-    void Draw(const std::function<void()>& afterShadows = [] {});
-    void Join() const;
+    void DrawCameras();
+    void ShowView();
 
-    Resource<Texture> view, painted, taken;
+    Resource<Texture> view, taken;
+    bool isViewSeen = false;  // a camera has drawn into it
 };
 
 // Fills a target with what a material's shader makes of its values: blurred, mixed or tinted pictures. Like

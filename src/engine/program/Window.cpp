@@ -22,7 +22,6 @@ struct Window::Parts {
     SDL_Window* window = nullptr;
     std::shared_ptr<void> card;
     GLsync drawn = nullptr;  // once it is ready; none when it has been shown
-    std::function<void()> lastStep;
 
     ~Parts() {
         card.reset();
@@ -119,17 +118,13 @@ void Window::SetFullScreen(bool isFull) {
 
 bool Window::IsFullScreen() const { return global<Settings>().GetInt(fullScreenKey); }
 
-void Window::HasDrawn(std::function<void()> lastStep) {
-    parts->drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
-    parts->lastStep = std::move(lastStep);
-}
+void Window::HasDrawn() { parts->drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0); }
 
 bool Window::ShowWithin(double seconds) {
     if (!parts || !parts->drawn) return true;
     const auto nanoseconds = GLuint64(std::max(seconds, 0.0) * 1e9);
     if (glClientWaitSync(parts->drawn, GL_SYNC_FLUSH_COMMANDS_BIT, nanoseconds) == GL_TIMEOUT_EXPIRED) return false;
     glDeleteSync(std::exchange(parts->drawn, nullptr));
-    parts->lastStep();
     SDL_GL_SwapWindow(parts->window);
     return true;
 }

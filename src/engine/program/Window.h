@@ -4,7 +4,6 @@
 
 #include "engine/core/Global.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -23,7 +22,7 @@ struct Window {
 
     // What is drawn for the window is shown once it is ready. Where the processor draws, that takes a while, in which
     // the next frame may begin.
-    void HasDrawn(std::function<void()> lastStep);  // all but this, which draws into the window itself
+    void HasDrawn();                  // it is complete
     bool ShowWithin(double seconds);  // whether it was ready by then, or there was nothing to show
     void Show();                      // waits until it is
 
