@@ -24,6 +24,7 @@ public:
 private:
     struct Thing {  // stands still
         Ref<MeshRenderer> renderer;
+        std::shared_ptr<Mesh::Card> card;
         Box bounds;
         bool IsSame() const;
     };
