@@ -36,6 +36,7 @@ public:
     // Flat pictures whose points stand in the world. The mesh must live until the list is drawn.
     void Add(const Renderer& renderer, const Material& material, const PaintMesh& flat, const Texture* picture);
 
+    int PickedTriangles() const { return int(picked.size() / 3); }  // so far, where the processor draws
     void DrawSolids();
     void DrawSeeThrough();
 

@@ -60,15 +60,24 @@ Vec3 UpOfMap(const Camera& camera) {
 // A view that has become much narrower wants finer shadows.
 bool ShadowMap::Kept::Holds(const Box& newArea) const {
     constexpr float tooWide = 1.6f, least = 1.25f;  // metres: no half is smaller
-    const Vec3 size = area.Size(), needed = newArea.Size();
-    return area.Holds(newArea.low) && area.Holds(newArea.high) && size.x <= std::max(tooWide * needed.x, least) &&
-           size.y <= std::max(tooWide * needed.y, least);
+    const Vec3 size = shownArea.Size(), needed = newArea.Size();
+    return shownArea.Holds(newArea.low) && shownArea.Holds(newArea.high) &&
+           size.x <= std::max(tooWide * needed.x, least) && size.y <= std::max(tooWide * needed.y, least);
 }
 
-int ShadowMap::Width() { return global<Screen>().detail < 1 ? 1024 : 2048; }
+// For a frame or two nobody sees that its outermost strip has no shadows.
+bool ShadowMap::Kept::HoldsMost(const Box& newArea) const {
+    const Vec3 strip = newArea.Size() * 0.05f;
+    return shownArea.Holds(newArea.low + strip) && shownArea.Holds(newArea.high - strip);
+}
+
+constexpr int widest = 2048;
+
+int ShadowMap::Width() { return global<Screen>().detail < 1 ? widest / 2 : widest; }
 
 bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
     constexpr float nearEnough = 1;  // metres
+    if (global<Screen>().isPreparing && drawnFor.sun == &sun) return true;
     return camera.target && drawnFor.camera != &camera && drawnFor.sun == &sun && drawnFor.mask == camera.mask &&
            global<Clock>().frame - drawnFor.frame <= 1 &&
            Distance(drawnFor.eye, camera.Owner().Position()) < nearEnough;
@@ -76,9 +85,12 @@ bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
 
 void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     const unsigned now = global<Clock>().frame;
-    const bool goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 == now;
+    const bool goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 >= now;
     const bool zooms = goesOn && std::abs(camera.fieldOfView / drawnFor.fieldOfView - 1) > 0.01f;
-    drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, now, camera.fieldOfView};
+    // The eye is at the scope as soon as it has zoomed: what is drawn for it then would be for nothing.
+    constexpr int aMoment = 4;  // frames
+    const int zooming = zooms ? aMoment : goesOn ? std::max(drawnFor.zooming - 1, 0) : 0;
+    drawnFor = {&camera, &sun, camera.Owner().Position(), camera.mask, now, camera.fieldOfView, zooming};
     Show(0);
     glDepthMask(GL_TRUE);
     glEnable(GL_DEPTH_CLAMP);
@@ -87,29 +99,61 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     if (farthest < close) {
         DrawHalf(camera, sun, {.from = near, .to = std::min(close, reach), .isAhead = true});
     } else {
-        const bool isAhead = camera.flatHeight > 0 || (IsNarrow(camera) && !zooms && !camera.target);
+        const bool isAhead = camera.flatHeight > 0 || (IsNarrow(camera) && zooming == 0 && !camera.target);
         const float border = std::min(near + reach * (isAhead ? 0.4f : 0.1f), reach);
         const bool isAnew = DrawHalf(camera, sun, {.from = near, .to = border, .isAhead = isAhead});
         if (farthest > border)
-            DrawHalf(camera, sun,
-                     {.isFar = true, .from = border, .to = reach, .isAhead = isAhead, .canWait = goesOn && isAnew});
+            DrawHalf(camera, sun, {.isFar = true, .from = border, .to = reach, .isAhead = isAhead, .canWait = isAnew});
     }
     glDisable(GL_DEPTH_CLAMP);
 }
 
-void ShadowMap::Kept::LieOver(const Box& newArea) {
-    const Vec3 size{newArea.Size().x, newArea.Size().y, std::max(newArea.Size().z * 1.5f, 1.0f)};
+static Matrix ToScreen(const Box& area) {
+    const Vec3 middle = area.Centre(), scale{2 / area.Size().x, 2 / area.Size().y, 2 / area.Size().z};
+    return Matrix::Placed({-middle.x * scale.x, -middle.y * scale.y, -middle.z * scale.z}, {}, scale);
+}
+
+void ShadowMap::Kept::LieOver(const Box& needed, int newWidth) {
+    if (std::exchange(width, newWidth) != newWidth || !frame) Make(width, width, GL_NONE);
+    const float wider = float(width) / float(Width());
+    const Vec3 size{needed.Size().x, needed.Size().y, std::max(needed.Size().z * 1.5f, 1.0f)};
     const Vec2 pixel{size.x / float(Width()), size.y / float(Width())};
-    Vec3 middle = newArea.Centre();  // the same pixels lie at the same places, so that edges stay calm
+    Vec3 middle = needed.Centre();  // the same pixels lie at the same places, so that edges stay calm
     middle.x = std::floor(middle.x / pixel.x) * pixel.x;
     middle.y = std::floor(middle.y / pixel.y) * pixel.y;
-    area = {middle - size * 0.5f, middle + size * 0.5f};
+    area = {middle - size * (wider / 2), middle + size * (wider / 2)};
     // What stands nearer to the sun than the area lies flat on its front: it casts shadows all the same.
-    const Vec3 scale{2 / size.x, 2 / size.y, 2 / size.z};
-    toScreen = Matrix::Placed({-middle.x * scale.x, -middle.y * scale.y, -middle.z * scale.z}, {}, scale) * toSun;
+    toScreen = ToScreen(area) * toSun;
+    Show((width - Width()) / 2, (width - Width()) / 2);
+}
+
+void ShadowMap::Kept::Show(int newLeft, int newBelow) {
+    left = newLeft;
+    below = newBelow;
+    const Vec2 pixel{area.Size().x / float(width), area.Size().y / float(width)};
+    shownArea.low = area.low + Vec3{float(left) * pixel.x, float(below) * pixel.y, 0};
+    shownArea.high = {shownArea.low.x + float(Width()) * pixel.x, shownArea.low.y + float(Width()) * pixel.y,
+                      area.high.z};
+    toShown = ToScreen(shownArea) * toSun;
+    const Vec3 size = shownArea.Size();
     const float least = 1.3f / float(Width());
-    half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toScreen,
+    half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
             {std::max(least, 0.02f / size.x), std::max(least, 0.02f / size.y), std::max(pixel.x, pixel.y) * 2.4f, 0}};
+}
+
+bool ShadowMap::Kept::MoveTo(Vec3 newEye, float newReach) {
+    if (newReach > reach) return false;
+    const Box needed = AllAround(toSun, newEye, reach);
+    const auto start = [&](float at, float low, float size) {
+        return int(std::floor((at - low) / size * float(width)));
+    };
+    const int newLeft = start(needed.low.x, area.low.x, area.Size().x),
+              newBelow = start(needed.low.y, area.low.y, area.Size().y), last = width - Width();
+    if (std::min(newLeft, newBelow) < 0 || std::max(newLeft, newBelow) > last || needed.high.z > area.high.z)
+        return false;
+    eye = newEye;
+    Show(newLeft, newBelow);
+    return true;
 }
 
 // What has once moved will move again, and is drawn in each frame. So is what has just appeared: it may do so too.
@@ -121,45 +165,120 @@ bool ShadowMap::Moves(Renderer& renderer, const Box& bounds) {
     return renderer.hasMoved || renderer.appeared == now || renderer.As<SkinnedRenderer>();
 }
 
-// The layer that has this part of the view, drawn anew if none has.
-ShadowMap::Standing& ShadowMap::FindStanding(const Camera& camera, const Sun& sun, Part part) {
+// The half that has this part of the view, to be drawn anew if none has.
+ShadowMap::Kept& ShadowMap::FindKept(const Camera& camera, const Sun& sun, Part part) {
     const Vec3 light = sun.Owner().Forward(), eye = camera.Owner().Position();
-    Kept &around = allAround.halves[part.isFar], &along = ahead.halves[part.isFar];
-    const float reach = part.canWait ? around.reach * 1.25f : around.reach;
-    const bool isAround = around.isDrawn && around.light == light && Distance(around.eye, eye) + part.to <= reach;
+    Kept &around = allAround[part.isFar], &along = ahead[part.isFar];
+    const auto isAround = [&] {
+        if (!around.isDrawn || around.light != light) return false;
+        const float reach = part.canWait ? around.reach * 1.25f : around.reach;
+        if (Distance(around.eye, eye) + part.to <= reach) return true;
+        if (!around.MoveTo(eye, part.to)) return false;
+        shownMoving[part.isFar] = {};
+        shownFar = {};
+        return true;
+    };
     if (!part.isAhead) {
-        if (isAround) return allAround;
+        if (isAround()) return around;
         constexpr float aside = 1.1f;  // so that a step to the side needs no other
         around.Begin(light, {0, 1, 0});
         around.eye = eye;
         around.reach = part.to * aside;
-        around.LieOver(AllAround(around.toSun, eye, around.reach));
-        return allAround;
+        around.LieOver(AllAround(around.toSun, eye, around.reach), part.isFar ? widest : Width());
+        return around;
     }
     const Vec3 up = UpOfMap(camera);
-    if (along.isDrawn && along.light == light && along.up == up &&
-        along.Holds(Ahead(along.toSun, camera, part.from, part.to)))
-        return ahead;
-    if (part.canWait && isAround) return allAround;
-    along.Begin(light, up);
-    const Box area = Ahead(along.toSun, camera, part.from, part.to);
-    const Vec3 size{InSteps(area.Size().x), InSteps(area.Size().y), area.Size().z}, middle = area.Centre();
-    along.LieOver({middle - size * 0.5f, middle + size * 0.5f});
-    return ahead;
+    const auto hasAll = [&](const Kept& kept) {
+        return kept.light == light && kept.up == up && kept.Holds(Ahead(kept.toSun, camera, part.from, part.to));
+    };
+    if (along.isDrawn && hasAll(along)) return along;
+    Kept& next = part.isFar ? nextAhead : along;
+    if (!hasAll(next)) {
+        next.Begin(light, up);
+        const Box area = Ahead(next.toSun, camera, part.from, part.to);
+        const Vec3 size{InSteps(area.Size().x), InSteps(area.Size().y), area.Size().z}, middle = area.Centre();
+        next.LieOver({middle - size * 0.5f, middle + size * 0.5f}, Width());
+    }
+    if (!part.isFar) return along;
+
+    // What is far is drawn over some frames. Meanwhile the one before serves, or a coarser one.
+    constexpr int atOnce = 12000;  // triangles
+    Kept* meanwhile = nullptr;
+    const bool wasShown =
+        shownFar.camera == &camera && shownFar.kept == &along && shownFar.frame + 1 >= global<Clock>().frame;
+    if (wasShown && along.HoldsMost(Ahead(along.toSun, camera, part.from, part.to))) meanwhile = &along;
+    else if (isAround()) meanwhile = &around;
+    if (meanwhile && part.canWait) return *meanwhile;
+    DrawStill(next, FindCasters(next, camera, part).still, part, meanwhile ? atOnce : all);
+    if (!next.isDrawn) return *meanwhile;
+    std::swap(along, next);
+    shownMoving[part.isFar] = {};
+    return along;
 }
 
 void ShadowMap::Kept::Begin(Vec3 newLight, Vec3 newUp) {
     isDrawn = false;
+    still.clear();
     light = newLight;
     up = newUp;
     toSun = Matrix::Placed({}, Quat::Looking(light, up), {1, 1, 1}).Inverse();  // not the sun's own roll
 }
 
+ShadowMap::Casters ShadowMap::FindCasters(const Kept& kept, const Camera& camera, Part part) {
+    const float least = part.isFar ? kept.area.Size().x / float(kept.width) : 0;  // metres; the rest nobody sees
+    Casters casters;
+    for (Renderer* renderer : global<Drawn>().renderers) {
+        if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
+        const Box bounds = renderer->WorldBounds();
+        const bool moves = Moves(*renderer, bounds);
+        const Box box = Moved(bounds, kept.toSun), &area = moves ? kept.shownArea : kept.area;
+        if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
+            box.low.y >= area.high.y || box.low.z >= area.high.z || std::max(box.Size().x, box.Size().y) < least)
+            continue;
+        if (moves) casters.moving.push_back(renderer);
+        else casters.still.push_back({renderer, renderer->appeared});
+    }
+    std::sort(casters.still.begin(), casters.still.end());
+    return casters;
+}
+
+static DrawList::View SeenBySun(const Matrix& toScreen, const Box& area, Vec3 light, int width) {
+    return {.toScreen = toScreen,
+            .eye = area.Centre(),
+            .ahead = light,
+            .isShadow = true,
+            .size = {float(width), float(width)}};
+}
+
+// What has not been drawn yet, until there are so many triangles.
+void ShadowMap::DrawStill(Kept& kept, const std::vector<Caster>& still, Part part, int most) {
+    const bool isEmpty = !kept.isDrawn && kept.still.empty();
+    if (isEmpty || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
+        kept.still.clear();
+        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+    if (kept.still != still) {
+        DrawList list(SeenBySun(kept.toScreen, kept.area, kept.light, kept.width));
+        if (part.ShowsWind()) list.casters = DrawList::Casters::Still;
+        std::vector<Caster> drawn;
+        for (const Caster& one : still) {
+            const bool isThere = std::binary_search(kept.still.begin(), kept.still.end(), one);
+            if (!isThere && list.PickedTriangles() >= most) continue;
+            if (!isThere) one.renderer->Draw(list);
+            drawn.push_back(one);
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, kept.frame.Id());
+        glViewport(0, 0, kept.width, kept.width);
+        list.DrawSolids();
+        kept.still = std::move(drawn);
+    }
+    kept.isDrawn = kept.still.size() == still.size();
+}
+
 // True when it had to be drawn anew.
 bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
-    Standing& layer = FindStanding(camera, sun, part);
-    if (!layer.frame) layer.Make(Width(), GL_NONE);
-    Kept& kept = layer.halves[part.isFar];
+    Kept& kept = FindKept(camera, sun, part);
     const bool isAnew = !kept.isDrawn;
     halves[part.isFar] = kept.half;
     if (part.isFar) {  // far away nobody sees that a shadow is a frame late
@@ -169,74 +288,35 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         shownFar = {&camera, &kept, now};
     }
 
-    std::vector<Renderer*> still, moving;
-    for (Renderer* renderer : global<Drawn>().renderers) {
-        if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
-        const Box bounds = renderer->WorldBounds();
-        const bool moves = Moves(*renderer, bounds);
-        const Box box = Moved(bounds, kept.toSun), &area = kept.area;
-        if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
-            box.low.y >= area.high.y || box.low.z >= area.high.z)
-            continue;
-        (moves ? moving : still).push_back(renderer);
-    }
-
-    std::sort(still.begin(), still.end());
-
-    const bool showsWind = !part.isFar;  // far away nobody sees the shadow of a leaf sway
-    const int width = Width(), left = part.isFar ? width : 0;
-    const auto turnTo = [&](const Layer& target) {
-        glBindFramebuffer(GL_FRAMEBUFFER, target.frame.Id());
-        glViewport(left, 0, width, width);
-    };
-    const DrawList::View view{.toScreen = kept.toScreen,
-                              .eye = kept.area.Centre(),
-                              .ahead = kept.light,
-                              .isShadow = true,
-                              .size = {float(width), float(width)}};
+    const auto [still, moving] = FindCasters(kept, camera, part);
     DrawList::Squares whole;
     whole.fill(0xffff);
     Moving& before = shownMoving[std::size_t(part.isFar)];
     if (before.over != &kept || isAnew || kept.still != still) before = {&kept, whole};
+    DrawStill(kept, still, part, all);
 
-    if (isAnew || !std::includes(still.begin(), still.end(), kept.still.begin(), kept.still.end())) {
-        kept.still.clear();
-        turnTo(layer);
-        glScissor(left, 0, width, width);
-        glEnable(GL_SCISSOR_TEST);
-        glClear(GL_DEPTH_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
-    }
-    if (kept.still != still) {
-        DrawList list(view);
-        if (showsWind) list.casters = DrawList::Casters::Still;
-        for (Renderer* renderer : still)
-            if (!std::binary_search(kept.still.begin(), kept.still.end(), renderer)) renderer->Draw(list);
-        turnTo(layer);
-        list.DrawSolids();
-    }
-    kept.still = still;
-    kept.isDrawn = true;
-
-    DrawList list(view);
+    const int width = Width(), left = part.isFar ? width : 0;
+    DrawList list(SeenBySun(kept.toShown, kept.shownArea, kept.light, width));
     for (Renderer* renderer : moving) renderer->Draw(list);
-    if (showsWind) {
+    if (part.ShowsWind()) {
         list.casters = DrawList::Casters::Swaying;
-        for (Renderer* renderer : still) renderer->Draw(list);
+        for (const Caster& one : still) one.renderer->Draw(list);
     }
-    turnTo(shown);
-    ShowStanding(layer, std::exchange(before.covered, list.covered), left);
+    glBindFramebuffer(GL_FRAMEBUFFER, shown.frame.Id());
+    glViewport(left, 0, width, width);
+    ShowKept(kept, std::exchange(before.covered, list.covered), left);
     list.DrawSolids();
     return isAnew;
 }
 
 // A shader copies it, since a plain copy would wait for all that is still being drawn.
-void ShadowMap::ShowStanding(const Standing& layer, const DrawList::Squares& where, int left) {
+void ShadowMap::ShowKept(const Kept& kept, const DrawList::Squares& where, int left) {
     Shader* copy = Shader::Find("shadow-copy", "screen", {});
     if (!copy) return;
     copy->Use();
+    copy->Set("from", Vec3{float(kept.left - left), float(kept.below), 0});
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, layer.depth.Id());
+    glBindTexture(GL_TEXTURE_2D, kept.depth.Id());
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_ALWAYS);
     glDepthMask(GL_TRUE);
@@ -254,7 +334,7 @@ void ShadowMap::ShowStanding(const Standing& layer, const DrawList::Squares& whe
     glDepthFunc(GL_LEQUAL);
 }
 
-void ShadowMap::Layer::Make(int width, GLint comparison) {
+void ShadowMap::Layer::Make(int width, int height, GLint comparison) {
     depth = OnCard(OnCard::Texture);
     glBindTexture(GL_TEXTURE_2D, depth.Id());
     for (const auto& [name, value] : {std::pair{GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE},
@@ -264,7 +344,7 @@ void ShadowMap::Layer::Make(int width, GLint comparison) {
                                       {GL_TEXTURE_COMPARE_MODE, comparison},
                                       {GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL}})
         glTexParameteri(GL_TEXTURE_2D, GLenum(name), value);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, 2 * width, width, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
                  nullptr);
     frame = OnCard(OnCard::Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame.Id());
@@ -293,11 +373,10 @@ void ShadowMap::Show(int unit) {
     if (std::exchange(madeWidth, width) != width) {
         GLint before = 0;
         glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
-        shown.Make(width, GL_COMPARE_REF_TO_TEXTURE);
-        for (Standing* layer : {&allAround, &ahead}) {
-            layer->frame = {};
-            for (Kept& half : layer->halves) half.isDrawn = false;
-        }
+        shown.Make(2 * width, width, GL_COMPARE_REF_TO_TEXTURE);
+        for (auto* both : {&allAround, &ahead})
+            for (Kept& half : *both) half = {};
+        nextAhead = {};
         glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
     }
     glBindTexture(GL_TEXTURE_2D, shown.depth.Id());

@@ -7,6 +7,7 @@
 #include "engine/draw/DrawList.h"
 
 #include <array>
+#include <limits>
 #include <vector>
 
 namespace engine {
@@ -28,44 +29,66 @@ struct ShadowMap {
     // `farthest`: metres from the camera to the farthest thing that it sees.
     void Draw(const Camera& camera, const Sun& sun, float farthest);
     // It was drawn for another camera at the same place, a frame ago or in this one: good enough for a small picture.
+    // For one that nobody sees, any will do.
     bool Serves(const Camera& camera, const Sun& sun) const;
     const Camera* readyFor = nullptr;  // it was drawn beforehand
     void Use();                        // for all that is drawn from here on
     static void ShowUsed(int unit);    // as picture of a shader
 
 private:
-    // A half without what moves. It is drawn anew when the view leaves it or when something in it has moved.
-    struct Kept {
+    struct Layer {
+        OnCard depth, frame;
+        void Make(int width, int height, GLint comparison);
+    };
+    struct Caster {
+        Renderer* renderer;
+        unsigned appeared;  // another may come to lie at its address
+        auto operator<=>(const Caster&) const = default;
+    };
+    // A half without what moves. It is drawn anew when the view leaves it or when something in it has moved. It may be
+    // wider than the view needs, so that a camera far away finds its shadows ready.
+    struct Kept : Layer {
         Vec3 light, up;  // how the sun looks at it
         Matrix toSun, toScreen;
         Box area;
-        Half half;
-        std::vector<Renderer*> still;  // by address
+        int width = 0;              // in pixels
+        std::vector<Caster> still;  // in order
         bool isDrawn = false;
+
+        // What the view needs of it.
+        int left = 0, below = 0;  // where that begins
+        Box shownArea;
+        Matrix toShown;
+        Half half;
         Vec3 eye;
         float reach = 0;  // metres around the eye
 
         void Begin(Vec3 newLight, Vec3 newUp);
-        void LieOver(const Box& newArea);
+        void LieOver(const Box& needed, int newWidth);
+        void Show(int newLeft, int newBelow);
+        bool MoveTo(Vec3 newEye, float newReach);  // false: it ends before
         bool Holds(const Box& newArea) const;
-    };
-    struct Layer {
-        OnCard depth, frame;
-        void Make(int width, GLint comparison);
-    };
-    struct Standing : Layer {
-        std::array<Kept, 2> halves;
+        bool HoldsMost(const Box& newArea) const;
     };
     struct Part {  // of the camera's view, that a half is for
         bool isFar = false;
         float from, to;        // metres from the camera
         bool isAhead;          // only what it sees, the finer for it; else all around it, and it may turn
         bool canWait = false;  // a coarser one will do for this frame
+
+        bool ShowsWind() const { return !isFar; }  // far away nobody sees the shadow of a leaf sway
     };
-    Standing& FindStanding(const Camera& camera, const Sun& sun, Part part);
+    struct Casters {
+        std::vector<Caster> still;  // in order
+        std::vector<Renderer*> moving;
+    };
+    static constexpr int all = std::numeric_limits<int>::max();
+    static Casters FindCasters(const Kept& kept, const Camera& camera, Part part);
+    static void DrawStill(Kept& kept, const std::vector<Caster>& still, Part part, int most);
+    Kept& FindKept(const Camera& camera, const Sun& sun, Part part);
     bool DrawHalf(const Camera& camera, const Sun& sun, Part part);
     void Show(int unit);
-    static void ShowStanding(const Standing& layer, const DrawList::Squares& where, int left);
+    static void ShowKept(const Kept& kept, const DrawList::Squares& where, int left);
     static bool Moves(Renderer& renderer, const Box& bounds);
 
     struct {
@@ -75,8 +98,10 @@ private:
         int mask = 0;
         unsigned frame = 0;
         float fieldOfView = 0;
+        int zooming = 0;  // for so many frames more
     } drawnFor;
-    Standing allAround, ahead;
+    std::array<Kept, 2> allAround, ahead;  // for each half
+    Kept nextAhead;                        // takes the far one's place once it is complete
     struct {
         const Camera* camera = nullptr;
         const Kept* kept = nullptr;

@@ -3,9 +3,9 @@
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
-#include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
 #include "game/armory/GunPreview.h"
+#include "game/audiovisual/ModelPictures.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
@@ -63,19 +63,16 @@ Resource<Sprite> GunStage::TakePicture(int gunID) {
     const int slot = gun ? WeaponStats::GetScopeSlot(gun->scopeUpgradeLvl.GetLevel()) : 0;
     std::weak_ptr<Sprite>& known = pictures.known[gunID * 10000 + scope * 100 + slot];
     if (const auto picture = known.lock()) return picture;
-    const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
-    if (!MakeGun(gunID, scope, slot, place->FindChild("Gun"))) {
-        place->Destroy();
-        return nullptr;
-    }
-    const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
+    if (!FindGun(gunID)) return nullptr;
+    const auto makePlace = [=] {
+        const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
+        MakeGun(gunID, scope, slot, place->FindChild("Gun"));
+        return place;
+    };
     constexpr Vec2 size{552, 162};
     const float sharpness = float(height) / Constants::canvasScalerHeight * 1.5f;
-    camera->target = Texture::MakeTarget(int(size.x * sharpness), int(size.y * sharpness));
-    camera->Render();
-    place->SetActive(false);
-    place->Destroy();
-    const std::shared_ptr<Sprite> picture = Sprite::Make(camera->target);
+    const std::shared_ptr<Sprite> picture =
+        Sprite::Make(ModelPictures::Take(makePlace, int(size.x * sharpness), int(size.y * sharpness)));
     picture->size = size;
     known = picture;
     return picture;

@@ -213,4 +213,22 @@ TEST_F(CameraTest, ANarrowerViewShowsFinerShadows) {
     EXPECT_EQ(zoomed.bytes, TakePicture().bytes);  // now the shadows are drawn anew
 }
 
+TEST_F(CameraTest, ACameraThatJumpsFarAwaySeesTheSameShadows) {
+    global<Screen>().detail = 0.5f;
+    const auto camera = MakeCamera({-150, 30, -60});
+    camera->Owner().SetEuler({25, 0, 0});
+    Square({1, 1, 1, 1}, {}, 900, {90, 0, 0})->materials[0] = Resource<Material>("plain");
+    for (const float x : {-150.0f, 20.0f, 35.0f}) Square(red, {x, 8, 10}, 12, {90, 20, 0});
+    const Ref<Object> sun = NewObject("sun");
+    sun->SetEuler({60, 30, 0});
+    sun->Add<Sun>();
+    TakePicture();
+    camera->Owner().SetPosition({30, 35, -50});
+    const Pixels jumped = TakePicture();
+    sun->SetEuler({70, 0, 0});
+    EXPECT_NE(jumped.bytes, TakePicture().bytes);
+    sun->SetEuler({60, 30, 0});
+    EXPECT_EQ(jumped.bytes, TakePicture().bytes);  // now the shadows are drawn anew
+}
+
 }

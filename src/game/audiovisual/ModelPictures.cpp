@@ -1,0 +1,40 @@
+#include "game/audiovisual/ModelPictures.h"
+
+#include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Screen.h"
+
+namespace game {
+
+DESCRIBE(ModelPictures, Component) {}
+
+Resource<Texture> ModelPictures::Take(MakePlace makePlace, int width, int height) {
+    const Resource<Texture> picture = Texture::MakeTarget(width, height, false);
+    if (const auto pictures = Instance()) pictures->orders.push_back({std::move(makePlace), picture});
+    return picture;
+}
+
+void ModelPictures::Frame() {
+    if (orders.empty()) {
+        drawn = nullptr;
+        return;
+    }
+    const Order order = std::move(orders.front());
+    orders.pop_front();
+    const int width = 2 * order.picture->Width(), height = 2 * order.picture->Height();  // for smooth edges
+    if (!drawn || drawn->Width() != width || drawn->Height() != height)
+        drawn = Texture::MakeTarget(width, height, true, 1);
+    const Ref<Object> place = order.makePlace();
+    const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
+    camera->target = drawn;
+    camera->Render();
+    place->SetActive(false);
+    place->Destroy();
+    Material half;
+    half.shader = "shrink";
+    half.values.Set("picture", drawn);
+    FillPicture(order.picture, half);
+}
+
+}
