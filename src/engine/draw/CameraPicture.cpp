@@ -138,9 +138,13 @@ void CameraPicture::Begin() {
         if (!isReady && !shadow->Serves(camera, *global<Drawn>().suns.front())) DrawShadowsOn(*shadow, camera, seen);
         shadow->Use();
     }
+    Begin(shadow);
+}
+
+void CameraPicture::Begin(const ShadowMap* shadowsOnIt) {
     picture->card->DrawInto();
     LimitTo(part, *picture);
-    Surroundings(camera, shadow).Use();
+    Surroundings(camera, shadowsOnIt).Use();
     global<EarlyShaders>().mayLeaveOut = !camera.target || global<Screen>().isPreparing;
 }
 
@@ -158,9 +162,7 @@ void CameraPicture::DrawOver(CameraPicture& below) {
     below.DrawRest();
 
     // Without its own shadows: for another look at their map the processor would wait for all that it still draws.
-    picture->card->DrawInto();
-    LimitTo(part, *picture);
-    Surroundings(camera, nullptr).Use();
+    Begin(nullptr);
     glDepthRange(0, inFront);
     DrawRest();
     glDepthRange(0, 1);

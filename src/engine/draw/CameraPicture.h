@@ -20,6 +20,7 @@ public:
 
 private:
     void Begin();
+    void Begin(const ShadowMap* shadowsOnIt);  // none: all lies in the sun
     void DrawRest();
     static void End();
 

@@ -64,9 +64,10 @@ void Screen::DrawCameras() {
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
     for (CameraPicture& picture : shown) picture.DrawShadows();
-    for (std::size_t i = 0; i < shown.size(); ++i)
+    for (std::size_t i = 0; i < shown.size(); ++i) {
         if (i + 2 == shown.size() && shown[i + 1].LiesOver(shown[i])) return shown[i + 1].DrawOver(shown[i]);
-        else shown[i].Draw();
+        shown[i].Draw();
+    }
 }
 
 // In what is being drawn, and all that is painted over it.
