@@ -20,9 +20,8 @@ float sunlit(vec3 position, vec3 normal) {
     }
     vec2 softness = shadowEdge[part].xy * vec2(0.5, 1);
     at.x = (at.x + float(part)) * 0.5;
-    vec4 around = vec4(softness, -softness) * 1.15;  // each look takes the mean of four places of the map
-    return 0.25 * (texture(shadowMap, at + vec3(around.xy, 0)) + texture(shadowMap, at + vec3(around.xw, 0)) +
-                   texture(shadowMap, at + vec3(around.zy, 0)) + texture(shadowMap, at + vec3(around.zw, 0)));
+    vec3 aside = vec3(softness * vec2(1.15, 0.55), 0);  // each look takes the mean of four places of the map
+    return 0.5 * (texture(shadowMap, at + aside) + texture(shadowMap, at - aside));
 }
 
 // wrap: how far light reaches around the edge. 0 stone, 0.15 hide, 0.25 leaves.

@@ -1,19 +1,20 @@
 // Softens the steps of edges in a picture that has one sample a pixel: the mean along an edge, never across it. Green is
 // bright enough to find edges by.
+#extension GL_ARB_texture_gather : enable
+#extension GL_ARB_gpu_shader5 : enable
 uniform sampler2D picture;
 in vec2 place;
 out vec4 screen;
 
 void main() {
-    ivec2 size = textureSize(picture, 0), at = clamp(ivec2(place * vec2(size) - 0.5), ivec2(0), size - 2);
-    vec2 pixel = 1.0 / vec2(size);
-    float a = texelFetch(picture, at + ivec2(0, 1), 0).g, b = texelFetch(picture, at + ivec2(1, 1), 0).g;
-    float c = texelFetch(picture, at, 0).g, d = texelFetch(picture, at + ivec2(1, 0), 0).g;
-    float low = min(min(a, b), min(c, d)), high = max(max(a, b), max(c, d));
-    vec2 along = vec2(c + d - a - b, a + c - b - d);
-    float least = min(abs(along.x), abs(along.y)) + max(0.03 * (a + b + c + d), 0.008);
+    vec2 pixel = 1.0 / vec2(textureSize(picture, 0));
+    vec4 around = textureGather(picture, place, 1);
+    float low = min(min(around.x, around.y), min(around.z, around.w));
+    float high = max(max(around.x, around.y), max(around.z, around.w));
+    vec2 along = vec2(around.w + around.z - around.x - around.y, around.x + around.w - around.y - around.z);
+    float least = min(abs(along.x), abs(along.y)) + max(0.03 * dot(around, vec4(1)), 0.008);
     along = clamp(along / least, -8.0, 8.0) * pixel;
-    vec4 near = 0.5 * (texture(picture, place - along / 6.0) + texture(picture, place + along / 6.0));
-    vec4 wide = 0.5 * near + 0.25 * (texture(picture, place - along / 2.0) + texture(picture, place + along / 2.0));
+    vec4 near = texture(picture, place);
+    vec4 wide = 0.5 * near + 0.25 * (texture(picture, place - along / 2.5) + texture(picture, place + along / 2.5));
     screen = wide.g < low || wide.g > high ? near : wide;
 }

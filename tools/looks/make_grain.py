@@ -1,7 +1,8 @@
-"""The wear of stone, earth and sheet metal: make_grain.py <folder>. It repeats without a seam, and is grey on average,
-so that what is far away keeps its colour.
+"""Pictures that repeat without a seam: make_grain.py <folder>.
 
-Red: stains; green: grains; blue: cracks are dark.
+wear: of stone, earth and sheet metal. Grey on average, so that what is far away keeps its colour. Red: stains; green:
+grains; blue: cracks are dark.
+clouds: how thick they are.
 """
 import os, random, sys
 from make_looks import png
@@ -10,12 +11,12 @@ SIDE = 256
 rng = random.Random(4)
 
 
-def noise(cells):
+def noise(cells, side=SIDE):
     """Smooth hills, so many side by side; -1 to 1."""
     heights = [[rng.uniform(-1, 1) for _ in range(cells)] for _ in range(cells)]
     steps = []
-    for i in range(SIDE):
-        at = i * cells / SIDE
+    for i in range(side):
+        at = i * cells / side
         t = at - int(at)
         steps.append((int(at), (int(at) + 1) % cells, t * t * (3 - 2 * t)))
     rows = []
@@ -63,8 +64,24 @@ def cracks(cells, width):
 stains = together((4, 1), (9, 0.6), (19, 0.4), (43, 0.3))
 grains = together((64, 1), (128, 1), (256, 0.8), (16, 0.5))
 lines = cracks(5, 0.045)
+
+
+def clouds(side=512, cells=16):
+    """Hills of all sizes, each half as high as those twice as wide; white is three quarters of the highest."""
+    layers = [(0.25 / 2**i, noise(cells * 2**i, side)) for i in range(5)]
+    sums = [[0.484 + sum(height * layer[y][x] for height, layer in layers) for x in range(side)] for y in range(side)]
+    return [[min(max((one - 0.35) / 0.4, 0), 1) for one in row] for row in sums]
+
+
+def save(name, *channels):
+    side = len(channels[0])
+    rows = [[channel[y][x] for x in range(side) for channel in channels] for y in range(side)]
+    with open(os.path.join(folder, name + '.png'), 'wb') as file:
+        file.write(png(side, side, rows))
+
+
 folder = os.path.join(sys.argv[1], 'textures')
 os.makedirs(folder, exist_ok=True)
-rows = [[channel for x in range(SIDE) for channel in (stains[y][x], grains[y][x], lines[y][x])] for y in range(SIDE)]
-with open(os.path.join(folder, 'wear.png'), 'wb') as file:
-    file.write(png(SIDE, SIDE, rows))
+save('wear', stains, grains, lines)
+thickness = clouds()
+save('clouds', thickness, thickness, thickness)

@@ -605,8 +605,7 @@ def rocks():
 
 def sea():
     """Its colour's openness is the depth."""
-    xs = np.concatenate([[-2400, -900, -300], np.arange(-90, 130, 5.0), np.geomspace(130, 2800, 24)])
-    zs = np.concatenate([-np.geomspace(2800, 140, 18), np.arange(-120, 260, 5.0), np.geomspace(262, 3000, 26)])
+    radii = np.concatenate([np.arange(8, 205, 9.0), np.geomspace(216, 3400, 14)])
 
     def swell(x, z):
         near = smooth(300, 150, np.hypot(x, z - 120))
@@ -618,7 +617,7 @@ def sea():
         c = mixed(c, col('#25606C'), smooth(120, 400, np.hypot(p[:, 0], p[:, 2] - 120)) * 0.6)
         return c * (1 + rng.uniform(-0.035, 0.035, (len(p), 1)))
 
-    s = surface(sheet(xs, zs, swell, colour), 'water')
+    s = surface(round_sheet((0, 100), radii, 84, swell, colour), 'water')
     p = s.p[0]
     s.open = np.clip(-ground(-p[..., 0], -p[..., 1]), 0, 1)
     return s

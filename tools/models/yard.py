@@ -130,9 +130,31 @@ def sheet(xs, zs, height, colour):
                 if (i + j) % 2
                 else [(a, a + w, a + 1), (a + 1, a + w, a + w + 1)]
             )
+    return faceted(v, f, colour)
+
+
+def faceted(v, f, colour):
     corner = v[np.array(f)]
     n = np.cross(corner[:, 1] - corner[:, 0], corner[:, 2] - corner[:, 0])
     return v, f, list(colour(corner.mean(1), abs(n[:, 1]) / np.linalg.norm(n, axis=1)))
+
+
+def round_sheet(middle, radii, count, height, colour):
+    """Water up to the horizon: rings of so many places. Seen from the middle no triangle is a sliver, since slivers are
+    slow to draw."""
+    rings, places = np.meshgrid(np.arange(len(radii)), np.arange(count), indexing='ij')
+    inner = (rings < len(radii) - 1) * 0.25
+    angle = TAU / count * (places + 0.5 * (rings % 2) + inner * rng.uniform(-1, 1, rings.shape))
+    far = np.array(radii)[rings] + np.gradient(radii)[rings] * inner * rng.uniform(-1, 1, rings.shape)
+    x, z = middle[0] + far * np.cos(angle), middle[1] + far * np.sin(angle)
+    v = np.stack([x, height(x, z), z], 2).reshape(-1, 3)
+    f = []
+    for r in range(len(radii) - 1):
+        for k in range(count):
+            n = (k + 1) % count
+            a, b, c, d = r * count + k, r * count + n, (r + 1) * count + k, (r + 1) * count + n
+            f += [(a, b, c), (b, d, c)] if r % 2 == 0 else [(a, b, d), (a, d, c)]
+    return faceted(v, f, colour)
 
 
 def surface(parts, material='weathered'):

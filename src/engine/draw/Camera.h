@@ -38,8 +38,7 @@ public:
     static Ref<Camera> Main();  // on the object "MainCamera", else the first that draws on the screen
 
     // For the engine.
-    void DrawShadows() const;  // beforehand, unless another camera's wait on the same map
-    void Draw() const;
+    float Upwards() const;  // half the height of what it sees a metre before it
     void TellRendered() const;
 
 protected:

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/draw/EarlyShaders.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/SeenFromHere.h"
 #include "engine/draw/SeenTriangles.h"
 #include "engine/draw/Visibility.h"
 #include "engine/program/Window.h"
@@ -116,8 +117,10 @@ bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
             Cover(Moved(leaf, onScreen), wind * leaf.high.y * leaf.high.y);
         }
     };
+    const SeenFromHere::Part* const fromHere = FindSeenFromHere(item, part);
+    const std::vector<unsigned>& order = fromHere ? fromHere->order : card.order;
     std::vector<std::pair<float, const Mesh::Card::Run*>> seen;
-    for (const Mesh::Card::Run& run : card.runs[std::size_t(part)]) {
+    for (const Mesh::Card::Run& run : fromHere ? fromHere->runs : card.runs[std::size_t(part)]) {
         if (!frustum.Holds(run.bounds)) continue;
         if (view.isShadow) cover(run);
         seen.emplace_back(view.isShadow ? 0 : Distance(item.placement.Point(run.bounds.Centre()), view.eye), &run);
@@ -126,7 +129,13 @@ bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
     if (PicksTriangles(item)) {
         const SeenTriangles triangles = TrianglesOf(item);
         for (const auto& [distance, run] : seen)
-            triangles.Find(mesh.positions, &card.order[std::size_t(run->firstIndex)], run->indexCount, picked);
+            triangles.Find(mesh.positions, &order[std::size_t(run->firstIndex)], run->indexCount, picked);
+        return AddPicked(item);
+    }
+    if (fromHere) {
+        for (const auto& [distance, run] : seen)
+            picked.insert(picked.end(), &order[std::size_t(run->firstIndex)],
+                          &order[std::size_t(run->firstIndex)] + run->indexCount);
         return AddPicked(item);
     }
     for (const auto& [distance, run] : seen) AddRun(item, run->firstIndex, run->indexCount);
@@ -148,6 +157,12 @@ void DrawList::AddRun(Item& item, int firstIndex, int indexCount) {
 // what falls between the map's pixels: land is open below, and its far side casts them too.
 bool DrawList::PicksTriangles(const Item& item) const {
     return view.replacement.empty() && item.material->shader == "surface" && global<Window>().IsDrawnByProcessor();
+}
+
+const SeenFromHere::Part* DrawList::FindSeenFromHere(const Item& item, int part) const {
+    if (view.isShadow || !view.replacement.empty()) return nullptr;
+    const float sharpness = view.PixelsOfMetre(view.eye + view.ahead);
+    return global<SeenFromHere>().Find(*item.renderer, part, view.eye, sharpness);
 }
 
 SeenTriangles DrawList::TrianglesOf(const Item& item) const {

@@ -5,6 +5,7 @@
 #include "engine/draw/Drawn.h"
 #include "engine/draw/MeshCard.h"
 #include "engine/draw/Paint.h"
+#include "engine/draw/SeenFromHere.h"
 #include "engine/draw/SeenTriangles.h"
 #include "engine/draw/Shader.h"
 
@@ -71,6 +72,7 @@ private:
     bool FindRuns(Item& item, const Mesh& mesh, int part);  // false: nothing of it is in sight
     void AddRun(Item& item, int firstIndex, int indexCount);
     bool PicksTriangles(const Item& item) const;
+    const SeenFromHere::Part* FindSeenFromHere(const Item& item, int part) const;
     SeenTriangles TrianglesOf(const Item& item) const;
     bool AddPicked(Item& item);
     static std::vector<Batch> FindBatches(const std::vector<Item>& items);

@@ -39,6 +39,7 @@ private:
     std::vector<bool> isOwn;  // of the materials
     friend struct Visibility;
     friend struct ShadowMap;
+    friend class SeenFromHere;
     DESCRIBED(Renderer)
 };
 

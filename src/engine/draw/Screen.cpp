@@ -3,7 +3,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
-#include "engine/draw/Drawn.h"
+#include "engine/draw/CameraPicture.h"
 #include "engine/draw/EarlyShaders.h"
 #include "engine/draw/FillScreen.h"
 #include "engine/draw/ModelFile.h"
@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 
 namespace engine {
 
@@ -56,14 +57,17 @@ void Screen::DrawCameras() {
         ClearAll();
     }
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
-    std::vector<Camera*> shown;
+    std::deque<CameraPicture> shown;
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
-            shown.push_back(cameras[i]);
+            shown.emplace_back(*cameras[i]);
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
-    for (const Camera* camera : shown) camera->DrawShadows();
-    for (const Camera* camera : shown) camera->Draw();
+    for (CameraPicture& picture : shown) picture.DrawShadows();
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        if (i + 2 == shown.size() && shown[i + 1].LiesOver(shown[i])) return shown[i + 1].DrawOver(shown[i]);
+        shown[i].Draw();
+    }
 }
 
 // In what is being drawn, and all that is painted over it.

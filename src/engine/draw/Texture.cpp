@@ -1,4 +1,5 @@
 #include "engine/draw/TextureCard.h"
+#include "engine/program/Window.h"
 
 #include "engine/core/Assets.h"
 
@@ -109,10 +110,12 @@ void Texture::Card::Use(int unit, const Texture& owner) {
 
 void Texture::Card::Make(const Texture& owner) {
     const GLint edge = owner.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    // A look at two copies costs the processor twice as much.
+    const GLint shrunk = global<Window>().IsDrawnByProcessor() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, owner.isShrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, owner.isShrunk ? shrunk : GL_LINEAR);
     const auto bytes = TurnedOver(waiting);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  bytes.empty() ? nullptr : bytes.data());
