@@ -28,12 +28,12 @@ protected:
 
 TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
     for (const auto part : {UpgradableParts::Ammo, UpgradableParts::Scope, UpgradableParts::Grip})
-        Rifle().GetPartState(part)->level = 4;  // the fifth takes an hour
+        Rifle().GetPartState(part)->level = 5;  // the sixth takes an hour
     Rifle().StartImport(UpgradableParts::Ammo, 2);
     Rifle().StartImport(UpgradableParts::Scope, 3600);
     Rifle().StartImport(UpgradableParts::Grip, 3600);
     Frames(35);
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 5);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 6);
     EXPECT_FALSE(Runs(UpgradableParts::Ammo));
 
     EXPECT_TRUE(Rifle().SkipImport(UpgradableParts::Grip));
@@ -43,13 +43,13 @@ TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
     EXPECT_TRUE(Runs(UpgradableParts::Scope));
     EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 3000, 10);
     StartAgainAfter(3600);
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 5);
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Grip), 5) << "the skipped delivery does not come too";
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 5);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 6);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Grip), 6) << "the skipped delivery does not come too";
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 6);
 }
 
 TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
-    Rifle().GetPartState(UpgradableParts::Scope)->level = 4;
+    Rifle().GetPartState(UpgradableParts::Scope)->level = 5;
     setup.utc = global<Clock>().utc + 365 * Date::oneDay;
     StartAgain();
     Rifle().StartImport(UpgradableParts::Scope, 3600);
@@ -62,7 +62,7 @@ TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
     EXPECT_FALSE(DailyManager::CanCollectDaily());
     StartAgainAfter(2 * Date::oneDay);
     global<EnergyManager>().Init();
-    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 5);
+    EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 6);
     EXPECT_TRUE(DailyManager::CanCollectDaily());
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
