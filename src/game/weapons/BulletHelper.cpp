@@ -77,9 +77,9 @@ bool WinsLevel(const BulletHelper::Shot& shot) {
            progress->CompareKillAndMissionTarget(enemy->GetEnemyID(), shot.type);
 }
 
-void ShowGroundHit(const engine::Hit& ground) {
-    const auto dust = GamePrefabHolder::GetPoolableObject(PoolableObject::GroundHit, ground.point);
-    if (dust) dust->Owner().SetRotation(Quat::Looking(ground.normal));
+void ShowGroundHit(const DRCHitInfo& ground) {
+    const auto dust = GamePrefabHolder::GetPoolableObject(PoolableObject::GroundHit, ground.hitPoint);
+    if (dust) dust->Owner().SetRotation(Quat::Looking(ground.hitNormal));
 }
 
 }
@@ -100,13 +100,14 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
         if (SearchBody(shot, *body, ray, reach)) break;
 
     const bool isWinShot = shot.bestHit && WinsLevel(shot);
-    if (!shot.bestHit && ground) ShowGroundHit(*ground);
+    if (!shot.bestHit && ground) shot.ground = {.hitPoint = ground->point, .hitNormal = ground->normal};
     return isWinShot;
 }
 
 void BulletHelper::DoQuickShot() {
     const Shot shot = global<Shot>();  // what follows may lead to the next one
     if (shot.bestHit) shot.bestHit->drcmObject->hittable->ApplyHit(shot, Fighter::Local());
+    else if (shot.ground) ShowGroundHit(*shot.ground);
 }
 
 Vec3 BulletHelper::HitPoint() {

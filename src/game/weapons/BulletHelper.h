@@ -11,13 +11,14 @@ struct BulletHelper {
     struct Shot {                            // global<BulletHelper::Shot>(): the last one
         std::optional<DRCHitInfo> firstHit;  // where it went through the skin
         std::optional<DRCHitInfo> bestHit;   // the organ that it is counted for
+        std::optional<DRCHitInfo> ground;    // where it ended when it met no body
         HitBoxType type = {};
         float modificator = 0;  // of the damage
     };
 
     static bool DetectCollision(Vec3 from, Vec3 direction);  // true when this shot wins the level
     static bool IsDesiredShot(HitBoxType hitType, int hitEnemyID);
-    static void DoQuickShot();  // the hit that was found takes effect now
+    static void DoQuickShot();  // what was found takes effect now
     static Vec3 HitPoint();
 };
 
