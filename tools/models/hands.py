@@ -2,7 +2,7 @@
 picture. Places are (forward, up, side)."""
 from turned import *
 
-GLOVE, PALM, CUFF, CLOTH, SEAM = '#7D6046', '#987650', '#4A3D32', '#7E8862', '#5A6346'
+GLOVE, PALM, CUFF, CLOTH, SEAM = '#63564A', '#7A6A58', '#433A32', '#737B5C', '#525A42'
 
 
 def hand(fingers, palm, wrist, sleeve):
