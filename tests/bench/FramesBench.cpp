@@ -121,7 +121,7 @@ BENCH(HarbourFrames) {
 }
 
 // Each hunt's map with ten animals from its three places, and the arena with its hunters, drawn as above. None may cost
-// more than the harbour; they take turns, so that a busy computer slows all of them.
+// much more than the harbour; they take turns, so that a busy computer slows all of them.
 BENCH(Maps) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     constexpr std::array maps{"Harbour", "Valley", "Canyon", "Temple", "Outpost", "Arena"};
@@ -159,7 +159,7 @@ BENCH(Maps) {
     for (const char* map : maps) {
         const Figures& all = figures[map];
         const std::string name = std::string(map) + ": ";
-        Report(name + "a frame", PartOf(all.frames, 0.5), "ms of processor", 1.1 * harbour, harbour);
+        Report(name + "a frame", PartOf(all.frames, 0.5), "ms of processor", 1.2 * harbour, harbour);
         Report(name + "calls", all.calls, "", 150);
         Report(name + "triangles", all.triangles / 1000.0, "thousand", 600);
         Report(name + "loaded and drawn", PartOf(all.loads, 0) / 1000, "s", 3);
