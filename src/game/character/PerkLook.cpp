@@ -42,8 +42,9 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         const PerkContentData* perk = slot.IsEmpty() ? nullptr : GetPerkContent(slot.category, slot.perkId);
         if (!perk) ShowEmptySlot(place);
         else ShowFilledSlot(place, GetPerkPicture(*perk), GetPerkQuality(*perk));
-        if (perk && slot.category == PerkCategory::Temporary)
-            place.SetLabel(0, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+        const bool runsOut = perk && slot.category == PerkCategory::Temporary;
+        place.Owner().FindChild("Filled/Pips")->SetActive(!runsOut);  // the time stands there
+        if (runsOut) place.SetLabel(0, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
     }
 }
 
