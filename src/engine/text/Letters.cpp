@@ -24,6 +24,8 @@ bool IsSquare(char32_t letter) {
            IsWithin(letter, 0xFF00, 0xFFEF) || IsWithin(letter, 0x20000, 0x3FFFF);
 }
 
+bool IsKatakana(char32_t letter) { return IsWithin(letter, 0x30A1, 0x30FC) && letter != U'・'; }
+
 bool MayStartLine(char32_t letter) {
     return !IsOneOf(letter, U"、。，．・：；？！゛゜ヽヾゝゞ々ー）］｝」』】〕〉》〗〙’”…‥〜～％‰℃"
                             U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ"
@@ -41,7 +43,8 @@ bool MayPart(char32_t before, char32_t after, std::string_view language) {
     if (IsOneOf(before, U"-–—/") && !IsDigit(after)) return !IsOneOf(after, U"-–—/") && MayStartLine(after);
     const bool isKorean = language == "ko" || IsHangul(before) || IsHangul(after);
     if (isKorean || !(IsSquare(before) || IsSquare(after))) return false;
-    if (IsDigit(before)) return false;  // from what it counts
+    if (IsDigit(before)) return false;                          // from what it counts
+    if (IsKatakana(before) && IsKatakana(after)) return false;  // they spell words as Latin letters do
     return MayEndLine(before) && MayStartLine(after);
 }
 
@@ -51,7 +54,7 @@ bool MayPartWords(char32_t before, char32_t after) {
     if (!IsSquare(before) && !IsSquare(after)) return true;
     if (IsBlank(before) || IsOneOf(before, U"、。，．・：；？！…") || !MayEndLine(after)) return true;
     const auto isHiragana = [](char32_t letter) { return IsWithin(letter, 0x3041, 0x309F); };
-    if (isHiragana(after)) return false;
+    if (isHiragana(after)) return before == U'を';
     if (isHiragana(before)) return !IsOneOf(before, U"おごきぎしじちぢひびみりえけげせぜめべれ");
     return IsOneOf(before, U"）］｝」』】〕〉》");
 }
