@@ -95,11 +95,11 @@ PERKS = [
     ((3, 45), None, None, None),  # arena respawn
     ((3, 45), None, None, None),  # close fight
     (None, (3, 24), None, None),  # fast reload
-    (None, (4, 25), (20, 50), (2, 5)),  # freezing shot
+    (None, (4, 25), (20, 48), (2, 5)),  # freezing shot
     (None, (10, 52), (50, 50), None),  # head hunter
     (None, (2, 16), None, None),  # multi-shot
     (None, (5, 33), (20, 48), None),  # tough skin
-    (None, (5, 26), (60, 100), (6, 6)),  # bleeding; its effect is health, not percent
+    (None, (5, 26), (60, 102), (6, 6)),  # bleeding; its effect is health, not percent
     (None, (3, 24), None, None),  # critical hit
 ]
 PERK_SLOTS = [0, 800, 1000, 1200, 1500, 2200]
