@@ -4,6 +4,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameController.h"
@@ -22,7 +23,7 @@ namespace game {
 
 DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange); }
 
-void SoundManager::Play(const std::string& sound, float delay) {
+void SoundManager::Play(const std::string& sound, float delay, float spread) {
     constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
     const Ref<SoundManager> manager = Instance();
     const double now = global<Clock>().realTime;
@@ -30,7 +31,8 @@ void SoundManager::Play(const std::string& sound, float delay) {
     const auto [last, isFirst] = manager->lastPlayed.try_emplace(sound, now);
     if (!isFirst && now < last->second + soonest) return;
     last->second = now;
-    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay);
+    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay,
+                                                  global<SoundChance>().Real(1 - spread, 1 + spread));
 }
 
 void SoundManager::Tick(const std::string& sounds) {

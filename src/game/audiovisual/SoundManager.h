@@ -17,10 +17,12 @@ namespace game {
 
 class SoundManager : public PersistentSingleton<SoundManager> {
 public:
-    static void Play(const std::string& sound, float delay = 0);
-    static void AnswerShot(const std::string& sound) { Play(sound, 0.15f); }  // once its crack no longer hides it
+    // What is heard very often has a spread: its pitch is never quite the same.
+    static void Play(const std::string& sound, float delay = 0, float spread = 0);
+    // Once its crack no longer hides the answer.
+    static void AnswerShot(const std::string& sound) { Play(sound, 0.15f, 0.04f); }
     static void Tick(const std::string& sounds);
-    static void PlayButtonClick() { Play("ButtonClick"); }
+    static void PlayButtonClick() { Play("ButtonClick", 0, 0.02f); }
     static const char* EffectsGroup();  // of the mixer, in this level: under water all sounds dull
     void PlayMusic(const std::string& sound,
                    float fadeTime = 2);  // fades in while the other one fades out; empty: none

@@ -78,6 +78,12 @@ TEST_F(AudioTest, SoundsAtItsTimeAndEndsAtIt) {
     EXPECT_FALSE(source->IsPlaying());
     EXPECT_EQ(Listen().first, -1);
 
+    source->PlayOnce(Resource<Sound>("Tone"), 1, 0, 2);  // at twice its pitch it takes half the time
+    Frames(20, 0.02);
+    EXPECT_TRUE(source->IsPlaying());
+    Frames(10, 0.02);
+    EXPECT_FALSE(source->IsPlaying());
+
     source->isLooping = true;
     source->pitch = 2;
     source->Play(0, 0.5f);
