@@ -75,7 +75,7 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     const auto next = NextPurchase::Find(*mission, needs, OwnedRifles(), PlayerData::GetGold());
     auto toBuy = next && !next->part ? std::optional(next->gunID) : std::nullopt;
     if (!next && status == Status::BuyGun) toBuy = MissionRequirements::FindWeaponWithRequirements(*mission);
-    if (toBuy) return RequirementPopups::BuyBetterWeapon(*toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
+    if (toBuy) return RequirementPopups::BuyBetterWeapon(needs, *toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
     if (status == Status::EquipGun) return equip(better);
     if (status != Status::NeedUpgrade) {
         auto owned = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
