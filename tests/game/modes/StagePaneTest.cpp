@@ -93,7 +93,7 @@ TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHold
 }
 
 TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
-    Prefs().latestTier = 2;
+    Prefs().latestTier = global<PlayerData>().latestPlayedTier = 2;
     TierProgress &first = PlayerData::GetTierProgress(1), &second = PlayerData::GetTierProgress(2);
     second.unlocked = true;
     first.tierStoryMissionNo = 28, first.tierBossMissionNo = 7;
