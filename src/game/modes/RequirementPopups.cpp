@@ -58,10 +58,9 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
     SetText(body, "Words/Text",
-            hunt ? StringManager::Get("popup_warning_challenge_new")
-            : secondsToUpgrade > 0
+            secondsToUpgrade > 0
                 ? StringManager::Get("popup_warning_on_its_way", {GlobalHelper::FormatLength(secondsToUpgrade)})
-                : StringManager::Get("popup_warning_challenge_required"));
+                : StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
     Finish(popup, "button_upgrade", std::move(upgrade), std::move(hunt));
