@@ -235,8 +235,9 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Pai
                           .distance = Dot(flat.points.front().at - view.eye, view.ahead)});
 }
 
-// What is near comes first: it hides the rest, which then costs little. The land, which reaches far, comes last; in a
-// model that is its first part.
+// What is near comes first: it hides the rest, which then costs little. The land, which reaches far, comes late; in a
+// model that is its first part. After it come leaves far away: thousands of triangles that hide hardly anything, and
+// where the processor draws, this thread places them while others fill the land.
 void DrawList::DrawSolids() {
     const auto key = [](const Item& item) {  // the address comes last, so that two runs draw the same picture
         return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material);
@@ -244,7 +245,9 @@ void DrawList::DrawSolids() {
     std::stable_sort(solids.begin(), solids.end(), [&](const Item& a, const Item& b) { return key(a) < key(b); });
     std::vector<Batch> batches = FindBatches(solids);
     const auto place = [](const Batch& batch) {
-        return std::tuple(batch.first->material->queue, batch.first->renderer->order, batch.distance);
+        constexpr float far = 20;  // metres
+        const bool areFarLeaves = batch.distance > far && batch.first->material->values.Get<float>("wind") > 0;
+        return std::tuple(batch.first->material->queue, batch.first->renderer->order, areFarLeaves, batch.distance);
     };
     std::stable_sort(batches.begin(), batches.end(),
                      [&](const Batch& a, const Batch& b) { return place(a) < place(b); });
