@@ -170,6 +170,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     if (!player.IsLocalPlayer()) return;
     GameController::Instance()->DisableControl();
     LowerRifle();
+    SoundManager::Play("BodyFall", 0.4f);  // his own
     CameraHolder::Instance()->DisableGUICam();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
