@@ -47,7 +47,9 @@ private:
         if (wins) lootboxReward->Award();
         MatchResult match = {.position = place, .isWon = wins, .avgTrophies = client->GetAvgThrophies()};
         for (const auto& [event, points] : own->eventPoints) match.eventPoints[NameOf(event)] = points;
-        pointsTMP->RefreshText(WriteEvents(match.eventPoints, "\n"));
+        const std::string events = WriteEvents(match.eventPoints, "\n");
+        pointsTMP->RefreshText(events);
+        pointsTMP->Owner().Parent()->SetActive(!events.empty());
         rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
     }
 
