@@ -66,6 +66,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
     ShowCounted(0);
     ShowLoader(false);
     skipButton->Show();
+    skipButton->Select();
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar) bar->ChangeFirstCurrencyBalance(tagsBefore, tagsBefore + result.rankScore.total, countTime * 4);
 

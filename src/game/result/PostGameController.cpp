@@ -188,12 +188,15 @@ void PostGameController::ShowExperience() {
 }
 
 Sequence PostGameController::PostGameAnimation() {
-    co_await Seconds(1);
+    co_await Seconds(1);  // who still taps as after a close fight skips nothing
+    if (skipButton && skipButton->IsActive()) EnableSkip();
     postGameWindow->Start(postGameWindow->RunRewardAnimation(0.5f, {this, &PostGameController::StatsEnded}));
 }
 
 void PostGameController::EnableSkip() {
-    if (skipButton) skipButton->SetActive(true);
+    if (!skipButton) return;
+    skipButton->SetActive(true);
+    skipButton->Get<UIButton>()->Select();
 }
 
 void PostGameController::SkipAnimation() {

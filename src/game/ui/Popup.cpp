@@ -185,6 +185,7 @@ Popup& Popup::Finish() {
     manager->SetSortingLayer(topBarVisible);
     Focus& focus = global<Focus>();
     focusBefore = focus.selected;
+    focus.Remember(cancelButton);  // for when what was chosen goes
     focus.Select(firstFocus ? firstFocus : cancelButton);
     SoundManager::Play("PopupMove");
     FinalizedEvent.Raise(this);

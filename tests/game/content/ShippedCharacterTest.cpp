@@ -115,10 +115,15 @@ TEST_F(ShippedCharacterTest, Arena) {
     Restore(told, ToJson(*ParseJson(global<Assets>().Read("Leagues.txt").value()).Find("told")));
     EXPECT_EQ(told.leagues.size(), std::size_t(leagues));
     int next = 0;  // trophies
+    std::vector<RewardedItem> below;
     for (const LeagueData& league : told.leagues)
         for (const DivisionData& division : league.divisions) {
             EXPECT_EQ(division.minScore, next) << league.name << " " << division.name << " leaves a gap";
-            EXPECT_FALSE(league.GetRewards(division.name).empty()) << league.name << " " << division.name;
+            const std::vector<RewardedItem> prizes = league.GetRewards(division.name);
+            EXPECT_FALSE(prizes.empty()) << league.name << " " << division.name;
+            for (std::size_t i = 0; i < below.size(); ++i)
+                EXPECT_GE(prizes.at(i).amount, below[i].amount) << league.name << " " << division.name;
+            below = prizes;
             next = division.maxScore + 1;
         }
     for (const auto& [step, rank] : global<GameDataHolder>().rankData)
