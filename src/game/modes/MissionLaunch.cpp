@@ -100,7 +100,7 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
 
 // What the scene of a hunt is made of is read while the loading screen still closes.
 void PrepareLevel(const std::string& scene) {
-    for (const std::string& part : {"maps/" + scene, std::string("level/Campaign")})
+    for (const std::string& part : {std::string("SoundEnemyManager"), "maps/" + scene, std::string("level/Campaign")})
         RunInBackground([part] { global<Scenes>().FindTemplate(part); });
 }
 
