@@ -90,7 +90,9 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     const int gunID = next ? next->gunID : inHand ? inHand->gunID : 0;
     const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
     const auto awaited = gun && !next ? AwaitedPart::Find(*gun, needs) : std::nullopt;
-    const auto part = next ? next->part : awaited ? std::optional(awaited->part) : std::nullopt;
+    auto part = next ? next->part : awaited ? std::optional(awaited->part) : std::nullopt;
+    if (gun && !part)  // one that is on its way, and needed again
+        if (const auto plan = PlanParts(*gun, needs); plan && !plan->steps.empty()) part = plan->steps.front().part;
     const Callback<> upgrade{nullptr, [=] {
                                  Lesson::Tell(Happened::SentToArmory);
                                  if (gunID) GoToArmory(gunID, part);
