@@ -130,9 +130,9 @@ def hunts(lists):
 
 
 def asked(tier, number, damage, asks):
-    """What the hunt asks of the rifle besides damage: what the tier's gold rifles reach with parts at level 1 to 3."""
+    """What the hunt asks of the rifle besides damage: what the tier's gold rifles reach with parts at level 1 or 2."""
     able = [rifle for rifle in RIFLES if rifle.tier == tier and rifle.gold and rifle.at(5)["damage"] >= damage]
-    level = min(3, 1 + number // 11)
+    level = min(2, 1 + number // 11)
     columns = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
     result = {}
     for ask in asks:

@@ -95,10 +95,9 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
         const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
         if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
     }
-    constexpr int dear = 3;        // parts for a third of a better rifle's price
     constexpr float soon = 1.08f;  // beyond this hunt
     const bool endsSoon = float(reach) < soon * float(needs.damage);
-    if (better.gunID && (!toBuild || whole < dear * parts.price || (endsSoon && whole <= gold))) return better;
+    if (better.gunID && (!toBuild || (endsSoon && whole <= gold + parts.price))) return better;
 
     // What is on its way must come before more of it can be bought.
     const auto step = std::ranges::find_if(parts.steps, [&](const PartsPlan::Step& step) {

@@ -36,7 +36,7 @@ struct NextPurchase {
     int price = 0;                        // gold for this step alone
 
     // None when nothing helps, or when all that is needed is paid for. A rifle that will not do for the map's last hunt
-    // gets no more parts once the gold is there for one that goes further, or once they cost a good part of it.
+    // gets no more parts once they cost what is still missing for one that goes further.
     static std::optional<NextPurchase> Find(const BasicMission& hunt, const MissionRequirementsData& needs,
                                             const std::vector<const OwnedGunData*>& owned, int gold);
 };

@@ -4,6 +4,7 @@
 #include "game/armory/NextPurchase.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -37,7 +38,10 @@ void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
 }
 
-std::vector<const OwnedGunData*> OwnedRifles() {
+// The rifle in hand as long as its parts can make it fit, else any.
+std::vector<const OwnedGunData*> RiflesToBuild(const WeaponStats* inHand, const MissionRequirementsData& needs) {
+    if (inHand && GameDataHolder::GetGun(inHand->type, inHand->gunID)->GetMaxedStats().CheckStats(needs))
+        return {PlayerData::GetOwnedWeaponData(inHand->type, inHand->gunID)};
     std::vector<const OwnedGunData*> owned;
     for (const OwnedGunData& rifle : PlayerData::Prefs().ownedSniperRifles)
         if (rifle.IsOwned()) owned.push_back(&rifle);
@@ -71,21 +75,24 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     };
     Callback<> hunt;
     if (!isRequired) hunt = {nullptr, [mission] { MissionLaunch::LoadMapLevel(mission); }};
+    const auto fits = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
+    if (isRequired && fits && status != Status::NeedUpgrade) return equip(*fits);
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    const auto next = NextPurchase::Find(*mission, needs, OwnedRifles(), PlayerData::GetGold());
+    const auto next = NextPurchase::Find(*mission, needs, RiflesToBuild(inHand.get(), needs), PlayerData::GetGold());
     auto toBuy = next && !next->part ? std::optional(next->gunID) : std::nullopt;
     if (!next && status == Status::BuyGun) toBuy = MissionRequirements::FindWeaponWithRequirements(*mission);
     if (toBuy) return RequirementPopups::BuyBetterWeapon(needs, *toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
     if (status == Status::EquipGun) return equip(better);
-    if (status != Status::NeedUpgrade) {
-        auto owned = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
-        if (!owned) owned = MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats(*mission);
-        if (owned && (!inHand || (isRequired && *owned != inHand->gunID))) return equip(*owned);
+    if (status != Status::NeedUpgrade && (!inHand || isRequired)) {
+        const auto owned = fits ? fits : MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats(*mission);
+        if (owned && (!inHand || *owned != inHand->gunID)) return equip(*owned);
     }
     const int gunID = next ? next->gunID : inHand ? inHand->gunID : 0;
     const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
     const auto awaited = gun && !next ? AwaitedPart::Find(*gun, needs) : std::nullopt;
-    const auto part = next ? next->part : awaited ? std::optional(awaited->part) : std::nullopt;
+    auto part = next ? next->part : awaited ? std::optional(awaited->part) : std::nullopt;
+    if (gun && !part)  // one that is on its way, and needed again
+        if (const auto plan = PlanParts(*gun, needs); plan && !plan->steps.empty()) part = plan->steps.front().part;
     const Callback<> upgrade{nullptr, [=] {
                                  Lesson::Tell(Happened::SentToArmory);
                                  if (gunID) GoToArmory(gunID, part);

@@ -90,6 +90,18 @@ TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHold
     PressHunt()->ButtonAction(1);
     Frames(60);
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
+
+    MenuControl::Instance()->GoBack();
+    Frames(60);
+    PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2)->magazineUpgradeLvl.delivery.state =
+        ImportState::Importing;
+    const Ref<Popup> popup = PressHunt();
+    EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
+              StringManager::Get("popup_warning_challenge_required"))
+        << "it takes one more than that";
+    popup->ButtonAction(1);
+    Frames(60);
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
 }
 
 TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
