@@ -119,8 +119,8 @@ void main() {
     colour = mix(colour, 3.0 * pow(mix(_RimCol2.rgb, _RimCol.rgb, border), vec3(2.2)), 0.3 * smoothstep(0.6, 0.95, border));
 #endif
 #ifdef DISSOLVE
-    float edge = pattern - _DissolvePower - _DissolveEmissionThickness;
-    colour = mix(colour, 4.0 * pow(_DissolveEmissionColor.rgb, vec3(2.2)), smoothstep(0.0, 0.03, edge));
+    float burnt = pattern - _DissolvePower - _DissolveEmissionThickness;
+    colour = mix(colour, 4.0 * pow(_DissolveEmissionColor.rgb, vec3(2.2)), smoothstep(0.0, 0.03, burnt));
 #endif
     colour = mix(colour, fogColour(worldPosition), fogAt(worldPosition) * (1.0 - clearness));
     screen = vec4(graded(colour) * alpha, alpha);

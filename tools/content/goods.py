@@ -48,8 +48,8 @@ FREE_BOX = [  # a tier: gold in hunts, blueprints, diamonds (30 %)
 GUN_OFFERS = [  # rifle, dollars, tier, diamonds, gold in hunts
     (6, 2.99, 1, 150, 8), (9, 4.99, 2, 250, 10), (15, 9.99, 3, 450, 14),
     (12, 12.99, 4, 600, 16), (1, 16.99, 5, 800, 18),
-    (3, 2.99, 1, 60, 4), (5, 4.99, 2, 80, 4), (8, 6.99, 3, 110, 4),
-    (11, 8.99, 4, 140, 4), (14, 11.99, 5, 170, 4),
+    (3, 1.99, 1, 60, 4), (5, 3.99, 2, 80, 4), (8, 4.99, 3, 110, 4),
+    (11, 6.99, 4, 140, 4), (14, 9.99, 5, 170, 4),
 ]
 MONEY_OFFERS = [  # dollars, bosses beaten, diamonds, gold
     (1.99, 0, 200, 6000), (4.99, 6, 500, 16000), (9.99, 14, 1000, 35000), (19.99, 22, 2200, 75000),
@@ -95,11 +95,11 @@ PERKS = [
     ((3, 45), None, None, None),  # arena respawn
     ((3, 45), None, None, None),  # close fight
     (None, (3, 24), None, None),  # fast reload
-    (None, (4, 25), (20, 50), (2, 5)),  # freezing shot
+    (None, (4, 25), (20, 48), (2, 5)),  # freezing shot
     (None, (10, 52), (50, 50), None),  # head hunter
     (None, (2, 16), None, None),  # multi-shot
     (None, (5, 33), (20, 48), None),  # tough skin
-    (None, (5, 26), (60, 100), (6, 6)),  # bleeding; its effect is health, not percent
+    (None, (5, 26), (60, 102), (6, 6)),  # bleeding; its effect is health, not percent
     (None, (3, 24), None, None),  # critical hit
 ]
 PERK_SLOTS = [0, 800, 1000, 1200, 1500, 2200]
@@ -176,7 +176,7 @@ LEAGUES = [
     ("Garnet", 16, 1000, (50, 1000), (2, 3)), ("Lapis", 20, 1400, (90, 1500), (2, 3)),
     ("Meteor", 25, 1900, (150, 2000), (1, 3)),
 ]
-DIVISIONS = [("III", 0.5), ("II", 0.75), ("I", 1.0)]  # from the lowest; share of the best one's prizes
+DIVISIONS = [("III", 0.4), ("II", 0.7), ("I", 1.0)]  # from the lowest; how far their prizes are on the way to the best
 MATCH_POINTS = {"event_kill": 10, "event_headshot": 5, "event_one_shot": 5, "event_revenge": 5, "event_streak": 10}
 PLACES = [(40, 40), (25, 20), (12, 5), (8, 10)]  # tags, and trophies won or lost
 TAGS_FOR_POINTS = 0.4

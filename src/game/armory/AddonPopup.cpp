@@ -35,6 +35,15 @@ void ShowCard(Popup& popup, const char* card, const AddonContentData& addon) {
                   addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
 }
 
+std::string CostOfRemoval(const AddonContentData& addon) {
+    return Price{Constants::DIAMOND_ID, addon.diamondCost}.Text();
+}
+
+void ShowCostOfRemoval(Popup& popup, const AddonContentData& addon) {
+    const Ref<Object> label = popup.Owner().FindChild("Window/Body/Things/New/Fate/Text");
+    label->Get<StringLabelTMP>()->RefreshWithParams("mod_remove_cost", {CostOfRemoval(addon)});
+}
+
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
     ShowThingPicture(*row.Owner().FindChild("Picture"), GetAddonPicture(addon), addon.quality);
     row.SetLabel(0, addon.GetAddonName());
@@ -121,8 +130,7 @@ void AddonPopup::ShowFitted(const AddonContentData* addon) {
     fitted->Owner().SetActive(addon != nullptr);
     if (addon) {
         ShowRow(*fitted, *addon);
-        fitted->button->SetButtonText(
-            StringManager::Get("mod_remove", {Price{Constants::DIAMOND_ID, addon->diamondCost}.Text()}));
+        fitted->button->SetButtonText(StringManager::Get("mod_remove", {CostOfRemoval(*addon)}));
         fitted->SetOnClickAction({this, [this](int) { RemoveAddon(); }});
     }
     constexpr float fittedHeight = 96;  // else the backpack's
@@ -178,8 +186,9 @@ void AddonPopup::UseAddon(int place) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(old ? PopupType::AddonReplace : PopupType::AddonUse);
     ShowCard(*popup, "New", addon);
     if (old) ShowCard(*popup, "Old", *old);
+    else ShowCostOfRemoval(*popup, addon);
     if (same) popup->SetHeader("mod_replace_equipped_sure", {old->GetAddonName().text});
-    else popup->SetHeader(old ? "mod_replace_sure" : "mod_sure");
+    else popup->SetHeader(old ? "mod_replace_sure" : "mod_use_sure");
     popup
         ->SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                       {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
@@ -198,7 +207,7 @@ void AddonPopup::RemoveAddon() {
     const auto takeOut = [this, deal] {
         if (deal.Do()) Changed();
     };
-    popup->SetHeader("mod_sure")
+    popup->SetHeader("mod_remove_sure")
         .SetButtonsExplicitTexts(
             {{.variant = PopupButtonParams::Variant::BlueButton, .labelId = StringManager::Get("button_cancel")},
              {.variant = PopupButtonParams::Variant::VioletButton,

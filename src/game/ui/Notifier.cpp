@@ -15,8 +15,8 @@
 
 namespace game {
 
-enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked)
+enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts };
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts)
 
 class Notifier : public Component {
 protected:
@@ -53,6 +53,7 @@ private:
         case Waiting::MapUnlocked:
             return StagePane::IsNewMapOpen() ||
                    global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+        case Waiting::EarlierHunts: return StagePane::CountEarlierHunts();
         }
         return 0;
     }

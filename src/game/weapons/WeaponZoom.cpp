@@ -167,6 +167,8 @@ void Weapon::ActiveZoom() {
     ForceZoomFov();
     if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomIn();
     Lesson::Tell(Happened::ScopeOpened);
+    const bool isBossCovered = TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo);  // by what is told
+    if (isBossCovered) TutorialController::DisableActiveTutorialElements();
 }
 
 void Weapon::ScopeHasClosed() {
