@@ -56,7 +56,7 @@ float fogAt(vec3 position) {
 // In the colour of the sky behind it.
 vec3 fogColour(vec3 position) {
     vec3 view = normalize(position - eye);
-    return skyColour(normalize(vec3(view.x, max(0.02, view.y * 0.3), view.z)));
+    return skyColour(vec3(view.x, max(0.02, view.y * 0.3), view.z));
 }
 
 vec3 withFog(vec3 colour, vec3 position) {
@@ -87,24 +87,23 @@ vec3 cold(vec3 colour) {
 }
 #endif
 
-// From a colour of the screen to its amount of light, x^2.2, and back: without pow, true to half a step of 256.
+// From a colour of the screen to its amount of light, x^2.2: without pow, true to half a step of 256.
 vec3 toLight(vec3 seen) {
     return seen * seen * (0.3715 + 0.8994 * sqrt(seen) - 0.2725 * seen);
 }
 
-vec3 toSeen(vec3 light) {
-    vec3 root = sqrt(light);
-    return 1.0081 * root + 0.0698 * sqrt(root) - 0.0798 * light;
+// A film curve and back to a colour of the screen, in one: a fit to both, true to less than a step of 256.
+vec3 onFilm(vec3 light) {
+    vec3 root = sqrt(max(light, 0.0));
+    return min(root * (0.5893 + root * (0.3342 + 5.696 * root)) / (1.0 + root * root * (1.2047 + 5.444 * root)), 1.0);
 }
 
-// Exposure, a little less colour, a film curve, gamma, and the scene's own look.
+// Exposure, a little less colour, the film, and the scene's own look.
 vec3 graded(vec3 colour) {
 #ifdef INFRA_ON
     return cold(colour);
 #endif
     colour *= exposure;
     colour = mix(colour, vec3(dot(colour, vec3(0.30, 0.55, 0.15))), fade);
-    colour = max(colour * 0.72, vec3(0));
-    colour = colour * (2.51 * colour + 0.03) / (colour * (2.43 * colour + 0.59) + 0.14);
-    return lookedUp(toSeen(clamp(colour, 0.0, 1.0)));
+    return lookedUp(onFilm(colour));
 }

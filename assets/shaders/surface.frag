@@ -51,7 +51,7 @@ vec3 warm(float facing) {
 #endif
 
 void main() {
-    vec3 view = normalize(eye - worldPosition), normal = normalize(worldNormal), colour = vertexColour.rgb;
+    vec3 view = -normalize(worldPosition - eye), normal = normalize(worldNormal), colour = vertexColour.rgb;
     float alpha = tint.a * _Color.a * _Alpha;
 #ifdef HAS_picture
     vec4 pictured = texture(picture, place);

@@ -14,7 +14,7 @@ vec2 wavelets(vec2 at, float away) {
 }
 
 void main() {
-    vec3 view = normalize(eye - worldPosition), up = vec3(0, 1, 0);
+    vec3 view = -normalize(worldPosition - eye), up = vec3(0, 1, 0);
     vec3 facet = cross(dFdx(worldPosition), dFdy(worldPosition));
     facet = normalize(facet * sign(facet.y) + vec3(0, 1e-6, 0));
     float away = distance(worldPosition, eye);
