@@ -75,7 +75,8 @@ Ray Camera::ToRay(Vec2 screen) const {
 bool Camera::Sees(const Box& box) const { return Frustum(*this).Holds(box); }
 
 void Camera::Render() {
-    if (global<Screen>().isWatched) CameraPicture(*this).Draw();
+    const Screen& screen = global<Screen>();
+    if (screen.isWatched) CameraPicture(*this, screen.isPreparing || screen.mayBeIncomplete).Draw();
     TellRendered();
 }
 

@@ -107,8 +107,8 @@ constexpr double inFront = 0.1;
 
 }
 
-CameraPicture::CameraPicture(const Camera& camera)
-    : camera(camera), seen(Visibility::FindSeen(camera)),
+CameraPicture::CameraPicture(const Camera& camera, bool comesAgain)
+    : camera(camera), comesAgain(comesAgain), seen(Visibility::FindSeen(camera)),
       picture(camera.target ? camera.target : global<Screen>().View()), shadow(ShadowMapOf(camera, seen)),
       part(Visibility::ShownPart(camera)), list(ViewOf(camera, *picture, part)) {
     PrepareCard();
@@ -145,7 +145,7 @@ void CameraPicture::Begin(const ShadowMap* shadowsOnIt) {
     picture->card->DrawInto();
     LimitTo(part, *picture);
     Surroundings(camera, shadowsOnIt).Use();
-    global<EarlyShaders>().mayLeaveOut = !camera.target || global<Screen>().isPreparing;
+    global<EarlyShaders>().mayLeaveOut = comesAgain;
 }
 
 void CameraPicture::End() { global<EarlyShaders>().mayLeaveOut = false; }

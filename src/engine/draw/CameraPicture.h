@@ -11,7 +11,8 @@ struct ShadowMap;
 
 class CameraPicture {
 public:
-    explicit CameraPicture(const Camera& camera);
+    // `comesAgain`: what its shaders can't draw yet may be left out.
+    CameraPicture(const Camera& camera, bool comesAgain);
     void DrawShadows();  // beforehand, unless another camera's wait on the same map
     void Draw();
     bool LiesOver(const CameraPicture& below) const;  // a rifle over the land
@@ -25,6 +26,7 @@ private:
     static void End();
 
     const Camera& camera;
+    const bool comesAgain;
     const std::vector<Renderer*> seen;
     const Resource<Texture> picture;
     ShadowMap* const shadow;

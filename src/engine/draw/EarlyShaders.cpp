@@ -120,7 +120,7 @@ std::vector<GLuint> DrawSetUp::MakePictures(GLuint usedProgram) const {
         for (std::size_t i = 0; i < looks.size(); ++i) glTexParameteri(GL_TEXTURE_2D, looks[i], picture.look[i]);
         glTexImage2D(GL_TEXTURE_2D, 0, picture.format, small(picture.width), small(picture.height), 0,
                      isDepth ? GL_DEPTH_COMPONENT : GL_RGBA, isDepth ? GL_UNSIGNED_INT : GL_UNSIGNED_BYTE, nullptr);
-        if (picture.look[3] == GL_LINEAR_MIPMAP_LINEAR) glGenerateMipmap(GL_TEXTURE_2D);
+        if (picture.look[3] != GL_LINEAR) glGenerateMipmap(GL_TEXTURE_2D);
         glUniform1i(glGetUniformLocation(usedProgram, picture.name.c_str()), picture.unit);
     }
     return made;

@@ -22,19 +22,23 @@ void UseNumbers(GLuint place, GLint count, std::size_t step, std::size_t offset)
     glVertexAttribPointer(place, count, GL_FLOAT, GL_FALSE, GLsizei(step), reinterpret_cast<const void*>(offset));
 }
 
-// All positions, then all normals.
+// Behind all positions. Two lists that begin within 2 KB of each other count as one to a driver, and where the processor
+// draws, it would translate a shader anew for each distance between them.
+std::size_t StartOfNormals(std::size_t count) { return std::max<std::size_t>(count * sizeof(Vec3), 4096); }
+
 void FillShape(const OnCard& shape, const std::vector<Vec3>& positions, const std::vector<Vec3>& normals, GLenum use) {
-    const GLsizeiptr size = GLsizeiptr(positions.size() * sizeof(Vec3));
+    const GLsizeiptr size = GLsizeiptr(positions.size() * sizeof(Vec3)),
+                     start = GLsizeiptr(StartOfNormals(positions.size()));
     glBindBuffer(GL_ARRAY_BUFFER, shape.Id());
-    glBufferData(GL_ARRAY_BUFFER, size * 2, nullptr, use);
+    glBufferData(GL_ARRAY_BUFFER, start + size, nullptr, use);
     glBufferSubData(GL_ARRAY_BUFFER, 0, size, positions.data());
-    if (normals.size() == positions.size()) glBufferSubData(GL_ARRAY_BUFFER, size, size, normals.data());
+    if (normals.size() == positions.size()) glBufferSubData(GL_ARRAY_BUFFER, start, size, normals.data());
 }
 
 void UseShape(const OnCard& shape, std::size_t count) {
     glBindBuffer(GL_ARRAY_BUFFER, shape.Id());
     UseNumbers(0, 3, sizeof(Vec3), 0);
-    UseNumbers(1, 3, sizeof(Vec3), count * sizeof(Vec3));
+    UseNumbers(1, 3, sizeof(Vec3), StartOfNormals(count));
 }
 
 void UseLooks(const Mesh::Card& card) {

@@ -60,7 +60,7 @@ void Screen::DrawCameras() {
     std::deque<CameraPicture> shown;
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
-            shown.emplace_back(*cameras[i]);
+            shown.emplace_back(*cameras[i], true);
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
     for (CameraPicture& picture : shown) picture.DrawShadows();

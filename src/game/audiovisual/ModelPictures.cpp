@@ -24,7 +24,7 @@ void ModelPictures::Frame() {
         return;
     }
     if (global<Clock>().frame < orders.front().firstFrame) return;
-    const Order order = std::move(orders.front());
+    Order order = std::move(orders.front());
     orders.pop_front();
     const int width = 2 * order.picture->Width(), height = 2 * order.picture->Height();  // for smooth edges
     if (!drawn || drawn->Width() != width || drawn->Height() != height)
@@ -32,9 +32,17 @@ void ModelPictures::Frame() {
     const Ref<Object> place = order.makePlace();
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     camera->target = drawn;
+    Screen& screen = global<Screen>();
+    screen.mayBeIncomplete = true;
     camera->Render();
+    screen.mayBeIncomplete = false;
     place->SetActive(false);
     place->Destroy();
+    if (!screen.IsComplete()) {
+        constexpr unsigned soon = 5;  // frames
+        order.firstFrame = global<Clock>().frame + soon;
+        return orders.push_front(std::move(order));
+    }
     Material half;
     half.shader = "shrink";
     half.values.Set("picture", drawn);
