@@ -1018,9 +1018,9 @@ def ridges():
 def sea():
     """Its colour's openness is the depth."""
     xs = np.concatenate(
-        [-np.geomspace(2800, 240, 16), np.arange(-230, -56, 9.0), [100, 180], np.geomspace(230, 2800, 14)]
+        [-np.geomspace(2800, 240, 11), np.arange(-230, -56, 9.0), [100, 180], np.geomspace(230, 2800, 9)]
     )
-    zs = np.concatenate([-np.geomspace(2800, 120, 14), np.arange(-110, 232, 9.5), np.geomspace(240, 3000, 12)])
+    zs = np.concatenate([-np.geomspace(2800, 120, 10), np.arange(-110, 232, 9.5), np.geomspace(240, 3000, 9)])
 
     def colour(p, level):
         depth = -ground(p[:, 0], p[:, 2])
