@@ -239,7 +239,9 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Pai
 // model that is its first part. After it come leaves far away: thousands of triangles that hide hardly anything, and
 // where the processor draws, this thread places them while others fill the land.
 void DrawList::DrawSolids() {
-    const auto key = [](const Item& item) {  // the address comes last, so that two runs draw the same picture
+    // An address comes after what is the same in each run, so that two runs draw the same picture; of copies that are
+    // drawn at once the near ones come first.
+    const auto key = [](const Item& item) {
         return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material,
                           item.distance);
     };
