@@ -1,4 +1,6 @@
 """Rifles, their six parts, weapon levels and addons."""
+import math
+
 import goods as G
 import model as M
 import rifles as R
@@ -83,11 +85,17 @@ def gun_row(rifle):
     }
 
 
+def skip_price(minutes):
+    """What it costs at first. The same wait costs the same everywhere."""
+    return math.ceil((minutes * SECONDS) ** M.SKIP_EXPONENT)
+
+
 def blueprints_row(rifle):
     row = {"gun_id": rifle.id, "gun_type": 1}
-    for level, (amount, minutes, skip) in enumerate(R.BLUEPRINTS[: rifle.slots - 1], 2):
+    for level, (amount, minutes) in enumerate(R.BLUEPRINTS[: rifle.slots - 1], 2):
+        skip = skip_price(minutes)
         if rifle.order == 0 and level == 2:
-            amount, minutes, skip = R.FIRST_LEVEL
+            (amount, minutes), skip = R.FIRST_LEVEL, 0
         row.update({
             f"levelup_{level}": amount, f"levelup_wait_{level}": minutes * SECONDS,
             f"Levelup{level}_skip_wait_cost_id2": skip,
@@ -98,12 +106,14 @@ def blueprints_row(rifle):
 def part_rows(rifle, part):
     totals = {}
     for level, gains in enumerate(rifle.parts[part], 1):
-        hunts = M.PART_HUNTS[level - 1] * (1 if "upgr_dmg" in gains else M.SECOND_PART)
+        hunts = M.PART_HUNTS[level - 1] * M.PART_PRICES[rifle.order % 3]
+        hunts *= 1 if "upgr_dmg" in gains else M.SECOND_PART
         row = {
             "id": (rifle.id - 1) * 6 + level, "gun_type": 1, "gun": rifle.id, "upgr_lvl": level,
             "cost_id1": nice(hunts * M.PRICES[rifle.tier - 1] * M.hunt(rifle.tier)),
             "cost_id2": M.PART_DIAMONDS[level - 1] + 2 * (rifle.tier - 1),
-            "upgr_time": M.PART_MINUTES[level - 1] * SECONDS, "skip_upgr_cost_id2": M.PART_SKIP[level - 1],
+            "upgr_time": M.PART_MINUTES[level - 1] * SECONDS,
+            "skip_upgr_cost_id2": skip_price(M.PART_MINUTES[level - 1]),
         }
         for column, gain in gains.items():
             totals[column] = round(totals.get(column, 0) + gain, 1)

@@ -15,7 +15,7 @@ TUNING = {
     "MaximumEnergy": M.ENERGY, "EnergyRefillTime": M.ENERGY_SECONDS,
     "MaximumExterminationEnergy": M.HORDE_ENERGY, "ExterminationEnergyRefillTime": M.HORDE_SECONDS,
     # prices
-    "skip_wait_cost": 0.5, "AdditionalCostPerDino": 1, "RemainingDiamondsAfterIAP": 50,
+    "skip_wait_cost": M.SKIP_EXPONENT, "AdditionalCostPerDino": 1, "RemainingDiamondsAfterIAP": 50,
     "SliderDiamonds": G.VIDEO_DIAMONDS, "DiamondGoldMult": 1000,
     # boosts
     "CrystalBulletModDmg": 3, "StunTime": 6, "StunTimeBoss": 3, "SpeedBoostTime": 4,

@@ -35,6 +35,6 @@ ADDONS = [
 ]
 ADDON_REMOVAL = [2, 4, 8, 15, 30]  # diamonds to take one out, by quality
 
-# Weapon level 2 to 5: blueprints, minutes, diamonds to skip. The first rifle's first step belongs to the tutorial.
-BLUEPRINTS = [(10, 10, 8), (20, 60, 20), (35, 240, 45), (55, 600, 80)]
-FIRST_LEVEL = (10, 1, 0)
+# Weapon level 2 to 5: blueprints, minutes. The first rifle's first step belongs to the tutorial: skipped free.
+BLUEPRINTS = [(10, 3), (20, 12), (35, 45), (55, 120)]
+FIRST_LEVEL = (10, 1)

@@ -1,7 +1,7 @@
 #include "game/modes/MissionLaunch.h"
 
 #include "game/ads/AdManager.h"
-#include "game/armory/WeaponPart.h"
+#include "game/armory/NextPurchase.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
@@ -37,42 +37,11 @@ void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
 }
 
-// Whose next levels help most, for their price, towards what this hunt asks for. One under way comes last.
-std::optional<UpgradableParts> FindPartToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
-    const auto share = [](float missing, float gain) { return missing > 0 ? std::min(gain / missing, 1.0f) : 0; };
-    const BaseGunStats& has = gun.gunStats;
-    std::optional<UpgradableParts> best;
-    std::pair<bool, float> most;
-    for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
-        const UpgradableParts part = UpgradableParts(i);
-        const PartState& state = *PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(part);
-        float help = 0;
-        int cost = 0;
-        for (int level = state.GetLevel() + 1; help <= 0 && level <= PartState::maxLevel; ++level) {
-            const WeaponPart* next = GameDataHolder::GetCurrentPart(gun.type, gun.gunID, part, level);
-            if (!next) break;
-            cost += next->GetSoftUpgradeCost();
-            help = share(float(needs.damage) - has.damage, next->damageUpgrade) +
-                   share(float(needs.stability) - has.stability, next->stabilityUpgrade) +
-                   share(float(needs.maxZoom) - has.maxZoom, next->zoomUpgrade) +
-                   share(float(needs.magazine) - has.magazineSize, next->magazineSizeUpgrade) +
-                   share(needs.reload > 0 ? has.reloadTime - needs.reload : 0, -next->reloadTimeUpgrade) +
-                   share(needs.lifeDetection - has.lifeDetectionTime, next->lifeDetectionUpgrade);
-        }
-        const std::pair value{!state.delivery.IsOnItsWay(), help / float(std::max(cost, 1))};
-        if (help <= 0 || value <= most) continue;
-        most = value;
-        best = part;
-    }
-    return best;
-}
-
-// Until the part comes that helps; 0 when the player can buy one that does.
-int SecondsToUpgrade(const WeaponStats& gun, const MissionRequirementsData& needs) {
-    const auto part = FindPartToUpgrade(gun, needs);
-    if (!part) return 0;
-    const Delivery& delivery = PlayerData::GetOwnedWeaponData(gun.type, gun.gunID)->GetPartState(*part)->delivery;
-    return delivery.IsOnItsWay() ? std::max(delivery.SecondsLeft(), 1) : 0;
+std::vector<const OwnedGunData*> OwnedRifles() {
+    std::vector<const OwnedGunData*> owned;
+    for (const OwnedGunData& rifle : PlayerData::Prefs().ownedSniperRifles)
+        if (rifle.IsOwned()) owned.push_back(&rifle);
+    return owned;
 }
 
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
@@ -102,21 +71,26 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     };
     Callback<> hunt;
     if (!isRequired) hunt = {nullptr, [mission] { MissionLaunch::LoadMapLevel(mission); }};
+    const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
+    const auto next = NextPurchase::Find(*mission, needs, OwnedRifles(), PlayerData::GetGold());
+    auto toBuy = next && !next->part ? std::optional(next->gunID) : std::nullopt;
+    if (!next && status == Status::BuyGun) toBuy = MissionRequirements::FindWeaponWithRequirements(*mission);
+    if (toBuy) return RequirementPopups::BuyBetterWeapon(*toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
     if (status == Status::EquipGun) return equip(better);
     if (status != Status::NeedUpgrade) {
-        if (const auto toBuy = MissionRequirements::FindWeaponWithRequirements(*mission))
-            return RequirementPopups::BuyBetterWeapon(*toBuy, {nullptr, [gun = *toBuy] { GoToArmory(gun); }}, hunt);
         auto owned = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
         if (!owned) owned = MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats(*mission);
         if (owned && (!inHand || (isRequired && *owned != inHand->gunID))) return equip(*owned);
     }
-    const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    const Callback<> upgrade{nullptr, [needs] {
+    const int gunID = next ? next->gunID : inHand ? inHand->gunID : 0;
+    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
+    const auto awaited = gun && !next ? AwaitedPart::Find(*gun, needs) : std::nullopt;
+    const auto part = next ? next->part : awaited ? std::optional(awaited->part) : std::nullopt;
+    const Callback<> upgrade{nullptr, [=] {
                                  Lesson::Tell(Happened::SentToArmory);
-                                 if (const auto& gun = global<PlayerData>().equippedGun)
-                                     GoToArmory(gun->gunID, FindPartToUpgrade(*gun, needs));
+                                 if (gunID) GoToArmory(gunID, part);
                              }};
-    RequirementPopups::UpgradeRecommended(needs, upgrade, hunt, inHand ? SecondsToUpgrade(*inHand, needs) : 0);
+    RequirementPopups::UpgradeRecommended(needs, upgrade, hunt, awaited ? awaited->seconds : 0);
 }
 
 // What the scene of a hunt is made of is read while the loading screen still closes.

@@ -1,6 +1,7 @@
 #include "SimulatedPlayer.h"
 
 #include "engine/core/Random.h"
+#include "game/armory/NextPurchase.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
@@ -25,8 +26,6 @@ namespace {
 
 constexpr double menuSeconds = 45;  // loading and menus around a hunt
 constexpr double day = 86400;
-constexpr UpgradableParts allParts[] = {UpgradableParts::Scope, UpgradableParts::Ammo,   UpgradableParts::Body,
-                                        UpgradableParts::Grip,  UpgradableParts::Barrel, UpgradableParts::Magazine};
 
 const GameDataHolder& Content() { return global<GameDataHolder>(); }
 const Gun& GunOf(int id) { return *Content().sniperRifles.Find(id); }
@@ -70,48 +69,45 @@ OwnedGunData* SimulatedPlayer::FindRifle(const BasicMission& mission) {
     return best;
 }
 
-std::optional<SimulatedPlayer::Plan> SimulatedPlayer::MakePlan(int gun, const BasicMission& mission) const {
+std::optional<PartsPlan> SimulatedPlayer::MakePlan(int gun, const BasicMission& mission) const {
     const auto owned = rifles.find(gun);
-    OwnedGunData built = owned == rifles.end() ? OwnedGunData(WeaponType::SniperRifle, gun) : owned->second;
-    for (const Delivery& delivery : deliveries)
-        if (delivery.gun == gun) ++built.GetPartState(delivery.part)->level;
+    return PlanParts(owned == rifles.end() ? OwnedGunData(WeaponType::SniperRifle, gun) : owned->second,
+                     mission.missionRequired);
+}
 
-    Plan plan;
-    const MissionRequirementsData& needs = mission.missionRequired;
-    while (!StatsOf(built).CheckStats(needs)) {
-        const BaseGunStats stats = StatsOf(built);
-        const auto gainOf = [&](const WeaponPart& part) {  // in what the rifle lacks first
-            if (stats.damage < float(needs.damage)) return part.damageUpgrade;
-            if (stats.stability < float(needs.stability)) return part.stabilityUpgrade;
-            if (stats.maxZoom < float(needs.maxZoom)) return part.zoomUpgrade;
-            if (stats.magazineSize < float(needs.magazine)) return part.magazineSizeUpgrade;
-            if (stats.lifeDetectionTime < needs.lifeDetection) return part.lifeDetectionUpgrade;
-            return -part.reloadTimeUpgrade;
-        };
-        float bestRate = std::numeric_limits<float>::max();
-        UpgradableParts best{};
-        for (const UpgradableParts part : allParts) {
-            float price = 0;
-            for (int next = built.GetUpgradePartLvl(part) + 1; next <= PartState::maxLevel; ++next) {
-                const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, gun, part, next);
-                price += float(row.softUpgradeCost);
-                if (gainOf(row) <= 0) continue;
-                if (const float rate = price / gainOf(row); rate < bestRate) bestRate = rate, best = part;
-                break;
-            }
-        }
-        if (bestRate == std::numeric_limits<float>::max()) return {};
-        const int next = ++built.GetPartState(best)->level;
-        plan.price += GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, gun, best, next)->softUpgradeCost;
-        plan.steps.emplace_back(best, next);
+void SimulatedPlayer::BuyPart(int gun, UpgradableParts part) {
+    PartState& state = *rifles[gun].GetPartState(part);
+    const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, gun, part, state.level + 1);
+    gold -= row.softUpgradeCost, goldSpent += row.softUpgradeCost;
+    if (row.importTime) {
+        deliveries.push_back({clock + row.importTime, gun, part});
+        state.delivery.state = ImportState::Importing;
+    } else {
+        state.UpgradePart();
     }
-    return plan;
+}
+
+void SimulatedPlayer::BuyRifle(int gun) {
+    const int price = GunOf(gun).cost1Quant;
+    gold -= price, goldSpent += price;
+    rifles.emplace(gun, OwnedGunData(WeaponType::SniperRifle, gun));
+}
+
+// Buys what the game leads to, if the gold is there.
+bool SimulatedPlayer::FollowAdvice(const BasicMission& mission, const MissionRequirementsData& needs) {
+    std::vector<const OwnedGunData*> owned;
+    for (const auto& [id, rifle] : rifles) owned.push_back(&rifle);
+    const auto advice = NextPurchase::Find(mission, needs, owned, gold);
+    if (!advice || advice->price > gold) return false;
+    if (advice->part) BuyPart(advice->gunID, *advice->part);
+    else BuyRifle(advice->gunID);
+    return true;
 }
 
 // Buys what the hunt needs, by the cheapest road to it and to a later one. True when something was bought.
 bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& later) {
     int bestCost = std::numeric_limits<int>::max(), bestGun = 0;
-    Plan bestPlan;
+    PartsPlan bestPlan;
     for (const auto& [id, gun] : Content().sniperRifles) {
         const int price = rifles.contains(id) ? 0 : gun.cost1Quant;
         if (price < 0 || (price > 0 && gun.gunTier > tier)) continue;
@@ -122,22 +118,16 @@ bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& late
     }
     if (!bestGun) return trouble = "no rifle can do hunt " + std::to_string(mission.id), false;
     if (!rifles.contains(bestGun)) {
-        const int price = GunOf(bestGun).cost1Quant;
-        if (gold < price) return false;
-        gold -= price, goldSpent += price;
-        rifles.emplace(bestGun, OwnedGunData(WeaponType::SniperRifle, bestGun));
+        if (gold < GunOf(bestGun).cost1Quant) return false;
+        BuyRifle(bestGun);
         return true;
     }
     bool hasBought = false;
     for (const auto& [part, partLevel] : bestPlan.steps) {
         const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, bestGun, part, partLevel);
-        const bool isUnderWay = std::ranges::any_of(
-            deliveries, [&](const Delivery& delivery) { return delivery.gun == bestGun && delivery.part == part; });
-        PartState& state = *rifles[bestGun].GetPartState(part);
-        if (isUnderWay || partLevel != state.level + 1 || gold < row.softUpgradeCost) continue;
-        gold -= row.softUpgradeCost, goldSpent += row.softUpgradeCost;
-        if (row.importTime) deliveries.push_back({clock + row.importTime, bestGun, part});
-        else ++state.level;
+        const PartState& state = *rifles[bestGun].GetPartState(part);
+        if (state.delivery.IsOnItsWay() || partLevel != state.level + 1 || gold < row.softUpgradeCost) continue;
+        BuyPart(bestGun, part);
         hasBought = true;
     }
     return hasBought;
@@ -257,6 +247,12 @@ bool SimulatedPlayer::Play(const BasicMission& mission, int number) {
     return true;
 }
 
+int SimulatedPlayer::CountHuntsForGold(int map) const {
+    return int(std::ranges::count_if(hunts, [map](const Hunt& hunt) {
+        return hunt.tier == map && hunt.mode != MissionModes::Mission && hunt.mode != MissionModes::Boss;
+    }));
+}
+
 // A run of the hardest level that the rifle allows. False when there is none.
 bool SimulatedPlayer::PlaySurvival() {
     const SurvivalMission* run = nullptr;
@@ -283,6 +279,7 @@ bool SimulatedPlayer::PlaySurvival() {
 }
 
 void SimulatedPlayer::PlayForGold() {
+    ++huntsSinceOpen;
     constexpr int survivalOpens = 8, runsADay = 3;
     if (rowForGold > 200) trouble = "hunts for gold without end on map " + std::to_string(tier);
     else if (story[0] > survivalOpens && survivalsToday++ < runsADay && PlaySurvival()) return;
@@ -293,8 +290,23 @@ void SimulatedPlayer::PlayForGold() {
     trouble = "nothing left to hunt on map " + std::to_string(tier);
 }
 
+// For how long neither a story hunt nor a boss of any map could be played.
+void SimulatedPlayer::MeasureStandstill() {
+    const auto isOpen = [&](const BasicMission* hunt) { return hunt && FindRifle(*hunt); };
+    for (int map = 1; map <= tier; ++map) {
+        const int hunt = story[map - 1], animal = boss[map - 1];
+        if (isOpen(hunt > 30 ? nullptr : Content().missions.Find((map - 1) * 30 + hunt)) ||
+            isOpen(animal > 6 ? nullptr : Content().bosses.Find((map - 1) * 6 + animal)))
+            openAt = played, huntsSinceOpen = 0;
+    }
+    Standstill& longest = standstills[std::size_t(tier) - 1];
+    longest.hunts = std::max(longest.hunts, huntsSinceOpen);
+    longest.minutes = std::max(longest.minutes, (played - openAt) / 60);
+}
+
 // One thing at a time: the boss when the story has come that far, the story, else the shop or gold for it.
 void SimulatedPlayer::Step() {
+    MeasureStandstill();
     int &nextStory = story[tier - 1], &nextBoss = boss[tier - 1];
     const auto storyHunt = [&](int number) { return Content().missions.Find((tier - 1) * 30 + std::min(number, 30)); };
     const BossMission& bossHunt = *Content().bosses.Find((tier - 1) * 6 + std::min(nextBoss, 6));
@@ -309,6 +321,7 @@ void SimulatedPlayer::Step() {
         }
         return;
     }
+    if (followsAdvice) return StepByAdvice(next, bossHunt);
     // Orders parts ahead, since they take time to arrive.
     const BasicMission& soon = hasStory ? static_cast<const BasicMission&>(*storyHunt(nextStory + 5)) : bossHunt;
     const BasicMission& later = hasStory ? static_cast<const BasicMission&>(*storyHunt(nextStory + 11)) : bossHunt;
@@ -321,6 +334,25 @@ void SimulatedPlayer::Step() {
     const BasicMission& wish = hasStory && !FindRifle(next) ? next : bossHunt;
     if (!FindRifle(wish) && Shop(wish, soon)) Spend(20);
     else PlayForGold();
+}
+
+// Presses Hunt and buys what he is led to, or hunts for gold until he can.
+void SimulatedPlayer::StepByAdvice(const BasicMission& next, const BossMission& bossHunt) {
+    const bool isStory = next.type == MissionModes::Mission;
+    if (FindRifle(next) && lostInARow < 3) {
+        if (FollowAdvice(next, next.missionRecommended)) Spend(15);
+        else Play(next, isStory ? story[tier - 1] : boss[tier - 1]);
+        return;
+    }
+    if (!FindRifle(next) && FollowAdvice(next, next.missionRequired)) return Spend(15);
+    if (boss[tier - 1] <= 6 && FindRifle(next) && FollowAdvice(bossHunt, bossHunt.missionRequired)) return Spend(15);
+    for (int map = 1; map < tier; ++map) {
+        const int number = story[map - 1];
+        const BasicMission* old = number > 30 ? nullptr : Content().missions.Find((map - 1) * 30 + number);
+        if (old && FindRifle(*old) && lostInARow < 3) return void(Play(*old, number));
+    }
+    lostInARow = 0;
+    PlayForGold();
 }
 
 // ------------------------------------------------------------------ rewards
@@ -391,7 +423,7 @@ void SimulatedPlayer::Spend(double seconds) {
 void SimulatedPlayer::Tick() {
     std::erase_if(deliveries, [&](const Delivery& delivery) {
         if (delivery.arrives > clock) return false;
-        ++rifles[delivery.gun].GetPartState(delivery.part)->level;
+        rifles[delivery.gun].GetPartState(delivery.part)->UpgradePart();
         return true;
     });
     const int most = Tuning("MaximumEnergy"), wait = Tuning("EnergyRefillTime");

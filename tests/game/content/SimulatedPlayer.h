@@ -2,6 +2,7 @@
 // goes is a guess: chance of a hit, flight and attack times.
 #pragma once
 
+#include "game/armory/NextPurchase.h"
 #include "game/content/GameDataHolder.h"
 #include "game/modes/BasicMission.h"
 #include "game/player/OwnedGunData.h"
@@ -24,7 +25,8 @@ public:
         int tier;  // the highest map that the player had reached
     };
     std::vector<Hunt> hunts;
-    struct Day {  // as it begins
+    int CountHuntsForGold(int map) const;  // that led neither the story nor the bosses on
+    struct Day {                           // as it begins
         int tier, gold, diamonds;
         int goldEarned, diamondsEarned;  // since the first
         int cratesBought;
@@ -32,10 +34,16 @@ public:
     };
     std::vector<Day> calendar;
     bool buysCrates = false;            // for all diamonds; else they are kept
+    bool followsAdvice = false;         // buys what the game leads him to, and nothing ahead
     std::vector<double> minutesAtBoss;  // played when the last boss of each map fell
     std::map<int, int> huntsOpened;     // by each rifle: that no other of the player's could do
     std::string trouble;                // what kept the player from going on
     int longestRowForGold = 0;
+    struct Standstill {
+        int hunts = 0;
+        double minutes = 0;
+    };
+    std::array<Standstill, 5> standstills;  // the longest of each map: its rifles will do for no story hunt and no boss
     int days = 0;
 
 private:
@@ -44,23 +52,24 @@ private:
         int gun;
         UpgradableParts part;
     };
-    struct Plan {  // the cheapest steps that make a rifle fit for a hunt
-        int price = 0;
-        std::vector<std::pair<UpgradableParts, int>> steps;
-    };
     using Counts = std::map<std::string, int>;  // by bounty
 
     // Rifles.
     OwnedGunData* FindRifle(const BasicMission& mission);  // the strongest that may be used
-    std::optional<Plan> MakePlan(int gun, const BasicMission& mission) const;
+    std::optional<PartsPlan> MakePlan(int gun, const BasicMission& mission) const;
     bool Shop(const BasicMission& mission, const BasicMission& later);
+    bool FollowAdvice(const BasicMission& mission, const MissionRequirementsData& needs);
+    void BuyPart(int gun, UpgradableParts part);
+    void BuyRifle(int gun);
 
     // Hunts.
     bool Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, Counts& counts);
     bool Play(const BasicMission& mission, int number);
     bool PlaySurvival();
     void PlayForGold();
+    void MeasureStandstill();
     void Step();
+    void StepByAdvice(const BasicMission& next, const BossMission& bossHunt);
     void Sit(double seconds);
 
     // Rewards.
@@ -74,7 +83,7 @@ private:
     void Tick();
 
     const float aim, minutesADay;
-    double clock = 0, played = 0, energySince = 0, nextCrate = 0;
+    double clock = 0, played = 0, energySince = 0, nextCrate = 0, openAt = 0;
     int goldSpent = 0, diamondsSpent = 0, cratesBought = 0;
     int blueprints = 0, addons = 0, perks = 0;
     int gold = 0, diamonds = 0, energy = 0, xp = 0, level = 1;
@@ -83,7 +92,7 @@ private:
     std::vector<Delivery> deliveries;
     Counts counted, claimed;
     std::vector<int> dailiesDone;
-    int killsToday = 0, survivalsToday = 0, lostInARow = 0, rowForGold = 0;
+    int killsToday = 0, survivalsToday = 0, lostInARow = 0, rowForGold = 0, huntsSinceOpen = 0;
     bool hasHuntedToday = false;
 };
 

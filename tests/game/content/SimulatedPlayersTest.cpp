@@ -49,9 +49,7 @@ TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
             };
             all.push_back(count([](const auto&) { return true; }));
             lost.push_back(count([](const auto& hunt) { return !hunt.isWon; }));
-            forGold.push_back(count([](const auto& hunt) {
-                return hunt.mode != MissionModes::Mission && hunt.mode != MissionModes::Boss;
-            }));
+            forGold.push_back(player.CountHuntsForGold(int(map) + 1));
         }
         std::cout << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(all) << '\t' << Middle(lost) << '\t'
                   << Middle(forGold) << '\n';
@@ -79,7 +77,7 @@ TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
 
 // What the days bring to ten players of different skill, ten minutes each.
 TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
-    constexpr int count = 10, longest = 50;
+    constexpr int count = 10;
     std::vector<SimulatedPlayer> players;
     for (int seed = 1; seed <= count; ++seed) {
         global<Random>().state = static_cast<unsigned long long>(seed);
@@ -95,7 +93,10 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
     };
     using Day = SimulatedPlayer::Day;
     std::cout << "day\tmap\tgold a day\tdiamonds a day\tgold held\tcrates bought\tblueprints\taddons\tperks\n";
-    for (int week = 0; week + 10 <= longest; week += 10) {
+    const auto stillPlays = [](int day) {
+        return [day](const SimulatedPlayer& player) { return day < int(player.calendar.size()); };
+    };
+    for (int week = 0; std::ranges::count_if(players, stillPlays(week + 10)) > count / 2; week += 10) {
         const auto earned = [&](int Day::* what) {
             std::vector<int> values;  // of those who still play
             for (const SimulatedPlayer& player : players)
@@ -115,6 +116,37 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
         EXPECT_LT(held, 8 * gold) << "more than a week's gold lies about";
         EXPECT_GT(diamonds * 10, LootboxData::Get(33)->cost) << "no rare crate in ten days";
         EXPECT_LT(diamonds, LootboxData::Get(35)->cost / 4) << "a legendary crate every other day";
+    }
+}
+
+// Who buys only what the game leads him to, and never thinks ahead, soon finds the next hunt or boss open again. Longer:
+// lower RIFLE_HUNTS or PART_PRICES in tools/content/model.py.
+TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
+    std::cout << "aim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\n";
+    for (const float aim : {0.55f, 0.75f, 0.9f}) {
+        std::vector<SimulatedPlayer> players;
+        for (int seed = 1; seed <= 12; ++seed) {
+            global<Random>().state = static_cast<unsigned long long>(seed);
+            players.emplace_back(aim, 180).followsAdvice = true;
+            players.back().Live();
+            EXPECT_EQ(players.back().trouble, "") << "aim " << aim << ", player " << seed;
+        }
+        for (std::size_t map = 0; map < 5; ++map) {
+            std::vector<double> minutes, forGold, rows, standstills;
+            for (const SimulatedPlayer& player : players) {
+                if (player.minutesAtBoss.size() <= map) continue;
+                minutes.push_back(player.minutesAtBoss[map] - (map ? player.minutesAtBoss[map - 1] : 0));
+                forGold.push_back(player.CountHuntsForGold(int(map) + 1));
+                rows.push_back(player.standstills[map].hunts);
+                standstills.push_back(player.standstills[map].minutes);
+            }
+            std::cout << aim << '\t' << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(forGold) << "\t\t"
+                      << Middle(rows) << ' ' << int(Middle(standstills)) << '\t' << std::ranges::max(rows) << ' '
+                      << int(std::ranges::max(standstills)) << '\n';
+            EXPECT_LE(Middle(rows), 3) << "aim " << aim << ", map " << map + 1;
+            EXPECT_LE(Middle(standstills), 8) << "aim " << aim << ", map " << map + 1;
+            EXPECT_LE(std::ranges::max(standstills), 20) << "aim " << aim << ", map " << map + 1;
+        }
     }
 }
 

@@ -36,7 +36,7 @@ TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
 
     const Deal skip = WeaponDeals::SkipPart(rifles, 2, barrel);
     const int atFirst = skip.Ask()->amount;
-    Frames(450, 1);
+    Frames(60, 1);
     EXPECT_LT(skip.Ask()->amount, atFirst) << "the price falls while it waits";
     const auto due = std::exchange(Rifle().GetPartState(barrel)->delivery.date, PlayFabConnection::ServerTime());
     EXPECT_FALSE(skip.Ask()) << "it is due and comes by itself";

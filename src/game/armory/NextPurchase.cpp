@@ -1,0 +1,112 @@
+#include "game/armory/NextPurchase.h"
+
+#include "game/armory/WeaponPart.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/BasicMission.h"
+#include "game/player/OwnedGunData.h"
+#include "game/weapons/WeaponStats.h"
+
+namespace game {
+
+namespace {
+
+// In what the rifle lacks first.
+float GainOf(const WeaponPart& part, const BaseGunStats& has, const MissionRequirementsData& needs) {
+    if (has.damage < float(needs.damage)) return part.damageUpgrade;
+    if (has.stability < float(needs.stability)) return part.stabilityUpgrade;
+    if (has.maxZoom < float(needs.maxZoom)) return part.zoomUpgrade;
+    if (has.magazineSize < float(needs.magazine)) return part.magazineSizeUpgrade;
+    if (has.lifeDetectionTime < needs.lifeDetection) return part.lifeDetectionUpgrade;
+    return -part.reloadTimeUpgrade;
+}
+
+// The part whose next levels gain most for their gold.
+std::optional<UpgradableParts> FindBestPart(const OwnedGunData& rifle, const MissionRequirementsData& needs) {
+    const BaseGunStats has = WeaponStats::GetOwnedWeaponStats(rifle).gunStats;
+    std::optional<UpgradableParts> best;
+    float lowest = std::numeric_limits<float>::max();  // gold for each point
+    for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
+        const UpgradableParts part = UpgradableParts(i);
+        float gain = 0, price = 0;
+        for (int level = rifle.GetUpgradePartLvl(part) + 1; gain <= 0 && level <= PartState::maxLevel; ++level) {
+            const WeaponPart* next = GameDataHolder::GetCurrentPart(rifle.weaponType, rifle.gunID, part, level);
+            if (!next || next->softUpgradeCost < 0) break;
+            price += float(next->GetSoftUpgradeCost());
+            gain = GainOf(*next, has, needs);
+        }
+        if (gain > 0 && price / gain < lowest) lowest = price / gain, best = part;
+    }
+    return best;
+}
+
+}
+
+std::optional<PartsPlan> PlanParts(const OwnedGunData& rifle, const MissionRequirementsData& needs) {
+    OwnedGunData built = rifle;
+    for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
+        PartState& state = *built.GetPartState(UpgradableParts(i));
+        state.level += state.delivery.IsOnItsWay();
+    }
+    PartsPlan plan;
+    while (!WeaponStats::GetOwnedWeaponStats(built).gunStats.CheckStats(needs)) {
+        const auto part = FindBestPart(built, needs);
+        if (!part) return {};
+        const int level = ++built.GetPartState(*part)->level;
+        plan.steps.push_back({*part, level});
+        plan.price += GameDataHolder::GetCurrentPart(rifle.weaponType, rifle.gunID, *part, level)->GetSoftUpgradeCost();
+    }
+    return plan;
+}
+
+std::optional<AwaitedPart> AwaitedPart::Find(const OwnedGunData& rifle, const MissionRequirementsData& needs) {
+    std::vector<AwaitedPart> coming;
+    for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i)
+        if (const PartState& state = *rifle.GetPartState(UpgradableParts(i)); state.delivery.IsOnItsWay())
+            coming.push_back({UpgradableParts(i), std::max(state.SecondsToImport(), 1)});
+    std::ranges::sort(coming, {}, &AwaitedPart::seconds);
+    OwnedGunData built = rifle;
+    for (const AwaitedPart& next : coming) {
+        ++built.GetPartState(next.part)->level;
+        if (WeaponStats::GetOwnedWeaponStats(built).gunStats.CheckStats(needs)) return next;
+    }
+    return {};
+}
+
+std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const MissionRequirementsData& needs,
+                                               const std::vector<const OwnedGunData*>& owned, int gold) {
+    const OwnedGunData* toBuild = nullptr;
+    PartsPlan parts;
+    for (const OwnedGunData* rifle : owned) {
+        const auto plan = PlanParts(*rifle, needs);
+        if (plan && plan->steps.empty()) return {};
+        if (plan && (!toBuild || plan->price < parts.price)) toBuild = rifle, parts = *plan;
+    }
+    const int reach = toBuild ? GameDataHolder::GetGun(toBuild->weaponType, toBuild->gunID)->maxedDamage : 0;
+
+    NextPurchase better;
+    int whole = std::numeric_limits<int>::max();  // with the parts that it needs at once
+    for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
+        const bool isOwned = std::ranges::find(owned, id, &OwnedGunData::gunID) != owned.end();
+        const int price = gun.GetSoftPrice();
+        if (isOwned || price <= 0 || gun.gunTier > hunt.mapGroupID || gun.maxedDamage <= reach) continue;
+        const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
+        if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
+    }
+    constexpr int dear = 3;        // parts for a third of a better rifle's price
+    constexpr float soon = 1.08f;  // beyond this hunt
+    const bool endsSoon = float(reach) < soon * float(needs.damage);
+    if (better.gunID && (!toBuild || whole < dear * parts.price || (endsSoon && whole <= gold))) return better;
+
+    // What is on its way must come before more of it can be bought.
+    const auto step = std::ranges::find_if(parts.steps, [&](const PartsPlan::Step& step) {
+        return step.level == toBuild->GetUpgradePartLvl(step.part) + 1;
+    });
+    if (step == parts.steps.end()) return {};
+    const WeaponPart& row =
+        *GameDataHolder::GetCurrentPart(toBuild->weaponType, toBuild->gunID, step->part, step->level);
+    return NextPurchase{toBuild->gunID, step->part, row.GetSoftUpgradeCost()};
+}
+
+}
