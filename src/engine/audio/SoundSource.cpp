@@ -22,10 +22,14 @@ void SoundSource::Play(float delay, float from) {
         {.source = this, .sound = sound, .delay = double(delay), .from = double(Clamp(from, 0, sound->length))});
 }
 
-void SoundSource::PlayOnce(const Resource<Sound>& other, float itsVolume, float delay) {
+void SoundSource::PlayOnce(const Resource<Sound>& other, float itsVolume, float delay, float itsPitch) {
     if (!other || !IsEnabled() || !Owner().IsActiveInScene()) return;
-    global<Voices>().playing.push_back(
-        {.source = this, .sound = other, .volume = itsVolume, .isOnce = true, .delay = double(delay)});
+    global<Voices>().playing.push_back({.source = this,
+                                        .sound = other,
+                                        .volume = itsVolume,
+                                        .pitch = itsPitch,
+                                        .isOnce = true,
+                                        .delay = double(delay)});
 }
 
 void SoundSource::Pause() {

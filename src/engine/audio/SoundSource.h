@@ -18,7 +18,8 @@ public:
     Curve volumeByDistance;                     // 0 to 1 of the far distance; halves with each doubling when left out
 
     void Play(float delay = 0, float from = 0);  // in place of what it plays; from so many seconds of the sound
-    void PlayOnce(const Resource<Sound>& other, float itsVolume = 1, float delay = 0);  // over what it plays
+    // Over what it plays.
+    void PlayOnce(const Resource<Sound>& other, float itsVolume = 1, float delay = 0, float itsPitch = 1);
     void Pause();
     void Resume();
     void Stop();  // also what it plays once; so does switching it off

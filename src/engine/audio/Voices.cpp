@@ -36,7 +36,7 @@ void Voices::GoOn(Voice& voice, double seconds) const {
     if (std::exchange(voice.isNew, false) || voice.isPaused) return;
     const double waited = std::min(voice.delay, seconds);
     voice.delay -= waited;
-    voice.time += (seconds - waited) * double(voice.source->pitch);
+    voice.time += (seconds - waited) * double(voice.source->pitch * voice.pitch);
     const double length = double(voice.sound->length);
     if (voice.time < length) return;
     if (!voice.isOnce && voice.source->isLooping) voice.time = std::fmod(voice.time, length);
@@ -48,7 +48,8 @@ void Voices::Place(Voice& voice) const {
     const SoundSource& source = *voice.source;
     const Mixer::Effect effect = global<Mixer>().EffectOf(source.group);
     SoundCard::Look& look = voice.look;
-    look = {.pitch = source.pitch, .treble = effect.treble, .isLooping = source.isLooping && !voice.isOnce};
+    look = {
+        .pitch = source.pitch * voice.pitch, .treble = effect.treble, .isLooping = source.isLooping && !voice.isOnce};
     look.gain = source.isMuted ? 0 : source.volume * voice.volume * effect.gain;
     if (source.inSpace > 0) {
         const Vec3 place = source.Owner().Position();

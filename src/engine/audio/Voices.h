@@ -14,7 +14,7 @@ public:
     struct Voice {
         SoundSource* source;
         Resource<Sound> sound;
-        float volume = 1;
+        float volume = 1, pitch = 1;  // times the source's
         bool isOnce = false, isPaused = false, isNew = true;
         double delay = 0, from = 0, time = from;  // in the sound: where it began and where it is
         bool isOver = false, wasHeard = false;

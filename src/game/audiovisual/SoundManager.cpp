@@ -22,7 +22,7 @@ namespace game {
 
 DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange); }
 
-void SoundManager::Play(const std::string& sound, float delay) {
+void SoundManager::Play(const std::string& sound, float delay, float pitch) {
     constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
     const Ref<SoundManager> manager = Instance();
     const double now = global<Clock>().realTime;
@@ -30,7 +30,12 @@ void SoundManager::Play(const std::string& sound, float delay) {
     const auto [last, isFirst] = manager->lastPlayed.try_emplace(sound, now);
     if (!isFirst && now < last->second + soonest) return;
     last->second = now;
-    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay);
+    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay, pitch);
+}
+
+void SoundManager::PlayVaried(const std::string& sound) {
+    constexpr float pitches[] = {1, 0.965f, 1.025f, 0.985f, 1.04f};
+    if (const Ref<SoundManager> manager = Instance()) Play(sound, 0, pitches[manager->varied++ % std::size(pitches)]);
 }
 
 void SoundManager::Tick(const std::string& sounds) {

@@ -17,10 +17,11 @@ namespace game {
 
 class SoundManager : public PersistentSingleton<SoundManager> {
 public:
-    static void Play(const std::string& sound, float delay = 0);
+    static void Play(const std::string& sound, float delay = 0, float pitch = 1);
+    static void PlayVaried(const std::string& sound);  // heard again and again: a little higher or lower each time
     static void AnswerShot(const std::string& sound) { Play(sound, 0.15f); }  // once its crack no longer hides it
     static void Tick(const std::string& sounds);
-    static void PlayButtonClick() { Play("ButtonClick"); }
+    static void PlayButtonClick() { PlayVaried("ButtonClick"); }
     static const char* EffectsGroup();  // of the mixer, in this level: under water all sounds dull
     void PlayMusic(const std::string& sound,
                    float fadeTime = 2);  // fades in while the other one fades out; empty: none
@@ -50,7 +51,7 @@ private:
     bool isKillCam = false, isHushed = false;
     std::map<std::string, double> lastPlayed;
     double nextTick = 0;
-    int ticks = 0;
+    int ticks = 0, varied = 0;
     DESCRIBED(SoundManager)
 };
 
