@@ -1,26 +1,19 @@
 // Sun with a soft shadow edge, sky light from above, bounced light from the ground, and lamps. After air.glsl.
 uniform sampler2DShadow shadowMap;
 
-// 0 to 1 in a half of the map; beyond it where there are no shadows.
-vec3 onShadowMap(int part, vec3 position, vec3 normal) {
-    return (toShadow[part] * vec4(position + normal * shadowEdge[part].z, 1)).xyz;
-}
+in vec3 onNearShadows, onFarShadows;  // see shadowed.glsl
 
 bool isOnMap(vec3 at, vec2 softness) {
-    return all(greaterThan(at, vec3(softness, 0))) && all(lessThan(at, vec3(1.0 - softness, 1)));
+    return all(lessThan(abs(at - 0.5), vec3(0.5 - softness, 0.5)));
 }
 
-float sunlit(vec3 position, vec3 normal) {
-    int part = 0;
-    vec3 at = onShadowMap(0, position, normal);
-    if (!isOnMap(at, shadowEdge[0].xy)) {
-        part = 1;
-        at = onShadowMap(1, position, normal);
-        if (!isOnMap(at, shadowEdge[1].xy)) return 1.0;
-    }
-    vec2 softness = shadowEdge[part].xy * vec2(0.5, 1);
-    at.x = (at.x + float(part)) * 0.5;
-    vec3 aside = vec3(softness * vec2(1.15, 0.55), 0);  // each look takes the mean of four places of the map
+float sunlit() {
+    bool isNear = isOnMap(onNearShadows, shadowEdge[0].xy);
+    if (!isNear && !isOnMap(onFarShadows, shadowEdge[1].xy)) return 1.0;
+    vec3 at = isNear ? onNearShadows : onFarShadows + vec3(1, 0, 0);
+    at.x *= 0.5;
+    vec2 softness = isNear ? shadowEdge[0].xy : shadowEdge[1].xy;
+    vec3 aside = vec3(softness * vec2(0.575, 0.55), 0);  // each look takes the mean of four places of the map
     return 0.5 * (texture(shadowMap, at + aside) + texture(shadowMap, at - aside));
 }
 

@@ -29,7 +29,7 @@ void main() {
 #endif
 #ifdef HAS_lit
     vec3 up = vec3(0, 1, 0);
-    vec3 light = lightOn(worldPosition, up, 1.0, 0.6, sunlit(worldPosition, up));
+    vec3 light = lightOn(worldPosition, up, 1.0, 0.6, sunlit());
     seen.rgb = graded(pow(seen.rgb, vec3(2.2)) * light);
 #endif
     if (adds > 0.0) seen.a *= 1.0 - fog.a;

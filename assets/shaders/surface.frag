@@ -2,16 +2,15 @@
 #include "air.glsl"
 #include "light.glsl"
 #include "wear.glsl"
-uniform float wrap = 0.0;      // light around the edge
-uniform float rim = 0.0;       // thin bright outline on animals
-uniform float gloss = 0.0;     // metal: highlight and sheen
-uniform float glow = 0.0;      // above 0: gives light itself, no shading
-uniform float twoSided = 0.0;  // leaves and cloth are lit from the side that is seen
-uniform float clearness = 0.0; // thinner fog, so that animals are found at 150 m
-uniform float heat = 0.0;      // for thermal vision: 0.7 a body, 1 an organ
+uniform float wrap;       // light around the edge
+uniform float rim;        // thin bright outline on animals
+uniform float gloss;      // metal: highlight and sheen
+uniform float glow;       // gives light itself, no shading
+uniform float clearness;  // thinner fog, so that animals are found at 150 m
+uniform float heat = 0.0; // for thermal vision: 0.7 a body, 1 an organ
 uniform vec4 tint = vec4(1), _Color = vec4(1);
 uniform float _Alpha = 1.0;
-uniform sampler2D picture;     // colours of the screen
+uniform sampler2D picture;  // colours of the screen
 uniform sampler2D lightMap;
 uniform float hasLightMap = 0.0;
 #ifdef OUTLINED
@@ -31,6 +30,17 @@ in vec4 vertexColour;
 in vec2 place, lightPlace;
 out vec4 screen;
 
+// What a material doesn't set is a constant: the processor reads a value anew for each few pixels.
+#ifndef HAS_wrap
+#define wrap 0.0
+#endif
+#ifndef HAS_rim
+#define rim 0.0
+#endif
+#ifndef HAS_clearness
+#define clearness 0.0
+#endif
+
 #ifdef INFRA_ON
 vec3 warm(float facing) {
     vec3 body = mix(vec3(0.55, 0.08, 0.35), vec3(1.0, 0.62, 0.12), smoothstep(0.1, 0.95, facing));
@@ -41,12 +51,13 @@ vec3 warm(float facing) {
 #endif
 
 void main() {
-    vec4 pictured = vec4(1);
+    vec3 view = normalize(eye - worldPosition), normal = normalize(worldNormal), colour = vertexColour.rgb;
+    float alpha = tint.a * _Color.a * _Alpha;
 #ifdef HAS_picture
-    pictured = texture(picture, place);
+    vec4 pictured = texture(picture, place);
+    colour *= toLight(pictured.rgb);
+    alpha *= pictured.a;
 #endif
-    vec3 view = normalize(eye - worldPosition), normal = normalize(worldNormal);
-    vec3 colour = vertexColour.rgb * toLight(pictured.rgb * _Color.rgb) * tint.rgb;
 #ifdef WEATHERED
     colour = worn(colour);
 #elif defined(GRAINED)
@@ -56,8 +67,9 @@ void main() {
 #elif defined(SCALES)
     colour = scaled(colour);
 #endif
-    float alpha = pictured.a * tint.a * _Color.a * _Alpha;
-    if (twoSided > 0.0 && dot(normal, view) < 0.0) normal = -normal;
+#ifdef HAS_twoSided  // leaves and cloth are lit from the side that is seen
+    if (dot(normal, view) < 0.0) normal = -normal;
+#endif
 #ifdef INFRA_ON
     if (heat > 0.0) {
         screen = vec4(warm(max(0.0, dot(normal, view))) * alpha, alpha);
@@ -70,45 +82,45 @@ void main() {
     if (textureSize(_DissolveTex, 0).x > 1) pattern = texture(_DissolveTex, place + _DissolveOffset).r;
     if (pattern > _DissolvePower) discard;
 #endif
-    if (glow > 0.0) {
-        colour *= glow;
-    } else {
-#ifdef DISTANT
-        float lit = 1.0, open = vertexColour.a;
+#ifdef HAS_glow
+    colour *= glow;
 #else
-        float lit = sunlit(worldPosition, normal), open = vertexColour.a;
+#ifdef DISTANT
+    float lit = 1.0;
+#else
+    float lit = sunlit();
 #endif
 #ifdef CAUSTICS
-        lit *= gathered(worldPosition);
+    lit *= gathered(worldPosition);
 #endif
-        vec3 light = lightOn(worldPosition, normal, open, wrap, lit);
+    vec3 light = lightOn(worldPosition, normal, vertexColour.a, wrap, lit);
 #ifdef LIGHT_MAPS  // are there any?
-        if (hasLightMap > 0.0) light += texture(lightMap, lightPlace).rgb;
+    if (hasLightMap > 0.0) light += texture(lightMap, lightPlace).rgb;
 #endif
 #ifdef HAS_rim  // animals take more of the sky where no sun falls, so that they stand out there too
-        float unlit = 1.0 - lit * clamp(2.0 * dot(normal, towardsSun) + 0.5, 0.0, 1.0);
-        light += (shade + 0.3) * (0.65 * skyStrength * unlit);
+    float unlit = 1.0 - lit * clamp(2.0 * dot(normal, towardsSun) + 0.5, 0.0, 1.0);
+    light += (shade + 0.3) * (0.65 * skyStrength * unlit);
 #endif
-        colour *= light;
+    colour *= light;
 #if defined(HAS_rim) || defined(HAS_gloss)
-        float across = 1.0 - max(0.0, dot(normal, view)), edge = across * across * across;
-        colour += mix(horizon, sunColour, 0.4) * (rim * edge * (0.4 + 0.6 * lit));
+    float across = 1.0 - max(0.0, dot(normal, view)), edge = across * across * across;
+    colour += mix(horizon, sunColour, 0.4) * (rim * edge * (0.4 + 0.6 * lit));
 #endif
 #ifdef HAS_gloss
-        float mirror = pow(max(0.0, dot(normal, normalize(towardsSun + view))), 30.0);
-        vec3 away = reflect(-view, normal);  // what it mirrors: dark ground, the bright line of the horizon, the sky
-        vec3 around = mix(groundDark * 0.3, mix(horizon, shade, clamp(away.y * 1.5, 0.0, 1.0)), smoothstep(-0.1, 0.12, away.y));
-        vec3 sheen = around * (0.07 + 0.35 * edge);
-        colour += gloss * (sunColour * (1.3 * mirror * lit) + sheen);
+    float mirror = pow(max(0.0, dot(normal, normalize(towardsSun + view))), 30.0);
+    vec3 away = reflect(-view, normal);  // what it mirrors: dark ground, the bright line of the horizon, the sky
+    vec3 around = mix(groundDark * 0.3, mix(horizon, shade, clamp(away.y * 1.5, 0.0, 1.0)), smoothstep(-0.1, 0.12, away.y));
+    vec3 sheen = around * (0.07 + 0.35 * edge);
+    colour += gloss * (sunColour * (1.3 * mirror * lit) + sheen);
 #endif
-    }
+#endif
 #ifdef OUTLINED
     float border = 1.0 - max(0.0, dot(normal, view));
     colour = mix(colour, 3.0 * pow(mix(_RimCol2.rgb, _RimCol.rgb, border), vec3(2.2)), 0.3 * smoothstep(0.6, 0.95, border));
 #endif
 #ifdef DISSOLVE
-    float edge = pattern - _DissolvePower - _DissolveEmissionThickness;
-    colour = mix(colour, 4.0 * pow(_DissolveEmissionColor.rgb, vec3(2.2)), smoothstep(0.0, 0.03, edge));
+    float burnt = pattern - _DissolvePower - _DissolveEmissionThickness;
+    colour = mix(colour, 4.0 * pow(_DissolveEmissionColor.rgb, vec3(2.2)), smoothstep(0.0, 0.03, burnt));
 #endif
     colour = mix(colour, fogColour(worldPosition), fogAt(worldPosition) * (1.0 - clearness));
     screen = vec4(graded(colour) * alpha, alpha);

@@ -12,7 +12,9 @@ uniform mat4 toScreen;
 uniform float wind = 0.0;  // leaves sway
 uniform float heat = 0.0;
 uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);  // the part of the picture that is shown: its size, its lower left corner
+uniform vec4 tint = vec4(1), _Color = vec4(1);
 #include "air.glsl"
+#include "shadowed.glsl"
 out vec3 worldPosition, worldNormal;
 out vec4 vertexColour;
 out vec2 place, lightPlace;
@@ -21,7 +23,7 @@ out vec3 ownPlace, ownNormal;  // on the thing itself, as it rests
 #endif
 #ifdef WILD
 uniform sampler2D wear;
-out vec3 widest;
+out vec2 widest;
 #endif
 
 #ifdef HULL
@@ -33,7 +35,12 @@ void main() {
     worldPosition = vec3(dot(placeX, at), dot(placeY, at), dot(placeZ, at));
     worldPosition.x += wind * position.y * position.y * sin(seconds * 1.1 + placeX.w * 0.13 + placeZ.w * 0.17);
     worldNormal = vec3(dot(placeX.xyz, normal), dot(placeY.xyz, normal), dot(placeZ.xyz, normal));
-    vertexColour = colour;
+    vertexColour = vec4(colour.rgb * toLight(_Color.rgb) * tint.rgb, colour.a);
+    vec3 seenSide = normalize(worldNormal);
+#ifdef HAS_twoSided
+    if (dot(seenSide, eye - worldPosition) < 0.0) seenSide = -seenSide;
+#endif
+    findShadows(worldPosition, seenSide);
     place = onPicture * _MainTex_ST.xy + _MainTex_ST.zw;
     lightPlace = onLightMap * lightPart.xy + lightPart.zw;
 #if defined(WEATHERED) || defined(GRAINED)
@@ -41,7 +48,7 @@ void main() {
     ownNormal = normal;
 #ifdef WILD
     vec2 turned = mat2(0.8, 0.6, -0.6, 0.8) * position.xz + position.y * vec2(0.7, 0.4);
-    widest = textureLod(wear, turned * 0.017, 3.0).rgb;
+    widest = textureLod(wear, turned * 0.017, 3.0).rg;
 #endif
 #elif defined(SCALES)
     ownPlace = vec3(onPicture, onLightMap.x);

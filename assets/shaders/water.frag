@@ -19,7 +19,7 @@ void main() {
     facet = normalize(facet * sign(facet.y) + vec3(0, 1e-6, 0));
     float away = distance(worldPosition, eye);
     facet = normalize(mix(facet, up, 0.9 * smoothstep(120.0, 420.0, away)));  // far off, waves are smaller than facets
-    float lit = sunlit(worldPosition, up);
+    float lit = sunlit();
     vec2 flow = worldPosition.xz * vec2(0.25, 0.9) + vec2(0, seconds * 0.4);
     vec2 lean = wavelets(worldPosition.xz, away);
     vec3 ripple = normalize(facet + vec3(noise(flow) - 0.5, 0, noise(flow * 0.8 + 50.0) - 0.5) * 0.10 +

@@ -6,6 +6,7 @@ layout(location = 6) in vec4 placeY;
 layout(location = 7) in vec4 placeZ;
 uniform mat4 toScreen;
 #include "air.glsl"
+#include "shadowed.glsl"
 out vec3 worldPosition, worldNormal;
 out vec4 vertexColour;
 
@@ -19,5 +20,6 @@ void main() {
                                0.07 * sin(dot(p, vec2(0.47, -0.29)) + seconds * 1.7));
     worldNormal = vec3(0, 1, 0);
     vertexColour = colour;
+    findShadows(worldPosition, worldNormal);
     gl_Position = toScreen * vec4(worldPosition, 1);
 }

@@ -3,7 +3,7 @@
 #ifdef WEATHERED
 in vec3 ownPlace, ownNormal;
 #ifdef WILD
-in vec3 widest;  // stains so wide that corners hold them
+in vec2 widest;  // stains so wide that corners hold them
 #endif
 uniform sampler2D wear;  // red: stains, green: grains, blue: cracks are dark
 
@@ -20,7 +20,7 @@ vec3 worn(vec3 colour) {
 #ifdef WILD
     float clear = smoothstep(0.090, 0.030, length(fwidth(at)) * 0.37);  // parts of the picture in one pixel
     near = mix(vec3(0.5), near, clear * vec3(0.7, 0.7, 1.0));  // so weak that it isn't seen to repeat
-    wide = 0.5 * (wide + widest);
+    wide.rg = 0.5 * (wide.rg + widest);
 #endif
 #ifdef COLD
     if (isFrozen) {

@@ -176,7 +176,7 @@ LEAGUES = [
     ("Garnet", 16, 1000, (50, 1000), (2, 3)), ("Lapis", 20, 1400, (90, 1500), (2, 3)),
     ("Meteor", 25, 1900, (150, 2000), (1, 3)),
 ]
-DIVISIONS = [("III", 0.5), ("II", 0.75), ("I", 1.0)]  # from the lowest; share of the best one's prizes
+DIVISIONS = [("III", 0.4), ("II", 0.7), ("I", 1.0)]  # from the lowest; how far their prizes are on the way to the best
 MATCH_POINTS = {"event_kill": 10, "event_headshot": 5, "event_one_shot": 5, "event_revenge": 5, "event_streak": 10}
 PLACES = [(40, 40), (25, 20), (12, 5), (8, 10)]  # tags, and trophies won or lost
 TAGS_FOR_POINTS = 0.4

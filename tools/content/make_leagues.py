@@ -7,12 +7,12 @@ from tables import nice, put
 OPEN_END = 999_999
 
 
-def divisions(start, end, prizes, places):
-    """Equal parts of a league's trophies, the lowest first."""
+def divisions(start, end, below, prizes, places):
+    """Equal parts of a league's trophies, the lowest first. Their prizes rise from those of the league below."""
     rows = []
     for n, (name, share) in enumerate(G.DIVISIONS):
         first, after = (start + round((end - start) * part / len(G.DIVISIONS)) for part in (n, n + 1))
-        diamonds, tags = (nice(amount * share) for amount in prizes)
+        diamonds, tags = (nice(low + (high - low) * share) for low, high in zip(below, prizes))
         rows.append({"name": name, "minScore": first, "maxScore": after - 1, "positionWin": places[0],
                      "positionLose": places[1],
                      "resetRewards": {f"item_{G.DIAMOND}": str(diamonds), f"item_{G.TAG}": str(tags)}})
@@ -22,8 +22,9 @@ def divisions(start, end, prizes, places):
 def make():
     starts = [league[2] for league in G.LEAGUES]
     ends = starts[1:] + [starts[-1] + 3 * (starts[-1] - starts[-2])]
-    leagues = [{"name": name, "bonus": percent / 100, "divisions": divisions(start, end, prizes, places)}
-               for (name, percent, start, prizes, places), end in zip(G.LEAGUES, ends)]
+    below = [(0, 0)] + [league[3] for league in G.LEAGUES]
+    leagues = [{"name": name, "bonus": percent / 100, "divisions": divisions(start, end, low, prizes, places)}
+               for (name, percent, start, prizes, places), end, low in zip(G.LEAGUES, ends, below)]
     leagues[-1]["divisions"][-1]["maxScore"] = OPEN_END
     put("Leagues", json.dumps({
         "told": {

@@ -105,12 +105,12 @@ static const void* PlaceOf(int index) { return reinterpret_cast<const void*>(std
 bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
     const Matrix onScreen = view.ToShown() * item.placement;
     const Frustum frustum(onScreen, !view.isShadow);
-    const Mesh::Card& card = Mesh::Card::Of(mesh);
+    const Mesh::DrawOrder& all = *Mesh::Card::Of(mesh).order;
     const float wind = item.material->values.Get<float>("wind");
-    const auto cover = [&](const Mesh::Card::Run& run) {
+    const auto cover = [&](const Mesh::DrawOrder::Run& run) {
         if (wind == 0) return Cover(Moved(run.bounds, onScreen));
         for (int i = run.firstIndex; i < run.firstIndex + run.indexCount; i += 3) {  // leaves leave much open
-            const auto corner = [&](int k) { return mesh.positions[card.order[std::size_t(i + k)]]; };
+            const auto corner = [&](int k) { return mesh.positions[all.corners[std::size_t(i + k)]]; };
             Box leaf{corner(0), corner(0)};
             leaf.Include(corner(1));
             leaf.Include(corner(2));
@@ -118,9 +118,9 @@ bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
         }
     };
     const SeenFromHere::Part* const fromHere = FindSeenFromHere(item, part);
-    const std::vector<unsigned>& order = fromHere ? fromHere->order : card.order;
-    std::vector<std::pair<float, const Mesh::Card::Run*>> seen;
-    for (const Mesh::Card::Run& run : fromHere ? fromHere->runs : card.runs[std::size_t(part)]) {
+    const std::vector<unsigned>& order = fromHere ? fromHere->order : all.corners;
+    std::vector<std::pair<float, const Mesh::DrawOrder::Run*>> seen;
+    for (const Mesh::DrawOrder::Run& run : fromHere ? fromHere->runs : all.runs[std::size_t(part)]) {
         if (!frustum.Holds(run.bounds)) continue;
         if (view.isShadow) cover(run);
         seen.emplace_back(view.isShadow ? 0 : Distance(item.placement.Point(run.bounds.Centre()), view.eye), &run);
@@ -208,7 +208,7 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
     constexpr float small = 50;  // pixels: larger ones would show that their patterns are coarser too
     const Vec3 at = renderer.Owner().Position();
     const Mesh::Part& whole = mesh.parts[std::size_t(part)];
-    const Mesh::Card::Coarse& coarse = posed.resting->coarse[std::size_t(part)];
+    const Mesh::DrawOrder::Coarse& coarse = posed.resting->order->coarse[std::size_t(part)];
     const float length = Length(mesh.bounds.Size()) * renderer.Owner().Scale().y;
     const bool isSmall = length * view.PixelsOfMetre(at) < small;
     Item item{.renderer = &renderer,
@@ -218,8 +218,8 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
               .firstIndex = isSmall ? coarse.firstIndex : whole.firstIndex,
               .indexCount = isSmall ? coarse.indexCount : whole.indexCount};
     if (PicksTriangles(item)) {
-        TrianglesOf(item).Find(*posed.positions, &posed.resting->order[std::size_t(item.firstIndex)], item.indexCount,
-                               picked);
+        TrianglesOf(item).Find(*posed.positions, &posed.resting->order->corners[std::size_t(item.firstIndex)],
+                               item.indexCount, picked);
         if (!AddPicked(item)) return;
     }
     if (view.isShadow) Cover(Moved(renderer.WorldBounds(), view.toScreen));
@@ -235,8 +235,9 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Pai
                           .distance = Dot(flat.points.front().at - view.eye, view.ahead)});
 }
 
-// What is near comes first: it hides the rest, which then costs little. The land, which reaches far, comes last; in a
-// model that is its first part.
+// What is near comes first: it hides the rest, which then costs little. The land, which reaches far, comes late; in a
+// model that is its first part. After it come leaves far away: thousands of triangles that hide hardly anything, and
+// where the processor draws, this thread places them while others fill the land.
 void DrawList::DrawSolids() {
     const auto key = [](const Item& item) {  // the address comes last, so that two runs draw the same picture
         return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material);
@@ -244,7 +245,9 @@ void DrawList::DrawSolids() {
     std::stable_sort(solids.begin(), solids.end(), [&](const Item& a, const Item& b) { return key(a) < key(b); });
     std::vector<Batch> batches = FindBatches(solids);
     const auto place = [](const Batch& batch) {
-        return std::tuple(batch.first->material->queue, batch.first->renderer->order, batch.distance);
+        constexpr float far = 20;  // metres
+        const bool areFarLeaves = batch.distance > far && batch.first->material->values.Get<float>("wind") > 0;
+        return std::tuple(batch.first->material->queue, batch.first->renderer->order, areFarLeaves, batch.distance);
     };
     std::stable_sort(batches.begin(), batches.end(),
                      [&](const Batch& a, const Batch& b) { return place(a) < place(b); });
@@ -261,10 +264,12 @@ void DrawList::DrawSeeThrough() {
     Draw(FindBatches(seeThrough));
 }
 
+// Of large ones only the triangles that were picked are drawn, and those differ from copy to copy.
 bool DrawList::Item::IsOneDrawWith(const Item& other) const {
+    constexpr int large = 3 * 300;  // corners
     return !flat && !other.flat && arrays == other.arrays && firstIndex == other.firstIndex &&
-           material == other.material && renderer->lightMap == other.renderer->lightMap && !HasValues(*renderer) &&
-           !HasValues(*other.renderer);
+           !(isPicked && indexCount > large) && material == other.material &&
+           renderer->lightMap == other.renderer->lightMap && !HasValues(*renderer) && !HasValues(*other.renderer);
 }
 
 std::vector<DrawList::Batch> DrawList::FindBatches(const std::vector<Item>& items) {

@@ -18,6 +18,7 @@ std::shared_ptr<Mesh> Mesh::Load(const std::string& name) {
 void Mesh::Changed() {
     if (!positions.empty()) bounds = {positions[0], positions[0]};
     for (const Vec3 position : positions) bounds.Include(position);
+    order.reset();
     card.reset();
 }
 

@@ -34,6 +34,8 @@ struct Mesh {
 
     void Changed();  // after changing its lists: finds its bounds, and draws the new ones
 
+    struct DrawOrder;
+    mutable std::shared_ptr<const DrawOrder> order;
     struct Card;
     mutable std::shared_ptr<Card> card;
 };

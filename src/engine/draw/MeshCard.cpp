@@ -93,8 +93,8 @@ unsigned PlaceOnGround(Vec3 at) {
 
 // A map's ground or all its trees are one mesh. Its things are put in order by where they stand, and a camera draws the
 // runs that it sees.
-std::vector<Mesh::Card::Run> FindRuns(const Mesh& mesh, const Mesh::Part& part, std::vector<unsigned>& order) {
-    std::vector<Mesh::Card::Run> things;
+std::vector<Mesh::DrawOrder::Run> FindRuns(const Mesh& mesh, const Mesh::Part& part, std::vector<unsigned>& order) {
+    std::vector<Mesh::DrawOrder::Run> things;
     for (int first = part.firstIndex, end = first + part.indexCount; first < end; first += 3) {
         const Box bounds = BoundsOf(mesh, &order[std::size_t(first)], 3);
         if (things.empty() || things.back().indexCount >= longestRun || !Touch(things.back().bounds, bounds))
@@ -102,14 +102,14 @@ std::vector<Mesh::Card::Run> FindRuns(const Mesh& mesh, const Mesh::Part& part, 
         things.back().indexCount += 3;
         things.back().bounds = Around(things.back().bounds, bounds);
     }
-    const auto place = [](const Mesh::Card::Run& thing) { return PlaceOnGround(thing.bounds.Centre()); };
+    const auto place = [](const Mesh::DrawOrder::Run& thing) { return PlaceOnGround(thing.bounds.Centre()); };
     std::stable_sort(things.begin(), things.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
 
     constexpr float longest = 20, swaying = 1;  // metres; wind and waves move a corner so far
     const std::vector<unsigned> before = order;
-    std::vector<Mesh::Card::Run> runs;
+    std::vector<Mesh::DrawOrder::Run> runs;
     int next = part.firstIndex;
-    for (const Mesh::Card::Run& thing : things) {
+    for (const Mesh::DrawOrder::Run& thing : things) {
         std::copy_n(&before[std::size_t(thing.firstIndex)], thing.indexCount, &order[std::size_t(next)]);
         const Box both = runs.empty() ? thing.bounds : Around(runs.back().bounds, thing.bounds);
         if (runs.empty() || runs.back().indexCount + thing.indexCount > longestRun || Length(both.Size()) > longest)
@@ -119,12 +119,12 @@ std::vector<Mesh::Card::Run> FindRuns(const Mesh& mesh, const Mesh::Part& part, 
         next += thing.indexCount;
     }
     const Vec3 margin{swaying, swaying, swaying};
-    for (Mesh::Card::Run& run : runs) run.bounds = {run.bounds.low - margin, run.bounds.high + margin};
+    for (Mesh::DrawOrder::Run& run : runs) run.bounds = {run.bounds.low - margin, run.bounds.high + margin};
     return runs;
 }
 
 // Adds them to the corners.
-Mesh::Card::Coarse MakeCoarse(const Mesh& mesh, const Mesh::Part& part, std::vector<unsigned>& order) {
+Mesh::DrawOrder::Coarse MakeCoarse(const Mesh& mesh, const Mesh::Part& part, std::vector<unsigned>& order) {
     constexpr int wanted = 6;            // times fewer
     constexpr float mostError = 0.015f;  // in lengths of the animal
     const std::size_t first = order.size(), count = std::size_t(part.indexCount);
@@ -137,8 +137,21 @@ Mesh::Card::Coarse MakeCoarse(const Mesh& mesh, const Mesh::Part& part, std::vec
 
 }
 
+Mesh::DrawOrder::DrawOrder(const Mesh& mesh) : corners(LastFirst(mesh)) {
+    for (const Mesh::Part& part : mesh.parts) {
+        runs.push_back(FindRuns(mesh, part, corners));
+        if (!mesh.weights.empty()) coarse.push_back(MakeCoarse(mesh, part, corners));
+    }
+}
+
+const std::shared_ptr<const Mesh::DrawOrder>& Mesh::DrawOrder::Of(const Mesh& mesh) {
+    if (!mesh.order) mesh.order = std::make_shared<DrawOrder>(mesh);
+    return mesh.order;
+}
+
 Mesh::Card::Card(const Mesh& mesh)
-    : arrays(OnCard::Arrays), shape(OnCard::Buffer), looks(OnCard::Buffer), corners(OnCard::Buffer) {
+    : order(DrawOrder::Of(mesh)), arrays(OnCard::Arrays), shape(OnCard::Buffer), looks(OnCard::Buffer),
+      corners(OnCard::Buffer) {
     Bind();
     FillShape(shape, mesh.positions, mesh.normals, GL_STATIC_DRAW);
     std::vector<Looks> all(mesh.positions.size());
@@ -155,12 +168,8 @@ Mesh::Card::Card(const Mesh& mesh)
     glBindBuffer(GL_ARRAY_BUFFER, looks.Id());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Looks)), all.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Id());
-    order = LastFirst(mesh);
-    for (const Mesh::Part& part : mesh.parts) {
-        runs.push_back(FindRuns(mesh, part, order));
-        if (!mesh.weights.empty()) coarse.push_back(MakeCoarse(mesh, part, order));
-    }
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order.size() * sizeof(unsigned)), order.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order->corners.size() * sizeof(unsigned)), order->corners.data(),
+                 GL_STATIC_DRAW);
     UseShape(shape, mesh.positions.size());
     UseLooks(*this);
 }

@@ -9,12 +9,12 @@ namespace engine {
 // Attributes of a shader that are one for each copy of a mesh.
 constexpr GLuint firstCopyPart = 5, copyPartCount = 4;
 
-struct Mesh::Card {
-    explicit Card(const Mesh& mesh);
-    static Card& Of(const Mesh& mesh);
+// The triangles as they are drawn. To find it takes a while but no card, so the thread that reads a model does it.
+struct Mesh::DrawOrder {
+    explicit DrawOrder(const Mesh& mesh);
+    static const std::shared_ptr<const DrawOrder>& Of(const Mesh& mesh);
 
-    void Bind() const { glBindVertexArray(arrays.Id()); }
-
+    std::vector<unsigned> corners;
     struct Run {  // triangles that follow each other, and the space that holds them
         int firstIndex, indexCount;
         Box bounds;
@@ -23,8 +23,16 @@ struct Mesh::Card {
     struct Coarse {                      // fewer triangles of the same shape, for what is small in a picture
         int firstIndex, indexCount;
     };
-    std::vector<Coarse> coarse;   // for each part, where the mesh has bones
-    std::vector<unsigned> order;  // what `corners` holds
+    std::vector<Coarse> coarse;  // for each part, where the mesh has bones
+};
+
+struct Mesh::Card {
+    explicit Card(const Mesh& mesh);
+    static Card& Of(const Mesh& mesh);
+
+    void Bind() const { glBindVertexArray(arrays.Id()); }
+
+    std::shared_ptr<const DrawOrder> order;
     OnCard arrays, shape, looks, corners;
 };
 

@@ -1,6 +1,8 @@
 #include "engine/draw/ModelFile.h"
 
 #include "engine/core/Assets.h"
+#include "engine/draw/MeshCard.h"
+#include "engine/program/Window.h"
 
 #include <algorithm>
 #include <charconv>
@@ -495,7 +497,10 @@ std::shared_ptr<ModelFile> ModelFile::Load(const std::string& name) {
     const auto bytes = global<Assets>().Read(file);
     if (!bytes) return {};
     try {
-        return Read(*bytes);
+        auto model = Read(*bytes);
+        if (global<Window>().IsOpen())
+            for (const std::shared_ptr<Mesh>& mesh : model->meshes) Mesh::DrawOrder::Of(*mesh);
+        return model;
     } catch (const std::exception& error) {
         throw std::runtime_error(file + ": " + error.what());
     }

@@ -117,7 +117,7 @@ struct SeenFromHere::Search {
     struct Item {
         const Renderer* renderer;
         std::shared_ptr<Mesh> mesh;
-        std::shared_ptr<Mesh::Card> card;
+        std::shared_ptr<const Mesh::DrawOrder> order;
         Matrix placement;
         std::vector<Range> ranges;
         std::vector<Vec3> places{};  // of its corners, from the eye
@@ -130,7 +130,7 @@ struct SeenFromHere::Search {
         float reach = range.waves;
         if (range.wind > 0)
             for (int i = 0; i < 3; ++i) {
-                const float y = item.mesh->positions[item.card->order[std::size_t(first + i)]].y;
+                const float y = item.mesh->positions[item.order->corners[std::size_t(first + i)]].y;
                 reach = std::max(reach, range.wind * y * y);
             }
         return reach;
@@ -138,12 +138,12 @@ struct SeenFromHere::Search {
 
     // use(corners, number, reach); without corners it reaches behind the eye, and has no place on the side.
     static void EachTriangle(const Side& side, const Item& item, std::size_t part, auto use) {
-        for (const Mesh::Card::Run& run : item.card->runs[part])
+        for (const Mesh::DrawOrder::Run& run : item.order->runs[part])
             for (int first = run.firstIndex; first < run.firstIndex + run.indexCount; first += 3) {
                 const float reach = ReachOf(item, item.ranges[part], first);
                 Corners corners;
                 for (std::size_t i = 0; i < 3; ++i)
-                    corners[i] = side.Turned(item.places[item.card->order[std::size_t(first) + i]]);
+                    corners[i] = side.Turned(item.places[item.order->corners[std::size_t(first) + i]]);
                 if (!Side::Holds(corners, reach)) continue;
                 const bool isCut = std::min({corners[0].z, corners[1].z, corners[2].z}) <= front + reach;
                 if (!isCut) std::transform(corners.begin(), corners.end(), corners.begin(), &Side::Placed);
@@ -154,7 +154,7 @@ struct SeenFromHere::Search {
     void Run() {
         for (Item& item : items) {
             for (const Vec3& at : item.mesh->positions) item.places.push_back(item.placement.Point(at) - eye);
-            item.isSeen.resize(item.card->order.size() / 3);
+            item.isSeen.resize(item.order->corners.size() / 3);
         }
         for (const Vec3 ahead : {Vec3{0, 0, 1}, {0, 0, -1}, {1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}}) {
             Side side(ahead, ahead.y == 0 ? Vec3{0, 1, 0} : Vec3{0, 0, 1});
@@ -180,11 +180,11 @@ struct SeenFromHere::Search {
 
     static Part SeenOf(const Item& item, std::size_t part) {
         Part seen;
-        for (const Mesh::Card::Run& run : item.card->runs[part]) {
+        for (const Mesh::DrawOrder::Run& run : item.order->runs[part]) {
             const std::size_t start = seen.order.size();
             for (int first = run.firstIndex; first < run.firstIndex + run.indexCount; first += 3)
                 if (item.isSeen[std::size_t(first) / 3])
-                    std::copy_n(&item.card->order[std::size_t(first)], 3, std::back_inserter(seen.order));
+                    std::copy_n(&item.order->corners[std::size_t(first)], 3, std::back_inserter(seen.order));
             if (seen.order.size() > start)
                 seen.runs.push_back({int(start), int(seen.order.size() - start), run.bounds});
         }
@@ -194,12 +194,7 @@ struct SeenFromHere::Search {
 
 bool SeenFromHere::Thing::IsSame() const {
     return renderer && renderer->IsEnabled() && renderer->Owner().IsActiveInScene() && renderer->mesh &&
-           renderer->mesh->card == card && renderer->WorldBounds() == bounds;
-}
-
-static std::shared_ptr<Mesh::Card> CardOf(const Mesh& mesh) {
-    Mesh::Card::Of(mesh);
-    return mesh.card;
+           renderer->mesh->order == order && renderer->WorldBounds() == bounds;
 }
 
 void SeenFromHere::FindThings(int mask) {
@@ -208,7 +203,7 @@ void SeenFromHere::FindThings(int mask) {
     for (Renderer* renderer : global<Drawn>().renderers)
         if (MeshRenderer* const one = renderer->As<MeshRenderer>();
             one && one->mesh && one->mesh->indices.size() >= 3 * least && mask >> one->Owner().layer & 1)
-            things.push_back({one, CardOf(*one->mesh), one->WorldBounds()});
+            things.push_back({one, Mesh::DrawOrder::Of(*one->mesh), one->WorldBounds()});
 }
 
 void SeenFromHere::Follow(const Camera& camera) {
@@ -235,7 +230,7 @@ void SeenFromHere::Begin() {
     search->eye = eye;
     for (const Thing& thing : things) {
         MeshRenderer& renderer = *thing.renderer;
-        Search::Item item{&renderer, renderer.mesh.Pointer(), thing.card, renderer.Owner().Placement(), {}};
+        Search::Item item{&renderer, renderer.mesh.Pointer(), thing.order, renderer.Owner().Placement(), {}};
         for (int part = 0; part < int(renderer.mesh->parts.size()); ++part) {
             const Material& material = *renderer.MaterialOf(part);
             const bool isSurface = material.shader == "surface";

@@ -14,7 +14,7 @@ namespace engine {
 class SeenFromHere {
 public:
     struct Part {  // of a mesh
-        std::vector<Mesh::Card::Run> runs;
+        std::vector<Mesh::DrawOrder::Run> runs;
         std::vector<unsigned> order;  // their corners
     };
     void Follow(const Camera& camera);  // once a frame, before it draws
@@ -24,7 +24,7 @@ public:
 private:
     struct Thing {  // stands still
         Ref<MeshRenderer> renderer;
-        std::shared_ptr<Mesh::Card> card;
+        std::shared_ptr<const Mesh::DrawOrder> order;
         Box bounds;
         bool IsSame() const;
     };

@@ -97,7 +97,15 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     const float reach = std::min(sun.shadowReach, camera.farPlane), near = std::min(camera.nearPlane, reach / 2);
     halves[1] = {Matrix::Placed({9, 9, 9}, {}, {}), {}};  // nothing lies there
     if (farthest < close) {
-        DrawHalf(camera, sun, {.from = near, .to = std::min(close, reach), .isAhead = true});
+        const Matrix eye = camera.Owner().Placement();
+        atHand.isLate = goesOn && !atHand.isLate && global<Window>().IsDrawnByProcessor();
+        if (atHand.isLate) {
+            halves[0].toMap = atHand.toMap * atHand.eye * eye.Inverse();
+        } else {
+            DrawHalf(camera, sun, {.from = near, .to = std::min(close, reach), .isAhead = true});
+            atHand.eye = eye;
+            atHand.toMap = halves[0].toMap;
+        }
     } else {
         const bool isAhead = camera.flatHeight > 0 || (IsNarrow(camera) && zooming == 0 && !camera.target);
         const float border = std::min(near + reach * (isAhead ? 0.4f : 0.1f), reach);

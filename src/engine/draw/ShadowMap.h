@@ -100,6 +100,10 @@ private:
         float fieldOfView = 0;
         int zooming = 0;  // for so many frames more
     } drawnFor;
+    struct {  // a rifle moves with the eye, and so do its shadows: where the processor draws, they last two frames
+        Matrix eye, toMap;
+        bool isLate = false;
+    } atHand;
     std::array<Kept, 2> allAround, ahead;  // for each half
     Kept nextAhead;                        // takes the far one's place once it is complete
     struct {

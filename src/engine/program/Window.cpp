@@ -1,5 +1,6 @@
 #include "engine/program/Window.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Settings.h"
 
 #include <SDL.h>
@@ -13,6 +14,7 @@
 #include <cstdlib>
 #include <stdexcept>
 #include <string_view>
+#include <thread>
 #include <utility>
 
 namespace engine {
@@ -69,9 +71,10 @@ bool HasNoCard() {
 
 // Drawing by the processor takes and leaves many megabytes in each frame. Given back to the system each time, they
 // would have to be emptied again for the next. In large pages, since a frame that needs more than any before it would
-// stop for thousands of small ones.
+// stop for thousands of small ones. The system empties a page when it is first used, which takes a millisecond: for as
+// many as a hunt needs, another thread has it done before.
 void KeepLargeMemory() {
-    constexpr int megabyte = 1 << 20, room = 512 * megabyte, usualMappings = 65536;
+    constexpr int megabyte = 1 << 20, room = 512 * megabyte, used = 256 * megabyte, usualMappings = 65536;
     mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
     mallopt(M_TRIM_THRESHOLD, 2 * room - 1);
     mallopt(M_MMAP_MAX, 0);  // so that it lies where all small things will
@@ -81,6 +84,13 @@ void KeepLargeMemory() {
     const std::uintptr_t page = std::uintptr_t(sysconf(_SC_PAGESIZE)), first = std::uintptr_t(start) / page * page;
     madvise(reinterpret_cast<void*>(first), room, MADV_HUGEPAGE);
     std::free(start);
+    RunInBackground([first] {
+        constexpr int step = 2 * megabyte;  // others must not wait for long
+        for (std::uintptr_t at = first; at < first + used; at += step) {
+            madvise(reinterpret_cast<void*>(at), step, MADV_POPULATE_WRITE);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    });
 }
 
 }

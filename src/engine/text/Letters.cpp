@@ -24,6 +24,9 @@ bool IsSquare(char32_t letter) {
            IsWithin(letter, 0xFF00, 0xFFEF) || IsWithin(letter, 0x20000, 0x3FFFF);
 }
 
+bool IsHiragana(char32_t letter) { return IsWithin(letter, 0x3041, 0x309F); }
+bool IsKatakana(char32_t letter) { return IsWithin(letter, 0x30A1, 0x30FC) && letter != U'・'; }
+
 bool MayStartLine(char32_t letter) {
     return !IsOneOf(letter, U"、。，．・：；？！゛゜ヽヾゝゞ々ー）］｝」』】〕〉》〗〙’”…‥〜～％‰℃"
                             U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ"
@@ -41,7 +44,8 @@ bool MayPart(char32_t before, char32_t after, std::string_view language) {
     if (IsOneOf(before, U"-–—/") && !IsDigit(after)) return !IsOneOf(after, U"-–—/") && MayStartLine(after);
     const bool isKorean = language == "ko" || IsHangul(before) || IsHangul(after);
     if (isKorean || !(IsSquare(before) || IsSquare(after))) return false;
-    if (IsDigit(before)) return false;  // from what it counts
+    if (IsDigit(before)) return false;                          // from what it counts
+    if (IsKatakana(before) && IsKatakana(after)) return false;  // they spell words as Latin letters do
     return MayEndLine(before) && MayStartLine(after);
 }
 
@@ -50,9 +54,8 @@ bool MayPart(char32_t before, char32_t after, std::string_view language) {
 bool MayPartWords(char32_t before, char32_t after) {
     if (!IsSquare(before) && !IsSquare(after)) return true;
     if (IsBlank(before) || IsOneOf(before, U"、。，．・：；？！…") || !MayEndLine(after)) return true;
-    const auto isHiragana = [](char32_t letter) { return IsWithin(letter, 0x3041, 0x309F); };
-    if (isHiragana(after)) return false;
-    if (isHiragana(before)) return !IsOneOf(before, U"おごきぎしじちぢひびみりえけげせぜめべれ");
+    if (IsHiragana(after)) return before == U'を';
+    if (IsHiragana(before)) return !IsOneOf(before, U"おごきぎしじちぢひびみりえけげせぜめべれ");
     return IsOneOf(before, U"）］｝」』】〕〉》");
 }
 
@@ -139,9 +142,12 @@ std::u32string ToCapitals(std::u32string_view letters, std::string_view language
 std::vector<LineEnd> FindLineEnds(std::u32string_view letters, std::string_view language) {
     std::vector<LineEnd> ends(letters.size(), LineEnd::No);
     for (std::size_t i = 0; i < letters.size(); ++i) {
-        const bool endsOneLetter = letters[i] == '-' && i > 0 && (i == 1 || IsBlank(letters[i - 2]));  // as in "e-mail"
+        // No letter is left alone, as in "e-mail" or "ある。"
+        const bool endsOneLetter = letters[i] == '-' && i > 0 && (i == 1 || IsBlank(letters[i - 2]));
+        const bool leavesOneLetter =
+            i + 2 < letters.size() && IsHiragana(letters[i + 1]) && IsOneOf(letters[i + 2], U"。、？！」");
         if (letters[i] == '\n') ends[i] = LineEnd::Must;
-        else if (endsOneLetter) continue;
+        else if (endsOneLetter || leavesOneLetter) continue;
         else if (i + 1 < letters.size() && MayPart(letters[i], letters[i + 1], language))
             ends[i] = MayPartWords(letters[i], letters[i + 1]) ? LineEnd::May : LineEnd::WithinWord;
     }

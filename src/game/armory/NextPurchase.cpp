@@ -22,11 +22,11 @@ float GainOf(const WeaponPart& part, const BaseGunStats& has, const MissionRequi
     return -part.reloadTimeUpgrade;
 }
 
-// The part whose next levels gain most for their gold.
+// The part whose next levels gain most for their gold. One that is on its way comes last: it can't be ordered yet.
 std::optional<UpgradableParts> FindBestPart(const OwnedGunData& rifle, const MissionRequirementsData& needs) {
     const BaseGunStats has = WeaponStats::GetOwnedWeaponStats(rifle).gunStats;
     std::optional<UpgradableParts> best;
-    float lowest = std::numeric_limits<float>::max();  // gold for each point
+    std::pair lowest{true, std::numeric_limits<float>::max()};  // gold for each point
     for (int i = 0; i < Constants::PARTS_UPGRADE_COUNT; ++i) {
         const UpgradableParts part = UpgradableParts(i);
         float gain = 0, price = 0;
@@ -36,7 +36,8 @@ std::optional<UpgradableParts> FindBestPart(const OwnedGunData& rifle, const Mis
             price += float(next->GetSoftUpgradeCost());
             gain = GainOf(*next, has, needs);
         }
-        if (gain > 0 && price / gain < lowest) lowest = price / gain, best = part;
+        const std::pair value{rifle.GetPartState(part)->delivery.IsOnItsWay(), price / gain};
+        if (gain > 0 && value < lowest) lowest = value, best = part;
     }
     return best;
 }

@@ -6,6 +6,7 @@
 #include "game/armory/AddonContentData.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
+#include "game/modes/MissionRequirementsData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
@@ -16,7 +17,10 @@ namespace game {
 
 DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDamage, list); }
 
-void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next) {
+void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next,
+                             const MissionRequirementsData& needs) {
+    asked = needs.GetStats();
+    mustHaveAsked = needs.isRequired;
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
     mostDamage = float(gun.maxedDamage);
@@ -55,6 +59,7 @@ void WeaponStatsWindow::ShowNumbers() {
     const auto change = [](bool isMore, const std::string& amount) {
         return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));
     };
+    const Colour missing = NamedColour(mustHaveAsked ? "danger" : "accent");
     const Stats now = stats.Shown();
     const int arena = int(Gun::CalculatePvPDamage(now.damage));
     const int arenaGain = int(Gun::CalculatePvPDamage(now.damage + gain.damage)) - arena;
@@ -69,10 +74,15 @@ void WeaponStatsWindow::ShowNumbers() {
         row.SetLabel(0, StringManager::GetData(name));
         const float more = gain.*value, most = usualMost > 0 ? usualMost : mostDamage;
         const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
-        row.SetLabel(1, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : ""));
+        const float wish = asked.*value;
+        const bool isShort = wish > 0 && (lessIsBetter ? now.*value > wish : now.*value < wish);
+        row.SetLabel(1, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : "") +
+                            (isShort ? StringManager::ColoredText(" / " + (asked.*text)(), missing) : ""));
         const auto fill = [&](float of) { return Clamp(lessIsBetter ? 1 - of / most : of / most, 0.02f, 1); };
         row.images[1]->SetFill(fill(now.*value));
         row.images[2]->SetFill(fill(now.*value + more));
+        row.images[3]->SetFill(isShort ? fill(wish) : 0);
+        row.images[3]->SetColour(missing);
     }
 }
 

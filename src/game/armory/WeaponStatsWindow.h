@@ -12,12 +12,14 @@ using namespace engine;
 class Gun;
 class GenericItemList;
 class StringLabelTMP;
+struct MissionRequirementsData;
 struct OwnedGunData;
 struct WeaponPart;
 
 class WeaponStatsWindow : public Component {
 public:
-    void Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next);
+    // `needs` are what a hunt asks for: what the rifle is short of is shown behind its number.
+    void Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next, const MissionRequirementsData& needs);
     DESCRIBED(WeaponStatsWindow)
 
 protected:
@@ -29,7 +31,8 @@ private:
     int gunID = 0;
     float mostDamage = 0;
     CountedValue<BaseGunStats> stats;
-    BaseGunStats gain;
+    BaseGunStats gain, asked;
+    bool mustHaveAsked = false;  // else it only would be better
     Ref<StringLabelTMP> weaponName, weaponTier, arenaDamage;
     Ref<GenericItemList> list;
 };

@@ -17,6 +17,8 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/StagePane.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -31,6 +33,7 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
+#include "game/weapons/WeaponStats.h"
 
 namespace game {
 
@@ -117,13 +120,21 @@ const WeaponPart* WeaponUpgradesPane::NextPart() const {
 void WeaponUpgradesPane::Refresh() {
     if (!IsVisible()) return;
     stage->ShowGun(Owned());
-    stats->Show(ViewedGun(), Owned(), NextPart());
+    stats->Show(ViewedGun(), Owned(), NextPart(), FindNeeds());
     ShowWeapons();
     ShowParts();
     ShowLevel();
     ShowAddons();
     ShowActions();
     ShowGains();
+}
+
+// What the next hunt asks for; when the rifle has that, what it recommends.
+MissionRequirementsData WeaponUpgradesPane::FindNeeds() const {
+    const auto hunt = StagePane::FindNextHunt();
+    if (!hunt) return {};
+    const bool isFit = WeaponStats::GetOwnedWeaponStats(Owned()).gunStats.CheckStats(hunt->missionRequired);
+    return isFit ? hunt->missionRecommended : hunt->missionRequired;
 }
 
 // Bought or delivered.

@@ -19,6 +19,7 @@ class StringLabelTMP;
 class TimerUpdater;
 class UIButton;
 class WeaponStatsWindow;
+struct MissionRequirementsData;
 struct OwnedGunData;
 struct WeaponPart;
 
@@ -43,6 +44,7 @@ private:
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);
+    MissionRequirementsData FindNeeds() const;
     void ShowWeapons();
     void ShowParts();
     void ShowLevel();

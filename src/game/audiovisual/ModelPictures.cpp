@@ -1,5 +1,6 @@
 #include "game/audiovisual/ModelPictures.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
@@ -10,8 +11,10 @@ namespace game {
 DESCRIBE(ModelPictures, Component) {}
 
 Resource<Texture> ModelPictures::Take(MakePlace makePlace, int width, int height) {
+    constexpr unsigned untilPageStands = 4;  // frames
     const Resource<Texture> picture = Texture::MakeTarget(width, height, false);
-    if (const auto pictures = Instance()) pictures->orders.push_back({std::move(makePlace), picture});
+    if (const auto pictures = Instance())
+        pictures->orders.push_back({std::move(makePlace), picture, global<Clock>().frame + untilPageStands});
     return picture;
 }
 
@@ -20,6 +23,7 @@ void ModelPictures::Frame() {
         drawn = nullptr;
         return;
     }
+    if (global<Clock>().frame < orders.front().firstFrame) return;
     const Order order = std::move(orders.front());
     orders.pop_front();
     const int width = 2 * order.picture->Width(), height = 2 * order.picture->Height();  // for smooth edges

@@ -1,5 +1,5 @@
-// Pictures of single rifles and clothes for the menu. One is taken in each frame, so that a page full of them opens
-// without a stop; until its turn a picture is clear.
+// Pictures of single rifles and clothes for the menu. One is taken in each frame once their page stands, so that a page
+// full of them opens without a stop; until its turn a picture is clear.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
@@ -25,6 +25,7 @@ private:
     struct Order {
         MakePlace makePlace;
         Resource<Texture> picture;
+        unsigned firstFrame;  // when it may be taken
     };
     std::deque<Order> orders;
     Resource<Texture> drawn;  // one for all, since smooth edges take much memory

@@ -2,6 +2,7 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundEnemyManager.h"
 
 namespace game {
 
@@ -12,7 +13,7 @@ bool WalkSoundPlayer::IsPlaying() const { return Owner().Get<SoundSource>()->IsP
 void WalkSoundPlayer::Play(float pitch) {
     const auto source = Owner().Get<SoundSource>();
     source->sound = source->sound == clip1 ? clip2 : clip1;
-    source->pitch = pitch;
+    source->pitch = pitch * global<SoundChance>().Real(0.94f, 1.06f);  // two steps are never quite the same
     source->Play();
 }
 

@@ -51,7 +51,8 @@ void EnemySounds::PlayShakeDeath() { ShakeDeath->Play(); }
 
 void EnemySounds::PlayQteAttackSound() {  // of any animal's attack
     const Ref<NavPointEnemyController> animal = enemyAnimator->enemyController;
-    if (Owner().IsActiveInScene() && !(animal && animal->isNextQteDino)) qteattackSound->Play(Pick(stepPitchRandom));
+    const bool isSilent = animal && (animal->isNextQteDino || animal->IsDead());
+    if (Owner().IsActiveInScene() && !isSilent) qteattackSound->Play(Pick(stepPitchRandom));
 }
 
 }

@@ -114,7 +114,8 @@ StringData GlobalHelper::GetItemNameData(int itemId, int amount) {
     case Constants::GOLD_ID: return StringManager::GetData("gold_id");
     case Constants::RECHARGER_ITEM_ID: return GetNameData("shopText_0", amount);
     case Constants::CRYSTAL_BULLET_ITEM_ID: return GetNameData("shopText_2", amount);
-    case Constants::SNIPER_RIFLE_BLUEPRINT: return StringManager::GetData("blueprints_id");
+    case Constants::SNIPER_RIFLE_BLUEPRINT:
+        return StringManager::GetData(amount == 1 ? "blueprints_one" : "blueprints_id");
     case Constants::RARE_LOOT_BOX: return GetNameData("lootbox_rare_name", amount);
     case Constants::EPIC_LOOT_BOX: return GetNameData("lootbox_epic_name", amount);
     case Constants::LEGENDARY_LOOT_BOX: return GetNameData("lootbox_legendary_name", amount);

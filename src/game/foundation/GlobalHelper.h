@@ -31,7 +31,7 @@ struct GlobalHelper {
     static int GetSkipCost(int secondsLeft, int maxCost = std::numeric_limits<int>::max());
 
     static StringData GetNameData(const std::string& id, int amount);  // the text "…_many" names more than one
-    static StringData GetItemNameData(int itemId, int amount = 1);     // empty for an item without a name
+    static StringData GetItemNameData(int itemId, int amount = 0);     // the kind's when no amount is given
 
     static float AngleDir(const Object& from, Vec3 target);  // degrees: 0 ahead, positive to the right
     static float ClampAngle(float angle, float min, float max);

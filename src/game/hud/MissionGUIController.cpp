@@ -73,7 +73,7 @@ void MissionGUIController::AnnounceWave() {
         const float angle =
             GlobalHelper::AngleDir(view->Owner(), enemies->GetTargetEnemies().front()->Owner().Position());
         const char* side = angle < -20 ? "left" : angle > 20 ? "right" : "ahead";
-        text += ", " + StringManager::Get(std::string("survival_wave_from_") + side);
+        text = StringManager::Get(std::string("survival_wave_from_") + side, {text});
     }
     SurvivalWaveInfoTMP(text);
 }

@@ -15,7 +15,9 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/menu/MenuCamp.h"
 #include "game/menu/MenuInput.h"
+#include "game/modes/MapSelection.h"
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -321,6 +323,8 @@ void GameController::GoToMenu() {
     if (postGameController && !postGameController->CanProceed()) return;
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().levelToLoad = "MenuCanvas";
+    MenuCamp::Prepare();
+    MapSelection::Prepare();
     MapLoader::Load(true, &AdManager::TryShowAd);
 }
 

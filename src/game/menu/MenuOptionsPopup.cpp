@@ -7,6 +7,7 @@
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
 #include "game/audiovisual/GameQuality.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/menu/OptionsPopup.h"
@@ -57,6 +58,8 @@ protected:
     void Created() override {
         fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
         fastPicture->changed.Add(this, [](bool isOn) { GameQuality::SetFast(isOn); });
+        for (const Ref<Toggle>& toggle : {fullScreen, fastPicture})
+            toggle->changed.Add(this, [](bool) { SoundManager::Play("ButtonSwitch"); });
         rooms->changed.Add(this, &PvPMultiplayerClient::MeetAt);
         const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
         for (const TranslationLanguage language : StringManager::supportedLangs) {

@@ -10,6 +10,7 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Layout.h"
+#include "engine/core/Background.h"
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
@@ -24,6 +25,12 @@ namespace {
 constexpr float distance = 380;  // metres from one island to the next
 constexpr const char* models[] = {"IslandHarbor", "IslandValley", "IslandCanyon", "IslandTemple", "IslandOutpost"};
 
+Ref<Object> FindIsland(int map) { return global<Scenes>().FindTemplate("model:" + std::string(models[map - 1])); }
+
+}
+
+void MapSelection::Prepare() {
+    RunInBackground([map = StagePane::GetCurrentTierNo()] { FindIsland(map); });
 }
 
 void MapSelection::Created() { global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MapSelection::PaneWillShow); }
@@ -74,7 +81,7 @@ void MapSelection::MoveView(float map) {
 void MapSelection::BuildIsland(int map) {
     Ref<Object>& island = built[std::size_t(map - 1)];
     if (island || !islands) return;
-    island = Copy(global<Scenes>().FindTemplate("model:" + std::string(models[map - 1])), islands);
+    island = Copy(FindIsland(map), islands);
     island->at = {distance * float(map - 1), 0, 0};
 }
 

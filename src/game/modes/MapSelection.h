@@ -12,6 +12,7 @@ class StringLabelTMP;
 
 class MapSelection : public Component {
 public:
+    static void Prepare();   // for a menu that loads: reads the island that it will show
     void ShowMap(int map);   // at once
     void ChangeTo(int map);  // slides there
     void Stop();

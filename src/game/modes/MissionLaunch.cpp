@@ -75,7 +75,7 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     const auto next = NextPurchase::Find(*mission, needs, OwnedRifles(), PlayerData::GetGold());
     auto toBuy = next && !next->part ? std::optional(next->gunID) : std::nullopt;
     if (!next && status == Status::BuyGun) toBuy = MissionRequirements::FindWeaponWithRequirements(*mission);
-    if (toBuy) return RequirementPopups::BuyBetterWeapon(*toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
+    if (toBuy) return RequirementPopups::BuyBetterWeapon(needs, *toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
     if (status == Status::EquipGun) return equip(better);
     if (status != Status::NeedUpgrade) {
         auto owned = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
@@ -95,7 +95,7 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
 
 // What the scene of a hunt is made of is read while the loading screen still closes.
 void PrepareLevel(const std::string& scene) {
-    for (const std::string& part : {"maps/" + scene, std::string("level/Campaign")})
+    for (const std::string& part : {std::string("SoundEnemyManager"), "maps/" + scene, std::string("level/Campaign")})
         RunInBackground([part] { global<Scenes>().FindTemplate(part); });
 }
 

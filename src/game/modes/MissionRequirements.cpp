@@ -55,8 +55,6 @@ MissionRequirements::Answer Check(const BasicMission& mission, const Needs& need
     return {Status::BuyGun};
 }
 
-std::string Number(float value) { return TextArgument(value).text; }
-
 }
 
 MissionRequirements::Answer MissionRequirements::CheckWeaponRequiredCondition(const BasicMission& mission,
@@ -99,34 +97,35 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs) {
 }
 
 bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const WeaponStats& gun) {
-    const BaseGunStats& has = gun.gunStats;
+    const BaseGunStats &has = gun.gunStats, asked = needs.GetStats();
     const struct {
         const char *icon, *name;
         bool isAsked, isMet;
-        std::string text;
+        std::string text, present;
     } all[] = {
         {"armory", nullptr, needs.RequireTier(), needs.TestWeaponTier(gun.gunTier),
-         StringManager::Get("tier_req", {needs.GetTierRequiredString()})},
-        {"stat-damage", "mod_type_damage", needs.damage > 0, has.damage >= float(needs.damage),
-         std::to_string(needs.damage)},
+         StringManager::Get("tier_req", {needs.GetTierRequiredString()}), ""},
+        {"stat-damage", "mod_type_damage", needs.damage > 0, has.damage >= float(needs.damage), asked.GetDamageString(),
+         has.GetDamageString()},
         {"stat-stability", "mod_type_stability", needs.stability > 0, has.stability >= float(needs.stability),
-         StringManager::WritePercent(std::to_string(needs.stability))},
-        {"stat-zoom", "mod_type_zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom),
-         "x" + std::to_string(needs.maxZoom)},
+         asked.GetStabilityString(), has.GetStabilityString()},
+        {"stat-zoom", "mod_type_zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom), asked.GetMaxZoomString(),
+         has.GetMaxZoomString()},
         {"stat-magazine", "mod_type_magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
-         std::to_string(needs.magazine)},
+         asked.GetMagazineSizeString(), has.GetMagazineSizeString()},
         {"stat-reload", "mod_type_reload", needs.reload > 0, gun.gunID != 0 && has.reloadTime <= needs.reload,
-         StringManager::Get("timer_second", {Number(needs.reload)})},
+         asked.GetReloadTimeString(), has.GetReloadTimeString()},
         {"stat-life", "mod_type_life_detection", needs.lifeDetection > 0, has.lifeDetectionTime >= needs.lifeDetection,
-         StringManager::Get("timer_second", {Number(needs.lifeDetection)})},
+         asked.GetLifeDetectionTimeString(), has.GetLifeDetectionTimeString()},
     };
     for (const Ref<Object>& old : list->Children()) old->Destroy();
     bool isAllMet = true, isAnythingShown = false;
-    for (const auto& [icon, name, isAsked, isMet, text] : all) {
+    for (const auto& [icon, name, isAsked, isMet, text, present] : all) {
         if (!isAsked || (isMet && onlyMissing)) continue;
         isAnythingShown = true;
         isAllMet &= isMet;
-        ShowNeed(icon, name, text, isMet, needs.isRequired);
+        const bool showsBoth = onlyMissing && !present.empty();
+        ShowNeed(icon, name, showsBoth ? present + " / " + text : text, isMet, needs.isRequired);
     }
     Owner().SetActive(isAnythingShown);
     return isAllMet;

@@ -25,6 +25,15 @@ void MissionRequirementsData::LoadData(const std::string& prefix, const TSVRow& 
     std::erase(tiers, 0);
 }
 
+BaseGunStats MissionRequirementsData::GetStats() const {
+    return {.maxZoom = float(maxZoom),
+            .damage = float(damage),
+            .stability = float(stability),
+            .magazineSize = float(magazine),
+            .reloadTime = reload,
+            .lifeDetectionTime = lifeDetection};
+}
+
 bool MissionRequirementsData::TestWeaponTier(int tier) const {
     return tiers.empty() || std::ranges::find(tiers, tier) != tiers.end();
 }

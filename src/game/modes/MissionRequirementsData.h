@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/content/TSVData.h"
+#include "game/weapons/BaseGunStats.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ struct MissionRequirementsData {
     void LoadRequired(const TSVRow& row);
     void LoadRecommended(const TSVRow& row);
 
+    BaseGunStats GetStats() const;  // its numbers, as those of a weapon
     bool TestWeaponTier(int tier) const;
     bool RequireTier() const { return !tiers.empty(); }
     std::string GetTierRequiredString() const;  // "2" or "2-3"

@@ -58,10 +58,9 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
     SetText(body, "Words/Text",
-            hunt ? StringManager::Get("popup_warning_challenge_new")
-            : secondsToUpgrade > 0
+            secondsToUpgrade > 0
                 ? StringManager::Get("popup_warning_on_its_way", {GlobalHelper::FormatLength(secondsToUpgrade)})
-                : StringManager::Get("popup_warning_challenge_required"));
+                : StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
     Finish(popup, "button_upgrade", std::move(upgrade), std::move(hunt));
@@ -70,7 +69,9 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
         global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
 }
 
-void RequirementPopups::BuyBetterWeapon(int gunID, Callback<> armory, Callback<> hunt) {
+// Its numbers as it is bought, what its parts can make of them, and what the hunt asks for.
+void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory,
+                                        Callback<> hunt) {
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::BuyBetterWeapon);
     const Gun& gun = *GameDataHolder::GetGun(rifles, gunID);
     const Ref<Object> body = BodyOf(popup);
@@ -80,14 +81,21 @@ void RequirementPopups::BuyBetterWeapon(int gunID, Callback<> armory, Callback<>
             GlobalHelper::ToStringCurrency(isForGold ? gun.GetSoftPrice() : gun.GetHardPrice()));
     const Ref<Image> currency = body->FindChild("Gun/Price/Icon")->Get<Image>();
     currency->SetSprite(ItemIcon(isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID));
-    const BaseGunStats stats = gun.GetStats();
-    const std::pair<const char*, std::string> all[] = {{"Stats/Damage/Number", stats.GetDamageString()},
-                                                       {"Stats/Stability/Number", stats.GetStabilityString()},
-                                                       {"Stats/Zoom/Number", stats.GetMaxZoomString()},
-                                                       {"Stats/Magazine/Number", stats.GetMagazineSizeString()},
-                                                       {"Stats/Reload/Number", stats.GetReloadTimeString()},
-                                                       {"Stats/Life/Number", stats.GetLifeDetectionTimeString()}};
-    for (const auto& [part, text] : all) SetText(body, part, text);
+    const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
+    using Stats = BaseGunStats;
+    static constexpr std::pair<const char*, std::string (Stats::*)() const> all[] = {
+        {"Stats/Damage/Number", &Stats::GetDamageString},
+        {"Stats/Stability/Number", &Stats::GetStabilityString},
+        {"Stats/Zoom/Number", &Stats::GetMaxZoomString},
+        {"Stats/Magazine/Number", &Stats::GetMagazineSizeString},
+        {"Stats/Reload/Number", &Stats::GetReloadTimeString},
+        {"Stats/Life/Number", &Stats::GetLifeDetectionTimeString}};
+    for (const auto& [part, text] : all)
+        SetText(body, part, (stats.*text)() + StringManager::ColoredText(" → " + (built.*text)(), NamedColour("good")));
+    SetText(body, "Asked/Name", StringManager::Get(needs.isRequired ? "required_id" : "map_rec_gun_power"));
+    SetText(body, "Asked/Built", "→ " + StringManager::Get("maxed_id"));
+    body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
+        needs, WeaponStats::GetOwnedWeaponStats({rifles, gunID}));
     Finish(popup, "go_to_armory", std::move(armory), std::move(hunt));
 }
 

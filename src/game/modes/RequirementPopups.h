@@ -12,10 +12,10 @@ struct GameMissionData;
 struct MissionRequirementsData;
 
 struct RequirementPopups {
-    // Seconds until an upgrade that is under way comes; 0: there is none to wait for.
+    // Seconds until an upgrade comes with which the rifle will do; 0: there is none to wait for.
     static void UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt,
                                    int secondsToUpgrade = 0);
-    static void BuyBetterWeapon(int gunID, Callback<> armory, Callback<> hunt);
+    static void BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory, Callback<> hunt);
     static void EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip);
 };
 

@@ -2,6 +2,7 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/level/BaseLoader.h"
@@ -9,11 +10,13 @@
 #include "game/menu/MenuActions.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/BossMission.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
 #include "game/modes/MapSelection.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/modes/MissionModePin.h"
+#include "game/modes/MissionRequirements.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -46,6 +49,29 @@ int StagePane::GetCurrentTierNo() {
     return tier;
 }
 TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
+std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
+    TierProgress& tier = GetCurrentTier();
+    const bool isBoss = global<Chosen>().mode == MissionModes::Boss && !tier.IsBossCompleted();
+    return GameMissionData::CreateNext(isBoss ? MissionModes::Boss : tier.GetDefaultMode(), tier);
+}
+int StagePane::CountEarlierHunts() {
+    using Search = std::optional<int>(const BasicMission&);
+    const auto canGoOn = [](const TierProgress& tier, Search* findRifle) {
+        const GameDataHolder& content = global<GameDataHolder>();
+        return (!tier.IsStoryCompleted() && findRifle(*content.missions.Find(tier.GetMissionID()))) ||
+               (!tier.IsBossCompleted() && findRifle(*content.bosses.Find(tier.GetBossID())));
+    };
+    const TierProgress& here = GetCurrentTier();
+    if (!here.unlocked || canGoOn(here, &MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats)) return 0;
+    int count = 0;
+    for (int map = 1; map < here.tier; ++map) {
+        const TierProgress& tier = PlayerData::GetTierProgress(map);
+        if (canGoOn(tier, &MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats))  // a part at most is missing
+            count += std::max(Constants::MISSIONS_PER_TIER + 1 - tier.tierStoryMissionNo, 0) +
+                     std::max(Constants::BOSSES_PER_TIER + 1 - tier.tierBossMissionNo, 0);
+    }
+    return count;
+}
 bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < PlayerData::Prefs().latestTier; }
 
 void StagePane::Init() {

@@ -14,6 +14,7 @@ class GameModeStatsWindow;
 class MapSelection;
 class MissionModePin;
 class StringLabelTMP;
+struct GameMissionData;
 struct TierProgress;
 
 class StagePane : public Pane, public DragListener {
@@ -24,7 +25,9 @@ public:
 
     static int GetCurrentTierNo();  // 1 to 5
     static TierProgress& GetCurrentTier();
-    static bool IsNewMapOpen();  // that the player has not been shown
+    static std::shared_ptr<GameMissionData> FindNextHunt();  // that he works towards: none while the map is closed
+    static int CountEarlierHunts();                          // on the islands before this one, once he can't go on here
+    static bool IsNewMapOpen();                              // that the player has not been shown
 
     void SelectMode(MissionModes mode);
     void Hunt();

@@ -1,6 +1,9 @@
 #include "game/pvp/LeagueLook.h"
 
 #include "engine/core/Assets.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/pvp/PvPGameController.h"
 #include "game/ui/StringManager.h"
 
 #include <cctype>
@@ -28,9 +31,24 @@ void ShowFlag(Image& flag, const std::string& region) {
     if (isKnown) flag.SetSprite(Resource<Sprite>(name));
 }
 
+std::string WriteTrophies(int score) {
+    return GlobalHelper::ToStringCurrency(score) + " " + StringManager::GetSpriteFormat(Constants::PVP_THROPHIES);
+}
+
 std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between) {
     std::string text;
     for (const RewardedItem& reward : rewards) text += (text.empty() ? "" : between) + reward.GetText();
+    return text;
+}
+
+std::string WriteEvents(const Dictionary<std::string, int>& points, const std::string& between) {
+    std::string text;
+    for (const EnumName& event : EnumNames(PvPLeague::PvPEventPoints())) {
+        const int* const amount = points.Find(std::string(event.name));
+        if (!amount || *amount == 0) continue;
+        const auto type = PvPLeague::PvPEventPoints(event.number);
+        text += (text.empty() ? "" : between) + PvPGameController::GetHitText(type, *amount).text;
+    }
     return text;
 }
 

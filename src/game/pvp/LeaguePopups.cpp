@@ -22,17 +22,20 @@ class LeagueInfoPopup : public Popup {
         const Ref<GenericItemList> cards = popupBodyParent->FindChild("Cards")->Get<GenericItemList>();
         cards->RefreshList(int(leagues.size()));
         for (int i = 0; i < cards->Count(); ++i) {
-            enum { Name, Bonus, Prizes };
+            enum { Name, Trophies, Bonus, Prizes };
             GenericListItem& card = cards->Item(i);
             const LeagueData& league = leagues[std::size_t(i)];
             ShowLeagueSign(*card.images[0], i + 1);
             card.SetLabel(Name, NameLeague(league.name));
             card.SetLabel(Bonus, MyLeagueData{.bonus = league.bonus}.GetLeagueBonus());
+            card.SetLabel(Trophies, WriteTrophies(league.MinScore()));
             if (!league.divisions.empty())
                 card.SetLabel(Prizes, WriteRewards(GetRewardsFromDict(league.divisions.back().resetRewards), "\n"));
             card.Owner().FindChild("Mine")->SetActive(i + 1 == own);
             card.Owner().Get<Group>()->SetAlpha(i + 1 > own ? 0.5f : 1);
         }
+        const std::string points = WriteEvents(global<PvPLeague>().leagueData->events, "     ");
+        popupBodyParent->FindChild("Points/Text")->Get<StringLabelTMP>()->RefreshText(points);
     }
     DESCRIBED(LeagueInfoPopup)
 };

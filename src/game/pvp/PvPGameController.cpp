@@ -170,6 +170,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     if (!player.IsLocalPlayer()) return;
     GameController::Instance()->DisableControl();
     LowerRifle();
+    SoundManager::Play("BodyFall", 0.4f);  // his own
     CameraHolder::Instance()->DisableGUICam();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
@@ -265,10 +266,14 @@ void PvPGameController::AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& att
         points *= 1 + attacker.stats.characterStats.ProcHeadshotHunterMultiplier(id, victim.GetMultiPlayerID());
     const int whole = int(std::nearbyint(points));
     PvPMultiplayerClient::Instance()->SendScore(id, type, whole);
+    const auto clouds = ShootInfoClouds::Instance();
+    if (attacker.IsLocalPlayer() && clouds) clouds->Show(GetHitText(type, whole));
+}
+
+StringData PvPGameController::GetHitText(PvPLeague::PvPEventPoints type, int points) {
     constexpr const char* texts[] = {"pvp_points_kill", "pvp_points_headshot", "pvp_points_one_shot",
                                      "pvp_points_revenge", "pvp_points_streak"};
-    const auto clouds = ShootInfoClouds::Instance();
-    if (attacker.IsLocalPlayer() && clouds) clouds->Show(StringManager::GetData(texts[int(type)], {whole}));
+    return StringManager::GetData(texts[int(type)], {points});
 }
 
 // Leaving.

@@ -31,6 +31,7 @@ public:
     void InstantRespawnPlayer();  // for diamonds
     static void SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events);
     void AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim);
+    static StringData GetHitText(PvPLeague::PvPEventPoints type, int points);
 
     void EscapeButtonAction() override;
     void ExitGame();

@@ -54,9 +54,7 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         const UILeagueLeaderboardPlayer& player = isListed ? players[std::size_t(i)] : *global<PvPLeague>().playerData;
         ShowHunter(row, isListed ? player.position : -1, player.name, player.isPlayer);
         row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "-");
-        row.SetLabel(Score, isListed ? GlobalHelper::ToStringCurrency(player.score) + " " +
-                                           StringManager::GetSpriteFormat(Constants::PVP_THROPHIES)
-                                     : "-");
+        row.SetLabel(Score, isListed ? WriteTrophies(player.score) : "-");
         row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : "");
         ShowRank(*row.images[Rank], player.rankData);
         ShowFlag(*row.images[Flag], player.region);

@@ -4,6 +4,7 @@
 #include "game/level/GameController.h"
 #include "game/menu/TopBar.h"
 #include "game/pvp/FighterLook.h"
+#include "game/pvp/LeagueLook.h"
 #include "game/pvp/PostGameLootbox.h"
 #include "game/pvp/PostGamePvPRewards.h"
 #include "game/pvp/PvPMultiplayerClient.h"
@@ -41,9 +42,12 @@ private:
             bar->DisableButtons();
             bar->ShowWithAnim(1);
         }
-        wins ? lootboxReward->Award() : lootboxReward->Owner().SetActive(false);
+        lootboxReward->Owner().SetActive(wins);
+        noCrate->SetActive(!wins);
+        if (wins) lootboxReward->Award();
         MatchResult match = {.position = place, .isWon = wins, .avgTrophies = client->GetAvgThrophies()};
         for (const auto& [event, points] : own->eventPoints) match.eventPoints[NameOf(event)] = points;
+        pointsTMP->RefreshText(WriteEvents(match.eventPoints, "\n"));
         rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
     }
 
@@ -58,14 +62,15 @@ private:
 
     Ref<HideableCanvas> hideableCanvas;
     Ref<GenericItemList> postGamePlayers;
-    Ref<StringLabelTMP> positionTMP;
+    Ref<StringLabelTMP> positionTMP, pointsTMP;
     Ref<PostGameLootbox> lootboxReward;
+    Ref<Object> noCrate;
     Ref<PostGamePvPRewards> rewards;
     DESCRIBED(PvPPostGameController)
 };
 
 DESCRIBE(PvPPostGameController, Component) {
-    FIELDS(hideableCanvas, postGamePlayers, positionTMP, lootboxReward, rewards);
+    FIELDS(hideableCanvas, postGamePlayers, positionTMP, pointsTMP, lootboxReward, noCrate, rewards);
     OPERATIONS(StartLoadingMenu);
 }
 

@@ -37,8 +37,10 @@ Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
         seen.Include(more.low);
         seen.Include(more.high);
     }
-    const Vec2 wider{widerBy, widerBy};
-    return {Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider};
+    const Vec2 wider{widerBy, widerBy}, inset{4, 4};  // the ring is seen all round, also at the edge of the screen
+    const Area room = Rect().Local();
+    return Area{Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider}.Common(
+        {room.low + inset, room.high - inset});
 }
 
 void TutorialBlend::LateFrame() {

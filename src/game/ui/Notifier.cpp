@@ -18,8 +18,8 @@
 
 namespace game {
 
-enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, RifleLevel };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, RifleLevel)
+enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts, RifleLevel };
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts, RifleLevel)
 
 class Notifier : public Component {
 protected:
@@ -56,6 +56,7 @@ private:
         case Waiting::MapUnlocked:
             return StagePane::IsNewMapOpen() ||
                    global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+        case Waiting::EarlierHunts: return StagePane::CountEarlierHunts();
         case Waiting::RifleLevel: return CanLevelUp();
         }
         return 0;

@@ -24,7 +24,9 @@ void ShowEmptySlot(GenericListItem& slot, bool isNext) {
     ShowOnly(slot, "Empty");
     const Colour colour = NamedColour(isNext ? "special" : "quietText");
     slot.Owner().FindChild("Empty")->Get<Image>()->SetColour(isNext ? colour : NamedColour("text"));
-    slot.Owner().FindChild("Empty/Plus")->Get<Image>()->SetColour(colour);
+    const Ref<Object> plus = slot.Owner().FindChild("Empty/Plus");
+    plus->Get<Image>()->SetColour(colour);
+    plus->Get<Rectangle>()->Shift({0, isNext ? 10.0f : 0});  // what opens it stands below
     slot.SetLabel(0, {});
 }
 

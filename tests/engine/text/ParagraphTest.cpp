@@ -67,9 +67,9 @@ TEST_F(ParagraphTest, LinesAreBrokenToAWidthOrEndWithDots) {
     EXPECT_EQ(lines("Take the shot before they run", 110), "Take the|shot before|they run") << "no word is left alone";
     EXPECT_EQ(lines("Take\n\nit ", 200), "Take||it");
     EXPECT_EQ(lines("Donaudampfschiff", 60), "Donau|dampfs|chiff") << "a word too long is broken anywhere";
-    EXPECT_EQ(lines("群れが水を飲んでいる。", 100, "ja"), "群れが水を|飲んでい|る。")
-        << "no line begins with a full stop";
-    EXPECT_EQ(lines("すべての動物をしばらく足止めする", 220, "ja"), "すべての動物をしばらく|足止めする")
+    EXPECT_EQ(lines("群れが水を飲んでいる。", 100, "ja"), "群れが水を|飲んで|いる。")
+        << "no line begins with a full stop or a single letter";
+    EXPECT_EQ(lines("すべての動物をしばらく足止めする", 220, "ja"), "すべての動物を|しばらく足止めする")
         << "whole words, where that takes no more lines";
     EXPECT_EQ(lines("강가의 무리가 물을 마신다", 100, "ko"), "강가의|무리가 물을|마신다") << "words stay whole";
 

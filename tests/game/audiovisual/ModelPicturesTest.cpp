@@ -8,7 +8,7 @@ using namespace game;
 
 class ModelPicturesTest : public PictureTest {};
 
-TEST_F(ModelPicturesTest, TakesOneInEachFrame) {
+TEST_F(ModelPicturesTest, TakesOneInEachFrameOnceTheirPageStands) {
     const auto order = [] {
         const auto makePlace = [] {
             const Ref<Object> place = NewObject("place"), eye = NewObject("Camera", &*place);
@@ -24,7 +24,10 @@ TEST_F(ModelPicturesTest, TakesOneInEachFrame) {
         return std::count_if(pictures.begin(), pictures.end(),
                              [](const Resource<Texture>& picture) { return HueAt(picture->Read(), 4, 4) == "r"; });
     };
-    for (int count = 0; count <= 3; ++count) {
+    Frames(2);
+    EXPECT_EQ(taken(), 0);
+    while (taken() == 0) Frames(1);
+    for (int count = 1; count <= 3; ++count) {
         EXPECT_EQ(taken(), count);
         Frames(1);
     }

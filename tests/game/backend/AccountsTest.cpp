@@ -498,7 +498,7 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
     } cases[] = {{{}, "(Error 0)"},
                  {Result{.error = "down", .rawResult = "secret"}, "(Error 2)"},
                  {Result{.rawResult = ""}, "(Error 3)"},
-                 {Result{.isCancelled = true, .rawResult = "secret"}, "can't sign you in"}};
+                 {Result{.isCancelled = true, .rawResult = "secret"}, "can't log you in"}};
     for (const auto& [result, message] : cases) {
         global<online::Facebook>().result = result;
         PlayfabAccounts::LoginWithFB();

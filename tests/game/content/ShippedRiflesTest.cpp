@@ -3,12 +3,20 @@
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
 
 #include <cmath>
 
 namespace tests {
 
-class ShippedRiflesTest : public ShippedContent {};
+class ShippedRiflesTest : public ShippedContent {
+protected:
+    // Of skipping a wait. Else a player would pay more for a short one than for a long one.
+    static bool HasUsualPrice(int seconds, int most) {
+        return most == 0 || GlobalHelper::GetSkipCost(seconds, most) == GlobalHelper::GetSkipCost(seconds);
+    }
+    static constexpr const char* notUsual = "has a wait that costs less to skip than others of its length";
+};
 
 TEST_F(ShippedRiflesTest, EveryRifleHasItsPlacePriceAndLevels) {
     const int count = Each<Gun>("guns", [](const Gun& gun, const TSVRow& row, int position) {
@@ -25,8 +33,10 @@ TEST_F(ShippedRiflesTest, EveryRifleHasItsPlacePriceAndLevels) {
             Rule(row, "gun_tier", Constants::premiumGunsArray[gun.gunTier - 1] == gun.gunID);
             Rule(row, "cost_quant2", gun.cost2Quant > 0);
         }
-        for (const WeaponLevel& level : GameDataHolder::GetGun(gun.weaponType, gun.gunID)->weaponLevels)
+        for (const WeaponLevel& level : GameDataHolder::GetGun(gun.weaponType, gun.gunID)->weaponLevels) {
             Rule(row, "slot_size", level.blueprintsCost > 0, "is more than the levels in 'blueprints'");
+            Rule(row, "gun_id", HasUsualPrice(level.waitTime, level.skipCost), notUsual);
+        }
     });
     EXPECT_EQ(count, Constants::SNIPER_RIFLES_COUNT);
 }
@@ -42,6 +52,7 @@ TEST_F(ShippedRiflesTest, PartsAddUpToTheBestValuesOfTheirRifle) {
             Rule(row, "id", part.id == GameDataHolder::GetPartID(part.gunID, part.upgradeLvl));
             Rule(row, "gun", GameDataHolder::GetGun(part.weaponType, part.gunID), "is no weapon");
             Rule(row, "cost_id1", part.softUpgradeCost >= 0 || part.hardUpgradeCost >= 0, "and no other price");
+            Rule(row, "skip_upgr_cost_id2", HasUsualPrice(part.importTime, part.skipCost), notUsual);
             if (part.upgradeLvl == 1) before = {};
             const auto add = [&](const char* column, float total, float step, float totalBefore, float& sum) {
                 Rule(row, column, std::abs(total - totalBefore - step) < 0.01f, "is not the sum of the steps");

@@ -144,8 +144,8 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                       << Middle(rows) << ' ' << int(Middle(standstills)) << '\t' << std::ranges::max(rows) << ' '
                       << int(std::ranges::max(standstills)) << '\n';
             EXPECT_LE(Middle(rows), 3) << "aim " << aim << ", map " << map + 1;
-            EXPECT_LE(Middle(standstills), 8) << "aim " << aim << ", map " << map + 1;
-            EXPECT_LE(std::ranges::max(standstills), 20) << "aim " << aim << ", map " << map + 1;
+            EXPECT_LE(Middle(standstills), 7) << "aim " << aim << ", map " << map + 1;
+            EXPECT_LE(std::ranges::max(standstills), 12) << "aim " << aim << ", map " << map + 1;
         }
     }
 }

@@ -1,10 +1,12 @@
 #include "WholeEngine.h"
+#include "engine/audio/SoundSource.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyEventReceiver.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
@@ -214,6 +216,11 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     EXPECT_TRUE(animal->Owner().IsActiveInScene());
     EXPECT_LT(Distance(place, animal->Owner().Position()), 0.1f);
     EXPECT_LT(Distance(place, {-10, 0, 70}), 45);
+    const auto cries = [] {
+        global<EnemyEventReceiver::Events>().QteAttackEvent.Raise();  // another one attacks
+        return FindObject("QteSound")->Get<SoundSource>()->IsPlaying();
+    };
+    EXPECT_FALSE(cries());
 
     AlertManager::Instance()->ResetToDefault();
     SpawnController::Instance()->PrepareMissionSpawners(mission);
@@ -224,6 +231,7 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     Frames(200, 0.02);
     EXPECT_TRUE(next->IsMoving());
     EXPECT_GT(next->enemyAnimator->Speed(), 10);
+    EXPECT_TRUE(cries());
     EXPECT_TRUE(Faults().empty());
 }
 

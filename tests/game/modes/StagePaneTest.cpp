@@ -1,3 +1,4 @@
+#include "game/modes/StagePane.h"
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
 #include "game/foundation/Global.h"
@@ -89,6 +90,30 @@ TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHold
     PressHunt()->ButtonAction(1);
     Frames(60);
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
+}
+
+TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
+    Prefs().latestTier = global<PlayerData>().latestPlayedTier = 2;
+    TierProgress &first = PlayerData::GetTierProgress(1), &second = PlayerData::GetTierProgress(2);
+    second.unlocked = true;
+    first.tierStoryMissionNo = 28, first.tierBossMissionNo = 7;
+    second.tierStoryMissionNo = 20, second.tierBossMissionNo = 5;
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    MenuControl::Instance()->ShowPane(PaneType::Stage);
+    Frames(10);
+    const Ref<Object> badge = FindObject("Island")->FindChild("Back/Badge");
+    EXPECT_FALSE(badge->IsActive()) << "his rifle will do for none of them";
+
+    first.tierStoryMissionNo = 5;
+    global<StagePane::Events>().onMapShown.Raise();
+    EXPECT_TRUE(badge->IsActive());
+    EXPECT_EQ(badge->FindChild("Number")->Get<StringLabelTMP>()->GetText(), "26");
+
+    second.tierStoryMissionNo = 1;
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 14);
+    global<StagePane::Events>().onMapShown.Raise();
+    EXPECT_FALSE(badge->IsActive()) << "he can go on here";
 }
 
 TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {

@@ -28,10 +28,10 @@ protected:
 
 TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
     for (const auto part : {UpgradableParts::Ammo, UpgradableParts::Scope, UpgradableParts::Grip})
-        Rifle().GetPartState(part)->level = 5;  // the sixth takes an hour
+        Rifle().GetPartState(part)->level = 5;  // the sixth takes five minutes
     Rifle().StartImport(UpgradableParts::Ammo, 2);
-    Rifle().StartImport(UpgradableParts::Scope, 3600);
-    Rifle().StartImport(UpgradableParts::Grip, 3600);
+    Rifle().StartImport(UpgradableParts::Scope, 300);
+    Rifle().StartImport(UpgradableParts::Grip, 300);
     Frames(35);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 6);
     EXPECT_FALSE(Runs(UpgradableParts::Ammo));
@@ -39,9 +39,9 @@ TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
     EXPECT_TRUE(Rifle().SkipImport(UpgradableParts::Grip));
     EXPECT_FALSE(Rifle().SkipImport(UpgradableParts::Grip)) << "paid once";
 
-    StartAgainAfter(600);
+    StartAgainAfter(60);
     EXPECT_TRUE(Runs(UpgradableParts::Scope));
-    EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 3000, 10);
+    EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 240, 10);
     StartAgainAfter(3600);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 6);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Grip), 6) << "the skipped delivery does not come too";
@@ -52,13 +52,13 @@ TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
     Rifle().GetPartState(UpgradableParts::Scope)->level = 5;
     setup.utc = global<Clock>().utc + 365 * Date::oneDay;
     StartAgain();
-    Rifle().StartImport(UpgradableParts::Scope, 3600);
+    Rifle().StartImport(UpgradableParts::Scope, 300);
     DailyManager::CollectDaily();
     global<EnergyManager>().Init();
     PlayerData::SetEnergy(3);
     StartAgainAfter(-365 * Date::oneDay);
     global<EnergyManager>().Init();
-    EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 3600, 10);
+    EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 300, 10);
     EXPECT_FALSE(DailyManager::CanCollectDaily());
     StartAgainAfter(2 * Date::oneDay);
     global<EnergyManager>().Init();

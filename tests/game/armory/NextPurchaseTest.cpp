@@ -1,0 +1,60 @@
+#include "game/armory/NextPurchase.h"
+
+#include "../content/ShippedContent.h"
+#include "game/content/Gun.h"
+#include "game/modes/BasicMission.h"
+#include "game/player/OwnedGunData.h"
+
+namespace tests {
+
+// On the third map, with its first rifle.
+class NextPurchaseTest : public ShippedContent {
+protected:
+    static constexpr int firstRifle = 7, secondRifle = 8;
+    OwnedGunData rifle{WeaponType::SniperRifle, firstRifle};
+
+    static const BasicMission& Story(int number) { return *global<GameDataHolder>().missions.Find(60 + number); }
+    // For its damage alone.
+    std::optional<NextPurchase> FindFor(int number, int gold) const {
+        MissionRequirementsData needs;
+        needs.damage = Story(number).missionRequired.damage;
+        return NextPurchase::Find(Story(number), needs, {&rifle}, gold);
+    }
+    void BuildAll(int level) {
+        for (const UpgradableParts part : {UpgradableParts::Ammo, UpgradableParts::Barrel, UpgradableParts::Body})
+            rifle.GetPartState(part)->level = level;
+    }
+};
+
+TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakIsBuiltOnlyUntilABetterOneCanBePaid) {
+    constexpr int rich = 1'000'000;
+    EXPECT_TRUE(FindFor(12, rich)->part) << "much can still be made of it";
+    BuildAll(5);
+    EXPECT_EQ(FindFor(21, 5000)->gunID, firstRifle);
+    EXPECT_TRUE(FindFor(21, 5000)->part);
+    EXPECT_EQ(FindFor(21, rich)->gunID, secondRifle);
+    EXPECT_FALSE(FindFor(21, rich)->part);
+    EXPECT_EQ(FindFor(26, 0)->gunID, secondRifle) << "none of its parts would do";
+}
+
+TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {
+    BuildAll(3);
+    const int damage = int(GameDataHolder::GetGun(rifle.weaponType, firstRifle)->damage + rifle.SumParts().damage);
+    rifle.GetPartState(UpgradableParts::Ammo)->delivery.state = ImportState::Importing;
+    const auto find = [&](int more) {
+        MissionRequirementsData needs;
+        needs.damage = damage + more;
+        return std::pair(NextPurchase::Find(Story(18), needs, {&rifle}, 10'000), AwaitedPart::Find(rifle, needs));
+    };
+    const auto [nothing, ammo] = find(2);
+    EXPECT_FALSE(nothing);
+    ASSERT_TRUE(ammo);
+    EXPECT_EQ(ammo->part, UpgradableParts::Ammo);
+
+    const auto [another, none] = find(10);
+    ASSERT_TRUE(another);
+    EXPECT_NE(another->part, UpgradableParts::Ammo) << "its next level can't be ordered yet";
+    EXPECT_FALSE(none);
+}
+
+}
