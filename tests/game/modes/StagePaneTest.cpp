@@ -121,6 +121,11 @@ TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
     global<StagePane::Events>().onMapShown.Raise();
     EXPECT_TRUE(badge->IsActive());
     EXPECT_EQ(badge->FindChild("Number")->Get<StringLabelTMP>()->GetText(), "26");
+    const Ref<Popup> popup = PressHunt();
+    const Ref<Object> note = popup->Owner().FindChild("Window/Body/Earlier");
+    EXPECT_TRUE(note->IsActive());
+    EXPECT_NE(note->Get<StringLabelTMP>()->GetText().find("26"), std::string::npos);
+    popup->Close();
 
     second.tierStoryMissionNo = 1;
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 14);
