@@ -79,6 +79,10 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     if (isRequired && fits && status != Status::NeedUpgrade) return equip(*fits);
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
     const auto next = NextPurchase::Find(*mission, needs, RiflesToBuild(inHand.get(), needs), PlayerData::GetGold());
+    // What is only recommended is named once it can be had, not before each hunt until then.
+    const bool canBuy = next && next->price <= PlayerData::GetGold();
+    const bool isTaught = !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished);
+    if (!isRequired && !canBuy && !isTaught && status != Status::EquipGun) return MissionLaunch::LoadMapLevel(mission);
     auto toBuy = next && !next->part ? std::optional(next->gunID) : std::nullopt;
     if (!next && status == Status::BuyGun) toBuy = MissionRequirements::FindWeaponWithRequirements(*mission);
     if (toBuy) return RequirementPopups::BuyBetterWeapon(needs, *toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
