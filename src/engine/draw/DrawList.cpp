@@ -240,7 +240,8 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Pai
 // where the processor draws, this thread places them while others fill the land.
 void DrawList::DrawSolids() {
     const auto key = [](const Item& item) {  // the address comes last, so that two runs draw the same picture
-        return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material);
+        return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material,
+                          item.distance);
     };
     std::stable_sort(solids.begin(), solids.end(), [&](const Item& a, const Item& b) { return key(a) < key(b); });
     std::vector<Batch> batches = FindBatches(solids);
