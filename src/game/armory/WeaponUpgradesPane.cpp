@@ -5,6 +5,7 @@
 #include "game/armory/AddonLook.h"
 #include "game/armory/AddonPopup.h"
 #include "game/armory/GunStage.h"
+#include "game/armory/NextPurchase.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/armory/WeaponPart.h"
 #include "game/armory/WeaponStatsWindow.h"
@@ -65,6 +66,7 @@ void WeaponUpgradesPane::WillShow() {
         viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
     }
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
+    isLedToParts = selectedPart.has_value();
     isLevelSelected = false;
     FollowTutorial();
     Refresh();
@@ -171,6 +173,7 @@ void WeaponUpgradesPane::ShowViewedCard(bool instant) {
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {
+    isLedToParts = false;
     const UpgradableParts pressed = UpgradableParts(part);
     if (selectedPart == pressed && UIButton::LeadOn({softButton, hardButton})) return;
     selectedPart = selectedPart == pressed ? std::nullopt : std::optional(pressed);
@@ -428,7 +431,17 @@ void WeaponUpgradesPane::OnBought(int itemID) {
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
     SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
+    if (selectedPart && isLedToParts) SelectNeededPart();
     Refresh();
+}
+
+// Who was sent here for a hunt buys one part after the other, without a way back to the map between them.
+void WeaponUpgradesPane::SelectNeededPart() {
+    const auto hunt = StagePane::FindNextHunt();
+    const auto next = hunt ? NextPurchase::Find(*hunt, FindNeeds(), {&Owned()}, PlayerData::GetGold()) : std::nullopt;
+    if (!next || !next->part || next->gunID != viewedGun) return;
+    selectedPart = next->part;
+    stage->MoveToPartPos(int(*selectedPart));
 }
 
 }

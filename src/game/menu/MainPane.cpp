@@ -8,6 +8,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
 #include "game/weapons/WeaponStats.h"
 
 namespace game {
@@ -29,7 +30,7 @@ public:
         if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted) next->RefreshWithId("menu_all_hunted");
         else next->RefreshWithParams("menu_next", {mission ? mission->GetModeProgress() : ""});
         const auto gun = global<PlayerData>().equippedGun;
-        weapon->RefreshText(gun ? gun->GetGunName() : "");
+        weapon->RefreshText(gun ? gun->GetGunName() : StringManager::Get("gun_none"));
         rating->RefreshWithParams("equipment_rating",
                                   {GlobalHelper::ToStringCurrency(PlayerData::GetEquipmentRatingWithDecals())});
     }

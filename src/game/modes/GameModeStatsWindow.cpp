@@ -104,7 +104,7 @@ void GameModeStatsWindow::SetRequirements() {
 void GameModeStatsWindow::SetWeapon() {
     const auto& gun = global<PlayerData>().equippedGun;
     SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
-    SetShown("Weapon/Note", gun != nullptr);
+    SetText("Weapon/Note", StringManager::Get(gun ? "gun_equipped" : "gun_none"));
     Part<Image>("Weapon/Picture")
         ->SetSprite(gun ? GunStage::TakePicture(gun->gunID) : Resource<Sprite>("icons/armory"));
 }

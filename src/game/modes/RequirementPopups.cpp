@@ -70,7 +70,7 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
                 : StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
-    Finish(popup, "button_upgrade", std::move(upgrade), std::move(hunt));
+    Finish(popup, secondsToUpgrade > 0 ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt));
     FollowPopup(&popup);
     if (TutorialManager::CurrentStep(TutorialStep::BossWeaponInfo))
         global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
