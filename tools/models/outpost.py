@@ -1260,20 +1260,16 @@ def smoke(model):
         up, a, r = 1 - (2 * k + 1) / 12, k * 2.4, (0.27, 0.18, 0.22)[k % 3]
         flat = math.sqrt(1 - up * up)
         lumps.append((np.array([flat * math.cos(a), 0.9 * up, flat * math.sin(a)]) * (0.44 - 0.5 * r), r))
-    parts = []
+    s = Surface()
     for at, r in lumps:
-        v, f, c = blob(at, r, '#5F5A62', 0.95, 0.07, 2)
-        hidden = [
-            any(p is not at and max(np.linalg.norm(v[list(t)] - p, axis=1)) < 0.92 * q for p, q in lumps) for t in f
-        ]
-        parts.append((v, [t for t, h in zip(f, hidden) if not h], [t for t, h in zip(c, hidden) if not h]))
-    v, f, c = joined_parts(parts)
-    low = np.array([v[list(t)].mean(0)[1] for t in f])
-    c = mixed(np.array(c), col('#754A46'), smooth(-0.1, -0.45, low) * 0.6)
-    t = np.array([x[::-1] for x in f])
-    s = Surface().add(
-        np.stack([-v[:, 0], -v[:, 2], v[:, 1]], 1), t, 0, cut=np.repeat(c[:, None], 3, 1), material='smoke', crease=55
-    )
+        v, f, _ = blob(at, r, '#5F5A62', 0.95, 0.07, 2)
+        t = np.array([
+            x[::-1] for x in f
+            if not any(p is not at and max(np.linalg.norm(v[list(x)] - p, axis=1)) < 0.92 * q for p, q in lumps)
+        ])
+        tone = col('#5F5A62') * (0.82 + 0.3 * (v[:, 1:2] - at[1]) / r)  # one a corner, which all around it share
+        tone = mixed(tone, col('#754A46'), smooth(-0.1, -0.45, v[:, 1]) * 0.6)
+        s.add(np.stack([-v[:, 0], -v[:, 2], v[:, 1]], 1), t, tone, material='smoke', crease=55)
     model.node('Puff', surface=s.open_up(0.5, rays=32, floor=0.45))
 
 

@@ -129,7 +129,7 @@ bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
     if (PicksTriangles(item)) {
         const SeenTriangles triangles = TrianglesOf(item);
         for (const auto& [distance, run] : seen)
-            triangles.Find(mesh.positions, &order[std::size_t(run->firstIndex)], run->indexCount, picked);
+            triangles.Find(mesh.positions, &order[std::size_t(run->firstIndex)], run->indexCount, picked, cut);
         return AddPicked(item);
     }
     if (fromHere) {
@@ -142,9 +142,9 @@ bool DrawList::FindRuns(Item& item, const Mesh& mesh, int part) {
     return item.runCount > 0;
 }
 
-void DrawList::AddRun(Item& item, int firstIndex, int indexCount) {
+void DrawList::AddRun(Item& item, int firstIndex, int indexCount, bool isApart) {
     if (item.runCount == 0) item.firstRun = runs.counts.size();
-    else if (runs.starts.back() == PlaceOf(firstIndex - runs.counts.back())) {
+    else if (!isApart && runs.starts.back() == PlaceOf(firstIndex - runs.counts.back())) {
         runs.counts.back() += indexCount;
         return;
     }
@@ -178,12 +178,17 @@ SeenTriangles DrawList::TrianglesOf(const Item& item) const {
             .sway = {side[0] * sway, side[1] * sway, side[2] * sway, side[3] * sway}};
 }
 
-// Those that were picked since the last call.
+// Those that were picked since the last call. What the picture's edge cuts is drawn apart: of all that is drawn with it,
+// the driver takes each triangle in hand once more.
 bool DrawList::AddPicked(Item& item) {
     item.isPicked = true;
-    const std::size_t first = std::exchange(pickedBefore, picked.size());
-    if (picked.size() > first) AddRun(item, int(first), int(picked.size() - first));
-    return picked.size() > first;
+    const std::size_t first = pickedBefore, firstCut = picked.size();
+    picked.insert(picked.end(), cut.begin(), cut.end());
+    cut.clear();
+    pickedBefore = picked.size();
+    if (firstCut > first) AddRun(item, int(first), int(firstCut - first));
+    if (pickedBefore > firstCut) AddRun(item, int(firstCut), int(pickedBefore - firstCut), true);
+    return pickedBefore > first;
 }
 
 void DrawList::Add(const Renderer& renderer, const Material& material, const Mesh& mesh, int part,
@@ -219,7 +224,7 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
               .indexCount = isSmall ? coarse.indexCount : whole.indexCount};
     if (PicksTriangles(item)) {
         TrianglesOf(item).Find(*posed.positions, &posed.resting->order->corners[std::size_t(item.firstIndex)],
-                               item.indexCount, picked);
+                               item.indexCount, picked, cut);
         if (!AddPicked(item)) return;
     }
     if (view.isShadow) Cover(Moved(renderer.WorldBounds(), view.toScreen));
@@ -240,7 +245,8 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Pai
 // where the processor draws, this thread places them while others fill the land.
 void DrawList::DrawSolids() {
     const auto key = [](const Item& item) {  // the address comes last, so that two runs draw the same picture
-        return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material);
+        return std::tuple(item.material->queue, item.renderer->order, item.arrays, -item.firstIndex, item.material,
+                          item.distance);
     };
     std::stable_sort(solids.begin(), solids.end(), [&](const Item& a, const Item& b) { return key(a) < key(b); });
     std::vector<Batch> batches = FindBatches(solids);

@@ -70,7 +70,7 @@ private:
     void Cover(const Box& onScreen, float sway = 0);
     void PutMesh(Item item, Vec3 centre, float reach);
     bool FindRuns(Item& item, const Mesh& mesh, int part);  // false: nothing of it is in sight
-    void AddRun(Item& item, int firstIndex, int indexCount);
+    void AddRun(Item& item, int firstIndex, int indexCount, bool isApart = false);
     bool PicksTriangles(const Item& item) const;
     const SeenFromHere::Part* FindSeenFromHere(const Item& item, int part) const;
     SeenTriangles TrianglesOf(const Item& item) const;
@@ -81,7 +81,7 @@ private:
     void DrawFlat(const Item& item) const;
     bool UseShader(const std::string& name, const Item& item) const;
 
-    std::vector<unsigned> picked;  // corners of the triangles that are seen
+    std::vector<unsigned> picked, cut;  // corners of the triangles that are seen; see SeenTriangles
     std::size_t pickedBefore = 0;
     std::vector<Item> solids, seeThrough;
     struct {

@@ -1,73 +1,92 @@
 #include "engine/draw/SeenTriangles.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstring>
+#include <cstddef>
 
 namespace engine {
 
 namespace {
 
+// Four triangles at once.
 using Four = float __attribute__((vector_size(16)));
+using FourAnswers = int __attribute__((vector_size(16)));  // -1: yes
+
+Four Least(Four a, Four b) { return a < b ? a : b; }
+Four Most(Four a, Four b) { return a > b ? a : b; }
+Four Least(const Four (&all)[3]) { return Least(Least(all[0], all[1]), all[2]); }
+Four Most(const Four (&all)[3]) { return Most(Most(all[0], all[1]), all[2]); }
+
+// To the next whole number, for what is smaller than a million.
+Four Rounded(Four number) {
+    constexpr float wholeOnly = 3 << 22;  // so large that no digits are left for parts
+    return (number + wholeOnly) - wholeOnly;
+}
 
 constexpr float roundedOff = 1 / 64.0f;  // pixels
 
-struct Middles {  // of pixels that lie between two places, along a side of the picture
-    float first, last;
-    Middles(float low, float high)
-        : first(std::ceil(low - roundedOff - 0.5f)), last(std::floor(high + roundedOff - 0.5f)) {}
+struct Pixels {  // whose middles lie between the corners, along a side of the picture
+    Four first, last;
+    Pixels(const Four (&corners)[3], float size)  // none beyond the picture
+        : first(Rounded(Most(Least(corners), Four{} - 1) - roundedOff)),
+          last(Rounded(Least(Most(corners), Four{} + size + 1) + roundedOff) - 1) {}
 };
 
-bool FillsPixel(const float* x, const float* y, float turn) {
-    const Middles across(std::min({x[0], x[1], x[2]}), std::max({x[0], x[1], x[2]}));
-    const Middles upwards(std::min({y[0], y[1], y[2]}), std::max({y[0], y[1], y[2]}));
-    if (across.first > across.last || upwards.first > upwards.last) return false;
-    if (across.first < across.last || upwards.first < upwards.last) return true;  // most likely one of them
-    const float middleX = across.first + 0.5f, middleY = upwards.first + 0.5f;
+FourAnswers FillPixels(const Four (&x)[3], const Four (&y)[3], Four turn, Vec2 size) {
+    const Pixels across(x, size.x), upwards(y, size.y);
+    const FourAnswers areMany = (across.first < across.last) | (upwards.first < upwards.last);  // most likely one fits
+    FourAnswers holdsMiddle = areMany == areMany;
+    const Four middleX = across.first + 0.5f, middleY = upwards.first + 0.5f;
     for (int i = 0; i < 3; ++i) {
         const int next = (i + 1) % 3;
-        const float alongX = x[next] - x[i], alongY = y[next] - y[i];
-        const float beside = alongX * (middleY - y[i]) - alongY * (middleX - x[i]);
-        if ((turn > 0 ? beside : -beside) < -roundedOff * (std::abs(alongX) + std::abs(alongY))) return false;
+        const Four alongX = x[next] - x[i], alongY = y[next] - y[i];
+        const Four beside = alongX * (middleY - y[i]) - alongY * (middleX - x[i]);
+        const Four margin = roundedOff * (Most(alongX, -alongX) + Most(alongY, -alongY));
+        holdsMiddle &= (turn > 0 ? beside : -beside) >= -margin;
     }
-    return true;
+    return (across.first <= across.last) & (upwards.first <= upwards.last) & (areMany | holdsMiddle);
 }
 
 }
 
 void SeenTriangles::Find(const std::vector<Vec3>& positions, const unsigned* corners, int count,
-                         std::vector<unsigned>& seen) const {
-    Four columns[4];
-    static_assert(sizeof columns == sizeof toScreen);
-    std::memcpy(columns, &toScreen, sizeof columns);
-    const Four swaying{sway.x, sway.y, sway.z, sway.w};
-    const Vec2 half = size * 0.5f;
-    for (const unsigned* end = corners + count; corners != end; corners += 3) {
-        float x[3], y[3], w[3];
+                         std::vector<unsigned>& seen, std::vector<unsigned>& cut) const {
+    const float* m = toScreen.m;
+    for (const unsigned* const end = corners + count; corners < end; corners += 12) {
+        const int triangles = std::min(int(end - corners) / 3, 4);
+        Four x[3], y[3], z[3], w[3];
         for (int i = 0; i < 3; ++i) {
-            const Vec3& at = positions[corners[i]];
-            const Four place =
-                columns[0] * at.x + columns[1] * at.y + columns[2] * at.z + columns[3] + swaying * (at.y * at.y);
-            x[i] = place[0];
-            y[i] = place[1];
-            w[i] = place[3];
+            const auto corner = [&](int k) { return positions[corners[3 * std::min(k, triangles - 1) + i]]; };
+            const Vec3 a = corner(0), b = corner(1), c = corner(2), d = corner(3);
+            const Four atX{a.x, b.x, c.x, d.x}, atY{a.y, b.y, c.y, d.y}, atZ{a.z, b.z, c.z, d.z}, high = atY * atY;
+            x[i] = m[0] * atX + m[4] * atY + m[8] * atZ + m[12] + sway.x * high;
+            y[i] = m[1] * atX + m[5] * atY + m[9] * atZ + m[13] + sway.y * high;
+            z[i] = m[2] * atX + m[6] * atY + m[10] * atZ + m[14] + sway.z * high;
+            w[i] = m[3] * atX + m[7] * atY + m[11] * atZ + m[15] + sway.w * high;
         }
-        const auto areAll = [&](auto isBeside) { return isBeside(0) && isBeside(1) && isBeside(2); };
-        if (areAll([&](int i) { return x[i] > w[i] * shown.x; }) ||
-            areAll([&](int i) { return x[i] < -w[i] * shown.x; }) ||
-            areAll([&](int i) { return y[i] > w[i] * shown.y; }) ||
-            areAll([&](int i) { return y[i] < -w[i] * shown.y; }))
-            continue;
-        if (std::min({w[0], w[1], w[2]}) > 0.01f) {  // else it reaches behind the eye
-            for (int i = 0; i < 3; ++i) {
-                x[i] = (x[i] / w[i] + 1) * half.x;
-                y[i] = (y[i] / w[i] + 1) * half.y;
+        FourAnswers isRight{-1, -1, -1, -1}, isLeft = isRight, isAbove = isRight, isBelow = isRight, isWhole = isRight;
+        for (int i = 0; i < 3; ++i) {
+            const Four right = w[i] * shown.x, top = w[i] * shown.y;
+            isRight &= x[i] > right;
+            isLeft &= x[i] < -right;
+            isAbove &= y[i] > top;
+            isBelow &= y[i] < -top;
+            isWhole &= (Most(x[i], -x[i]) <= w[i]) & (Most(y[i], -y[i]) <= w[i]) & (z[i] >= -w[i]);
+        }
+        const FourAnswers isBehind = Least(w) <= 0.01f;  // a part of it is
+        for (int i = 0; i < 3; ++i) {
+            const Four part = 1 / Most(w[i], Four{} + 0.01f);
+            x[i] = (x[i] * part + 1) * (size.x / 2);
+            y[i] = (y[i] * part + 1) * (size.y / 2);
+        }
+        const Four turn = (x[1] - x[0]) * (y[2] - y[0]) - (x[2] - x[0]) * (y[1] - y[0]);
+        const FourAnswers looksHere = isTwoSided ? turn == turn : turn <= 0;
+        const FourAnswers isSeen =
+            ~(isRight | isLeft | isAbove | isBelow) & (isBehind | (looksHere & FillPixels(x, y, turn, size)));
+        for (int k = 0; k < triangles; ++k)
+            if (isSeen[k]) {
+                std::vector<unsigned>& list = isWhole[k] ? seen : cut;
+                for (int i = 0; i < 3; ++i) list.push_back(corners[3 * k + i]);
             }
-            const float turn = (x[1] - x[0]) * (y[2] - y[0]) - (x[2] - x[0]) * (y[1] - y[0]);
-            if (turn > 0 && !isTwoSided) continue;
-            if (!FillsPixel(x, y, turn)) continue;
-        }
-        seen.insert(seen.end(), corners, corners + 3);
     }
 }
 

@@ -16,9 +16,9 @@ struct SeenTriangles {
     bool isTwoSided = false;
     Vec4 sway{};  // by the wind: added on the screen for each square metre of a corner's height, see surface.vert
 
-    // Adds the corners of those that are seen.
-    void Find(const std::vector<Vec3>& positions, const unsigned* corners, int count,
-              std::vector<unsigned>& seen) const;
+    // Adds the corners of those that are seen. `cut`: of those that reach beyond the picture.
+    void Find(const std::vector<Vec3>& positions, const unsigned* corners, int count, std::vector<unsigned>& seen,
+              std::vector<unsigned>& cut) const;
 };
 
 }

@@ -38,6 +38,11 @@ void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
 }
 
+bool IsTaught() {  // still, by the lesson
+    return !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
+           !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished);
+}
+
 // The rifle in hand as long as its parts can make it fit, else any.
 std::vector<const OwnedGunData*> RiflesToBuild(const WeaponStats* inHand, const MissionRequirementsData& needs) {
     if (inHand && GameDataHolder::GetGun(inHand->type, inHand->gunID)->GetMaxedStats().CheckStats(needs))
@@ -79,6 +84,10 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     if (isRequired && fits && status != Status::NeedUpgrade) return equip(*fits);
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
     const auto next = NextPurchase::Find(*mission, needs, RiflesToBuild(inHand.get(), needs), PlayerData::GetGold());
+    // What is only recommended is named once it can be had, not before each hunt until then.
+    const bool canBuy = next && next->price <= PlayerData::GetGold();
+    if (!isRequired && !canBuy && !IsTaught() && status != Status::EquipGun)
+        return MissionLaunch::LoadMapLevel(mission);
     auto toBuy = next && !next->part ? std::optional(next->gunID) : std::nullopt;
     if (!next && status == Status::BuyGun) toBuy = MissionRequirements::FindWeaponWithRequirements(*mission);
     if (toBuy) return RequirementPopups::BuyBetterWeapon(needs, *toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
@@ -117,9 +126,7 @@ void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
 }
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
-    if (!TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
-        !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished))
-        return true;
+    if (IsTaught()) return true;
     return PlayerData::GetItem(Mode::Of(mission.type).energy) >= mission.energyCost;
 }
 

@@ -8,6 +8,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
+#include "game/modes/StagePane.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/PopupSteps.h"
@@ -39,7 +40,13 @@ void ShowGun(const Ref<Object>& body, const Gun& gun) {
     body->FindChild("Gun/Picture")->Get<Image>()->SetSprite(GunStage::TakePicture(gun.gunID));
 }
 
+// Who can't go on is told where gold still waits.
 void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt) {
+    if (const Ref<Object> note = BodyOf(popup)->FindChild("Earlier")) {
+        const int earlier = hunt ? 0 : StagePane::CountEarlierHunts();
+        note->SetActive(earlier > 0);
+        SetText(BodyOf(popup), "Earlier", StringManager::Get("popup_earlier_hunts", {earlier}));
+    }
     using enum PopupButtonParams::Variant;
     std::vector<PopupButtonParams> buttons{{.variant = BlueButton, .labelId = "button_cancel"}};
     buttons.push_back({.variant = hunt ? OrangeButton : YellowButton,

@@ -1,5 +1,6 @@
 #include "game/result/NormalReward.h"
 
+#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/ItemLook.h"
 
@@ -10,6 +11,7 @@ namespace game {
 
 void NormalReward::Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID) {
     reward = amount;
+    isGold = itemID == Constants::GOLD_ID;
     if (iconImage) iconImage->SetSprite(icon);
     if (currencyImage) currencyImage->SetSprite(ItemIcon(itemID));
     if (nameTMP) nameTMP->SetText(name);
@@ -26,7 +28,7 @@ void NormalReward::SetAlpha(float alpha) {
 }
 
 void NormalReward::ShowAmount(int amount) {
-    if (rewardTMP) rewardTMP->SetText(GlobalHelper::ToStringCurrency(amount));
+    if (rewardTMP) rewardTMP->SetText((isGold ? "" : "+") + GlobalHelper::ToStringCurrency(amount));
 }
 
 void NormalReward::ShowCounting(bool isCounting) {

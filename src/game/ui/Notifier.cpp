@@ -1,6 +1,7 @@
 // The red mark on a button behind which something waits for the player: how much of it.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/ShopTimers.h"
@@ -8,15 +9,17 @@
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/StagePane.h"
+#include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/weapons/WeaponStats.h"
 
 namespace game {
 
-enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts)
+enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts, RifleLevel };
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts, RifleLevel)
 
 class Notifier : public Component {
 protected:
@@ -54,8 +57,18 @@ private:
             return StagePane::IsNewMapOpen() ||
                    global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
         case Waiting::EarlierHunts: return StagePane::CountEarlierHunts();
+        case Waiting::RifleLevel: return CanLevelUp();
         }
         return 0;
+    }
+
+    // The rifle in his hands, with the blueprints that he has.
+    static bool CanLevelUp() {
+        const auto& gun = global<PlayerData>().equippedGun;
+        const OwnedGunData* owned = gun ? PlayerData::GetOwnedWeaponData(gun->type, gun->gunID) : nullptr;
+        if (!owned || owned->levelDelivery.IsOnItsWay()) return false;
+        const auto next = GameDataHolder::GetGun(gun->type, gun->gunID)->GetNextWeaponLevel(owned->weaponLevel);
+        return next && PlayerData::GetOwnedBlueprints(gun->type) >= next->blueprintsCost;
     }
 
     Waiting waiting = {};

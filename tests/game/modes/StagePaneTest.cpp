@@ -56,6 +56,25 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
+TEST_F(StagePaneTest, WhatIsOnlyRecommendedIsNamedOnceThePlayerCanHaveIt) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 8;
+    PlayerData::SetGold(5000);
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    MenuControl::Instance()->ShowPane(PaneType::Stage);
+    Frames(10);
+    const Ref<Popup> couldBeBetter = PressHunt();
+    ASSERT_TRUE(couldBeBetter);
+    EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
+              StringManager::Get("popup_warning_challenge_new"));
+    couldBeBetter->Close();
+
+    PlayerData::SetGold(0);
+    const int before = PlayerData::GetEnergy();
+    PressHunt();
+    EXPECT_LT(PlayerData::GetEnergy(), before) << "he hunts";
+}
+
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 14;
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
@@ -121,6 +140,11 @@ TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
     global<StagePane::Events>().onMapShown.Raise();
     EXPECT_TRUE(badge->IsActive());
     EXPECT_EQ(badge->FindChild("Number")->Get<StringLabelTMP>()->GetText(), "26");
+    const Ref<Popup> popup = PressHunt();
+    const Ref<Object> note = popup->Owner().FindChild("Window/Body/Earlier");
+    EXPECT_TRUE(note->IsActive());
+    EXPECT_NE(note->Get<StringLabelTMP>()->GetText().find("26"), std::string::npos);
+    popup->Close();
 
     second.tierStoryMissionNo = 1;
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 14);
