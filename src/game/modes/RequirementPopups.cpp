@@ -84,10 +84,12 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     const Ref<Object> body = BodyOf(popup);
     ShowGun(body, gun);
     const bool isForGold = gun.GetSoftPrice() > 0;
-    SetText(body, "Gun/Price/Number",
-            GlobalHelper::ToStringCurrency(isForGold ? gun.GetSoftPrice() : gun.GetHardPrice()));
-    const Ref<Image> currency = body->FindChild("Gun/Price/Icon")->Get<Image>();
-    currency->SetSprite(ItemIcon(isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID));
+    const int price = isForGold ? gun.GetSoftPrice() : gun.GetHardPrice();
+    const int currency = isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID;
+    const std::string number = GlobalHelper::ToStringCurrency(price);
+    const bool isInReach = PlayerData::GetItem(currency) >= price;
+    SetText(body, "Gun/Price/Number", isInReach ? number : StringManager::ColoredText(number, NamedColour("danger")));
+    body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(ItemIcon(currency));
     const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
     using Stats = BaseGunStats;
     static constexpr std::pair<const char*, std::string (Stats::*)() const> all[] = {

@@ -5,6 +5,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/level/BaseLoader.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuActions.h"
@@ -27,6 +28,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/core/NamedValues.h"
@@ -92,7 +94,7 @@ void StagePane::WillShow() {
     if (isNew && !isLesson) Start(TravelToNewMap());
     const bool isAfterBoss = global<TemporaryData>().lastPlayedMission == MissionModes::Boss;
     if (isAfterBoss && PlayerData::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
-        arriving = Start(ShowTitle("all_bosses_done", "menu_all_hunted"));
+        arriving = Start(ShowEnding());
 }
 
 void StagePane::WillHide() {
@@ -203,9 +205,24 @@ Sequence StagePane::TravelToNewMap() {
     if (IsNewMapOpen()) MoveTo(PlayerData::Prefs().latestTier);
 }
 
+// The last boss of all is down: what the player's way was like, and whether hunts are left to him.
+Sequence StagePane::ShowEnding() {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    const bool isAllHunted = std::ranges::all_of(prefs.tierProgress, &TierProgress::IsStoryCompleted);
+    const auto fact = [](const char* name, const std::string& value) {
+        return StringManager::Get(name) + "  <b>" + value + "</b>";
+    };
+    return ShowTitle("all_bosses_done", isAllHunted ? "menu_all_hunted" : "menu_hunts_left",
+                     fact("menu_stats_animals", GlobalHelper::ToStringCurrency(prefs.totalDinoKilled)) + "      " +
+                         fact("menu_stats_time", GlobalHelper::ShortFormatTime(prefs.timeSpentInGame)));
+}
+
 // In place of the pins, until it has been read.
-Sequence StagePane::ShowTitle(std::string name, std::string text) {
-    constexpr float whole = 4.1f, fade = 0.4f;
+Sequence StagePane::ShowTitle(std::string name, std::string text, std::string facts) {
+    constexpr float fade = 0.4f;
+    const float whole = facts.empty() ? 4.1f : 7;
+    titleFacts->Owner().Parent()->SetActive(!facts.empty());
+    titleFacts->RefreshText(facts);
     titleName->RefreshWithId(name);
     titleText->RefreshWithId(text);
     pinGroup->Show(false);
@@ -249,7 +266,7 @@ void StagePane::ShowLocked(bool isLocked) {
 
 DESCRIBE(StagePane, Pane) {
     FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText, title,
-           titleName, titleText);
+           titleName, titleText, titleFacts);
     OPERATIONS(Hunt, NextMap, PrevMap);
 }
 

@@ -51,7 +51,8 @@ private:
     void ShowLocked(bool isLocked);
     Sequence FadePins();
     Sequence TravelToNewMap();
-    Sequence ShowTitle(std::string name, std::string text);
+    Sequence ShowTitle(std::string name, std::string text, std::string facts = "");
+    Sequence ShowEnding();
     Sequence LoadPrizes();
 
     Ref<GameModeStatsWindow> statsWindow, dailyStatsWindow;
@@ -62,7 +63,7 @@ private:
     Ref<Object> lockedTierHider, lockedTier;  // over the island, and in place of its pins
     Ref<StringLabelTMP> lockedTierText;
     Ref<Group> title;  // over the island, before its pins
-    Ref<StringLabelTMP> titleName, titleText;
+    Ref<StringLabelTMP> titleName, titleText, titleFacts;
     Run loadingPrizes, arriving;
 };
 
