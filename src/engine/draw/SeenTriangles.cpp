@@ -34,7 +34,7 @@ struct Pixels {  // whose middles lie between the corners, along a side of the p
 FourAnswers FillPixels(const Four (&x)[3], const Four (&y)[3], Four turn, Vec2 size) {
     const Pixels across(x, size.x), upwards(y, size.y);
     const FourAnswers areMany = (across.first < across.last) | (upwards.first < upwards.last);  // most likely one fits
-    FourAnswers holdsMiddle = areMany == areMany;
+    FourAnswers holdsMiddle{-1, -1, -1, -1};
     const Four middleX = across.first + 0.5f, middleY = upwards.first + 0.5f;
     for (int i = 0; i < 3; ++i) {
         const int next = (i + 1) % 3;
