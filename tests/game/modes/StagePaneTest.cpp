@@ -21,6 +21,12 @@ protected:
         PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
         PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2));
     }
+    void ShowMap() {
+        global<Scenes>().Load("MenuCanvas");
+        Frames(10);
+        MenuControl::Instance()->ShowPane(PaneType::Stage);
+        Frames(30);
+    }
     static Ref<Popup> PressHunt() {
         FindObject("Mission")->FindChild("Hunt")->Get<UIButton>()->Pressed();
         return PopupManager::Instance()->GetTopPopup();
@@ -29,10 +35,7 @@ protected:
 
 TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;  // asks for more stability than the first rifle has
-    global<Scenes>().Load("MenuCanvas");
-    Frames(10);
-    MenuControl::Instance()->ShowPane(PaneType::Stage);
-    Frames(10);
+    ShowMap();
     const Ref<Popup> tooWeak = PressHunt();
     ASSERT_TRUE(tooWeak);
     EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
@@ -59,10 +62,7 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
 TEST_F(StagePaneTest, WhatIsOnlyRecommendedIsNamedOnceThePlayerCanHaveIt) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 8;
     PlayerData::SetGold(5000);
-    global<Scenes>().Load("MenuCanvas");
-    Frames(10);
-    MenuControl::Instance()->ShowPane(PaneType::Stage);
-    Frames(10);
+    ShowMap();
     const Ref<Popup> couldBeBetter = PressHunt();
     ASSERT_TRUE(couldBeBetter);
     EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
@@ -102,10 +102,7 @@ TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHold
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
         for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
             PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
-    global<Scenes>().Load("MenuCanvas");
-    Frames(10);
-    MenuControl::Instance()->ShowPane(PaneType::Stage);
-    Frames(30);
+    ShowMap();
     PressHunt()->ButtonAction(1);
     Frames(60);
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
@@ -129,10 +126,7 @@ TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
     second.unlocked = true;
     first.tierStoryMissionNo = 28, first.tierBossMissionNo = 7;
     second.tierStoryMissionNo = 20, second.tierBossMissionNo = 5;
-    global<Scenes>().Load("MenuCanvas");
-    Frames(10);
-    MenuControl::Instance()->ShowPane(PaneType::Stage);
-    Frames(10);
+    ShowMap();
     const Ref<Object> badge = FindObject("Island")->FindChild("Back/Badge");
     EXPECT_FALSE(badge->IsActive()) << "his rifle will do for none of them";
 
@@ -154,10 +148,7 @@ TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
 
 TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
-    global<Scenes>().Load("MenuCanvas");
-    Frames(10);
-    MenuControl::Instance()->ShowPane(PaneType::Stage);
-    Frames(10);
+    ShowMap();
     const Ref<GameModeStatsWindow> window = FindObject("Mission")->Get<GameModeStatsWindow>();
     ASSERT_FALSE(window->IsRequirementsFullfilled());
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
@@ -178,10 +169,7 @@ TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
 }
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
-    global<Scenes>().Load("MenuCanvas");
-    Frames(10);
-    MenuControl::Instance()->ShowPane(PaneType::Stage);
-    Frames(10);
+    ShowMap();
     const int before = PlayerData::GetEnergy();
     PressHunt();
     const int after = PlayerData::GetEnergy();
