@@ -196,7 +196,8 @@ def make_bosses():
             "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
             **common(tier, place, (place - 1) % 3), "kill_by": organ, "aim_mission": 1,
             **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),
-            "target_enemy_id": 100 + number, "route_id": STAGE, "enemy_id": 100 + number,
+            "target_enemy_id": 100 + number, "route_id": ROUTES["n"][0] if number == 1 else STAGE,
+            "enemy_id": 100 + number,
             "speed2_override": pace,
             **needs({"damage": boss_damage(number)}, {"damage": recommended}),
         })

@@ -6,8 +6,20 @@
 
 namespace game {
 
-enum class PoolableObject { None, Blood, GroundHit, BodyDust, ShootInfoCloud, PerkProcInfo, PerkStatusInfo, HitCloud };
-ENUM_NAMES(PoolableObject, None, Blood, GroundHit, BodyDust, ShootInfoCloud, PerkProcInfo, PerkStatusInfo, HitCloud)
+enum class PoolableObject {
+    None,
+    Blood,
+    GroundHit,
+    StoneHit,
+    WaterHit,
+    BodyDust,
+    ShootInfoCloud,
+    PerkProcInfo,
+    PerkStatusInfo,
+    HitCloud
+};
+ENUM_NAMES(PoolableObject, None, Blood, GroundHit, StoneHit, WaterHit, BodyDust, ShootInfoCloud, PerkProcInfo,
+           PerkStatusInfo, HitCloud)
 
 class GamePrefabHolder : public Component {
 public:

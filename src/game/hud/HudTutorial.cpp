@@ -11,6 +11,7 @@
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -43,6 +44,16 @@ void Explain(const std::string& header, const std::string& text, TutorialStep ne
 Ref<NavPointEnemyController> FindAnimal() {
     const auto animals = SpawnController::Instance();
     return animals && !animals->GetTargetEnemies().empty() ? animals->GetTargetEnemies().front() : nullptr;
+}
+
+// The scope will open on it, but not with the cross on it already.
+void FaceAnimal() {
+    constexpr float beside = 1.8f;  // degrees
+    const auto animal = FindAnimal();
+    const auto aim = FPSController::Instance();
+    if (!animal) return;
+    PlayerSpawnHelper::Face(animal->dinoCenter->Position());
+    aim->SetRotationY(aim->GetRotationY() + beside);
 }
 
 // Of the nearest target, from the middle of the picture; in the picture's heights.
@@ -105,6 +116,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
     passed = 0;
     switch (step) {
     case TutorialStep::TouchZoomBtn:
+        FaceAnimal();
         aim->DisableAim();
         GameGUI::SetAllButtonsHidden();
         GameGUI::SetButtonsVisible(true, 1, {GameGUI::Pause, GameGUI::Zoom});
@@ -203,7 +215,7 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
 }
 
 void HudTutorial::LookAround() {
-    constexpr float enough = 4;  // degrees: more than his breath moves the scope
+    constexpr float enough = 1;  // degrees: more than his breath moves the scope
     const auto aim = FPSController::Instance();
     if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough)
         TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
@@ -232,8 +244,8 @@ void HudTutorial::WatchItCome() {
     if (!animal || Weapon::Instance()->IsZoomed()) return;
     const float part = 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global));
     const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
-    const float wide = global<Global>().fpsCameraFOV, narrow = 8;
-    const float filling = 100 * animal->length / Distance(place, eye);  // a good part of the picture
+    const float wide = global<Global>().fpsCameraFOV, narrow = 6;
+    const float filling = 65 * animal->length / Distance(place, eye);  // a good part of the picture
     const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
     const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
     cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));

@@ -1,9 +1,7 @@
 #include "game/weapons/BulletHelper.h"
 
-#include "engine/physics/Physics.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/level/MissionInitializer.h"
@@ -11,6 +9,7 @@
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
 #include "game/weapons/Fighter.h"
+#include "game/weapons/GroundHit.h"
 
 namespace game {
 
@@ -77,11 +76,6 @@ bool WinsLevel(const BulletHelper::Shot& shot) {
            progress->CompareKillAndMissionTarget(enemy->GetEnemyID(), shot.type);
 }
 
-void ShowGroundHit(const DRCHitInfo& ground) {
-    const auto dust = GamePrefabHolder::GetPoolableObject(PoolableObject::GroundHit, ground.hitPoint);
-    if (dust) dust->Owner().SetRotation(Quat::Looking(ground.hitNormal));
-}
-
 }
 
 bool BulletHelper::IsDesiredShot(HitBoxType hitType, int hitEnemyID) {
@@ -100,14 +94,14 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
         if (SearchBody(shot, *body, ray, reach)) break;
 
     const bool isWinShot = shot.bestHit && WinsLevel(shot);
-    if (!shot.bestHit && ground) shot.ground = {.hitPoint = ground->point, .hitNormal = ground->normal};
+    if (!shot.bestHit) shot.ground = ground;
     return isWinShot;
 }
 
 void BulletHelper::DoQuickShot() {
     const Shot shot = global<Shot>();  // what follows may lead to the next one
     if (shot.bestHit) shot.bestHit->drcmObject->hittable->ApplyHit(shot, Fighter::Local());
-    else if (shot.ground) ShowGroundHit(*shot.ground);
+    else if (shot.ground) GroundHit::Show(*shot.ground);
 }
 
 Vec3 BulletHelper::HitPoint() {

@@ -2,6 +2,7 @@
 // last shot can be read until the next one; the kill cam does so seconds later.
 #pragma once
 
+#include "engine/physics/Physics.h"
 #include "game/enemies/HitBoxType.h"
 #include "game/meshcast/DRCHitInfo.h"
 
@@ -11,7 +12,7 @@ struct BulletHelper {
     struct Shot {                            // global<BulletHelper::Shot>(): the last one
         std::optional<DRCHitInfo> firstHit;  // where it went through the skin
         std::optional<DRCHitInfo> bestHit;   // the organ that it is counted for
-        std::optional<DRCHitInfo> ground;    // where it ended when it met no body
+        std::optional<Hit> ground;           // where it ended when it met no body
         HitBoxType type = {};
         float modificator = 0;  // of the damage
     };

@@ -1,8 +1,10 @@
 #include "game/weapons/BulletHelper.h"
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
+#include "game/foundation/ObjectPool.h"
 #include "game/level/MissionProgressController.h"
 #include "game/weapons/Fighter.h"
+#include "game/weapons/GroundHit.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/Weapon.h"
 
@@ -66,6 +68,34 @@ TEST_F(BulletHelperTest, WhatAWallHidesIsNotHit) {
     EXPECT_FALSE(Last().bestHit);
     BulletHelper::DoQuickShot();  // a miss changes nothing
     EXPECT_FALSE(enemy->IsDead());
+}
+
+TEST_F(BulletHelperTest, AMissLeavesTheMarkOfWhatItMet) {
+    struct Case {
+        const char* mesh;
+        int layer;
+        const char* mark;
+    };
+    for (const auto& [mesh, layer, mark] :
+         {Case{"Map1Harbor:Ground", Constants::terrainLayer, "GroundHit"}, Case{"Map1Harbor:Solid", 0, "StoneHit"},
+          Case{"Map1Harbor:Sea", 0, "WaterHit"}}) {
+        SCOPED_TRACE(mesh);
+        const Ref<Object> thing = NewObject("Thing");
+        thing->layer = layer;
+        thing->Add<MeshCollider>()->mesh = Resource<TriangleTree>(mesh);
+        thing->SetPosition({0, 900, 0});
+        const auto [a, b, c] = thing->Get<MeshCollider>()->mesh->Corners(0);
+        const Vec3 middle = thing->Position() + (a + b + c) * (1 / 3.0f), outward = Normalized(Cross(b - a, c - a));
+        BulletHelper::DetectCollision(middle + outward * 0.1f, -outward);
+        BulletHelper::DoQuickShot();
+        const Ref<GroundHit> shown = Find<GroundHit>();
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(shown->Owner().name, mark);
+        EXPECT_LT(Distance(shown->Owner().Position(), middle), 0.01f);
+        shown->Owner().Get<PoolObject>()->ReturnToPool();
+        thing->Destroy();
+        Frames(1, 0.02);
+    }
 }
 
 TEST_F(BulletHelperTest, AHeadBeforeAWallIsHitThoughItsBodyStandsBehind) {
