@@ -21,11 +21,16 @@ struct UnchangedColours {
                     pixel[0] = byte(red), pixel[1] = byte(green), pixel[2] = byte(blue), pixel[3] = 255;
                 }
         cube = Texture::Make(std::move(pixels));
-        cube->isShrunk = false;
     }
 };
 
-Resource<Texture> OrUnchanged(const Resource<Texture>& cube) { return cube ? cube : global<UnchangedColours>().cube; }
+// Also one that is only mixed with another yet is of the kind that is shown: where the processor draws, all shaders would
+// be translated anew for another kind.
+Resource<Texture> OrUnchanged(const Resource<Texture>& cube) {
+    const Resource<Texture>& chosen = cube ? cube : global<UnchangedColours>().cube;
+    chosen->isShrunk = false;
+    return chosen;
+}
 
 }
 
@@ -87,39 +92,27 @@ void SceneLUT::SetKillCamLut() {
     EndBlendAnimCurrent(0);
 }
 
-// Mixes colours once before play, as a film will, so that the card knows it.
-void SceneLUT::Started() {
-    PrepareLut(LutAnimTypes::KillCamPart1);
-    Mix();
-    blendLut = nullptr;
-}
-
 void SceneLUT::LateFrame() {
     if (blendAmount <= 0) return Show(lut);
     if (blendAmount >= 1) return Show(blendLut);
-    Mix();
-    Show(mix);
-}
-
-void SceneLUT::Mix() {
     const std::array<Resource<Texture>, 2> both{OrUnchanged(lut), OrUnchanged(blendLut)};
     if (!mix) mix = Texture::MakeTarget(cubeSide * cubeSide, cubeSide, false);
-    if (mixedAmount == blendAmount && mixed == both) return;
-    mixedAmount = blendAmount;
-    mixed = both;
-    Material material;
-    material.shader = "mix-looks";
-    material.values.Set("_RgbTex", both[0]);
-    material.values.Set("_LerpRgbTex", both[1]);
-    material.values.Set("_LerpAmount", blendAmount);
-    FillPicture(mix, material);
+    if (std::exchange(mixedAmount, blendAmount) != blendAmount || mixed != both) {
+        mixed = both;
+        Material material;
+        material.shader = "mix-looks";
+        material.values.Set("_RgbTex", both[0]);
+        material.values.Set("_LerpRgbTex", both[1]);
+        material.values.Set("_LerpAmount", blendAmount);
+        FillPicture(mix, material);
+    }
+    Show(mix);
 }
 
 void SceneLUT::Show(const Resource<Texture>& cube) {
     const Resource<Texture> next = OrUnchanged(cube);
     if (shown == next) return;
     shown = next;
-    shown->isShrunk = false;
     global<GlobalShaderValues>().Set("_LutTex", shown);
 }
 

@@ -51,14 +51,12 @@ public:
 
 protected:
     void Enabled() override { SetNormalLut(); }
-    void Started() override;
     void Disabled() override;
     void LateFrame() override;
 
 private:
     const LutBlendSetup& TargetSetup(LutAnimTypes type) const;
     const LutBlendSetup& CurrentSetup() const;
-    void Mix();
     void Show(const Resource<Texture>& cube);
 
     LutAnimTypes currentLUT = LutAnimTypes::Normal;
