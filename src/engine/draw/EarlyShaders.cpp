@@ -239,7 +239,7 @@ struct EarlyShaders::Parts {
     struct Draw {
         Key key;
         DrawSetUp setUp;
-        Clock::time_point translated;
+        Clock::time_point kept;  // by then the driver has written to the disk what it made
     };
 
     std::mutex mutex;
@@ -258,6 +258,7 @@ struct EarlyShaders::Parts {
             Draw draw = std::move(waiting.front());
             waiting.pop_front();
             lock.unlock();
+            const auto start = Clock::now();
             if (card.isThere) {
                 const GLuint program = glCreateProgram();
                 draw.setUp.compiled.LoadInto(program);
@@ -265,7 +266,8 @@ struct EarlyShaders::Parts {
                 glFinish();
                 glDeleteProgram(program);
             }
-            draw.translated = Clock::now();
+            const auto end = Clock::now();
+            draw.kept = end + 2 * (end - start);  // it writes more slowly, too, where there is much to do
             lock.lock();
             translated.push_back(std::move(draw));
         }
@@ -274,7 +276,7 @@ struct EarlyShaders::Parts {
 
     void Begin(const Key& key) {
         const std::size_t most = std::clamp(std::thread::hardware_concurrency(), 3u, 8u) - 2;
-        Draw draw{.key = key, .setUp = {}, .translated = {}};
+        Draw draw{.key = key, .setUp = {}, .kept = {}};
         draw.setUp.Learn();
         waiting.push_back(std::move(draw));
         if (atWork < most) {
@@ -307,11 +309,11 @@ bool EarlyShaders::IsReady() {
 }
 
 void EarlyShaders::TakeTranslated() {
-    constexpr std::chrono::milliseconds longest{10}, untilKept{50};  // the driver writes it to the disk meanwhile
+    constexpr std::chrono::milliseconds longest{10};
     const auto start = Parts::Clock::now();
     while (Parts::Clock::now() - start < longest) {
         std::unique_lock lock(parts->mutex);
-        if (parts->translated.empty() || start - parts->translated.front().translated < untilKept) return;
+        if (parts->translated.empty() || start < parts->translated.front().kept) return;
         const Parts::Draw draw = std::move(parts->translated.front());
         parts->translated.pop_front();
         lock.unlock();
