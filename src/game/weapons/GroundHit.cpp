@@ -66,8 +66,8 @@ void GroundHit::Play(const Hit& place) {
     const float distance = Distance(place.point, PlayerMoveController::PlayerPosition());
     Grow(Clamp(distance / 60, 0.6f, 3));
     if (const auto colour = ColourOf(place)) {
-        constexpr Colour earth{0.76f, 0.7f, 0.6f};  // grass doesn't fly up, what lies below it does
-        if (dust) Take(*dust, Blend(*colour, earth, 0.55f));
+        constexpr Colour earth{0.56f, 0.5f, 0.44f};  // grass and snow don't fly up, what lies below them does
+        if (dust) Take(*dust, Blend(*colour, earth, 0.6f));
         if (chips) Take(*chips, *colour);
     }
     sound->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
