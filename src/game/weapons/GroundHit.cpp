@@ -44,11 +44,11 @@ void Take(Particles& particles, const Colour& colour) {
 
 }
 
-void GroundHit::Show(const Hit& place) {
+void GroundHit::Show(const Hit& place, float nearDistance) {
     const Ref<PoolObject> mark = GamePrefabHolder::GetPoolableObject(KindOf(place), place.point);
     if (!mark) return;
     mark->Owner().SetRotation(Quat::Looking(place.normal));
-    mark->Owner().Get<GroundHit>()->Play(place);
+    mark->Owner().Get<GroundHit>()->Play(place, nearDistance);
 }
 
 // Larger where it is far, so that it is seen from there.
@@ -61,7 +61,7 @@ void GroundHit::Grow(float wanted) {
     }
 }
 
-void GroundHit::Play(const Hit& place) {
+void GroundHit::Play(const Hit& place, float nearDistance) {
     constexpr float speedOfSound = 340;
     const float distance = Distance(place.point, PlayerMoveController::PlayerPosition());
     Grow(Clamp(distance / 60, 0.6f, 3));
@@ -71,6 +71,7 @@ void GroundHit::Play(const Hit& place) {
         if (chips) Take(*chips, *colour);
     }
     sound->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+    sound->nearDistance = nearDistance;
     sound->pitch = global<SoundChance>().Real(0.88f, 1.14f);
     sound->Play(distance / speedOfSound);
 }
