@@ -35,7 +35,7 @@ CHESTS = [
 ]
 # what the arena gives: kind, picture, weight, hours, share of the chest of the same place
 ARENA_CRATES = [
-    ("silver", 0, 60, 2, 0.4), ("gold", 1, 27, 4, 0.6), ("platinum", 2, 10, 8, 0.7), ("diamond", 3, 3, 12, 0.8),
+    ("silver", 0, 60, 1, 0.4), ("gold", 1, 27, 2, 0.6), ("platinum", 2, 10, 4, 0.7), ("diamond", 3, 3, 8, 0.8),
 ]
 VIDEO_TIME_CUT = 30
 FREE_BOX_SECONDS = 4 * 3600

@@ -26,7 +26,6 @@ void Selectable::SetInteractive(bool changed) {
 }
 
 void Selectable::Select() { global<Focus>().Select(this); }
-bool Selectable::IsSelected() const { return Selected() && &*Selected() == this; }
 Ref<Selectable> Selectable::Selected() { return global<Focus>().selected; }
 void Selectable::SelectNone() { global<Focus>().Select(nullptr); }
 

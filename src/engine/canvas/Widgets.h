@@ -20,7 +20,6 @@ public:
     void SetInteractive(bool changed);
     void Changed() override;
     void Select();  // keys and pad act on it
-    bool IsSelected() const;
     static Ref<Selectable> Selected();
     static void SelectNone();
 

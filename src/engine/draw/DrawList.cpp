@@ -18,37 +18,46 @@ namespace engine {
 
 namespace {
 
-struct Copy {  // one of many drawn in a call
-    float rows[3][4];
-    Vec4 lightPart;
+// Of the copies of meshes that are drawn: the rows of their matrices, and their parts of the light map.
+struct Copies {
+    std::vector<Vec4> x, y, z, lightPart;
+
+    void Clear();
+    void Add(const Matrix& placement, Vec4 light);
 };
+
+void Copies::Clear() {
+    for (std::vector<Vec4>* list : {&x, &y, &z, &lightPart}) list->clear();
+}
+
+void Copies::Add(const Matrix& placement, Vec4 light) {
+    const auto row = [&](int i) {
+        const float* m = placement.m + i;
+        return Vec4{m[0], m[4], m[8], m[12]};
+    };
+    x.push_back(row(0));
+    y.push_back(row(1));
+    z.push_back(row(2));
+    lightPart.push_back(light);
+}
 
 // Shared by all draws.
 struct DrawBuffers {
     OnCard copyBuffer, pickedCorners;
-    std::vector<Copy> copies;
+    Copies copies;
 };
 
-Copy CopyOf(const Matrix& placement, Vec4 lightPart) {
-    Copy copy;
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 4; ++column) copy.rows[row][column] = placement.m[column * 4 + row];
-    copy.lightPart = lightPart;
-    return copy;
-}
-
-template<class T> void Put(OnCard& buffer, const std::vector<T>& all) {
-    if (all.empty()) return;
+template<class T> void Put(OnCard& buffer, std::initializer_list<const std::vector<T>*> lists) {
+    if ((*lists.begin())->empty()) return;
     if (!buffer) buffer = OnCard(OnCard::Buffer);
-    glBindBuffer(GL_ARRAY_BUFFER, buffer.Id());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(T)), all.data(), GL_STREAM_DRAW);
+    PutLists(buffer, lists, GL_STREAM_DRAW);
 }
 
 void UseCopies(std::size_t first) {
-    glBindBuffer(GL_ARRAY_BUFFER, global<DrawBuffers>().copyBuffer.Id());
+    const DrawBuffers& buffers = global<DrawBuffers>();
+    glBindBuffer(GL_ARRAY_BUFFER, buffers.copyBuffer.Id());
     for (GLuint part = 0; part < copyPartCount; ++part)
-        glVertexAttribPointer(firstCopyPart + part, 4, GL_FLOAT, GL_FALSE, sizeof(Copy),
-                              reinterpret_cast<const void*>(first * sizeof(Copy) + part * sizeof(Vec4)));
+        UseList<Vec4>(firstCopyPart + part, part, buffers.copies.x.size(), first);
 }
 
 bool HasValues(const Renderer& renderer) { return !renderer.values.items.empty() || !renderer.values.keywords.empty(); }
@@ -292,13 +301,13 @@ std::vector<DrawList::Batch> DrawList::FindBatches(const std::vector<Item>& item
 }
 
 void DrawList::Draw(const std::vector<Batch>& batches) const {
-    std::vector<Copy>& copies = global<DrawBuffers>().copies;
-    copies.clear();
+    Copies& copies = global<DrawBuffers>().copies;
+    copies.Clear();
     for (const Batch& batch : batches)
         for (const Item* item = batch.first; item != batch.last && !item->flat; ++item)
-            copies.push_back(CopyOf(item->placement, item->renderer->lightPart));
-    Put(global<DrawBuffers>().copyBuffer, copies);
-    Put(global<DrawBuffers>().pickedCorners, picked);
+            copies.Add(item->placement, item->renderer->lightPart);
+    Put(global<DrawBuffers>().copyBuffer, {&copies.x, &copies.y, &copies.z, &copies.lightPart});
+    Put(global<DrawBuffers>().pickedCorners, {&picked});
 
     // Where the processor draws, this thread places the triangles while others fill those that it hands over.
     constexpr int handOver = 5000;

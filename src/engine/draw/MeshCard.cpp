@@ -10,47 +10,27 @@ namespace engine {
 
 namespace {
 
-struct Looks {
-    std::array<std::uint16_t, 4> colour;  // 8 bits would show steps in the dark
-    Vec2 place, lightPlace;
-};
+using Packed = std::array<std::uint16_t, 4>;  // 8 bits would show steps in the dark
 
-std::uint16_t Packed(float part) { return std::uint16_t(std::lround(std::clamp(part, 0.0f, 1.0f) * 65535)); }
-
-void UseNumbers(GLuint place, GLint count, std::size_t step, std::size_t offset) {
-    glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, GL_FLOAT, GL_FALSE, GLsizei(step), reinterpret_cast<const void*>(offset));
-}
-
-// Behind all positions. Two lists that begin within 2 KB of each other count as one to a driver, and where the processor
-// draws, it would translate a shader anew for each distance between them.
-std::size_t StartOfNormals(std::size_t count) { return std::max<std::size_t>(count * sizeof(Vec3), 4096); }
-
-void FillShape(const OnCard& shape, const std::vector<Vec3>& positions, const std::vector<Vec3>& normals, GLenum use) {
-    const GLsizeiptr size = GLsizeiptr(positions.size() * sizeof(Vec3)),
-                     start = GLsizeiptr(StartOfNormals(positions.size()));
-    glBindBuffer(GL_ARRAY_BUFFER, shape.Id());
-    glBufferData(GL_ARRAY_BUFFER, start + size, nullptr, use);
-    glBufferSubData(GL_ARRAY_BUFFER, 0, size, positions.data());
-    if (normals.size() == positions.size()) glBufferSubData(GL_ARRAY_BUFFER, start, size, normals.data());
+Packed Pack(Colour colour) {
+    const auto part = [](float value) { return std::uint16_t(std::lround(std::clamp(value, 0.0f, 1.0f) * 65535)); };
+    return {part(colour.r), part(colour.g), part(colour.b), part(colour.a)};
 }
 
 void UseShape(const OnCard& shape, std::size_t count) {
     glBindBuffer(GL_ARRAY_BUFFER, shape.Id());
-    UseNumbers(0, 3, sizeof(Vec3), 0);
-    UseNumbers(1, 3, sizeof(Vec3), StartOfNormals(count));
+    UseList<Vec3>(0, 0, count);
+    UseList<Vec3>(1, 1, count);
 }
 
-void UseLooks(const Mesh::Card& card) {
-    glBindBuffer(GL_ARRAY_BUFFER, card.looks.Id());
+void UseLooks(const Mesh::Card& card, std::size_t count) {
+    glBindBuffer(GL_ARRAY_BUFFER, card.colours.Id());
     glEnableVertexAttribArray(2);
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Looks), nullptr);
-    UseNumbers(3, 2, sizeof(Looks), offsetof(Looks, place));
-    UseNumbers(4, 2, sizeof(Looks), offsetof(Looks, lightPlace));
-    for (GLuint part = firstCopyPart; part < firstCopyPart + copyPartCount; ++part) {
-        glEnableVertexAttribArray(part);
-        glVertexAttribDivisor(part, 1);
-    }
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Packed), nullptr);
+    glBindBuffer(GL_ARRAY_BUFFER, card.places.Id());
+    UseList<Vec2>(3, 0, count);
+    UseList<Vec2>(4, 1, count);
+    for (GLuint part = firstCopyPart; part < firstCopyPart + copyPartCount; ++part) glVertexAttribDivisor(part, 1);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.corners.Id());
 }
 
@@ -154,28 +134,30 @@ const std::shared_ptr<const Mesh::DrawOrder>& Mesh::DrawOrder::Of(const Mesh& me
 }
 
 Mesh::Card::Card(const Mesh& mesh)
-    : order(DrawOrder::Of(mesh)), arrays(OnCard::Arrays), shape(OnCard::Buffer), looks(OnCard::Buffer),
-      corners(OnCard::Buffer) {
+    : order(DrawOrder::Of(mesh)), arrays(OnCard::Arrays), shape(OnCard::Buffer), colours(OnCard::Buffer),
+      places(OnCard::Buffer), corners(OnCard::Buffer) {
     Bind();
-    FillShape(shape, mesh.positions, mesh.normals, GL_STATIC_DRAW);
-    std::vector<Looks> all(mesh.positions.size());
-    for (std::size_t i = 0; i < all.size(); ++i) {
-        const Colour colour = i < mesh.colours.size() ? mesh.colours[i] : Colour();
-        all[i].colour = {Packed(colour.r), Packed(colour.g), Packed(colour.b), Packed(colour.a)};
-        if (i < mesh.places.size()) all[i].place = mesh.places[i];
-        if (i < mesh.lightPlaces.size()) all[i].lightPlace = mesh.lightPlaces[i];
-        if (!mesh.weights.empty() && mesh.places.empty()) {  // what moves keeps the pattern that it has at rest
-            all[i].place = {mesh.positions[i].x, mesh.positions[i].y};
-            all[i].lightPlace = {mesh.positions[i].z, 0};
+    const std::size_t count = mesh.positions.size();
+    std::vector<Packed> packed(count, Pack({}));
+    std::transform(mesh.colours.begin(), mesh.colours.begin() + std::ptrdiff_t(std::min(count, mesh.colours.size())),
+                   packed.begin(), &Pack);
+    std::vector<Vec2> place = mesh.places, lightPlace = mesh.lightPlaces;
+    place.resize(count);
+    lightPlace.resize(count);
+    if (!mesh.weights.empty() && mesh.places.empty()) {  // what moves keeps the pattern that it has at rest
+        for (std::size_t i = 0; i < count; ++i) {
+            place[i] = {mesh.positions[i].x, mesh.positions[i].y};
+            lightPlace[i] = {mesh.positions[i].z, 0};
         }
     }
-    glBindBuffer(GL_ARRAY_BUFFER, looks.Id());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(all.size() * sizeof(Looks)), all.data(), GL_STATIC_DRAW);
+    PutLists(shape, {&mesh.positions, &mesh.normals}, GL_STATIC_DRAW);
+    PutLists(colours, {&packed}, GL_STATIC_DRAW);
+    PutLists(places, {&place, &lightPlace}, GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, corners.Id());
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(order->corners.size() * sizeof(unsigned)), order->corners.data(),
                  GL_STATIC_DRAW);
-    UseShape(shape, mesh.positions.size());
-    UseLooks(*this);
+    UseShape(shape, count);
+    UseLooks(*this, count);
 }
 
 Mesh::Card& Mesh::Card::Of(const Mesh& mesh) {
@@ -188,12 +170,12 @@ PosedCard::PosedCard(const Mesh& mesh) : arrays(OnCard::Arrays), shape(OnCard::B
     resting = mesh.card;
     glBindVertexArray(arrays.Id());
     UseShape(shape, mesh.positions.size());
-    UseLooks(*resting);
+    UseLooks(*resting, mesh.positions.size());
 }
 
 void PosedCard::Move(const std::vector<Vec3>& newPositions, const std::vector<Vec3>& normals) {
     positions = &newPositions;
-    FillShape(shape, newPositions, normals, GL_STREAM_DRAW);
+    PutLists(shape, {&newPositions, &normals}, GL_STREAM_DRAW);
 }
 
 }

@@ -349,6 +349,11 @@ void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
     ShowPrice(*hardButton, Constants::DIAMOND_ID);
     softInfo->RefreshText(deliveryTime > 0 ? GlobalHelper::FormatLength(deliveryTime) : "");
     hardInfo->RefreshText(deliveryTime > 0 ? StringManager::Get("upgrade_instant_delivery") : "");
+    const auto skip = importTimer->Owner().IsActive() ? GetDeal(Constants::DIAMOND_ID).Ask() : std::nullopt;
+    if (!skip) return;
+    const bool isFree = skip->amount == 0;
+    hardButton->SetButtonText(StringManager::Get("button_skip") + (isFree ? "" : "\u00A0 " + skip->Text()));
+    if (isFree) hardInfo->RefreshText(skip->Text());
 }
 
 void WeaponUpgradesPane::EquipButtonAction() {

@@ -1,4 +1,5 @@
 // Shows who the player is already, and the ways to keep his progress.
+#include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
@@ -18,7 +19,8 @@ public:
 
     Ref<StringLabelTMP> mailInfo;
     Ref<UIButton> facebookButton, googleButton;
-    Ref<Object> notHere;  // says why both are grey
+    Ref<Object> services;  // with both buttons
+    Ref<Rectangle> window;
     DESCRIBED(AccountLoginPopup)
 
 protected:
@@ -31,11 +33,14 @@ protected:
         const bool hasGoogle = !global<online::GameService>().signIn.fails;
         facebookButton->SetState(hasFacebook);
         googleButton->SetState(hasGoogle);
-        notHere->SetActive(!hasFacebook && !hasGoogle);
+        if (hasFacebook || hasGoogle) return;
+        constexpr float heightOfServices = 80;
+        services->SetActive(false);
+        window->size.y -= heightOfServices;
     }
 };
 DESCRIBE(AccountLoginPopup, Popup) {
-    FIELDS(mailInfo, facebookButton, googleButton, notHere);
+    FIELDS(mailInfo, facebookButton, googleButton, services, window);
     OPERATIONS(LoginWithFB, LoginWithGoogle, PlayAsGuest, OpenMailLoginSystem);
 }
 

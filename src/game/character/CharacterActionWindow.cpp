@@ -93,8 +93,7 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
                                 {GlobalHelper::FormatTime(float(std::max(owned.SecondsToImport(), 0)))});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
-        return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts},
-                    "upgrade_instant_delivery");
+        return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts}, "button_skip");
     }
     if (next->UpgradeTime > 0) {
         texts.note = StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->UpgradeTime)});

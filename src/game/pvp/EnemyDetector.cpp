@@ -1,8 +1,11 @@
-// Through the scope the player sees little: two bars tell on which side the nearest fighter is. The nearer he is to the
-// line of sight, the fuller they are.
+// Through the scope the player sees little: two bars tell on which side the nearest fighter is whom he could see from his
+// place. The nearer he is to the line of sight, the fuller they are; they are empty once the scope shows him.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
+#include "engine/draw/Camera.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/PlayerMove.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
@@ -37,7 +40,8 @@ private:
     Sequence Search() {
         for (;;) {
             co_await Seconds(updateTime);
-            const float angle = GetEnemyAngle(), share = detectionDistribution.At(std::abs(angle));
+            const float angle = GetEnemyAngle(), shown = Camera::Main()->fieldOfView / 2;
+            const float share = std::abs(angle) < shown ? 0 : detectionDistribution.At(std::abs(angle));
             for (float part = 0; part < 1; part += FrameTime() / fillTime) {
                 Fill(angle < 0 ? part * share : 0, angle < 0 ? 0 : part * share);
                 co_await NextFrame();
@@ -51,9 +55,11 @@ private:
     static float GetEnemyAngle() {
         float nearest = 180;
         const auto view = FPSController::Instance();
+        const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(PvPPlayer::Local()->GetSpawnPointNo());
         for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
             const Ref<PvPPlayer>& other = player->playerInterface;
             if (!view || !other || other->IsLocalPlayer() || other->IsDead()) continue;
+            if (place && !place->Sees(other->GetSpawnPointNo())) continue;
             const float angle = GlobalHelper::AngleDir(view->Owner(), other->Owner().Position());
             if (std::abs(angle) < std::abs(nearest)) nearest = angle;
         }

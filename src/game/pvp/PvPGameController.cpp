@@ -121,8 +121,8 @@ bool PvPGameController::HasPlace(int index) {
     return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-// Where nobody stands, lies or is about to come. Best where one is seen who sees nobody else, for nobody moves on by
-// himself; else where anybody is seen.
+// Where nobody stands, lies or is about to come. Nobody moves on by himself: best where most of those are seen who see
+// nobody else, then where anybody is seen.
 int PvPGameController::GetSpawnPoint(int multiId) const {
     std::vector<Ref<PvPPlayer>> fighters;
     std::vector<int> others;  // where they are
@@ -137,14 +137,12 @@ int PvPGameController::GetSpawnPoint(int multiId) const {
         const auto place = std::ranges::find(places, other, [](const auto& it) { return it->Index; });
         return place != places.end() && std::ranges::none_of(others, [&](int third) { return sees(**place, third); });
     };
-    enum Worth { Taken, Free, SeesSomebody, SeesOneAlone };
-    std::map<Worth, std::vector<int>> choices;
+    std::map<int, std::vector<int>> choices;  // by their worth
     for (const Ref<PlayerMove>& place : places) {
-        Worth worth = Free;
+        int worth = 0;
         for (const int other : others)
-            if (other >= 0 && sees(*place, other))
-                worth = std::max(worth, isAlone(other) ? SeesOneAlone : SeesSomebody);
-        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) worth = Taken;
+            if (other >= 0 && sees(*place, other)) worth = std::max(worth, 1) + (isAlone(other) ? 1 : 0);
+        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) worth = -1;
         choices[worth].push_back(place->Index);
     }
     if (choices.empty()) return 0;
