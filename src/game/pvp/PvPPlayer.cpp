@@ -9,6 +9,8 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/Ground.h"
 #include "game/hud/HPBar.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
@@ -27,6 +29,7 @@
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
+#include "game/weapons/GroundHit.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/HeroAim.h"
 
@@ -214,6 +217,14 @@ void PvPPlayer::ShowShot(bool hit) {
     if (!rifle || !original) return;
     if (!flash) flash = Copy(original, rifle->barrelEnd);
     for (const Ref<Particles>& part : flash->GetAllBelow<Particles>()) part->Play();
+    if (!hit) ShowMiss();
+}
+
+// On the cover, say, behind which somebody has just stepped. Near it that is loud.
+void PvPPlayer::ShowMiss() const {
+    const Quat aim = fighter->body->Owner().Rotation() * Quat::FromEuler({-fighter->body->GetAngle(), 0, 0});
+    if (const auto place = CastRay({HeadPosition(), aim * Vec3{0, 0, 1}}, global<Global>().firstRayLenght, sceneLayers))
+        GroundHit::Show(*place, 15);
 }
 
 // His cap and scarf; the tables show the same colour.

@@ -70,6 +70,7 @@ private:
     void LocalRespawn();
     void HitAgain();
     void ShowShot(bool hit);
+    void ShowMiss() const;
     void SharePose();
     void FollowPose();
     void FollowPerk(int id, const RPCPerkStats& perk, bool isActive);

@@ -44,11 +44,11 @@ void Take(Particles& particles, const Colour& colour) {
 
 }
 
-void GroundHit::Show(const Hit& place) {
+void GroundHit::Show(const Hit& place, float nearDistance) {
     const Ref<PoolObject> mark = GamePrefabHolder::GetPoolableObject(KindOf(place), place.point);
     if (!mark) return;
     mark->Owner().SetRotation(Quat::Looking(place.normal));
-    mark->Owner().Get<GroundHit>()->Play(place);
+    mark->Owner().Get<GroundHit>()->Play(place, nearDistance);
 }
 
 // Larger where it is far, so that it is seen from there.
@@ -61,16 +61,17 @@ void GroundHit::Grow(float wanted) {
     }
 }
 
-void GroundHit::Play(const Hit& place) {
+void GroundHit::Play(const Hit& place, float nearDistance) {
     constexpr float speedOfSound = 340;
     const float distance = Distance(place.point, PlayerMoveController::PlayerPosition());
     Grow(Clamp(distance / 60, 0.6f, 3));
     if (const auto colour = ColourOf(place)) {
-        constexpr Colour earth{0.76f, 0.7f, 0.6f};  // grass doesn't fly up, what lies below it does
-        if (dust) Take(*dust, Blend(*colour, earth, 0.55f));
+        constexpr Colour earth{0.56f, 0.5f, 0.44f};  // grass and snow don't fly up, what lies below them does
+        if (dust) Take(*dust, Blend(*colour, earth, 0.6f));
         if (chips) Take(*chips, *colour);
     }
     sound->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+    sound->nearDistance = nearDistance;
     sound->pitch = global<SoundChance>().Real(0.88f, 1.14f);
     sound->Play(distance / speedOfSound);
 }

@@ -14,10 +14,10 @@ namespace game {
 
 class GroundHit : public Component {
 public:
-    static void Show(const Hit& place);
+    static void Show(const Hit& place, float nearDistance = 110);  // farther away it is heard less
 
 private:
-    void Play(const Hit& place);
+    void Play(const Hit& place, float nearDistance);
     void Grow(float wanted);
 
     Ref<Particles> dust, chips;  // take the colour of the ground
