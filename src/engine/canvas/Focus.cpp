@@ -84,24 +84,27 @@ void Focus::Lose(const Selectable& gone) {
 
 bool Focus::IsGreyed() const { return selected && IsVisible(*selected) && !selected->IsInteractive(); }
 
-// What is only greyed passes it to the nearest; what has gone to nothing new, which might cost something.
+// What is only greyed passes it to the nearest of its canvas, else it waits; what has gone to nothing new, which might
+// cost something.
 void Focus::GoBack() {
     for (std::size_t i = before.size(); i-- > 0 && !IsGreyed();)
         if (const Ref<Selectable> last = before[i]; last && IsInReach(*last)) return Select(last);
     const Ref<Selectable> left = selected;
     if (!left) return;
     Move({});
-    if (selected == left) Lose(*left);
+    if (selected == left && !IsGreyed()) Lose(*left);
 }
 
 void Focus::Move(Vec2 to) {
     Canvases& canvases = global<Canvases>();
     const Vec2 from = selected ? selected->Rect().OnScreen().Centre() : Vec2{};
+    const Ref<Canvas> onlyOn = to == Vec2{} && IsGreyed() ? selected->Owner().GetAbove<Canvas>() : nullptr;
     Selectable* best = nullptr;
     float least = 0;
     for (CanvasPart* part : canvases.Parts()) {
         auto* widget = part->As<Selectable>();
         if (!widget || selected == widget) continue;
+        if (onlyOn && !(widget->Owner().GetAbove<Canvas>() == onlyOn)) continue;
         const Vec2 middle = widget->Rect().OnScreen().Centre(), moved = middle - from;
         const bool hasWay = selected && !(to == Vec2{});
         const float along = moved.x * to.x + moved.y * to.y,

@@ -74,9 +74,9 @@ Ray Camera::ToRay(Vec2 screen) const {
 
 bool Camera::Sees(const Box& box) const { return Frustum(*this).Holds(box); }
 
-void Camera::Render() {
+void Camera::Render(bool comesAgain) {
     const Screen& screen = global<Screen>();
-    if (screen.isWatched) CameraPicture(*this, screen.isPreparing || screen.mayBeIncomplete).Draw();
+    if (screen.isWatched) CameraPicture(*this, comesAgain || screen.isPreparing).Draw();
     TellRendered();
 }
 

@@ -26,7 +26,9 @@ public:
     std::vector<Resource<Material>> passes;             // over the whole picture, after all else
     std::string replacement;                            // a shader that all is drawn with, when not empty
 
-    void Render();      // once, now, also when it is switched off; nothing when nobody may look (see Screen)
+    // Once, now, also when it is switched off; nothing when nobody may look (see Screen). Who does so again until
+    // Screen::IsComplete() lets it leave out what would take long.
+    void Render(bool comesAgain = false);
     Vec2 Size() const;  // of its picture, in pixels
     Matrix View() const;
     Matrix Projection() const;

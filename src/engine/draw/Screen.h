@@ -13,8 +13,7 @@ public:
     // Somebody may look later: Camera::Render draws at once. Off in tests of game logic, which need no graphics card.
     bool isWatched = false;
 
-    bool isPreparing = false;      // nobody sees what cameras draw now: it is for the card to know it
-    bool mayBeIncomplete = false;  // who lets a camera draw now does so again until IsComplete()
+    bool isPreparing = false;  // nobody sees what cameras draw now: it is for the card to know it
 
     // Below 1: cameras draw a picture that is so much smaller in width and height, with one sample a pixel and coarser
     // shadows. What is painted over it stays sharp.

@@ -273,7 +273,7 @@ Sequence Set(Words words) {
 Sequence SetDevice(Words words) {
     Device& device = global<Device>();
     if (words.size() != 2)
-        throw std::runtime_error("expected: device language de, network none, frames 10 or size 640x360");
+        throw std::runtime_error("expected: device language de, network none, frames 10, size 640x360 or notch 44");
     if (words[0] == "language") {
         device.language = words[1];
     } else if (words[0] == "network") {
@@ -283,6 +283,9 @@ Sequence SetDevice(Words words) {
         device.width = std::max(int(size.x), 16);
         device.height = std::max(int(size.y), 16);
         global<Window>().SetSize(device.width, device.height);
+    } else if (words[0] == "notch") {
+        device.safeLeft = device.safeRight =
+            float(std::atoi(words[1].c_str()));  // a phone may be held either way round
     } else if (words[0] == "frames") {
         device.frameRate = std::max(std::atoi(words[1].c_str()), 1);
     } else {

@@ -32,13 +32,10 @@ void ModelPictures::Frame() {
     const Ref<Object> place = order.makePlace();
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     camera->target = drawn;
-    Screen& screen = global<Screen>();
-    screen.mayBeIncomplete = true;
-    camera->Render();
-    screen.mayBeIncomplete = false;
+    camera->Render(true);
     place->SetActive(false);
     place->Destroy();
-    if (!screen.IsComplete()) {
+    if (!global<Screen>().IsComplete()) {
         constexpr unsigned soon = 5;  // frames
         order.firstFrame = global<Clock>().frame + soon;
         return orders.push_front(std::move(order));

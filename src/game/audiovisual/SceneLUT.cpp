@@ -21,11 +21,16 @@ struct UnchangedColours {
                     pixel[0] = byte(red), pixel[1] = byte(green), pixel[2] = byte(blue), pixel[3] = 255;
                 }
         cube = Texture::Make(std::move(pixels));
-        cube->isShrunk = false;
     }
 };
 
-Resource<Texture> OrUnchanged(const Resource<Texture>& cube) { return cube ? cube : global<UnchangedColours>().cube; }
+// Also one that is only mixed with another yet is of the kind that is shown: where the processor draws, all shaders would
+// be translated anew for another kind.
+Resource<Texture> OrUnchanged(const Resource<Texture>& cube) {
+    const Resource<Texture>& chosen = cube ? cube : global<UnchangedColours>().cube;
+    chosen->isShrunk = false;
+    return chosen;
+}
 
 }
 
@@ -108,7 +113,6 @@ void SceneLUT::Show(const Resource<Texture>& cube) {
     const Resource<Texture> next = OrUnchanged(cube);
     if (shown == next) return;
     shown = next;
-    shown->isShrunk = false;
     global<GlobalShaderValues>().Set("_LutTex", shown);
 }
 

@@ -50,8 +50,13 @@ void GameMoveButton::OnRelease(Vec2 /*touchPos*/) {
     Hold(false);
 }
 
+bool GameMoveButton::IsStickPushed() const {
+    constexpr float pushed = 0.5f;
+    return global<Input>().Axis("pad left x") * stickWay > pushed;
+}
+
 void GameMoveButton::Frame() {
-    Hold((isTouched || IsKeyDown()) && CanClick());
+    Hold((isTouched || IsKeyDown() || IsStickPushed()) && CanClick());
     if (isHeld) CallAll(actionToRun);
 }
 
@@ -68,6 +73,6 @@ void GameMoveButton::Hold(bool hold) {
 
 DESCRIBE(AbstractButton, Component) { FIELDS(holding, btnEnabled); }
 DESCRIBE(GameGUIButton, AbstractButton) { FIELDS(actionToRun, keys); }
-DESCRIBE(GameMoveButton, GameGUIButton) { FIELDS(releaseAction); }
+DESCRIBE(GameMoveButton, GameGUIButton) { FIELDS(releaseAction, stickWay); }
 
 }

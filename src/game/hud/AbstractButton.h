@@ -52,6 +52,7 @@ private:
 class GameMoveButton : public GameGUIButton {
 public:
     std::vector<Binding> releaseAction;
+    float stickWay = 0;  // the pad's left stick does the same: -1 pushed to the left, 1 to the right
 
     void OnClick(Vec2 touchPos) override;
     void OnRelease(Vec2 touchPos) override;
@@ -62,6 +63,7 @@ protected:
     void Disabled() override;
 
 private:
+    bool IsStickPushed() const;
     void Hold(bool hold);
     bool isTouched = false, isHeld = false;
 };

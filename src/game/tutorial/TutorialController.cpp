@@ -16,7 +16,7 @@
 
 namespace game {
 
-DESCRIBE(TutText) { FIELDS(element, direction, along, gap, textsID, destroyTime); }
+DESCRIBE(TutText) { FIELDS(element, direction, along, gap, keys, textsID, destroyTime); }
 DESCRIBE(TutStepData) { FIELDS(tutorialTexts, masks, buttonSystem, buttons, alpha, animTime); }
 DESCRIBE(TutorialController, Component) { FIELDS(tutorialBlend, element); }
 
@@ -164,6 +164,7 @@ void TutorialController::Begin(const TutStepData* step) {
         cloud.direction = text.direction;
         cloud.along = text.along;
         cloud.gap = text.gap;
+        cloud.keys = text.keys;
         cloud.button->RemoveAllListeners();
         cloud.button->face->takesTouches = false;
         std::string lines;

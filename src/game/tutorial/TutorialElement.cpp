@@ -21,7 +21,7 @@ void TutorialElement::Follow() {
     arrow->Owner().SetActive(thing && direction != Direction::None);
     if (!thing) return;
     const Ref<KeyHint> shown = thing->Owner().GetBelow<KeyHint>();
-    key->SetKeys(shown ? shown->GetKeys() : std::vector<std::string>());
+    key->SetKeys(shown ? shown->GetKeys() : keys);
     Place();
 }
 

@@ -107,7 +107,7 @@ void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress
     fakeFPSCam->Owner().at = Blend(minPosFix, maxPosFix, posCurve.At(place));
     const float factor = Blend(minfovFix, maxfovFix, fovCurve.At(place));
     SetView(*fakeFPSCam, Blend(startFov, factor * fieldOfView, 0.4f + 1.1f * progress));
-    fakeFPSCam->Render();
+    fakeFPSCam->Render(true);
 }
 
 void CameraHolder::ResetToDefault() {

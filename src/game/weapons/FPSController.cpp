@@ -85,12 +85,12 @@ void FPSController::Aim(Vec2 direction) {
 
 void FPSController::AimMouse(Vec2 moved) { Turn(moved * Blend(0.02f, 0.12f, PlayerData::Prefs().sensitivity / 100)); }
 
-// Small pushes aim finely; a worn stick, which never quite returns to its middle, rests.
+// Small pushes aim finely.
 void FPSController::AimGamePad(Vec2 direction) {
-    constexpr float rest = 0.1f, fineness = 1.4f;
+    constexpr float fineness = 1.8f;
     const float pushed = Length(direction);
-    if (pushed <= rest) return;
-    const float speed = std::pow((std::min(pushed, 1.0f) - rest) / (1 - rest), fineness) / pushed;
+    if (pushed == 0) return;
+    const float speed = std::pow(std::min(pushed, 1.0f), fineness) / pushed;
     Turn(Vec2{direction.x * padSensitivityX, direction.y * padSensitivityY} * (speed * FrameTime()));
 }
 

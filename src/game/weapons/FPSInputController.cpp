@@ -1,5 +1,6 @@
 // What aims without a button: fingers on the open screen, the mouse, the pad's stick; and what sets the zoom: the
-// wheel, and up and down on the pad's cross. The mouse is held only while the player has control, and during films.
+// wheel, and up and down on the pad's cross. Who holds the pad's trigger looks through the scope as long as he does; a
+// short pull leaves it open. The mouse is held only while the player has control, and during films.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/hud/TouchScreenVal.h"
@@ -11,6 +12,7 @@
 namespace game {
 
 constexpr float padZoomSpeed = 4;  // a second
+constexpr float shortPull = 0.4f;  // seconds
 
 class FPSInputController : public Component {
 protected:
@@ -22,7 +24,9 @@ protected:
         const Vec2 stroke = touchAim.OnDragDirection();  // also serves the buttons
         const auto aim = FPSController::Instance();
         if (aim) aim->SetEnabled(hasControl);
+        if (!hasControl) opensScope = false;
         if (!hasControl || !aim) return;
+        HoldScope(input);
         aim->Aim({stroke.x, -stroke.y});
         if (input.IsMouseCaptured()) aim->AimMouse(input.mouseMoved);
         aim->AimGamePad({input.Axis("pad right x"), input.Axis("pad right y")});
@@ -34,12 +38,36 @@ protected:
     }
 
 private:
+    // Also after what closes the scope meanwhile, as each shot does.
+    void HoldScope(const Input& input) {
+        const char* const trigger = "pad left trigger";
+        const auto gun = GunController::Instance();
+        const Ref<Weapon> weapon = gun ? gun->CurrentGun : nullptr;
+        if (!weapon) return;
+        const bool isIdle = weapon->IsInState(Weapon::WeaponState::Idle);
+        if (input.WentDown(trigger)) {
+            opensScope = !weapon->IsZoomed();
+            pulledFor = 0;
+        }
+        if (input.IsDown(trigger)) pulledFor += FrameTime();
+        if (!opensScope || pulledFor < shortPull) return;
+        if (input.IsDown(trigger)) {
+            if (isIdle) gun->Zoom();
+            return;
+        }
+        if (weapon->HasQueuedZoom()) weapon->ResetQueuedZoom();
+        if (weapon->IsInState(Weapon::WeaponState::Zoomed)) gun->Zoom();
+        opensScope = !isIdle && weapon->CanZoom();
+    }
+
     static bool IsFilmShown() {  // its arrow would stand in the picture
         const auto popups = PopupManager::Instance();
         return GameController::IsGameEnded() && !(popups && popups->HasActivePopups());
     }
 
     TouchScreenVal touchAim;
+    bool opensScope = false;  // the trigger's last pull
+    float pulledFor = 0;
     DESCRIBED(FPSInputController)
 };
 

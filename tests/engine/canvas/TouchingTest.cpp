@@ -260,6 +260,19 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     Get<Button>("B").SetInteractive(false);
     Frames(1);
     EXPECT_EQ(selected(), "A") << "what gets greyed passes the focus to the nearest";
+    const Ref<Object> popup = NewObject("Popup", &At(""));
+    popup->Add<Rectangle>();
+    popup->Add<Canvas>();
+    const Ref<Object> claim = NewObject("Claim", popup);
+    claim->Add<Rectangle>();
+    claim->Add<Image>();
+    const Ref<Button> claimButton = claim->Add<Button>();
+    claimButton->Select();
+    claimButton->SetInteractive(false);
+    Frames(20);
+    EXPECT_EQ(selected(), "Claim") << "and keeps it where only another canvas has one";
+    popup->Destroy();
+    Frames(20);
 
     Get<Button>("C").Select();
     const Ref<Object> cover = NewObject("Cover", &At(""));
