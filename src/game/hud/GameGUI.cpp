@@ -137,7 +137,7 @@ void GameGUI::EnableGameGUIButtons() {
     ForEach({}, [](GUIElement& element) {
         element.Show();
         element.EnableTutorial();
-        element.UpdateElement(true, 1);
+        element.TryUpdateElement(true, 1);  // not the trigger while the bolt moves
     });
 }
 

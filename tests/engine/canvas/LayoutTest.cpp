@@ -22,6 +22,7 @@ TEST_F(LayoutTest, RectanglesFollowAnchorsScreensAndLayouts) {
         const char* object;  // P, in which the named children are measured
         std::vector<const char*> places;
         int width = 1280, height = 720;
+        float notch = 0;
     };
     const Case cases[] = {
         {"by its pivot, from a corner",
@@ -46,6 +47,12 @@ TEST_F(LayoutTest, RectanglesFollowAnchorsScreensAndLayouts) {
          "Rectangle: "
          "{at: [30, 0], size: [20, 10]}}]}",
          {"600 260 80 200", "630 400 20 40"}},
+        {"a notch moves in what keeps away from it",
+         "  - {name: P, Rectangle: {}, SafeArea: {left: 48, right: 48}}",
+         {"135 0 1289 720"},
+         844,
+         390,
+         47},
         {"an object without a rectangle covers its parent",
          "  - {name: P, Rectangle: {size: [200, 100]}, children: [{name: G, children: [{name: A, Rectangle: "
          "{anchorMin: "
@@ -82,6 +89,7 @@ TEST_F(LayoutTest, RectanglesFollowAnchorsScreensAndLayouts) {
         Restart();
         global<Device>().width = one.width;
         global<Device>().height = one.height;
+        global<Device>().safeLeft = global<Device>().safeRight = one.notch;
         Show(one.object);
         std::vector<Ref<Object>> measured = {&At("P")};
         for (const auto& rectangle : At("P").GetAllBelow<Rectangle>())
