@@ -10,4 +10,5 @@ void main() {
     seen.rgb = mix(seen.rgb, vec3(0.09, 0.07, 0.05), smoothstep(-0.16 - soft, -0.16 + soft, outside));
     seen.a *= 1.0 - smoothstep(-soft, soft, outside);
     shown(seen);
+    gl_FragDepth = 0.0;  // nothing hides it
 }

@@ -53,7 +53,8 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
 
 void ArrowPointer::NoticeSight(const Camera& camera) {
-    constexpr float interval = 0.25f, patience = 3;  // seconds
+    constexpr float interval = 0.25f;                       // seconds
+    constexpr float patience = 3, patienceWhenCovered = 1;  // until it is shown again where he is
     nextLook -= TimeManager::GetDeltaTime(Timelines::Global);
     if (nextLook > 0) return;
     nextLook = interval;
@@ -65,7 +66,7 @@ void ArrowPointer::NoticeSight(const Camera& camera) {
     const Vec3 forward = Normalized(way);
     const bool isSeen = isInPicture && !CastRay({eye + forward * rail, forward}, Length(way) - rail - 1, sceneLayers);
     unseenTime = isSeen ? 0 : unseenTime + interval;
-    if (unseenTime > patience) timeElapsed = 0;
+    if (unseenTime > (isInPicture ? patienceWhenCovered : patience)) timeElapsed = 0;
 }
 
 void ArrowPointer::HideArrow() { Owner().SetActive(false); }

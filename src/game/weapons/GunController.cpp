@@ -23,7 +23,8 @@ DESCRIBE(GunController, Component) {
 
 namespace {
 
-constexpr double zoomPause = 0.8;  // seconds between two zooms, or a shot and a zoom
+constexpr double zoomPause = 0.8;    // seconds between two zooms, or a shot and a zoom
+constexpr double doubleClick = 0.3;  // seconds within which a second press is none
 
 }
 
@@ -60,11 +61,20 @@ void GunController::Shoot() {
 }
 
 void GunController::Zoom() {
-    const double now = global<Clock>().realTime;
-    if (now - timeZoom < zoomPause) return;
-    timeZoom = now;
+    if (SinceZoom() < doubleClick || isZoomAwaited) return;
+    if (SinceZoom() < zoomPause) return (void)Start(ZoomSoon());
+    timeZoom = global<Clock>().realTime;
     if (CurrentGun && ZoomEnabled && !CurrentGun->HasQueuedZoom()) CurrentGun->Zoom();
 }
+
+Sequence GunController::ZoomSoon() {
+    isZoomAwaited = true;
+    co_await Until([this] { return SinceZoom() >= zoomPause; });
+    isZoomAwaited = false;
+    Zoom();
+}
+
+double GunController::SinceZoom() const { return global<Clock>().realTime - timeZoom; }
 
 void GunController::ZoomGesture() {
     const double now = global<Clock>().time;

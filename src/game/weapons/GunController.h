@@ -30,9 +30,13 @@ protected:
     void Destroyed() override;
 
 private:
+    Sequence ZoomSoon();  // for a press that came a moment too early
+    double SinceZoom() const;
+
     Ref<Object> weaponsHolder, fpsCamHolder;
     Ref<FPSController> fpsController;
     double lastTapTime = -1000, timeZoom = -1000;
+    bool isZoomAwaited = false;
     DESCRIBED(GunController)
 };
 

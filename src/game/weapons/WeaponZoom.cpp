@@ -43,7 +43,9 @@ bool Weapon::CanZoom() const {
 }
 
 void Weapon::Zoom() {
-    if (!CanZoom() || action) return;
+    if (!CanZoom()) return;
+    if (weaponState == WeaponState::ZoomOut) return TryQueueZoom();
+    if (action) return;
     if (weaponState != WeaponState::Idle && weaponState != WeaponState::Zoomed) return TryQueueZoom();
     action = true;
     zoomed = !zoomed;
@@ -59,7 +61,7 @@ void Weapon::Zoom() {
     global<Events>().onScopeDisabledStart.Raise();
     SetState(WeaponState::ZoomOut);
     GameGUI::DisableGUIElements(
-        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
+        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
     WaitForIdle();
 }
 

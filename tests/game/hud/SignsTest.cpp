@@ -76,9 +76,9 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     const Ref<Object> wall = NewObject("Wall");
     wall->SetPosition(camera->ToWorld({0, 0, 15}));
     wall->Add<BoxCollider>()->size = {10, 10, 10};
-    Frames(25);
+    Frames(8);
     EXPECT_FALSE(isShown());
-    Frames(15);
+    Frames(12);
     EXPECT_TRUE(isShown());
 
     Mission().targetArrowTime = Mission().targetArrowBlinkTime = 0;

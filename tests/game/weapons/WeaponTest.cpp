@@ -50,6 +50,19 @@ TEST_F(WeaponTest, EachShotIsFollowedByTheBoltTheLastOneByAFullMagazine) {
     EXPECT_EQ(weapon->GetAmmoLeft(), 3);
 }
 
+TEST_F(WeaponTest, APressWhileTheScopeStillMovesCountsOnceItStands) {
+    gun->Zoom();
+    Wait(0.1f);
+    gun->Zoom();  // a double click is one press
+    Wait(1.5f);
+    EXPECT_EQ(TakeNotes(), "ZoomIn Zoomed");
+    gun->Zoom();
+    Wait(0.5f);
+    gun->Zoom();
+    Wait(2);
+    EXPECT_EQ(TakeNotes(), "ZoomOut Idle ZoomIn Zoomed");
+}
+
 TEST_F(WeaponTest, TheRifleSwaysBackWhenAHeavyBodyFalls) {
     const auto cameras = CameraHolder::Instance();
     global<KillCamManager::Events>().BulletHitEvent.Raise();
