@@ -167,7 +167,14 @@ void Focus::FollowKeys() {
     if (isMeant) selected->Press();
 }
 
+// A page that shows itself anew switches its buttons off and on again.
+void Focus::TakeBack() {
+    const Ref<Selectable> last = isShown && !selected && wantsOne && !before.empty() ? before.back() : nullptr;
+    if (last && IsInReach(*last)) Select(last);
+}
+
 void Focus::ShowFrame() {
+    TakeBack();
     const Ref<Canvas> canvas =
         isShown && isOn && selected && lostFor == 0 ? selected->Owner().GetAbove<Canvas>() : nullptr;
     if (!canvas) {

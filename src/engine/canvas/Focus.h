@@ -29,6 +29,7 @@ struct Focus {
 private:
     void Scroll() const;
     void GoBack();
+    void TakeBack();
     bool IsGreyed() const;
 
     bool isShown = false, isTouched = false;

@@ -271,6 +271,11 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     claimButton->SetInteractive(false);
     Frames(20);
     EXPECT_EQ(selected(), "Claim") << "and keeps it where only another canvas has one";
+    claimButton->SetInteractive(true);
+    popup->SetActive(false);
+    popup->SetActive(true);
+    Frames(2);
+    EXPECT_EQ(selected(), "Claim") << "as does what was off only for a moment";
     popup->Destroy();
     Frames(20);
 
