@@ -28,9 +28,9 @@ class Rifle:
     def build(self):
         """part table -> six levels of {column: what the level adds}"""
         gain = self.damage[1] - self.damage[0]
-        ammo = steps(round(gain * R.DAMAGE_SHARES["ammopart"]), 6, 1.12, 1)
-        barrel = steps(round(gain * R.DAMAGE_SHARES["barrelpart"]), 6, 1.12, 1)
-        body = steps(gain - sum(ammo) - sum(barrel), 6, 1.12, 1)
+        ammo = steps(round(gain * R.DAMAGE_SHARES["ammopart"]), 6, R.DAMAGE_PACE, 1)
+        barrel = steps(round(gain * R.DAMAGE_SHARES["barrelpart"]), 6, R.DAMAGE_PACE, 1)
+        body = steps(gain - sum(ammo) - sum(barrel), 6, R.DAMAGE_PACE, 1)
         hold = self.stability[1] - self.stability[0]
         hold_body, hold_grip = steps(hold // 2, 6, 1.0, 1), steps(hold - hold // 2, 6, 1.0, 1)
         zoom = steps(self.zoom[1] - self.zoom[0], 6)

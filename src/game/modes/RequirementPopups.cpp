@@ -40,20 +40,25 @@ void ShowGun(const Ref<Object>& body, const Gun& gun) {
     body->FindChild("Gun/Picture")->Get<Image>()->SetSprite(GunStage::TakePicture(gun.gunID));
 }
 
-// Who can't go on is told where gold still waits.
-void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt) {
+// Who can't go on is told where gold still waits, and led there when he can't pay for what he needs.
+void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt, bool isInReach = true) {
+    const int earlier = hunt ? 0 : StagePane::CountEarlierHunts();
+    const bool leadsBack = earlier > 0 && !isInReach;
     if (const Ref<Object> note = BodyOf(popup)->FindChild("Earlier")) {
-        const int earlier = hunt ? 0 : StagePane::CountEarlierHunts();
         note->SetActive(earlier > 0);
         SetText(BodyOf(popup), "Earlier", StringManager::Get("popup_earlier_hunts", {earlier}));
     }
     using enum PopupButtonParams::Variant;
     std::vector<PopupButtonParams> buttons{{.variant = BlueButton, .labelId = "button_cancel"}};
-    buttons.push_back({.variant = hunt ? OrangeButton : YellowButton,
+    buttons.push_back({.variant = hunt || leadsBack ? OrangeButton : YellowButton,
                        .action = std::move(action),
                        .labelId = label,
                        .name = "WeaponUpgradePopupButton"});
     if (hunt) buttons.push_back({.variant = YellowButton, .action = std::move(hunt), .labelId = "button_hunt"});
+    if (leadsBack)
+        buttons.push_back({.variant = YellowButton,
+                           .action = {nullptr, [] { global<StagePane::Events>().onLedBack.Raise(); }},
+                           .labelId = "button_earlier_map"});
     popup.SetButtons(std::move(buttons)).SetTopBarVisibility(true).Finish();
 }
 
@@ -105,7 +110,7 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     SetText(body, "Asked/Built", "→ " + StringManager::Get("maxed_id"));
     body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
         needs, WeaponStats::GetOwnedWeaponStats({rifles, gunID}));
-    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt));
+    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), isInReach);
 }
 
 void RequirementPopups::EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip) {

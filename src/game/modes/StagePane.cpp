@@ -78,6 +78,7 @@ bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < 
 
 void StagePane::Init() {
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
+    global<Events>().onLedBack.Add(this, &StagePane::PrevMap);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
     global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [] { global<Chosen>() = {}; });

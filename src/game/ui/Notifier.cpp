@@ -11,6 +11,7 @@
 #include "game/modes/StagePane.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -18,8 +19,8 @@
 
 namespace game {
 
-enum class Waiting { Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts, RifleLevel };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, FreeCrate, MapUnlocked, EarlierHunts, RifleLevel)
+enum class Waiting { Bounties, DailyMissions, DailyRewards, Crates, MapUnlocked, EarlierHunts, RifleLevel, Camp };
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, MapUnlocked, EarlierHunts, RifleLevel, Camp)
 
 class Notifier : public Component {
 protected:
@@ -35,15 +36,15 @@ protected:
 
 private:
     void Refresh() {
-        const int count = Count();
+        const int count = Count(waiting);
         notificationHolder->SetActive(count > 0);
         if (count > 0) number->RefreshText(std::to_string(count));
     }
 
-    int Count() const {
+    static int Count(Waiting what) {
         const GameDataHolder& content = global<GameDataHolder>();
         int count = 0;
-        switch (waiting) {
+        switch (what) {
         case Waiting::Bounties:
             for (const auto& [key, bounty] : content.achievements) count += PlayerData::IsReadyToClaim(key);
             return count;
@@ -52,12 +53,17 @@ private:
             for (const auto& [id, mission] : content.dailyMissions) count += PlayerData::IsDailyMissionReady(id);
             return count;
         case Waiting::DailyRewards: return DailyManager::CanCollectDaily();
-        case Waiting::FreeCrate: return FreeboxController::IsAvailable();
+        case Waiting::Crates:
+            for (const auto& crate : PlayerData::Prefs().itemsBackPack.lootboxes) count += crate.amount;
+            return count + FreeboxController::IsAvailable();
         case Waiting::MapUnlocked:
             return StagePane::IsNewMapOpen() ||
                    global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
         case Waiting::EarlierHunts: return StagePane::CountEarlierHunts();
         case Waiting::RifleLevel: return CanLevelUp();
+        case Waiting::Camp:  // of the map's way back: hunts lead from map to map, past these
+            if (!MenuControl::Instance() || MenuControl::Instance()->GetCurrentPaneType() != PaneType::Stage) return 0;
+            return Count(Waiting::Bounties) + Count(Waiting::DailyRewards) + Count(Waiting::Crates);
         }
         return 0;
     }

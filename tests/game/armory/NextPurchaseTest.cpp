@@ -29,7 +29,7 @@ protected:
 TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakIsBuiltOnlyUntilABetterOneCanBePaid) {
     constexpr int rich = 1'000'000;
     EXPECT_TRUE(FindFor(12, rich)->part) << "much can still be made of it";
-    BuildAll(5);
+    BuildAll(2);
     EXPECT_EQ(FindFor(21, 5000)->gunID, firstRifle);
     EXPECT_TRUE(FindFor(21, 5000)->part);
     EXPECT_EQ(FindFor(21, rich)->gunID, secondRifle);

@@ -138,7 +138,10 @@ TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
     const Ref<Object> note = popup->Owner().FindChild("Window/Body/Earlier");
     EXPECT_TRUE(note->IsActive());
     EXPECT_NE(note->Get<StringLabelTMP>()->GetText().find("26"), std::string::npos);
-    popup->Close();
+    popup->ButtonAction(2);
+    Frames(60);
+    EXPECT_EQ(StagePane::GetCurrentTierNo(), 1);
+    FindObject("Stage")->Get<StagePane>()->NextMap();
 
     second.tierStoryMissionNo = 1;
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 14);
