@@ -223,8 +223,8 @@ void PvPPlayer::ShowShot(bool hit) {
 // On the cover, say, behind which somebody has just stepped. Near it that is loud.
 void PvPPlayer::ShowMiss() const {
     const Quat aim = fighter->body->Owner().Rotation() * Quat::FromEuler({-fighter->body->GetAngle(), 0, 0});
-    if (const auto place = CastRay({HeadPosition(), aim * Vec3{0, 0, 1}}, global<Global>().firstRayLenght, sceneLayers))
-        GroundHit::Show(*place, 15);
+    if (const auto met = CastRay({HeadPosition(), aim * Vec3{0, 0, 1}}, global<Global>().firstRayLenght, sceneLayers))
+        GroundHit::Show(*met, 15);
 }
 
 // His cap and scarf; the tables show the same colour.

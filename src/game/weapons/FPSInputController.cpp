@@ -55,8 +55,8 @@ private:
             if (isIdle) gun->Zoom();
             return;
         }
-        if (weapon->HasQueuedZoom()) weapon->ResetQueuedZoom();
         if (weapon->IsInState(Weapon::WeaponState::Zoomed)) gun->Zoom();
+        else gun->ForgetZoom();
         opensScope = !isIdle && weapon->CanZoom();
     }
 

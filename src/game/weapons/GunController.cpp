@@ -70,8 +70,12 @@ void GunController::Zoom() {
 Sequence GunController::ZoomSoon() {
     isZoomAwaited = true;
     co_await Until([this] { return SinceZoom() >= zoomPause; });
+    if (std::exchange(isZoomAwaited, false)) Zoom();
+}
+
+void GunController::ForgetZoom() {
     isZoomAwaited = false;
-    Zoom();
+    if (CurrentGun && CurrentGun->HasQueuedZoom()) CurrentGun->ResetQueuedZoom();
 }
 
 double GunController::SinceZoom() const { return global<Clock>().realTime - timeZoom; }

@@ -18,6 +18,7 @@ public:
 
     void Shoot();
     void Zoom();
+    void ForgetZoom();   // one that was asked for and has not begun
     void ZoomGesture();  // a tap; the second of two quick ones zooms
     void Reload();
     void ZoomAdjust(float value);

@@ -150,6 +150,41 @@ TEST_F(WeaponTest, AStrokeTurnsTheViewEquallyFarAtEveryFrameRate) {
     EXPECT_NEAR(fast.y, slow.y, 0.1f);
 }
 
+// A short pull leaves the scope open.
+TEST_F(WeaponTest, ThePadsTriggerHoldsTheScopeOpen) {
+    Input& input = global<Input>();
+    input.Tell({.kind = Input::Report::PadAdded});
+    const auto pull = [&](float value) {
+        input.Tell({.kind = Input::Report::AxisMove, .name = "pad left trigger", .value = value});
+    };
+    pull(1);
+    Wait(2);
+    EXPECT_TRUE(weapon->IsZoomed());
+    gun->Shoot();
+    Wait(4);
+    EXPECT_TRUE(weapon->IsZoomed()) << "again after a shot";
+    pull(0);
+    Wait(2);
+    EXPECT_FALSE(weapon->IsZoomed());
+
+    pull(1);
+    Wait(0.2f);
+    pull(0);
+    Wait(2);
+    EXPECT_TRUE(weapon->IsZoomed());
+    pull(1);
+    Wait(0.5f);
+    pull(0);
+    Wait(1);
+    EXPECT_FALSE(weapon->IsZoomed());
+
+    pull(1);
+    Wait(0.6f);
+    pull(0);  // before the scope may open again
+    Wait(2);
+    EXPECT_FALSE(weapon->IsZoomed());
+}
+
 TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     const auto aim = FPSController::Instance();
     Input& input = global<Input>();
