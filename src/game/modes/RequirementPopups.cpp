@@ -40,6 +40,16 @@ void ShowGun(const Ref<Object>& body, const Gun& gun) {
     body->FindChild("Gun/Picture")->Get<Image>()->SetSprite(GunStage::TakePicture(gun.gunID));
 }
 
+// Until it is there: then nothing is missing any more.
+Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
+    for (; seconds > 0; --seconds) {
+        SetText(BodyOf(*popup), "Words/Text",
+                StringManager::Get("popup_warning_on_its_way", {GlobalHelper::FormatLength(seconds)}));
+        co_await Seconds(1);
+    }
+    popup->Close();
+}
+
 // Who can't go on is told where gold still waits, and led there when he can't pay for what he needs.
 void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt, bool isInReach = true) {
     const int earlier = hunt ? 0 : StagePane::CountEarlierHunts();
@@ -69,10 +79,10 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended);
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
-    SetText(body, "Words/Text",
-            secondsToUpgrade > 0
-                ? StringManager::Get("popup_warning_on_its_way", {GlobalHelper::FormatLength(secondsToUpgrade)})
-                : StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
+    if (secondsToUpgrade > 0) popup.Start(AwaitUpgrade(&popup, secondsToUpgrade));
+    else
+        SetText(body, "Words/Text",
+                StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
     Finish(popup, secondsToUpgrade > 0 ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt));
