@@ -29,12 +29,12 @@ void Advertisement::Show(bool isRewarded, const std::string& pays, Callback<bool
 }
 
 void Advertisement::ShowRifle() {
-    constexpr int sayings = 15;  // the first hints are about rifles, and begin with the name
+    constexpr int sayings = 15;  // the first hints are about rifles, and name them
     std::vector<std::pair<int, std::string>> known;
     for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles)
         for (int hint = 0; hint < sayings; ++hint)
             if (const std::string text = StringManager::Get("hint_" + std::to_string(hint));
-                text.starts_with(gun.GetGunName()))
+                text.find(gun.GetGunName()) != text.npos)
                 known.emplace_back(id, text);
     if (known.empty()) return;
     const auto& [gunID, text] = GetRandom(known);

@@ -95,9 +95,10 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
         const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
         if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
     }
-    constexpr float soon = 1.08f;  // beyond this hunt
+    constexpr float soon = 1.12f;  // beyond this hunt
     const bool endsSoon = float(reach) < soon * float(needs.damage);
-    if (better.gunID && (!toBuild || (endsSoon && whole <= gold + parts.price))) return better;
+    constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
+    if (better.gunID && (!toBuild || (endsSoon && whole - gold <= dear * parts.price))) return better;
 
     // What is on its way must come before more of it can be bought.
     const auto step = std::ranges::find_if(parts.steps, [&](const PartsPlan::Step& step) {

@@ -35,8 +35,8 @@ struct NextPurchase {
     std::optional<UpgradableParts> part;  // none: the rifle itself
     int price = 0;                        // gold for this step alone
 
-    // None when nothing helps, or when all that is needed is paid for. A rifle that will not do for the map's last hunt
-    // gets no more parts once they cost what is still missing for one that goes further.
+    // None when nothing helps, or when all that is needed is paid for. A rifle that will soon be too weak gets only cheap
+    // parts: the gold is saved for one that goes further.
     static std::optional<NextPurchase> Find(const BasicMission& hunt, const MissionRequirementsData& needs,
                                             const std::vector<const OwnedGunData*>& owned, int gold);
 };

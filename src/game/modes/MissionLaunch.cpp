@@ -106,7 +106,7 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
                                  Lesson::Tell(Happened::SentToArmory);
                                  if (gunID) GoToArmory(gunID, part);
                              }};
-    RequirementPopups::UpgradeRecommended(needs, upgrade, hunt, awaited ? awaited->seconds : 0);
+    RequirementPopups::UpgradeRecommended(needs, upgrade, hunt, canBuy || !next, awaited ? awaited->seconds : 0);
 }
 
 // What the scene of a hunt is made of is read while the loading screen still closes.

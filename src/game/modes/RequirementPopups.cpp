@@ -50,12 +50,12 @@ Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
     popup->Close();
 }
 
-// Who can't go on is told where gold still waits, and led there when he can't pay for what he needs.
+// Who can't pay for what he needs is told where gold still waits, and led there.
 void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt, bool isInReach = true) {
-    const int earlier = hunt ? 0 : StagePane::CountEarlierHunts();
-    const bool leadsBack = earlier > 0 && !isInReach;
+    const int earlier = hunt || isInReach ? 0 : StagePane::CountEarlierHunts();
+    const bool leadsBack = earlier > 0;
     if (const Ref<Object> note = BodyOf(popup)->FindChild("Earlier")) {
-        note->SetActive(earlier > 0);
+        note->SetActive(leadsBack);
         SetText(BodyOf(popup), "Earlier", StringManager::Get("popup_earlier_hunts", {earlier}));
     }
     using enum PopupButtonParams::Variant;
@@ -75,7 +75,7 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt,
 }
 
 void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt,
-                                           int secondsToUpgrade) {
+                                           bool isInReach, int secondsToUpgrade) {
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended);
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
@@ -85,7 +85,8 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
                 StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
-    Finish(popup, secondsToUpgrade > 0 ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt));
+    Finish(popup, secondsToUpgrade > 0 ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt),
+           isInReach);
     FollowPopup(&popup);
     if (TutorialManager::CurrentStep(TutorialStep::BossWeaponInfo))
         global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade

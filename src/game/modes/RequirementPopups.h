@@ -12,9 +12,10 @@ struct GameMissionData;
 struct MissionRequirementsData;
 
 struct RequirementPopups {
-    // Seconds until an upgrade comes with which the rifle will do; 0: there is none to wait for.
+    // In reach: the player can pay for the next part. Seconds until an upgrade comes with which the rifle will do; 0:
+    // there is none to wait for.
     static void UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt,
-                                   int secondsToUpgrade = 0);
+                                   bool isInReach, int secondsToUpgrade);
     static void BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory, Callback<> hunt);
     static void EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip);
 };

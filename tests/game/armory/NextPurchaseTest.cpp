@@ -26,15 +26,22 @@ protected:
     }
 };
 
-TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakIsBuiltOnlyUntilABetterOneCanBePaid) {
-    constexpr int rich = 1'000'000;
+TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakGetsOnlyCheapParts) {
+    constexpr int poor = 5000, rich = 1'000'000;
     EXPECT_TRUE(FindFor(12, rich)->part) << "much can still be made of it";
-    BuildAll(2);
-    EXPECT_EQ(FindFor(21, 5000)->gunID, firstRifle);
-    EXPECT_TRUE(FindFor(21, 5000)->part);
-    EXPECT_EQ(FindFor(21, rich)->gunID, secondRifle);
-    EXPECT_FALSE(FindFor(21, rich)->part);
-    EXPECT_EQ(FindFor(26, 0)->gunID, secondRifle) << "none of its parts would do";
+    BuildAll(3);
+    const struct {
+        int hunt, gold, rifle;
+        const char* why;
+    } cases[] = {{19, poor, firstRifle, "two parts will do"},
+                 {19, rich, secondRifle, "a better one can be paid"},
+                 {21, poor, secondRifle, "its parts cost half of a better one"},
+                 {26, 0, secondRifle, "none of its parts would do"}};
+    for (const auto& [hunt, gold, gun, why] : cases) {
+        const auto advice = FindFor(hunt, gold);
+        EXPECT_EQ(advice->gunID, gun) << why;
+        EXPECT_EQ(advice->part.has_value(), gun == firstRifle) << why;
+    }
 }
 
 TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {

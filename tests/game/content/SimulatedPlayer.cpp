@@ -314,7 +314,8 @@ void SimulatedPlayer::Step() {
     const BasicMission& next = hasStory ? static_cast<const BasicMission&>(*storyHunt(nextStory)) : bossHunt;
 
     const int storyBefore = tier == 1 && nextBoss == 1 ? 1 : 5 * nextBoss;  // the first boss comes early
-    if (nextBoss <= 6 && (!hasStory || nextStory > storyBefore) && FindRifle(bossHunt) && lostInARow < 3) {
+    if (nextBoss <= 6 && (!hasStory || bossesFirst || nextStory > storyBefore) && FindRifle(bossHunt) &&
+        lostInARow < 3) {
         if (Play(bossHunt, nextBoss) && nextBoss > 6) {
             minutesAtBoss.push_back(played / 60);
             ++tier;
@@ -339,6 +340,8 @@ void SimulatedPlayer::Step() {
 // Presses Hunt and buys what he is led to, or hunts for gold until he can.
 void SimulatedPlayer::StepByAdvice(const BasicMission& next, const BossMission& bossHunt) {
     const bool isStory = next.type == MissionModes::Mission;
+    if (bossesFirst && boss[tier - 1] <= 6 && !FindRifle(bossHunt) && FollowAdvice(bossHunt, bossHunt.missionRequired))
+        return Spend(15);
     if (FindRifle(next) && lostInARow < 3) {
         if (FollowAdvice(next, next.missionRecommended)) Spend(15);
         else Play(next, isStory ? story[tier - 1] : boss[tier - 1]);

@@ -35,6 +35,7 @@ public:
     std::vector<Day> calendar;
     bool buysCrates = false;            // for all diamonds; else they are kept
     bool followsAdvice = false;         // buys what the game leads him to, and nothing ahead
+    bool bossesFirst = false;           // as many as his rifles allow; the story only pays for better ones
     std::vector<double> minutesAtBoss;  // played when the last boss of each map fell
     std::map<int, int> huntsOpened;     // by each rifle: that no other of the player's could do
     std::string trouble;                // what kept the player from going on

@@ -119,33 +119,40 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
     }
 }
 
-// Who buys only what the game leads him to, and never thinks ahead, soon finds the next hunt or boss open again. Longer:
-// lower RIFLE_HUNTS or PART_PRICES in tools/content/model.py.
+// Who buys only what the game leads him to, and never thinks ahead, soon finds the next hunt or boss open again; who
+// runs ahead to the bosses waits longer, since he has earned less. Longer: lower RIFLE_HUNTS or PART_PRICES in
+// tools/content/model.py.
 TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
-    std::cout << "aim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\n";
-    for (const float aim : {0.55f, 0.75f, 0.9f}) {
-        std::vector<SimulatedPlayer> players;
-        for (int seed = 1; seed <= 12; ++seed) {
-            global<Random>().state = static_cast<unsigned long long>(seed);
-            players.emplace_back(aim, 180).followsAdvice = true;
-            players.back().Live();
-            EXPECT_EQ(players.back().trouble, "") << "aim " << aim << ", player " << seed;
-        }
-        for (std::size_t map = 0; map < 5; ++map) {
-            std::vector<double> minutes, forGold, rows, standstills;
-            for (const SimulatedPlayer& player : players) {
-                if (player.minutesAtBoss.size() <= map) continue;
-                minutes.push_back(player.minutesAtBoss[map] - (map ? player.minutesAtBoss[map - 1] : 0));
-                forGold.push_back(player.CountHuntsForGold(int(map) + 1));
-                rows.push_back(player.standstills[map].hunts);
-                standstills.push_back(player.standstills[map].minutes);
+    for (const bool bossesFirst : {false, true}) {
+        std::cout << (bossesFirst ? "Bosses first" : "Story first")
+                  << "\naim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\n";
+        for (const float aim : {0.55f, 0.75f, 0.9f}) {
+            std::vector<SimulatedPlayer> players;
+            for (int seed = 1; seed <= 12; ++seed) {
+                global<Random>().state = static_cast<unsigned long long>(seed);
+                SimulatedPlayer& player = players.emplace_back(aim, 180);
+                player.followsAdvice = true;
+                player.bossesFirst = bossesFirst;
+                player.Live();
+                EXPECT_EQ(player.trouble, "") << "aim " << aim << ", player " << seed;
             }
-            std::cout << aim << '\t' << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(forGold) << "\t\t"
-                      << Middle(rows) << ' ' << int(Middle(standstills)) << '\t' << std::ranges::max(rows) << ' '
-                      << int(std::ranges::max(standstills)) << '\n';
-            EXPECT_LE(Middle(rows), 3) << "aim " << aim << ", map " << map + 1;
-            EXPECT_LE(Middle(standstills), 7) << "aim " << aim << ", map " << map + 1;
-            EXPECT_LE(std::ranges::max(standstills), 12) << "aim " << aim << ", map " << map + 1;
+            for (std::size_t map = 0; map < 5; ++map) {
+                std::vector<double> minutes, forGold, rows, standstills;
+                for (const SimulatedPlayer& player : players) {
+                    if (player.minutesAtBoss.size() <= map) continue;
+                    minutes.push_back(player.minutesAtBoss[map] - (map ? player.minutesAtBoss[map - 1] : 0));
+                    forGold.push_back(player.CountHuntsForGold(int(map) + 1));
+                    rows.push_back(player.standstills[map].hunts);
+                    standstills.push_back(player.standstills[map].minutes);
+                }
+                std::cout << aim << '\t' << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(forGold) << "\t\t"
+                          << Middle(rows) << ' ' << int(Middle(standstills)) << '\t' << std::ranges::max(rows) << ' '
+                          << int(std::ranges::max(standstills)) << '\n';
+                const std::string who = (bossesFirst ? "bosses first, aim " : "aim ") + std::to_string(aim);
+                EXPECT_LE(Middle(rows), 3) << who << ", map " << map + 1;
+                EXPECT_LE(Middle(standstills), bossesFirst ? 9 : 7) << who << ", map " << map + 1;
+                EXPECT_LE(std::ranges::max(standstills), bossesFirst ? 15 : 12) << who << ", map " << map + 1;
+            }
         }
     }
 }
