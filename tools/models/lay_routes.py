@@ -2,8 +2,8 @@
 
 Reads models/<Map>.glb (Ground; Solid, Rock and Cliffs stand on it) and writes templates/maps/<Map>Routes.yaml. Each
 place of the player gets the routes that missions name: a small loop where animals graze, ways to dead ends out of
-sight, where prey escape, and ways to the player for hunters, who come in his view. Nothing leads through water, things
-or up too steep a slope.
+sight, where prey escape, and ways to the player for hunters, who come in his view. Nothing leads through water, things,
+bushes or up too steep a slope.
 """
 import heapq, os, sys
 
@@ -15,6 +15,7 @@ from pack import Glb
 MAPS = dict(Map1Harbor=harbour, Rev2Edid=valley, Map3Desert=canyon, Map4Temple=temple, Map5Base=outpost)
 CELL = 1.0  # metres
 WALK_SLOPE, ROOM, HEAD = 0.55, 2, 4.5  # rise a metre; cells to the nearest thing; free metres above the ground
+BUSH = 1.5  # metres; leaves that hang higher are pushed aside
 STEP = 0.75  # metres, from one cell to the next
 EYE = 1.7
 IN_VIEW, TURN = 70, 66  # of a hunter's run the last metres are seen, within so many degrees to either side
@@ -68,15 +69,19 @@ class Land:
                     self.solid.ray_cast(Vector((x, hit[0].y + up, z)), Vector(way), far)[0] is None
                     for up, way, far in rays
                 )
-        self.keep_off(meshes['Solid'], free)
+        self.keep_off(meshes['Solid'], free, HEAD)
+        for name in ('Bushes', 'Trees'):
+            if name in meshes:
+                self.keep_off(meshes[name], free, BUSH)
         rise = np.maximum(*(abs(np.gradient(self.high, CELL, axis=k)) for k in (0, 1)))
         steps = [abs(self.high - np.roll(self.high, by, axis)) for by in (-1, 1) for axis in (0, 1)]
         free &= (rise < WALK_SLOPE) & (np.maximum.reduce(steps) < STEP)
         self.free = self.shrunk(free, ROOM)  # also what stands in a closed house, but no way leads there
         self.wide_open = self.shrunk(free, 2 * ROOM)
 
-    def keep_off(self, triangles, free):
-        """Thin things that stand between the rays: posts and trees, found along their edges."""
+    def keep_off(self, triangles, free, high):
+        """Thin things that stand between the rays, posts and trees, and bushes, which hide nobody for long: found
+        along their edges."""
         for a, b in zip(triangles.transpose(1, 0, 2), np.roll(triangles, -1, 1).transpose(1, 0, 2)):
             steps = np.ceil(np.linalg.norm(b - a, axis=1) / 0.6).clip(1, 60)
             for k in range(int(steps.max()) + 1):
@@ -86,7 +91,7 @@ class Land:
                 inside = (i >= 0) & (i < self.wide) & (j >= 0) & (j < self.long)
                 i, j, y = i[inside], j[inside], y[inside]
                 up = y - self.high[i, j]
-                free[i[(up > 0.4) & (up < HEAD)], j[(up > 0.4) & (up < HEAD)]] = False
+                free[i[(up > 0.4) & (up < high)], j[(up > 0.4) & (up < high)]] = False
 
     @staticmethod
     def shrunk(free, by):

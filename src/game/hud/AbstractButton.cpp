@@ -2,6 +2,7 @@
 
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
+#include "game/weapons/GunController.h"
 
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
@@ -42,7 +43,7 @@ bool GameGUIButton::IsKeyDown() const {
 
 void GameMoveButton::OnClick(Vec2 /*touchPos*/) {
     isTouched = true;
-    Hold(CanClick());
+    touchedTime = 0;
 }
 
 void GameMoveButton::OnRelease(Vec2 /*touchPos*/) {
@@ -55,8 +56,15 @@ bool GameMoveButton::IsStickPushed() const {
     return global<Input>().Axis("pad left x") * stickWay > pushed;
 }
 
+bool GameMoveButton::IsMeant() const {
+    constexpr float tapTime = 0.25f;
+    const auto gun = GunController::Instance();
+    return touchedTime > tapTime || !gun || !gun->IsScopeExpected();
+}
+
 void GameMoveButton::Frame() {
-    Hold((isTouched || IsKeyDown() || IsStickPushed()) && CanClick());
+    if (isTouched) touchedTime += FrameTime();
+    Hold(((isTouched && IsMeant()) || IsKeyDown() || IsStickPushed()) && CanClick());
     if (isHeld) CallAll(actionToRun);
 }
 

@@ -48,7 +48,8 @@ private:
     bool couldClick = false;  // in the last frame
 };
 
-// Fires them in each frame while it is held.
+// Fires them in each frame while it is held. Its place belongs to another button once the scope is open: a tap while the
+// scope comes back by itself is meant for that one.
 class GameMoveButton : public GameGUIButton {
 public:
     std::vector<Binding> releaseAction;
@@ -64,8 +65,10 @@ protected:
 
 private:
     bool IsStickPushed() const;
+    bool IsMeant() const;
     void Hold(bool hold);
     bool isTouched = false, isHeld = false;
+    float touchedTime = 0;  // seconds
 };
 
 }

@@ -190,7 +190,7 @@ void PostGameController::ShowExperience() {
 Sequence PostGameController::PostGameAnimation() {
     co_await Seconds(1);  // who still taps as after a close fight skips nothing
     if (skipButton && skipButton->IsActive()) EnableSkip();
-    postGameWindow->Start(postGameWindow->RunRewardAnimation(0.5f, {this, &PostGameController::StatsEnded}));
+    postGameWindow->Start(postGameWindow->RunRewardAnimation({this, &PostGameController::StatsEnded}));
 }
 
 void PostGameController::EnableSkip() {

@@ -109,7 +109,7 @@ void PostGameWindow::ShowTotal(int amount) {
     if (totalRewardsTMP) totalRewardsTMP->SetText(GlobalHelper::ToStringCurrency(amount));
 }
 
-Sequence PostGameWindow::RunRewardAnimation(float delay, Callback<> onEnded) {
+Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     CountInTopBar(rewardID, before, before, 0);
     if (IsRanked()) {
         ShowLoader(true);
@@ -117,7 +117,6 @@ Sequence PostGameWindow::RunRewardAnimation(float delay, Callback<> onEnded) {
         ShowLoader(false);
         PostGameController::Instance()->EnableSkip();
     }
-    co_await Seconds(delay);
     int total = 0;
     for (const Ref<NormalReward>& row : std::vector(rewards)) {
         co_await Reveal(row, total);

@@ -27,7 +27,7 @@ public:
     void UpdateMissionStatus(bool isCompleted);
     void SetContinueButton(bool isActive);
 
-    Sequence RunRewardAnimation(float delay, Callback<> onEnded);
+    Sequence RunRewardAnimation(Callback<> onEnded);
     void SkipAnimation(Callback<> onEnded);  // everything at its final value, at once
     void AddLater(const Resource<Sprite>& icon, const std::string& textID, int amount);  // when all has been counted
     void WatchAd();

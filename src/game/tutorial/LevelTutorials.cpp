@@ -11,6 +11,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Weapon.h"
 
 namespace game {
 
@@ -77,6 +78,42 @@ void TellOfSurvival() {
                             24);
 }
 
+bool KnowsRecharger() {
+    return global<TutorialManager>().powerRechargerTutorialStep != PowerRechargerTutorialStep::NotTrigerred;
+}
+
+void ShowRecharger() {
+    auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
+    lesson.Change(PowerRechargerTutorialStep::ShowPopup);
+    auto& boost = global<TutorialManager>().boostTutStep;
+    if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
+    GameController::OnInGamePopupShow();
+    PopupFactory::ShowPowerRechargerInfoPopup(
+        "tutorial_32", "tutorial_33", "button_continue",
+        {nullptr, [&lesson] {
+             RewardedItem{RewardType::Item, Constants::RECHARGER_ITEM_ID, 1}.ClaimReward();
+             lesson.Change(PowerRechargerTutorialStep::ShowArrow);
+             TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
+             GameController::OnIngamePopupClose();
+             GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
+             FPSController::Instance()->DisableAim();
+         }});
+}
+
+bool HasLookedUp() {
+    using enum Weapon::WeaponState;
+    const auto weapon = Weapon::Instance();
+    return weapon && !weapon->IsZoomed() &&
+           (weapon->IsInState(Idle) || weapon->IsInState(Bolt) || weapon->IsInState(Reload));
+}
+
+// Not while he aims or his shot is still to show what it has done.
+Sequence TellOfRecharger() {
+    co_await Until(
+        [] { return !GameController::Instance() || (GameController::InGameControlActive() && HasLookedUp()); });
+    if (GameController::Instance() && !KnowsRecharger()) ShowRecharger();
+}
+
 }
 
 void LevelTutorials::Begin(MissionModes mode) {
@@ -97,24 +134,8 @@ void LevelTutorials::Begin(MissionModes mode) {
 }
 
 void LevelTutorials::LifeDetectionRanOut() {
-    if (!GameStatusHolder::IsCampaign() || GameController::Phase() != LevelPhase::Hunt)
-        return;  // it would lie over the result; another time
-    auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
-    if (!TutorialManager::IsMainDone() || lesson != PowerRechargerTutorialStep::NotTrigerred) return;
-    lesson.Change(PowerRechargerTutorialStep::ShowPopup);
-    auto& boost = global<TutorialManager>().boostTutStep;
-    if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
-    GameController::OnInGamePopupShow();
-    PopupFactory::ShowPowerRechargerInfoPopup(
-        "tutorial_32", "tutorial_33", "button_continue",
-        {nullptr, [&lesson] {
-             RewardedItem{RewardType::Item, Constants::RECHARGER_ITEM_ID, 1}.ClaimReward();
-             lesson.Change(PowerRechargerTutorialStep::ShowArrow);
-             TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
-             GameController::OnIngamePopupClose();
-             GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
-             FPSController::Instance()->DisableAim();
-         }});
+    if (!GameStatusHolder::IsCampaign() || !TutorialManager::IsMainDone() || KnowsRecharger()) return;
+    global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellOfRecharger());
 }
 
 void LevelTutorials::End() {

@@ -78,6 +78,8 @@ void GunController::ForgetZoom() {
     if (CurrentGun && CurrentGun->HasQueuedZoom()) CurrentGun->ResetQueuedZoom();
 }
 
+bool GunController::IsScopeExpected() const { return isZoomAwaited || (CurrentGun && CurrentGun->HasQueuedZoom()); }
+
 double GunController::SinceZoom() const { return global<Clock>().realTime - timeZoom; }
 
 void GunController::ZoomGesture() {

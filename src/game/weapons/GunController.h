@@ -18,8 +18,9 @@ public:
 
     void Shoot();
     void Zoom();
-    void ForgetZoom();   // one that was asked for and has not begun
-    void ZoomGesture();  // a tap; the second of two quick ones zooms
+    void ForgetZoom();             // one that was asked for and has not begun
+    bool IsScopeExpected() const;  // it opens by itself as soon as the rifle is ready
+    void ZoomGesture();            // a tap; the second of two quick ones zooms
     void Reload();
     void ZoomAdjust(float value);
     bool ZoomWithJoystick(float delta);                  // true: suppressed, or at a limit

@@ -26,10 +26,10 @@ namespace {
 constexpr float killCamDistance = 13;  // metres; a nearer win is seen from where the player stands
 constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 
-// And then until it is seen what the shot has done: the body lies, or the herd looks up.
+// And then until it is seen what the shot has done: the body falls, or the herd looks up.
 float TimeToSee() {
     const auto& hit = global<BulletHelper::Shot>().bestHit;
-    return hit && hit->drcmObject->hittable->IsDead() ? 1.1f : 0.4f;
+    return hit && hit->drcmObject->hittable->IsDead() ? 0.8f : 0.4f;
 }
 
 }

@@ -1,8 +1,10 @@
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
 #include "game/foundation/ResetHandler.h"
+#include "game/hud/AbstractButton.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
+#include "game/level/PlayerMoveController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -87,9 +89,28 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_FALSE(weapon->IsZoomed());
     Wait(0.8f);
     EXPECT_NEAR(ViewAngle(), 48, 0.1f);
-    Wait(4);
+    Wait(1.8f);  // before the herd has gone
     EXPECT_TRUE(weapon->IsZoomed());
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
+}
+
+// There the scope's own button stands a moment later.
+TEST_F(WeaponTest, ATapDoesNotStepAsideWhileTheScopeComesBack) {
+    const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
+    const auto steps = [&](float seconds) {
+        button->OnClick({});
+        Wait(seconds);
+        const bool isStepping = PlayerMoveController::Instance()->IsMoving();
+        button->OnRelease({});
+        return isStepping;
+    };
+    EXPECT_TRUE(steps(0.1f));
+    gun->Zoom();
+    Wait(1);
+    gun->Shoot();
+    while (!weapon->IsInState(Weapon::WeaponState::Bolt)) Wait(0.02f);
+    EXPECT_FALSE(steps(0.1f));
+    EXPECT_TRUE(steps(0.5f)) << "who holds it means it";
 }
 
 TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
