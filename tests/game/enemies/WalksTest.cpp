@@ -125,11 +125,11 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
 
 // Over the ground, a step at a time.
 bool IsWayFree(Vec3 from, Vec3 to) {
-    constexpr int steps = 40, hiding = thingsMask | leaves;
+    constexpr int steps = 40, inTheWay = thingsMask | leaves;
     const auto over = [&](int step) { return PutOnGround(Blend(from, to, float(step) / steps)) + Vec3{0, 1, 0}; };
     for (int step = 0; step < steps; ++step) {
         const Vec3 here = over(step), way = over(step + 1) - here;
-        if (Length(way) > 0 && CastRay({here, Normalized(way)}, Length(way), hiding)) return false;
+        if (Length(way) > 0 && CastRay({here, Normalized(way)}, Length(way), inTheWay)) return false;
     }
     return true;
 }
