@@ -70,14 +70,16 @@ class Land:
                     for up, way, far in rays
                 )
         self.keep_off(meshes['Solid'], free, HEAD)
+        soft = np.ones_like(free)
         for name in ('Bushes', 'Trees'):
             if name in meshes:
-                self.keep_off(meshes[name], free, BUSH)
+                self.keep_off(meshes[name], soft, BUSH)
+        soft = self.shrunk(soft, 1)
         rise = np.maximum(*(abs(np.gradient(self.high, CELL, axis=k)) for k in (0, 1)))
         steps = [abs(self.high - np.roll(self.high, by, axis)) for by in (-1, 1) for axis in (0, 1)]
         free &= (rise < WALK_SLOPE) & (np.maximum.reduce(steps) < STEP)
-        self.free = self.shrunk(free, ROOM)  # also what stands in a closed house, but no way leads there
-        self.wide_open = self.shrunk(free, 2 * ROOM)
+        self.free = self.shrunk(free, ROOM) & soft  # also what stands in a closed house, but no way leads there
+        self.wide_open = self.shrunk(free, 2 * ROOM) & soft
 
     def keep_off(self, triangles, free, high):
         """Thin things that stand between the rays, posts and trees, and bushes, which hide nobody for long: found

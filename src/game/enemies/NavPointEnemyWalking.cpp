@@ -83,12 +83,12 @@ void NavPointEnemyController::StandOnWay(Vec3 place) {
     Owner().SetRotation(rotation);
 }
 
-// Who is shot in full run tumbles on, as far as there is room.
+// Who is shot in full run tumbles on, as far as there is room; no bush may hide him.
 void NavPointEnemyController::Tumble() {
     const Vec3 way = OnGround(velocity) * tumbleTime;
     if (Length(way) < 0.1f) return;
     const float far = Length(way) + length / 2;
-    const auto thing = CastRay({Owner().Position() + Vec3{0, 1, 0}, Normalized(way)}, far, 1);
+    const auto thing = CastRay({Owner().Position() + Vec3{0, 1, 0}, Normalized(way)}, far, 1 | leaves);
     desiredPosition += Normalized(way) * std::max((thing ? thing->distance : far) - length / 2, 0.f);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
@@ -112,6 +113,25 @@ protected:
     }
     void Watch(float seconds) {
         Watch(seconds, [] { return false; });
+    }
+    // Metres that an animal gets on after it was shot in full run.
+    float TumbledWay(bool isBushAhead = false) {
+        StartHunt({{1, false, {{2}}}});
+        Watch(5);
+        AlertManager::Instance()->Alert();
+        const Animal animal = Animals().front();
+        Watch(30, [&] { return animal->enemyAnimator->Speed() > 95; });
+        const Vec3 place = animal->Owner().Position(), forward = animal->Owner().Forward();
+        if (isBushAhead) {
+            const Ref<Object> bush = NewObject("Bush");
+            bush->layer = 16;
+            bush->at = place + forward * (animal->length / 2 + 1.5f);
+            bush->Add<BoxCollider>()->size = {2, 4, 2};
+            Frames(1, 0.001);
+        }
+        animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+        Watch(2);
+        return Dot(animal->Owner().Position() - place, forward);
     }
 
     GameMissionData mission;
@@ -236,18 +256,12 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
 }
 
 TEST_F(HerdTest, WhoIsShotInFullRunTumblesOn) {
-    StartHunt({{1, false, {{2}}}});
-    Watch(5);
-    AlertManager::Instance()->Alert();
-    const Animal animal = Animals().front();
-    Watch(30, [&] { return animal->enemyAnimator->Speed() > 95; });
-    const Vec3 place = animal->Owner().Position(), forward = animal->Owner().Forward();
-    animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
-    Watch(2);
-    const float way = Dot(animal->Owner().Position() - place, forward);
-    EXPECT_GT(way, 1.5f);
+    const float way = TumbledWay();
+    EXPECT_GT(way, 2.5f);
     EXPECT_LT(way, 5);
 }
+
+TEST_F(HerdTest, NobodyTumblesIntoABush) { EXPECT_LT(TumbledWay(true), 2); }
 
 TEST_F(HerdTest, TheFirstShotNeverHangsHoweverNarrowTheWayOrManyTheLoops) {
     WriteFile("scenes/Maze", [] {

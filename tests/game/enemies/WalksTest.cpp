@@ -4,8 +4,10 @@
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
@@ -119,6 +121,40 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
         EXPECT_LE(count.floating, count.all / 50) << "kind " << kind;
         EXPECT_EQ(count.inside, 0) << "kind " << kind;
     }
+}
+
+// Over the ground, a step at a time.
+bool IsWayFree(Vec3 from, Vec3 to) {
+    constexpr int steps = 40, inTheWay = thingsMask | leaves;
+    const auto over = [&](int step) { return PutOnGround(Blend(from, to, float(step) / steps)) + Vec3{0, 1, 0}; };
+    for (int step = 0; step < steps; ++step) {
+        const Vec3 here = over(step), way = over(step + 1) - here;
+        if (Length(way) > 0 && CastRay({here, Normalized(way)}, Length(way), inTheWay)) return false;
+    }
+    return true;
+}
+
+TEST_P(WalksTest, WaysLeadRoundThingsAndBushesUpToThePlayer) {
+    if (const auto tufts = FindObject("Leaves")) tufts->SetActive(false);  // they give way
+    std::map<int, Vec3> players;
+    for (const auto& stand : FindAll<PlayerMove>()) players[stand->Index] = stand->Owner().Position();
+    int ends = 0;
+    for (const auto& routes : FindAll<RouteHolder>())
+        for (const auto& point : routes->Owner().GetAllBelow<Point>()) {
+            std::vector<Ref<Point>> next = point->nextPoints;
+            if (const auto* walked = point->As<NavPoint>())
+                next.insert(next.end(), walked->attackPoints.begin(), walked->attackPoints.end());
+            const std::string name = point->Owner().Parent()->name + "/" + point->Owner().name;
+            for (const auto& to : next)
+                EXPECT_TRUE(IsWayFree(point->Position(), to->Position()))
+                    << routes->spawnerNumber << " " << name << " to " << to->Owner().name;
+            if (point->Type() != Point::PointType::Attack || !next.empty()) continue;
+            ++ends;
+            const Vec3 player = players.at(routes->spawnerNumber), way = player - point->Position();
+            EXPECT_TRUE(IsWayFree(point->Position(), player - Normalized(way) * 8))
+                << routes->spawnerNumber << " " << name << " to the player";
+        }
+    EXPECT_GT(ends, 40);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WalksTest,
