@@ -30,12 +30,12 @@ vec3 beside(vec2 fromMiddle, float radius) {
     float start = 6.283 * cell(gl_FragCoord.xy);
     mat2 turned = mat2(cos(start), sin(start), -sin(start), cos(start));
     vec3 colour = vec3(0);
-    for (int i = 0; i < 8; i++) {
-        float turn = float(i) * 2.4, way = 0.03 + 0.011 * float(i);
+    for (int i = 0; i < 4; i++) {
+        float turn = float(i) * 2.4, way = 0.035 + 0.022 * float(i);
         vec2 near = mirrored + turned * vec2(cos(turn), sin(turn)) * way * size;
         colour += texture(picture, near / vec2(aspect, 1.0) * 0.5 + 0.5).rgb;
     }
-    return colour * (0.13 / 8.0);
+    return colour * (0.13 / 4.0);
 }
 
 void main() {
@@ -48,13 +48,12 @@ void main() {
     }
 
     // Towards the rim the colours part, the picture blurs and darkens.
-    vec2 outwards = spot * 0.0035 * smoothstep(0.55, edge, radius);
-    vec3 colour = vec3(0);
-    for (int i = -1; i <= 1; i++) {
-        vec2 near = uv + outwards * 0.7 * float(i);
-        colour.r += texture(picture, near + outwards).r / 3.0;
-        colour.g += texture(picture, near).g / 3.0;
-        colour.b += texture(picture, near - outwards).b / 3.0;
+    vec3 colour = texture(picture, uv).rgb;
+    if (radius > 0.55) {
+        vec2 outwards = spot * 0.0035 * smoothstep(0.55, edge, radius);
+        vec3 nearOut = texture(picture, uv + outwards * 0.5).rgb, farOut = texture(picture, uv + outwards * 1.35).rgb;
+        vec3 nearIn = texture(picture, uv - outwards * 0.5).rgb, farIn = texture(picture, uv - outwards * 1.35).rgb;
+        colour = (colour + vec3(nearOut.r + farOut.r, nearOut.g + nearIn.g, nearIn.b + farIn.b)) / 3.0;
     }
     colour *= 1.0 - 0.85 * smoothstep(0.72, edge, radius);
     colour = mix(colour, vec3(0.01, 0.015, 0.02), reticle(at) * 0.9);
