@@ -415,6 +415,7 @@ void NavPointEnemyController::SlowMotion(float time) {
 
 void NavPointEnemyController::SetAlerted(bool alerted) {
     const bool was = std::exchange(isAlerted, alerted);
+    if (arrowPointer) arrowPointer->SetStaying(alerted && stats.type == TypesOfEnemies::Hunter);
     if (alerted && !was && stats.type == TypesOfEnemies::Hunter) {
         if (enemySounds) enemySounds->PlayAlarmSound();
         Stop(calling);

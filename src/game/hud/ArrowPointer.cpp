@@ -48,6 +48,7 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
     timeElapsed = unseenTime = 0;
+    isStaying = false;
 }
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
@@ -75,7 +76,7 @@ void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
     if (!target || !cameras) return HideArrow();
     const Camera& camera = *cameras->GetFPSCam();
-    timeElapsed += TimeManager::GetDeltaTime(Timelines::Global);
+    timeElapsed = isStaying ? 0 : timeElapsed + TimeManager::GetDeltaTime(Timelines::Global);
     NoticeSight(camera);
     const bool isShown = timeElapsed <= baseTime + blinkTime, isBlinking = isShown && timeElapsed > baseTime;
     blinking->SetEnabled(isBlinking);

@@ -1,5 +1,5 @@
 // The arrow that floats over a target when it enters play, blinks after a while and goes. When the target has been out
-// of sight for some seconds, also behind a thing, it comes back.
+// of sight for some seconds, also behind a thing, it comes back. Over one that comes for the player it stays.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -20,6 +20,7 @@ public:
     void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
     void StartTimer();                              // for as long as the mission says
     void HideArrow();
+    void SetStaying(bool stays) { isStaying = stays; }
 
 protected:
     void Created() override;
@@ -34,6 +35,7 @@ private:
     float baseTime = 0, blinkTime = 0;  // seconds
     float timeElapsed = 0;
     float unseenTime = 0, nextLook = 0;
+    bool isStaying = false;
     DESCRIBED(ArrowPointer)
 };
 

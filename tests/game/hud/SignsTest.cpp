@@ -87,6 +87,17 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     EXPECT_FALSE(object->IsActive()) << "this mission shows none";
 }
 
+TEST_F(SignsTest, TheArrowStaysOverWhoComesForThePlayer) {
+    Mission().targetArrowTime = 1;
+    for (const bool isAlerted : {false, true}) {
+        const auto enemy = Release(3, {0, 0, 60});
+        enemy->SetupPointingArrow();
+        enemy->SetAlerted(isAlerted);
+        Frames(150, 1.0 / 60);
+        EXPECT_EQ(enemy->arrowPointer->Owner().Get<SpriteRenderer>()->IsEnabled(), isAlerted);
+    }
+}
+
 TEST_F(SignsTest, EveryKindThatCountsHasAnArrow) {
     Mission().type = MissionModes::Extermination;
     Mission().targetArrowTime = 60;
