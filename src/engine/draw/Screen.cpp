@@ -17,6 +17,7 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <utility>
 
 namespace engine {
 
@@ -26,8 +27,18 @@ bool Screen::IsComplete() const { return global<EarlyShaders>().AreAllReady(); }
 
 const Resource<Texture>& Screen::View() {
     const Device& device = global<Device>();
-    const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail)), 1); };
+    const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail * kept)), 1); };
     return FitTarget(view, smaller(device.width), smaller(device.height), true, Samples());
+}
+
+void Screen::KeepPace(double taken) {
+    if (!global<Window>().IsDrawnByProcessor() || detail >= 1) return;
+    constexpr double usual = 0.9, step = 0.95;
+    constexpr float fewestRows = 480;
+    pace += 0.06 * (std::min(taken, 2.0) - pace);
+    const float least = std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f);
+    const float wanted = std::clamp(float(pace > 0.97 ? kept * step : pace < 0.75 ? kept / step : kept), least, 1.0f);
+    if (wanted != std::exchange(kept, wanted)) pace = usual;
 }
 
 static std::vector<Camera*> CamerasInOrder() {

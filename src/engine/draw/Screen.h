@@ -19,6 +19,10 @@ public:
     // shadows. What is painted over it stays sharp.
     float detail = 1;
 
+    // Where the processor draws such a smaller picture, it takes some more pixels away while frames are late, and gives
+    // them back when there is time. taken: what the last frame took, in parts of the time that it has.
+    void KeepPace(double taken);
+
     // For each pixel of what is drawn every frame: one where the processor draws, since more would take twice the time.
     int Samples() const;
 
@@ -36,6 +40,8 @@ private:
     void ShowView();
 
     Resource<Texture> view, taken;
+    float kept = 1;     // of the detail
+    double pace = 0.9;  // what frames take lately
     bool isViewSeen = false;  // a camera has drawn into it
 };
 

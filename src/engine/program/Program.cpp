@@ -6,6 +6,7 @@
 #include "engine/core/FrameTimes.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/draw/Screen.h"
 #include "engine/gui/Inspector.h"
 #include "engine/program/Areas.h"
 #include "engine/program/Device.h"
@@ -123,8 +124,11 @@ void PlayInWindow(Engine& engine) {
         if (passed > longestFrame) WakeUp(engine, passed);
         engine.Frame(passed > longestFrame ? 0 : passed);
         // A little less than a frame: the screen's own rhythm has the last word.
-        const auto left = [&] { return now + 0.95 / std::max(device.frameRate, 1) - Now(); };
-        if (!global<Window>().ShowWithin(left())) continue;
+        const double frame = 1.0 / std::max(device.frameRate, 1);
+        const auto left = [&] { return now + 0.95 * frame - Now(); };
+        const bool isShown = global<Window>().ShowWithin(left());
+        global<Screen>().KeepPace((Now() - now) / frame);
+        if (!isShown) continue;
         if (left() > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left()));
     }
 }
