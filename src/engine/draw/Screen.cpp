@@ -34,7 +34,7 @@ const Resource<Texture>& Screen::View() {
 void Screen::KeepPace(double taken) {
     if (!global<Window>().IsDrawnByProcessor() || detail >= 1) return;
     constexpr double usual = 0.9, step = 0.95;
-    constexpr float fewestRows = 480;
+    constexpr float fewestRows = 450;
     pace += 0.06 * (std::min(taken, 2.0) - pace);
     const float least = std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f);
     const float wanted = std::clamp(float(pace > 0.97 ? kept * step : pace < 0.75 ? kept / step : kept), least, 1.0f);
