@@ -37,7 +37,7 @@ void Screen::KeepPace(double taken) {
     constexpr float fewestRows = 450;
     pace += 0.06 * (std::min(taken, 2.0) - pace);
     const float least = std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f);
-    const float wanted = std::clamp(float(pace > 0.97 ? kept * step : pace < 0.75 ? kept / step : kept), least, 1.0f);
+    const float wanted = std::clamp(float(pace > 0.96 ? kept * step : pace < 0.75 ? kept / step : kept), least, 1.0f);
     if (wanted != std::exchange(kept, wanted)) pace = usual;
 }
 
