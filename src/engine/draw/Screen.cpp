@@ -27,18 +27,22 @@ bool Screen::IsComplete() const { return global<EarlyShaders>().AreAllReady(); }
 
 const Resource<Texture>& Screen::View() {
     const Device& device = global<Device>();
-    const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail * kept)), 1); };
+    const auto smaller = [this](int size) { return std::max(int(std::lround(float(size) * detail * pace.kept)), 1); };
     return FitTarget(view, smaller(device.width), smaller(device.height), true, Samples());
 }
 
-void Screen::KeepPace(double taken) {
+void Pace::Follow(double taken, float least) {
+    constexpr double usual = 0.9, late = 0.96, early = 0.75;
+    constexpr float step = 0.95f;
+    lately += 0.06 * (std::min(taken, 1.5) - lately);
+    const float wanted = std::clamp(lately > late ? kept * step : lately < early ? kept / step : kept, least, 1.0f);
+    if (wanted != std::exchange(kept, wanted)) lately = usual;
+}
+
+void Screen::KeepPace(double frame) {
     if (!global<Window>().IsDrawnByProcessor() || detail >= 1) return;
-    constexpr double usual = 0.9, step = 0.95;
     constexpr float fewestRows = 450;
-    pace += 0.06 * (std::min(taken, 2.0) - pace);
-    const float least = std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f);
-    const float wanted = std::clamp(float(pace > 0.96 ? kept * step : pace < 0.75 ? kept / step : kept), least, 1.0f);
-    if (wanted != std::exchange(kept, wanted)) pace = usual;
+    pace.Follow(frame, std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f));
 }
 
 static std::vector<Camera*> CamerasInOrder() {

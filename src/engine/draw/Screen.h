@@ -8,6 +8,15 @@ namespace engine {
 
 struct Material;
 
+// What share of its pixels' rows and columns a picture keeps, by the time that frames take.
+struct Pace {
+    float kept = 1;
+    void Follow(double taken, float least);  // taken: what the last frame took, in parts of the time that it has
+
+private:
+    double lately = 0.9;
+};
+
 class Screen {
 public:
     // Somebody may look later: Camera::Render draws at once. Off in tests of game logic, which need no graphics card.
@@ -19,9 +28,9 @@ public:
     // shadows. What is painted over it stays sharp.
     float detail = 1;
 
-    // Where the processor draws such a smaller picture, it takes some more pixels away while frames are late, and gives
-    // them back when there is time. taken: what the last frame took, in parts of the time that it has.
-    void KeepPace(double taken);
+    // Where the processor draws such a smaller picture, it gives up some more pixels while frames are late, and takes
+    // them back when there is time.
+    void KeepPace(double frame);
 
     // For each pixel of what is drawn every frame: one where the processor draws, since more would take twice the time.
     int Samples() const;
@@ -40,8 +49,7 @@ private:
     void ShowView();
 
     Resource<Texture> view, taken;
-    float kept = 1;     // of the detail
-    double pace = 0.9;  // what frames take lately
+    Pace pace;
     bool isViewSeen = false;  // a camera has drawn into it
 };
 
