@@ -16,7 +16,7 @@ grazer 2/4 any 0 3m
 runner 3/3 any 0 2n
 shieldhorn 3/4 any 0 3m
 grazer 3/6 any 150 2m
-runner 3/4 head 0 1n
+runner 2/4 head 0 1n
 husk 2/2 any 0 3n
 shieldhorn 3/4 any 0 1m steady
 ridgeback 2/2 any 0 2m

@@ -58,6 +58,8 @@ void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, 
     if (!price) return;
     button.Show();
     button.SetButtonText(textId.empty() ? price->Text() : StringManager::Get(textId) + "  " + price->Text());
+    const std::string source = price->TellSource();
+    if (!source.empty() && offered.texts.note.text.empty()) note->RefreshText(source);
     offered.texts.onBought = {this, [this] { onChanged.Raise(); }};
     offer = std::move(offered);
 }

@@ -1,6 +1,8 @@
 #include "game/economy/Deal.h"
 
+#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/ui/StringManager.h"
@@ -12,6 +14,14 @@ bool Price::IsCovered() const { return PlayerData::GetItem(itemID) >= amount; }
 std::string Price::Text() const {
     return amount == 0 ? StringManager::Get("other_free")
                        : StringManager::GetSpriteFormat(itemID) + "\u00A0" + GlobalHelper::ToStringCurrency(amount);
+}
+
+std::string Price::TellSource() const {
+    if (itemID != Constants::PVP_CURRENCY || IsCovered()) return "";
+    const Mode& arena = Mode::Of(MissionModes::PvP);
+    const bool isLocked = arena.IsLockedOn(PlayerData::GetTierProgress(1));
+    return StringManager::Get("shop_tags_source") +
+           (isLocked ? " " + StringManager::Get("pin_locked", {arena.opensAfterStory}) + "." : "");
 }
 
 bool Deal::CanBePaid() const {

@@ -20,8 +20,9 @@ struct Price {
     int itemID = 0;
     int amount = 0;  // 0: free
 
-    bool IsCovered() const;    // by what the player owns
-    std::string Text() const;  // with the item's icon
+    bool IsCovered() const;          // by what the player owns
+    std::string Text() const;        // with the item's icon
+    std::string TellSource() const;  // where tags come from, to who is short of them
 };
 
 class Deal {

@@ -1,11 +1,16 @@
 // Something can't be paid: up to three rows of the shop that bring what is missing. It closes once one was bought.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/economy/Deal.h"
 #include "game/economy/ShopItem.h"
 #include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
+#include "game/menu/MenuControl.h"
+#include "game/modes/Mode.h"
+#include "game/player/PlayerData.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
 namespace game {
@@ -40,6 +45,13 @@ public:
                              (isEnergy ? StringManager::GetSpriteFormat(shortfall.itemID) : "")));
     }
 
+    void TellSource(const Price& price) {
+        const std::string text = price.TellSource();
+        source->Owner().Parent()->SetActive(!text.empty());
+        source->RefreshText(text);
+        arenaButton->SetActive(!Mode::Of(MissionModes::PvP).IsLockedOn(PlayerData::GetTierProgress(1)));
+    }
+
     // The first row that holds more than the price stands between its neighbours.
     void ShowRows(const Shortfall& shortfall, int cost) {
         std::vector<const ShopItemData*> rows;
@@ -63,10 +75,17 @@ public:
     }
 
 private:
+    void GoToArena() { MenuControl::Instance()->ForceArenaPane(); }
+
     std::vector<Ref<ShopItem>> shopItems;
+    Ref<StringLabelTMP> source;  // of tags
+    Ref<Object> arenaButton;
     DESCRIBED(NotEnoughResourcesPopup)
 };
-DESCRIBE(NotEnoughResourcesPopup, Popup) { FIELDS(shopItems); }
+DESCRIBE(NotEnoughResourcesPopup, Popup) {
+    FIELDS(shopItems, source, arenaButton);
+    OPERATIONS(GoToArena);
+}
 
 void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose, const StringData& header) {
     const Shortfall* shortfall = Find(itemID);
@@ -74,6 +93,7 @@ void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> o
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::NotEnoughResource);
     popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall);
     popup->As<NotEnoughResourcesPopup>()->ShowRows(*shortfall, cost);
+    popup->As<NotEnoughResourcesPopup>()->TellSource({itemID, cost});
     if (!header.text.empty()) popup->SetHeader(header);
     popup->SetOnClose(std::move(onClose)).Finish();
 }

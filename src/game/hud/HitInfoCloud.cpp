@@ -5,12 +5,14 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/enemies/EnemyStats.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/modes/GameMissionData.h"
 #include "game/modes/Mode.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
@@ -43,12 +45,21 @@ HitBoxType FindWanted(HitBoxType type) {
     return progress && !progress->IsWantedOrgan(type) ? progress->missionKillType : HitBoxType::Any;
 }
 
+// A husk hardly minds what hits it elsewhere. Where gold is paid, it hunts alone.
+bool MustAimHigher(HitBoxType type) {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    return mission && mission->GetMainTargetEnemyID() == EnemyStats::zombieID && type != HitBoxType::HeadShot &&
+           type != HitBoxType::BrainShot;
+}
+
 std::string TextOf(HitBoxType type, int bonus) {
     if (!TutorialManager::StepIsDone(TutorialStep::WaitForQTE)) return StringManager::Get("hit_cloud_wounded");
     const std::string id = "hit_cloud_" + NameOf(type);
     if (const HitBoxType wanted = FindWanted(type); wanted != HitBoxType::Any)
         return StringManager::Get("hit_cloud_only_" + NameOf(wanted), {StringManager::Get(id)});
-    if (type == HitBoxType::BodyShot || bonus == 0 || !PaysGoldPerOrgan()) return StringManager::Get(id);
+    if (!PaysGoldPerOrgan()) return StringManager::Get(id);
+    if (MustAimHigher(type)) return StringManager::Get("hit_cloud_aim_head", {StringManager::Get(id)});
+    if (type == HitBoxType::BodyShot || bonus == 0) return StringManager::Get(id);
     return StringManager::Get(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
 }
 

@@ -29,6 +29,11 @@ void KeyHint::Show() {
     const KeySign sign = KeySign::Of(keys);
     cap->SetActive(!sign.letters.empty() || !sign.picture.empty());
     letters->SetText(sign.letters);
+    constexpr float rims = 12;  // of the key, on both sides
+    const float least = letters->WantedSize().x * letters->smallest / letters->size + rims;
+    const auto key = cap->Get<Rectangle>();
+    key->size.x = std::max(0.f, least - Owner().Get<Rectangle>()->size.x);  // a long name has a wider one
+    key->Changed();
     picture->Owner().SetActive(!sign.picture.empty());
     if (!sign.picture.empty()) picture->SetSprite(Resource<Sprite>(sign.picture));
 }

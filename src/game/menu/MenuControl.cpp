@@ -146,6 +146,10 @@ void MenuControl::ForceCharacterPane() {
     PopupManager::Instance()->CloseAllPopups();
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::Character});
 }
+void MenuControl::ForceArenaPane() {
+    PopupManager::Instance()->CloseAllPopups();
+    ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena});
+}
 
 void MenuControl::ShowShopPane() { ShowPane(PaneType::Shop); }
 void MenuControl::ShowCrateShop() {

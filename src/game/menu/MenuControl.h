@@ -29,6 +29,7 @@ public:
     void ForceArmoryPane();
     void ForceArmoryPaneFromPvP();
     void ForceCharacterPane();
+    void ForceArenaPane();
     void RefreshCurrentPane();
     PaneType GetCurrentPaneType() const;
 

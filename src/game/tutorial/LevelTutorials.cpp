@@ -45,7 +45,9 @@ void GiveCrystalBullet() {
 
 void HelpAfterLoss() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::InGame);
-    PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
+    constexpr float readingTime = 2.2f;  // then it goes on by itself
+    const Ref<Popup> popup = PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
+    CoroutineManager::RunDelayed(readingTime, {popup, &Popup::Close});
 }
 
 bool NeedsHelp() {

@@ -142,9 +142,9 @@ Ref<Popup> PopupFactory::ShowPvPLoadingPopup(const std::string& textId, Callback
         .Finish();
 }
 
-void PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {
+Ref<Popup> PopupFactory::TapToContinuePopup(float delay, Callback<> onCloseAction) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::TapToContinuePopup);
-    popup->As<game::TapToContinuePopup>()
+    return popup->As<game::TapToContinuePopup>()
         ->SetTapDelay(delay)
         .SetBlendState(false)
         .SetOnClose(std::move(onCloseAction))

@@ -33,7 +33,7 @@ struct PopupFactory {
 
     static void UnlockedTierNotHighEnoughFogGunPopup(const std::string& text, int tier, Callback<> onClose = {});
     static void InGamePause(Callback<> onClose);
-    static void TapToContinuePopup(float delay, Callback<> onCloseAction);
+    static Ref<Popup> TapToContinuePopup(float delay, Callback<> onCloseAction);
     static void ShowLoadingPopup();  // until PopupManager::CloseLoadingPopup
     // The search for a match, until the searcher closes it. Its header tells how far it has come.
     static Ref<Popup> ShowPvPLoadingPopup(const std::string& textId, Callback<> onClose);

@@ -10,7 +10,7 @@ class QTEAimController {
 public:
     void Setup(const NavPointEnemyController& enemy, bool canBeWon);
     void AddProgress();  // a tap
-    void Update(float seconds);
+    void Update(float seconds, bool drains = true);
 
     float GetProgress() const { return smoothValue; }
     float GetPassProgress() const { return passProgress; }

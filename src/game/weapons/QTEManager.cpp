@@ -41,8 +41,8 @@
 namespace game {
 
 DESCRIBE(QTEConfiguration) {
-    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, part1Time, notEnoughDmgPartTime, successPartTime,
-           fallTime, successNextQteTime, deathTime);
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, part1Time, notEnoughDmgPartTime,
+           successPartTime, fallTime, successNextQteTime, deathTime);
 }
 
 DESCRIBE(QTEManager, Component) { FIELDS(qteGUI, darkness, view, throat, qteConfig); }
@@ -57,6 +57,12 @@ constexpr float slowFall = 0.3f;  // of the beaten one, at first
 constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
+
+// The lesson's own fight is the first that he wins.
+bool IsNewToFights() {
+    constexpr int enough = 3;
+    return PlayerData::Prefs().totalQteWon < enough && !TutorialManager::IsQTETutActive();
+}
 
 void SetView(float degrees) {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
@@ -228,35 +234,44 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
 
 Sequence QTEManager::TapPhase() {
     const bool canBeWon = QtePossibleToWin();
-    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     aimController.Setup(*currentQTEEnemy, canBeWon);
     qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
-    qteGUI->Surround(lunge, view->lens);
+    qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
+    if (canBeWon && IsNewToFights())  // his time begins once he has read what to do, or the ring is green
+        for (float time = 0; time < qteConfig.readingTime && !aimController.GetResult(); time += Passed()) {
+            Struggle(0, false);
+            co_await NextFrame();
+        }
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
     const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
-    const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
     for (float time = 0; time < length; time += Passed()) {
-        const float part = time / length;
-        view->Show("FightTaps", part * qteConfig.part1Time);
-        view->Follow(LookPoint());
-        lunge->Close(0);
-        FollowTarget();
-        if (Passed() > 0)
-            for (int taps = worth * qteGUI->TakeTaps(); taps > 0; --taps) {
-                aimController.AddProgress();
-                view->Jolt();
-                lunge->Knock();
-                qteGUI->Beat();
-                SoundManager::Tick("Struggle");
-            }
-        aimController.Update(Passed());
-        qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
-        qteGUI->SetTimeLeft(part);
+        Struggle(time / length, true);
         co_await NextFrame();
     }
     qteGUI->FadeGUI(!canBeWon || !aimController.GetResult());
     global<SoundQTEManager::Events>().Part1Ended.Raise();
+}
+
+// A frame of taps, when that part of their time has passed.
+void QTEManager::Struggle(float part, bool ringDrains) {
+    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
+    const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
+    view->Show("FightTaps", part * qteConfig.part1Time);
+    view->Follow(LookPoint());
+    lunge->Close(0);
+    FollowTarget();
+    if (Passed() > 0)
+        for (int taps = worth * qteGUI->TakeTaps(); taps > 0; --taps) {
+            aimController.AddProgress();
+            view->Jolt();
+            lunge->Knock();
+            qteGUI->Beat();
+            SoundManager::Tick("Struggle");
+        }
+    aimController.Update(Passed(), ringDrains);
+    qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
+    qteGUI->SetTimeLeft(part);
 }
 
 void QTEManager::SwitchCamera(bool isBeside) {

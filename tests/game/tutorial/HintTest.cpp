@@ -1,6 +1,9 @@
 #include "game/tutorial/Hint.h"
 #include "WholeEngine.h"
 #include "engine/canvas/Label.h"
+#include "game/content/GameDataHolder.h"
+#include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
 #include "game/ui/StringManager.h"
 
 namespace tests {
@@ -10,8 +13,8 @@ using namespace game;
 class HintTest : public WholeEngine {
 protected:
     std::string Next() {
-        WriteFile("scenes/Tip", "name: Tip\nLabel: {}\nHint: {hint: .}\n");
         if (!hint) {
+            WriteFile("scenes/Tip", "name: Tip\nLabel: {}\nHint: {hint: .}\n");
             global<Scenes>().Load("Tip");
             Frames(1);
             hint = Find<Hint>();
@@ -29,6 +32,19 @@ protected:
 TEST_F(HintTest, NoTwoInARowAreTheSame) {
     std::string last;
     for (int i = 0; i < 50; ++i) EXPECT_NE(std::exchange(last, Next()), last);
+}
+
+TEST_F(HintTest, OfAnAnimalItTellsWhoHasMetIt) {
+    const auto isTold = [this](const std::string& animal) {
+        for (int i = 0; i < 600; ++i)
+            if (Next().starts_with(animal)) return true;
+        return false;
+    };
+    GameDataHolder::Init();
+    EXPECT_FALSE(isTold("Ridgeback"));
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 11;  // the tenth hunt was for it
+    EXPECT_TRUE(isTold("Ridgeback"));
+    EXPECT_FALSE(isTold("Tyrant"));
 }
 
 TEST_F(HintTest, WithoutTextsNoneIsLookedForEver) {

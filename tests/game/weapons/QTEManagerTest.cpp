@@ -7,6 +7,8 @@
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
@@ -109,7 +111,14 @@ TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     EXPECT_TRUE(first->IsDead() && second->IsDead());
 }
 
+TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
+    const auto enemy = Attacker({0, 0, 12});
+    EXPECT_EQ(Fight(enemy, 6, false), "it attacks beside the rifle ring button");
+    EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on");
+}
+
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
+    PlayerData::Prefs().totalQteWon = 3;
     const auto enemy = Attacker({0, 0, 12});
     EXPECT_EQ(Fight(enemy, 10, false), "it attacks beside the rifle ring button");
     EXPECT_FALSE(enemy->IsDead());
