@@ -18,7 +18,7 @@ protected:
     std::optional<NextPurchase> FindFor(int number, int gold) const {
         MissionRequirementsData needs;
         needs.damage = Story(number).missionRequired.damage;
-        return NextPurchase::Find(Story(number), needs, {&rifle}, gold);
+        return NextPurchase::Find(Story(number), needs, {&rifle}, firstRifle, gold);
     }
     void BuildAll(int level) {
         for (const UpgradableParts part : {UpgradableParts::Ammo, UpgradableParts::Barrel, UpgradableParts::Body})
@@ -44,6 +44,16 @@ TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakGetsOnlyCheapParts) {
     }
 }
 
+TEST_F(NextPurchaseTest, ARifleThatLiesInTheArmoryIsNotBoughtAgain) {
+    BuildAll(5);
+    const OwnedGunData better{WeaponType::SniperRifle, secondRifle};
+    MissionRequirementsData needs;
+    needs.damage = GameDataHolder::GetGun(rifle.weaponType, firstRifle)->maxedDamage;
+    const auto advice = NextPurchase::Find(Story(22), needs, {&rifle, &better}, firstRifle, 1'000'000);
+    ASSERT_TRUE(advice);
+    EXPECT_EQ(advice->gunID, firstRifle);
+}
+
 TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {
     BuildAll(3);
     const int damage = int(GameDataHolder::GetGun(rifle.weaponType, firstRifle)->damage + rifle.SumParts().damage);
@@ -51,7 +61,8 @@ TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {
     const auto find = [&](int more) {
         MissionRequirementsData needs;
         needs.damage = damage + more;
-        return std::pair(NextPurchase::Find(Story(18), needs, {&rifle}, 10'000), AwaitedPart::Find(rifle, needs));
+        return std::pair(NextPurchase::Find(Story(18), needs, {&rifle}, firstRifle, 10'000),
+                         AwaitedPart::Find(rifle, needs));
     };
     const auto [nothing, ammo] = find(2);
     EXPECT_FALSE(nothing);
