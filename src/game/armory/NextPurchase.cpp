@@ -100,7 +100,7 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
         const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
         if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
     }
-    constexpr float soon = 1.12f;  // beyond this hunt
+    constexpr float soon = 1.04f;  // beyond this hunt
     const bool endsSoon = float(reach) < soon * float(needs.damage);
     constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
     if (better.gunID && (!toBuild || (endsSoon && whole - gold <= dear * parts.price))) return better;

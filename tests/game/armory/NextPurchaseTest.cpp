@@ -29,16 +29,17 @@ protected:
 TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakGetsOnlyCheapParts) {
     constexpr int poor = 5000, rich = 1'000'000;
     EXPECT_TRUE(FindFor(12, rich)->part) << "much can still be made of it";
-    BuildAll(3);
     const struct {
-        int hunt, gold, rifle;
+        int built, hunt, gold, rifle;
         const char* why;
-    } cases[] = {{19, poor, firstRifle, "two parts will do"},
-                 {19, rich, secondRifle, "a better one can be paid"},
-                 {21, poor, secondRifle, "its parts cost half of a better one"},
-                 {26, 0, secondRifle, "none of its parts would do"}};
-    for (const auto& [hunt, gold, gun, why] : cases) {
+    } cases[] = {{5, 22, poor, firstRifle, "a part or two will do"},
+                 {5, 22, rich, secondRifle, "a better one can be paid"},
+                 {3, 21, poor, secondRifle, "its parts cost half of a better one"},
+                 {3, 26, 0, secondRifle, "none of its parts would do"}};
+    for (const auto& [built, hunt, gold, gun, why] : cases) {
+        BuildAll(built);
         const auto advice = FindFor(hunt, gold);
+        ASSERT_TRUE(advice) << why;
         EXPECT_EQ(advice->gunID, gun) << why;
         EXPECT_EQ(advice->part.has_value(), gun == firstRifle) << why;
     }
