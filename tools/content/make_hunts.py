@@ -129,16 +129,23 @@ def hunts(lists):
             yield tier, number, Hunt(line)
 
 
+def turn(rifle):
+    """The story hunt of its tier that no gold rifle before it can do."""
+    before = [other.damage[1] for other in RIFLES[: rifle.order] if other.gold]
+    return next((n for n in range(1, 31) if M.demand(rifle.tier, n) > max(before, default=-1)), 30)
+
+
 def asked(tier, number, damage, asks):
-    """What the hunt asks of the rifle besides damage: what the tier's gold rifles reach with parts at level 1 or 2."""
-    able = [rifle for rifle in RIFLES if rifle.tier == tier and rifle.gold and rifle.at(5)["damage"] >= damage]
-    level = min(2, 1 + number // 11)
+    """What the hunt asks of the rifle besides damage: what any gold rifle does that is strong enough. One that was just
+    bought is not asked for parts; later it has them at level 1 or 2."""
     columns = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
-    result = {}
-    for ask in asks:
-        values = [rifle.at(level)[columns[ask]] for rifle in able]
-        result[columns[ask]] = max(values) if ask == "fast" else min(values)
-    return result
+    able = []
+    for rifle in RIFLES:
+        if rifle.gold and rifle.tier <= tier and rifle.at(5)["damage"] >= damage:
+            owned_for = 30 * (tier - rifle.tier) + number - turn(rifle)
+            able.append(rifle.at(max(0, min(2, owned_for // M.HUNTS_A_LEVEL))))
+    values = {column: [rifle[column] for rifle in able] for column in columns.values()}
+    return {columns[ask]: max(values["reload"]) if ask == "fast" else min(values[columns[ask]]) for ask in asks}
 
 
 def common(tier, number, place):

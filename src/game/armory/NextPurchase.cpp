@@ -76,10 +76,15 @@ std::optional<AwaitedPart> AwaitedPart::Find(const OwnedGunData& rifle, const Mi
 }
 
 std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const MissionRequirementsData& needs,
-                                               const std::vector<const OwnedGunData*>& owned, int gold) {
+                                               const std::vector<const OwnedGunData*>& owned, int inHand, int gold) {
+    const auto kept = std::ranges::find_if(owned, [&](const OwnedGunData* rifle) {
+        return rifle->gunID == inHand &&
+               GameDataHolder::GetGun(rifle->weaponType, inHand)->GetMaxedStats().CheckStats(needs);
+    });
     const OwnedGunData* toBuild = nullptr;
     PartsPlan parts;
     for (const OwnedGunData* rifle : owned) {
+        if (kept != owned.end() && rifle != *kept) continue;
         const auto plan = PlanParts(*rifle, needs);
         if (plan && plan->steps.empty()) return {};
         if (plan && (!toBuild || plan->price < parts.price)) toBuild = rifle, parts = *plan;
@@ -95,7 +100,7 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
         const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
         if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
     }
-    constexpr float soon = 1.12f;  // beyond this hunt
+    constexpr float soon = 1.04f;  // beyond this hunt
     const bool endsSoon = float(reach) < soon * float(needs.damage);
     constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
     if (better.gunID && (!toBuild || (endsSoon && whole - gold <= dear * parts.price))) return better;

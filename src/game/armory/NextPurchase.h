@@ -36,9 +36,9 @@ struct NextPurchase {
     int price = 0;                        // gold for this step alone
 
     // None when nothing helps, or when all that is needed is paid for. A rifle that will soon be too weak gets only cheap
-    // parts: the gold is saved for one that goes further.
+    // parts: the gold is saved for one that goes further. The one in hand is built as long as its parts can make it fit.
     static std::optional<NextPurchase> Find(const BasicMission& hunt, const MissionRequirementsData& needs,
-                                            const std::vector<const OwnedGunData*>& owned, int gold);
+                                            const std::vector<const OwnedGunData*>& owned, int inHand, int gold);
 };
 
 }

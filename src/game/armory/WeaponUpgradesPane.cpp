@@ -443,7 +443,8 @@ void WeaponUpgradesPane::OnBought(int itemID) {
 // Who was sent here for a hunt buys one part after the other, without a way back to the map between them.
 void WeaponUpgradesPane::SelectNeededPart() {
     const auto hunt = StagePane::FindNextHunt();
-    const auto next = hunt ? NextPurchase::Find(*hunt, FindNeeds(), {&Owned()}, PlayerData::GetGold()) : std::nullopt;
+    const auto next =
+        hunt ? NextPurchase::Find(*hunt, FindNeeds(), {&Owned()}, viewedGun, PlayerData::GetGold()) : std::nullopt;
     if (!next || !next->part || next->gunID != viewedGun) return;
     selectedPart = next->part;
     stage->MoveToPartPos(int(*selectedPart));

@@ -43,10 +43,7 @@ bool IsTaught() {  // still, by the lesson
            !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished);
 }
 
-// The rifle in hand as long as its parts can make it fit, else any.
-std::vector<const OwnedGunData*> RiflesToBuild(const WeaponStats* inHand, const MissionRequirementsData& needs) {
-    if (inHand && GameDataHolder::GetGun(inHand->type, inHand->gunID)->GetMaxedStats().CheckStats(needs))
-        return {PlayerData::GetOwnedWeaponData(inHand->type, inHand->gunID)};
+std::vector<const OwnedGunData*> OwnedRifles() {
     std::vector<const OwnedGunData*> owned;
     for (const OwnedGunData& rifle : PlayerData::Prefs().ownedSniperRifles)
         if (rifle.IsOwned()) owned.push_back(&rifle);
@@ -83,7 +80,8 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     const auto fits = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
     if (isRequired && fits && status != Status::NeedUpgrade) return equip(*fits);
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    const auto next = NextPurchase::Find(*mission, needs, RiflesToBuild(inHand.get(), needs), PlayerData::GetGold());
+    const auto next =
+        NextPurchase::Find(*mission, needs, OwnedRifles(), inHand ? inHand->gunID : 0, PlayerData::GetGold());
     // What is only recommended is named once it can be had, not before each hunt until then.
     const bool canBuy = next && next->price <= PlayerData::GetGold();
     if (!isRequired && !canBuy && !IsTaught() && status != Status::EquipGun)

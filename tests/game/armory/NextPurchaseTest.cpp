@@ -18,7 +18,7 @@ protected:
     std::optional<NextPurchase> FindFor(int number, int gold) const {
         MissionRequirementsData needs;
         needs.damage = Story(number).missionRequired.damage;
-        return NextPurchase::Find(Story(number), needs, {&rifle}, gold);
+        return NextPurchase::Find(Story(number), needs, {&rifle}, firstRifle, gold);
     }
     void BuildAll(int level) {
         for (const UpgradableParts part : {UpgradableParts::Ammo, UpgradableParts::Barrel, UpgradableParts::Body})
@@ -29,19 +29,30 @@ protected:
 TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakGetsOnlyCheapParts) {
     constexpr int poor = 5000, rich = 1'000'000;
     EXPECT_TRUE(FindFor(12, rich)->part) << "much can still be made of it";
-    BuildAll(3);
     const struct {
-        int hunt, gold, rifle;
+        int built, hunt, gold, rifle;
         const char* why;
-    } cases[] = {{19, poor, firstRifle, "two parts will do"},
-                 {19, rich, secondRifle, "a better one can be paid"},
-                 {21, poor, secondRifle, "its parts cost half of a better one"},
-                 {26, 0, secondRifle, "none of its parts would do"}};
-    for (const auto& [hunt, gold, gun, why] : cases) {
+    } cases[] = {{5, 22, poor, firstRifle, "a part or two will do"},
+                 {5, 22, rich, secondRifle, "a better one can be paid"},
+                 {3, 21, poor, secondRifle, "its parts cost half of a better one"},
+                 {3, 26, 0, secondRifle, "none of its parts would do"}};
+    for (const auto& [built, hunt, gold, gun, why] : cases) {
+        BuildAll(built);
         const auto advice = FindFor(hunt, gold);
+        ASSERT_TRUE(advice) << why;
         EXPECT_EQ(advice->gunID, gun) << why;
         EXPECT_EQ(advice->part.has_value(), gun == firstRifle) << why;
     }
+}
+
+TEST_F(NextPurchaseTest, ARifleThatLiesInTheArmoryIsNotBoughtAgain) {
+    BuildAll(5);
+    const OwnedGunData better{WeaponType::SniperRifle, secondRifle};
+    MissionRequirementsData needs;
+    needs.damage = GameDataHolder::GetGun(rifle.weaponType, firstRifle)->maxedDamage;
+    const auto advice = NextPurchase::Find(Story(22), needs, {&rifle, &better}, firstRifle, 1'000'000);
+    ASSERT_TRUE(advice);
+    EXPECT_EQ(advice->gunID, firstRifle);
 }
 
 TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {
@@ -51,7 +62,8 @@ TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {
     const auto find = [&](int more) {
         MissionRequirementsData needs;
         needs.damage = damage + more;
-        return std::pair(NextPurchase::Find(Story(18), needs, {&rifle}, 10'000), AwaitedPart::Find(rifle, needs));
+        return std::pair(NextPurchase::Find(Story(18), needs, {&rifle}, firstRifle, 10'000),
+                         AwaitedPart::Find(rifle, needs));
     };
     const auto [nothing, ammo] = find(2);
     EXPECT_FALSE(nothing);

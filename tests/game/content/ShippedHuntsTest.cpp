@@ -94,13 +94,15 @@ protected:
 };
 
 TEST_F(ShippedHuntsTest, Story) {
-    int lookOut = -1;
+    int lookOut = -1, pay = 0;
     const int count = Each<Mission>("normalmissions", [&](const Mission& mission, const TSVRow& row, int position) {
         CheckMission(mission, row, position, Constants::MISSIONS_PER_TIER);
         CheckTargets(mission, row);
         const bool isNewMap = position % Constants::MISSIONS_PER_TIER == 0;
         Rule(row, "player_spawn_id", isNewMap || mission.playerSpawnID != lookOut, "is where the hunt before began");
         lookOut = mission.playerSpawnID;
+        Rule(row, "gold_success", mission.rewardAmountSuccess >= pay, "is less than the hunt before pays");
+        pay = mission.rewardAmountSuccess;
         Text(row, "descr_no", "missionDescription_" + mission.descriptionNo, 2);
         Text(row, "descr_no", "gameplay_objective_" + mission.descriptionNo, 4);
         const bool tellsNumber =

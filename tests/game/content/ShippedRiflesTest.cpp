@@ -4,6 +4,7 @@
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/modes/BasicMission.h"
 
 #include <cmath>
 
@@ -85,6 +86,20 @@ TEST_F(ShippedRiflesTest, PartsAddUpToTheBestValuesOfTheirRifle) {
         best("maxed_reload_clip", gun.maxedReloadTime, gun.reloadTime, gain.reload);
         best("maxed_infravision", gun.maxedInfravisionTime, gun.lifeDetectionTime, gain.detection);
     });
+}
+
+TEST_F(ShippedRiflesTest, WhoHadToBuyARifleCanHuntWithItAtOnce) {
+    std::vector<const Gun*> rifles;  // for gold, from first to last
+    for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles)
+        if (gun.cost1Quant > 0) rifles.push_back(&gun);
+    std::ranges::sort(rifles, {}, &Gun::gunOrder);
+    std::size_t newest = 0;
+    Each<Mission>("normalmissions", [&](const Mission& hunt, const TSVRow& row, int) {
+        if (hunt.missionRequired.damage <= rifles[newest]->maxedDamage) return;
+        const Gun& gun = *rifles[++newest];
+        Rule(row, "req_damage", gun.GetStats().CheckStats(hunt.missionRequired), "needs parts for " + gun.GetGunName());
+    });
+    EXPECT_EQ(newest, rifles.size() - 1) << "no hunt needs the last one";
 }
 
 TEST_F(ShippedRiflesTest, AddonsStandByKindAndQuality) {

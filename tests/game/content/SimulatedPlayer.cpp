@@ -91,13 +91,21 @@ void SimulatedPlayer::BuyRifle(int gun) {
     const int price = GunOf(gun).cost1Quant;
     gold -= price, goldSpent += price;
     rifles.emplace(gun, OwnedGunData(WeaponType::SniperRifle, gun));
+    inHand = gun;
+    boughtAt = played;
 }
 
 // Buys what the game leads to, if the gold is there.
 bool SimulatedPlayer::FollowAdvice(const BasicMission& mission, const MissionRequirementsData& needs) {
     std::vector<const OwnedGunData*> owned;
     for (const auto& [id, rifle] : rifles) owned.push_back(&rifle);
-    const auto advice = NextPurchase::Find(mission, needs, owned, gold);
+    const auto advice = NextPurchase::Find(mission, needs, owned, inHand, gold);
+    if (advice && !advice->part && advice->gunID != askedFor) {
+        askedFor = advice->gunID;
+        const double minutes = (played - boughtAt) / 60;
+        double& shortest = minutesWithRifle.try_emplace(tier, minutes).first->second;
+        shortest = std::min(shortest, minutes);
+    }
     if (!advice || advice->price > gold) return false;
     if (advice->part) BuyPart(advice->gunID, *advice->part);
     else BuyRifle(advice->gunID);
@@ -220,6 +228,7 @@ bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rif
 
 bool SimulatedPlayer::Play(const BasicMission& mission, int number) {
     const OwnedGunData& rifle = *FindRifle(mission);
+    inHand = rifle.gunID;
     double seconds = 0;
     Counts kills;
     const bool isWon = Shoot(mission, rifle, seconds, kills);

@@ -33,12 +33,13 @@ public:
         int blueprints, addons, perks;  // since the first
     };
     std::vector<Day> calendar;
-    bool buysCrates = false;            // for all diamonds; else they are kept
-    bool followsAdvice = false;         // buys what the game leads him to, and nothing ahead
-    bool bossesFirst = false;           // as many as his rifles allow; the story only pays for better ones
-    std::vector<double> minutesAtBoss;  // played when the last boss of each map fell
-    std::map<int, int> huntsOpened;     // by each rifle: that no other of the player's could do
-    std::string trouble;                // what kept the player from going on
+    bool buysCrates = false;                 // for all diamonds; else they are kept
+    bool followsAdvice = false;              // buys what the game leads him to, and nothing ahead
+    bool bossesFirst = false;                // as many as his rifles allow; the story only pays for better ones
+    std::vector<double> minutesAtBoss;       // played when the last boss of each map fell
+    std::map<int, double> minutesWithRifle;  // by map: the shortest from buying one until the game asks for the next
+    std::map<int, int> huntsOpened;          // by each rifle: that no other of the player's could do
+    std::string trouble;                     // what kept the player from going on
     int longestRowForGold = 0;
     struct Standstill {
         int hunts = 0;
@@ -90,6 +91,8 @@ private:
     int gold = 0, diamonds = 0, energy = 0, xp = 0, level = 1;
     int tier = 1, story[5] = {1, 1, 1, 1, 1}, boss[5] = {1, 1, 1, 1, 1};  // the next ones
     std::map<int, OwnedGunData> rifles;
+    int inHand = 0, askedFor = 0;  // rifles
+    double boughtAt = 0;           // the last one
     std::vector<Delivery> deliveries;
     Counts counted, claimed;
     std::vector<int> dailiesDone;

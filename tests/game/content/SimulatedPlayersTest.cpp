@@ -125,7 +125,7 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
 TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
     for (const bool bossesFirst : {false, true}) {
         std::cout << (bossesFirst ? "Bosses first" : "Story first")
-                  << "\naim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\n";
+                  << "\naim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\twith a rifle\n";
         for (const float aim : {0.55f, 0.75f, 0.9f}) {
             std::vector<SimulatedPlayer> players;
             for (int seed = 1; seed <= 12; ++seed) {
@@ -137,21 +137,25 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                 EXPECT_EQ(player.trouble, "") << "aim " << aim << ", player " << seed;
             }
             for (std::size_t map = 0; map < 5; ++map) {
-                std::vector<double> minutes, forGold, rows, standstills;
+                std::vector<double> minutes, forGold, rows, standstills, withRifle;
                 for (const SimulatedPlayer& player : players) {
                     if (player.minutesAtBoss.size() <= map) continue;
                     minutes.push_back(player.minutesAtBoss[map] - (map ? player.minutesAtBoss[map - 1] : 0));
                     forGold.push_back(player.CountHuntsForGold(int(map) + 1));
                     rows.push_back(player.standstills[map].hunts);
                     standstills.push_back(player.standstills[map].minutes);
+                    const auto shortest = player.minutesWithRifle.find(int(map) + 1);
+                    if (shortest != player.minutesWithRifle.end()) withRifle.push_back(shortest->second);
                 }
                 std::cout << aim << '\t' << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(forGold) << "\t\t"
                           << Middle(rows) << ' ' << int(Middle(standstills)) << '\t' << std::ranges::max(rows) << ' '
-                          << int(std::ranges::max(standstills)) << '\n';
+                          << int(std::ranges::max(standstills)) << "\t\t" << int(Middle(withRifle)) << '\n';
                 const std::string who = (bossesFirst ? "bosses first, aim " : "aim ") + std::to_string(aim);
                 EXPECT_LE(Middle(rows), 3) << who << ", map " << map + 1;
                 EXPECT_LE(Middle(standstills), bossesFirst ? 9 : 7) << who << ", map " << map + 1;
                 EXPECT_LE(std::ranges::max(standstills), bossesFirst ? 15 : 12) << who << ", map " << map + 1;
+                if (map > 0)
+                    EXPECT_GE(Middle(withRifle), bossesFirst ? 12 : 25) << "is soon asked for another rifle: " << who;
             }
         }
     }
