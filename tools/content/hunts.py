@@ -123,7 +123,7 @@ runner 6/7 any 120 1n fast
 tusker 3/6 heart 0 3f zoom
 husk 7/7 any 0 2n mag
 longtooth 3/3 any 0 1m
-grazer 4/9 any 150 2f zoom
+grazer 3/9 any 150 2f zoom
 ridgeback 3/4 brain 0 3m heat
 tusker 3/5 any 0 1m fast
 longtooth 3/4 lung 0 2n heat
