@@ -31,8 +31,9 @@ BOSSES = [
     ("longneck", "HeartShot", 4, 0.52), ("grazer", "HeadShot", 4, 0.5), ("ridgeback", "LungShot", 4, 0.5),
     ("clubtail", "LungShot", 4, 0.45), ("wader", "LungShot", 4, 0.42), ("sailback", "HeartShot", 4, 0.52),
     ("shieldhorn", "HeartShot", 4, 0.5), ("longneck", "BrainShot", 4, 0.52), ("sailback", "LungShot", 4, 0.52),
-    ("tusker", "HeartShot", 4, 0.5), ("longtooth", "LungShot", 4, 0.5), ("clubtail", "HeartShot", 4, 0.45),
-    ("ridgeback", "BrainShot", 4, 0.52), ("tusker", "HeartShot", 4, 0.38), ("longtooth", "HeartShot", 4, 0.5),
-    ("thornback", "LungShot", 4, 0.5), ("longtooth", "BrainShot", 4, 0.5), ("sailback", "HeadShot", 4, 0.52),
+    ("tusker", "HeartShot", 4, 0.5), ("longtooth", "LungShot", 4, 0.34), ("clubtail", "HeartShot", 4, 0.45),
+    ("ridgeback", "BrainShot", 4, 0.52), ("tusker", "HeartShot", 4, 0.38), ("longtooth", "HeartShot", 4, 0.34),
+    ("thornback", "LungShot", 4, 0.5), ("longtooth", "BrainShot", 4, 0.34), ("sailback", "HeadShot", 4, 0.52),
     ("longneck", "LungShot", 5, 0.5), ("ridgeback", "HeartShot", 5, 0.42), ("tyrant", "LungShot", 5, 0.37),
 ]
+BOSS_SIZE = {"longtooth": 2.2}  # against its herd; all others are 1.2 times as large

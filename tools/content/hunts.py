@@ -123,7 +123,7 @@ runner 6/7 any 120 1n fast
 tusker 3/6 heart 0 3f zoom
 husk 7/7 any 0 2n mag
 longtooth 3/3 any 0 1m
-grazer 4/9 any 150 2f zoom
+grazer 3/9 any 150 2f zoom
 ridgeback 3/4 brain 0 3m heat
 tusker 3/5 any 0 1m fast
 longtooth 3/4 lung 0 2n heat
@@ -150,7 +150,7 @@ thornback 3/6 heart 0 2f zoom
 sailback 3/4 brain 0 3m heat
 tyrant 2/3 any 0 1m steady
 husk 6/8 any 0 2n mag
-shieldhorn 3/6 any 150 3m
+shieldhorn 3/6 any 120 3m
 thornback 3/7 head 0 1m steady
 tyrant 2/2 any 0 2m
 longneck 3/6 lung 0 3f zoom

@@ -73,11 +73,11 @@ def boss_life(number, shots):
 def make_animals():
     rows = [animal.row() for animal in (*ANIMALS.values(), *SWIMMERS.values())]
     for number, (model, _, shots, _) in enumerate(A.BOSSES, 1):
-        animal = ANIMALS[model]
+        animal, size = ANIMALS[model], A.BOSS_SIZE.get(model, 1.2)
         rows.append({
             **animal.row(), "id": 100 + number, "hp": boss_life(number, shots),
-            "reaction_time": animal.reaction + M.BOSS_WAIT * (shots - 1), "height": round(animal.height * 1.2, 1),
-            "length": round(animal.length * 1.2, 1),
+            "reaction_time": animal.reaction + M.BOSS_WAIT * (shots - 1), "height": round(animal.height * size, 1),
+            "length": round(animal.length * size, 1),
         })
     table("enemies", rows, "Animals; 101 to 130 are the bosses and borrow a model")
     maps = [{"mapID": t, "enemies": [a.id for a in ANIMALS.values() if a.first <= t]} for t in range(1, 6)]

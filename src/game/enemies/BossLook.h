@@ -19,7 +19,8 @@ public:
     };
 
     void Show(int enemyID);
-    float GetHeadSize() const { return headSize * model->scale.x; }
+    float GetGrowth() const { return model->scale.x; }  // against its herd
+    float GetHeadSize() const { return headSize * GetGrowth(); }
     static Resource<Sprite> TakeHead(int enemyID);  // a picture, once for each; none for an unknown boss
     DESCRIBED(BossLook)
 

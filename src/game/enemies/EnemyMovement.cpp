@@ -42,6 +42,20 @@ void EnemyMovement::BecameInvisible() {
 
 bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Right && Rotation; }
 
+// How far steps, planks and other low things stand out of the ground there: a body lies on their edges.
+static float LowThings(Vec3 from, float ground) {
+    constexpr float lowest = 0.35f;  // metres; what is higher stands beside it
+    float out = 0;
+    for (const float aside : {-0.4f, -0.2f, 0.f, 0.2f, 0.4f}) {
+        const Vec3 place = from + Vec3{aside, 0, aside};
+        const auto below = FindGround(place, 300, shownGround);
+        const auto thing = CastRay({place, {0, -1, 0}}, place.y - ground + 1, 1 << 0);
+        const float height = below && thing ? thing->point.y - below->point.y : 0;
+        if (height < lowest) out = std::max(out, height);
+    }
+    return out;
+}
+
 // Where there is no ground below, it stands as high as this object. A body lies over cracks and joints: for it the
 // middle one of three places counts.
 Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
@@ -53,7 +67,8 @@ Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
     const float here = heightAt(0);
     if (!GC || !GC->IsDead()) return {from.x, here, from.z};
     const auto [low, high] = std::minmax({heightAt(-0.2f), heightAt(0.2f)});
-    return {from.x, std::clamp(here, low, high), from.z};
+    const float ground = std::clamp(here, low, high);
+    return {from.x, ground + LowThings(from, ground), from.z};
 }
 
 Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Left), GroundBelow(*Right), 0.5f); }

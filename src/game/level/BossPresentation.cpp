@@ -44,16 +44,16 @@ void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callb
 void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
     const int id = MissionInitializer::GetTargetEnemyID();
     const Enemy& row = *global<GameDataHolder>().enemies.Find(id);
-    constexpr float least = 0.5f;  // else a broad paw fills the picture
+    const Ref<Object> shown = Copy(bossTemplate, Owner());
+    shown->scale = Constants::bossScale;
+    shown->SetActive(true);
+    const float least = 0.5f * shown->Get<BossLook>()->GetGrowth();  // else a broad paw fills the picture
     const float size = std::max({row.height / 5, row.length / 13.2f, least});
     stage->scale = Vec3{1, 1, 1} * size;
     TurnStage({{0, 0.5f, -1.3f}, {0, 2.5f, 0}, {0, 4.5f, 1}}, {{1.4f, 0.5f, 5.2f}, {1.7f, 0.7f, 7.4f}});
 
-    const Ref<Object> shown = Copy(bossTemplate, Owner());
-    shown->scale = Constants::bossScale;
     shown->SetPosition(stage->Position());
     shown->SetRotation(stage->Rotation());
-    shown->SetActive(true);
     boss = shown->Get<NavPointEnemyController>();
     boss->isShowcase = boss->isBossPresentation = true;
     boss->UpdateStats(id, false, nullptr, 0, 1, 1, false);

@@ -263,6 +263,18 @@ TEST_F(HerdTest, WhoIsShotInFullRunTumblesOn) {
 
 TEST_F(HerdTest, NobodyTumblesIntoABush) { EXPECT_LT(TumbledWay(true), 2); }
 
+TEST_F(HerdTest, ABodyLiesOnStepsAndPlanksNotInThem) {
+    StartHunt({{1, false, {{2}}}});
+    Frames(3, 0.02);
+    const Animal animal = Animals().front();
+    const Ref<Object> planks = NewObject("Planks");
+    planks->at = animal->Owner().Position();
+    planks->Add<BoxCollider>()->size = {20, 0.4f, 20};  // 20 cm stand out of the ground
+    animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    Watch(3);
+    EXPECT_NEAR(animal->Owner().Position().y, 0.2f, 0.03f);
+}
+
 TEST_F(HerdTest, TheFirstShotNeverHangsHoweverNarrowTheWayOrManyTheLoops) {
     WriteFile("scenes/Maze", [] {
         std::string text = "- {name: Routes, RouteHolder: {navPointSpawnDict: {1: Maze}}, children: [{name: Maze, "

@@ -2,8 +2,9 @@
 #include "engine/physics/Physics.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
-#include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
@@ -15,7 +16,6 @@
 #include "game/tutorial/TutorialManager.h"
 
 #include <map>
-#include <set>
 
 using namespace tests;
 using namespace game;
@@ -27,7 +27,7 @@ constexpr int thingsMask = 1 << 0, groundMask = 1 << Constants::terrainLayer;
 // The animals of a map's hunts on its own routes, calm and alarmed.
 class WalksTest : public WholeEngine, public testing::WithParamInterface<std::pair<int, const char*>> {
 protected:
-    using Animal = Ref<GroundNavPointEnemyController>;
+    using Animal = Ref<NavPointEnemyController>;
 
     WalksTest() {
         GameDataHolder::Init();
@@ -39,20 +39,17 @@ protected:
 )");
         global<Scenes>().Load("Walks");
         Frames(3, 0.02);
-        std::set<int> found;
-        for (const auto& [id, hunt] : global<GameDataHolder>().missions)
-            if (hunt.mapGroupID == GetParam().first)
-                for (const int kind : hunt.GetMissionUniqueEnemies()) found.insert(kind);
-        kinds.assign(found.begin(), found.end());
+        kinds = *global<GameDataHolder>().enemiesOnMap.Find(GetParam().first);
     }
 
     // One on each of the place's routes: calm ones, a leader's, and those that hunters come from.
-    void Release(int place, int firstKind) {
+    void Release(const RouteHolder& routes, int firstKind) {
+        const int place = routes.spawnerNumber;
         for (const auto& stand : FindAll<PlayerMove>())
             if (stand->Index == place) FindObject("Player")->SetPosition(stand->Owner().Position());
         mission.spawnGroupID = place;
         mission.spawns.singleSpawn.clear();
-        for (const int route : {1, 2, 3, 4, 5, 6, 7, 8, 11, 12, 13, 14, 15, 16})
+        for (const auto& [route, way] : routes.navPointSpawnDict)
             mission.spawns.singleSpawn.push_back(
                 {route, false, {{kinds[std::size_t(route + firstKind) % kinds.size()]}}});
         ResetHandler::ResetAll();
@@ -78,12 +75,13 @@ protected:
         return lowest;
     }
 
-    // Whether something stands in its trunk.
+    // Whether something stands in its trunk. Who swims has the ground around him too.
     static bool IsInSomething(const Animal& animal) {
+        const int inTheWay = animal->isUnderwater ? thingsMask | groundMask | leaves : thingsMask;
         const Vec3 hips = Part(animal, ""), way = Part(animal, "/spine1/spine2/spine3") - hips;
         const Vec3 aside = animal->Owner().Right() * (animal->length * 0.06f);
         for (const Vec3 from : {hips, hips + aside, hips - aside})
-            if (CastRay({from, Normalized(way)}, Length(way), thingsMask)) return true;
+            if (CastRay({from, Normalized(way)}, Length(way), inTheWay)) return true;
         return false;
     }
 
@@ -97,17 +95,17 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
         float stands = 0;  // its toes' joint over the ground
     };
     std::map<int, Count> counts;
-    for (int place = 0; place < 3; ++place)
+    for (const auto& routes : FindAll<RouteHolder>())
         for (std::size_t first = 0; first < kinds.size(); first += 4) {
-            Release(place, int(first));
+            Release(*routes, int(first));
             for (int moment = 0; moment < 120; ++moment) {
                 if (moment == 70) AlertManager::Instance()->Alert();
                 Frames(12, 1 / 40.0);
-                for (const Animal& animal : FindAll<GroundNavPointEnemyController>()) {
+                for (const Animal& animal : FindAll<NavPointEnemyController>()) {
                     animal->BecameVisible();
                     if (animal->IsDead()) continue;
                     Count& count = counts[animal->GetEnemyID()];
-                    const float height = Height(animal);
+                    const float height = animal->isUnderwater ? 0 : Height(animal);
                     if (++count.all == 1) count.stands = height;
                     count.sunk += height < count.stands - 0.15f;
                     count.floating += !animal->IsAlerted() && height > count.stands + 0.15f;
@@ -123,10 +121,14 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
     }
 }
 
-// Over the ground, a step at a time.
-bool IsWayFree(Vec3 from, Vec3 to) {
-    constexpr int steps = 40, inTheWay = thingsMask | leaves;
-    const auto over = [&](int step) { return PutOnGround(Blend(from, to, float(step) / steps)) + Vec3{0, 1, 0}; };
+// Over the ground, a step at a time, or through the water.
+bool IsWayFree(Vec3 from, Vec3 to, bool swims) {
+    constexpr int steps = 40;
+    const int inTheWay = thingsMask | leaves | (swims ? groundMask : 0);
+    const auto over = [&](int step) {
+        const Vec3 at = Blend(from, to, float(step) / steps);
+        return swims ? at : PutOnGround(at) + Vec3{0, 1, 0};
+    };
     for (int step = 0; step < steps; ++step) {
         const Vec3 here = over(step), way = over(step + 1) - here;
         if (Length(way) > 0 && CastRay({here, Normalized(way)}, Length(way), inTheWay)) return false;
@@ -138,29 +140,34 @@ TEST_P(WalksTest, WaysLeadRoundThingsAndBushesUpToThePlayer) {
     if (const auto tufts = FindObject("Leaves")) tufts->SetActive(false);  // they give way
     std::map<int, Vec3> players;
     for (const auto& stand : FindAll<PlayerMove>()) players[stand->Index] = stand->Owner().Position();
-    int ends = 0;
+    const bool swims = GetParam().first == GameMissionData::underwaterLevelID;
     for (const auto& routes : FindAll<RouteHolder>())
-        for (const auto& point : routes->Owner().GetAllBelow<Point>()) {
-            std::vector<Ref<Point>> next = point->nextPoints;
-            if (const auto* walked = point->As<NavPoint>())
-                next.insert(next.end(), walked->attackPoints.begin(), walked->attackPoints.end());
-            const std::string name = point->Owner().Parent()->name + "/" + point->Owner().name;
-            for (const auto& to : next)
-                EXPECT_TRUE(IsWayFree(point->Position(), to->Position()))
-                    << routes->spawnerNumber << " " << name << " to " << to->Owner().name;
-            if (point->Type() != Point::PointType::Attack || !next.empty()) continue;
-            ++ends;
-            const Vec3 player = players.at(routes->spawnerNumber), way = player - point->Position();
-            EXPECT_TRUE(IsWayFree(point->Position(), player - Normalized(way) * 8))
-                << routes->spawnerNumber << " " << name << " to the player";
+        for (const auto& [id, route] : routes->navPointSpawnDict) {
+            int ends = 0;
+            for (const auto& point : route->Owner().GetAllBelow<Point>()) {
+                std::vector<Ref<Point>> next = point->nextPoints;
+                if (const auto* walked = point->As<NavPoint>())
+                    next.insert(next.end(), walked->attackPoints.begin(), walked->attackPoints.end());
+                const std::string name =
+                    std::to_string(routes->spawnerNumber) + " " + route->Owner().name + "/" + point->Owner().name;
+                for (const auto& to : next)
+                    EXPECT_TRUE(IsWayFree(point->Position(), to->Position(), swims))
+                        << name << " to " << to->Owner().name;
+                if (point->Type() != Point::PointType::Attack || !next.empty()) continue;
+                ++ends;
+                const Vec3 player = players.at(routes->spawnerNumber), way = player - point->Position();
+                EXPECT_TRUE(IsWayFree(point->Position(), player - Normalized(way) * 8, swims))
+                    << name << " to the player";
+            }
+            EXPECT_GT(ends, 0) << routes->spawnerNumber << " " << id;
         }
-    EXPECT_GT(ends, 40);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WalksTest,
                          testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"),
                                          std::pair(3, "maps/Map3Desert"), std::pair(4, "maps/Map4Temple"),
-                                         std::pair(5, "maps/Map5Base")),
+                                         std::pair(5, "maps/Map5Base"),
+                                         std::pair(GameMissionData::underwaterLevelID, "maps/MapUnderwater")),
                          [](const auto& info) { return "Map" + std::to_string(info.param.first); });
 
 }
