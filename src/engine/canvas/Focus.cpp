@@ -112,7 +112,7 @@ void Focus::Move(Vec2 to) {
         // Without a start: the first from the top.
         const float cost = hasWay ? along + 3 * aside : selected ? Length(moved) : middle.x - 4 * middle.y;
         if ((hasWay && (along <= 1 || aside > 2 * along)) || (best && cost >= least)) continue;
-        if (!CanBeReached(*widget, middle) || (hasWay && IsScrolledAway(*widget, middle, *selected))) continue;
+        if (!CanBeReached(*widget, middle) || (selected && IsScrolledAway(*widget, middle, *selected))) continue;
         best = widget;
         least = cost;
     }

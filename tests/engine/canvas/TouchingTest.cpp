@@ -317,6 +317,10 @@ TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
     Key("down");  // keys are in use
     EXPECT_EQ(after("Above", "right"), "Beside");
     EXPECT_EQ(after("Above", "down"), "Seen");
+    Get<Button>("Beside").Select();
+    Get<Button>("Beside").SetInteractive(false);
+    Frames(1);
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Seen") << "of a greyed one it scrolls no list by itself";
     EXPECT_EQ(after("List/Row/Seen", "right"), "Hidden") << "within the list it goes on";
 }
 
