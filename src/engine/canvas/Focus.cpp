@@ -7,6 +7,7 @@
 
 #include <cmath>
 #include <limits>
+#include <optional>
 
 namespace engine {
 
@@ -48,6 +49,18 @@ bool CanBeReached(const Selectable& widget, Vec2 middle) {
 }
 
 bool IsInReach(const Selectable& widget) { return CanBeReached(widget, widget.Rect().OnScreen().Centre()); }
+
+// What lies straight ahead, even in part, is nearer than what lies aside. None: the way doesn't lead there.
+std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
+    const auto on = [](Vec2 point, Vec2 axis) { return point.x * axis.x + point.y * axis.y; };
+    const Vec2 across{std::abs(way.y), std::abs(way.x)};
+    const Vec2 moved = to.Centre() - from.Centre(), half = to.Size() * 0.5f;
+    const float along = on(moved, way), aside = std::abs(on(moved, across));
+    const float gap = std::max(0.f, aside - on(from.Size() + to.Size(), across) * 0.5f);
+    const bool isBeside = gap > 0 && along < std::abs(on(half, way));  // it begins behind
+    if (along <= 1 || isBeside || gap > 2 * along) return {};
+    return along + 3 * gap + 0.3f * aside;
+}
 
 // From outside its list nobody sees where the focus would go.
 bool IsScrolledAway(const Selectable& widget, Vec2 middle, const Selectable& from) {
@@ -97,7 +110,7 @@ void Focus::GoBack() {
 
 void Focus::Move(Vec2 to) {
     Canvases& canvases = global<Canvases>();
-    const Vec2 from = selected ? selected->Rect().OnScreen().Centre() : Vec2{};
+    const Area from = selected ? selected->Rect().OnScreen() : Area();
     const Ref<Canvas> onlyOn = to == Vec2{} && IsGreyed() ? selected->Owner().GetAbove<Canvas>() : nullptr;
     Selectable* best = nullptr;
     float least = 0;
@@ -105,16 +118,16 @@ void Focus::Move(Vec2 to) {
         auto* widget = part->As<Selectable>();
         if (!widget || selected == widget) continue;
         if (onlyOn && !(widget->Owner().GetAbove<Canvas>() == onlyOn)) continue;
-        const Vec2 middle = widget->Rect().OnScreen().Centre(), moved = middle - from;
+        const Area area = widget->Rect().OnScreen();
+        const Vec2 middle = area.Centre();
         const bool hasWay = selected && !(to == Vec2{});
-        const float along = moved.x * to.x + moved.y * to.y,
-                    aside = std::abs(moved.x * to.y) + std::abs(moved.y * to.x);
-        // Without a start: the first from the top.
-        const float cost = hasWay ? along + 3 * aside : selected ? Length(moved) : middle.x - 4 * middle.y;
-        if ((hasWay && (along <= 1 || aside > 2 * along)) || (best && cost >= least)) continue;
-        if (!CanBeReached(*widget, middle) || (hasWay && IsScrolledAway(*widget, middle, *selected))) continue;
+        const std::optional<float> cost = hasWay     ? CostOfWay(from, area, to)
+                                          : selected ? Distance(from.Centre(), middle)
+                                                     : middle.x - 4 * middle.y;  // the first from the top
+        if (!cost || (best && *cost >= least)) continue;
+        if (!CanBeReached(*widget, middle) || (selected && IsScrolledAway(*widget, middle, *selected))) continue;
         best = widget;
-        least = cost;
+        least = *cost;
     }
     if (!best) return;
     best->Select();

@@ -60,7 +60,8 @@ void WeaponUpgradesPane::Init() {
 void WeaponUpgradesPane::WillShow() {
     Pane::WillShow();
     MenuFlowTrigger& hints = global<MenuFlowTrigger>();
-    if (const auto forced = std::exchange(hints.forcedGunID, std::nullopt)) viewedGun = *forced;
+    const auto forced = std::exchange(hints.forcedGunID, std::nullopt);
+    if (forced) viewedGun = *forced;
     else if (viewedGun == 0 || !TutorialManager::IsMainDone()) {
         const int equipped = PlayerData::GetEquipedWeapon(rifles);
         viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
@@ -72,7 +73,9 @@ void WeaponUpgradesPane::WillShow() {
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
     CallLater("Refresh", 1, 1);  // deliveries come while he looks
-    firstFocus = weaponList->Item(weaponList->currentSelected).button;
+    const bool isSentForParts = forced && Owned().IsOwned();
+    firstFocus = isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
+                                : weaponList->Item(weaponList->currentSelected).button;
     ShowViewedCard(true);
 }
 

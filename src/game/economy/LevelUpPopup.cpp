@@ -131,6 +131,7 @@ private:
             if (const LevelUpReward* row = global<GameDataHolder>().levelUpAds.Find(id)) others.push_back(*row);
         co_await slider->RollAction(reward, others);
         rolling = false;
+        reward.TellTopBar();
         rewardTMP->RefreshText(
             (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
             reward.GetRewardAmountText());
@@ -159,6 +160,7 @@ private:
         AnalyticsHelper::Event("ad_watch_level_up");
         if (lesson == LevelupTutStep::ShowInfoAdClaim) lesson.Change(LevelupTutStep::WaitingForAdRoll);
         if (IsAlive()) Start(Roll(*reward));
+        else reward->TellTopBar();
     }
 
     SideTutorial<LevelupTutStep>& lesson = global<TutorialManager>().levelUpTutStep;

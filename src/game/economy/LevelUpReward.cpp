@@ -14,8 +14,16 @@ void LevelUpReward::AddReward(bool adReward) const {
     if (weaponId != 0) {
         PlayerData::BuyWeapon(WeaponType::SniperRifle, weaponId);
         PlayerPrefsController::ForceSavePrefs();
-    } else if (adReward) item.ClaimForVideo();
-    else item.ClaimReward();
+        return;
+    }
+    item.ClaimWithoutAnim();
+    if (adReward) item.CountForVideo();
+}
+
+void LevelUpReward::TellTopBar() const {
+    PlayerData& player = global<PlayerData>();
+    if (item.rewardId == Constants::GOLD_ID) player.softChanged.Raise();
+    if (item.rewardId == Constants::DIAMOND_ID) player.hardChanged.Raise();
 }
 
 std::string LevelUpReward::GetRewardAmountText() const {

@@ -21,7 +21,8 @@ struct LevelUpReward {
                   {"weapon_id", weaponId}});
     }
 
-    void AddReward(bool adReward) const;
+    void AddReward(bool adReward) const;  // the top bar is not told
+    void TellTopBar() const;
     std::string GetRewardAmountText() const;
 
     struct Events {

@@ -58,6 +58,10 @@ void RewardedItem::ClaimWithoutAnim() const {
 
 void RewardedItem::ClaimForVideo() const {
     ClaimReward();
+    CountForVideo();
+}
+
+void RewardedItem::CountForVideo() const {
     PrefsContainer& prefs = PlayerData::Prefs();
     const auto count = [this](int& byVideos, int& others) {
         byVideos = GlobalHelper::Sum(byVideos, amount);

@@ -26,6 +26,7 @@ struct RewardedItem {
     ClaimRewardedItem ClaimReward() const;  // the player has it, and it is saved at once
     void ClaimForVideo() const;             // the same, counted among what advertisements bring
     void ClaimWithoutAnim() const;          // the same, for a screen that counts it up itself
+    void CountForVideo() const;             // what was claimed
 
     StringData GetAmountText() const;  // an item's amount, else the name
     StringData GetName() const;

@@ -18,7 +18,7 @@ bool CanPlay(const std::string& key) { return !key.starts_with("mouse") || globa
 
 bool GameGUIButton::CanClick() const {
     return unlockForTutorial ||
-           (btnEnabled && global<Global>().InputEnabled() && GameController::InGameControlActive());
+           ((btnEnabled || isHeardGreyed) && global<Global>().InputEnabled() && GameController::InGameControlActive());
 }
 
 void GameGUIButton::OnClick(Vec2 /*touchPos*/) {
@@ -80,7 +80,7 @@ void GameMoveButton::Hold(bool hold) {
 }
 
 DESCRIBE(AbstractButton, Component) { FIELDS(holding, btnEnabled); }
-DESCRIBE(GameGUIButton, AbstractButton) { FIELDS(actionToRun, keys); }
+DESCRIBE(GameGUIButton, AbstractButton) { FIELDS(actionToRun, keys, isHeardGreyed); }
 DESCRIBE(GameMoveButton, GameGUIButton) { FIELDS(releaseAction, stickWay); }
 
 }

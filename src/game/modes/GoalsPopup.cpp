@@ -17,6 +17,7 @@ DESCRIBE(GoalsPopup, Popup) { FIELDS(list, scroll, nothingLeft); }
 void GoalsPopup::Enabled() {
     Popup::Enabled();
     Refresh();
+    if (list->Count() > 0 && list->Item(0).button->Owner().IsActive()) firstFocus = list->Item(0).button;
     if (GetLesson() == OpenIt) ChangeLesson(ClaimOne);
     scroll->Get<ScrollView>()->isDown = GetLesson() != ClaimOne;  // the one that pays stands first
 }
@@ -76,6 +77,7 @@ Sequence GoalsPopup::Shine(GenericListItem& row) {
     const Ref<Rectangle> light = gloss->FindChild("Light")->Get<Rectangle>();
     const float way = gloss->Get<Rectangle>()->Size().x + light->Size().x;
     row.button->Owner().SetActive(false);
+    LeadToNextReward();
     gloss->SetActive(true);
     ++shining;
     for (float t = 0; t < 1; t += FrameTime() / time) {
@@ -83,7 +85,15 @@ Sequence GoalsPopup::Shine(GenericListItem& row) {
         co_await NextFrame();
     }
     gloss->SetActive(false);
-    if (--shining == 0) Refresh();
+    if (--shining > 0) co_return;
+    Refresh();
+    LeadToNextReward();
+}
+
+void GoalsPopup::LeadToNextReward() const {
+    std::vector<Ref<UIButton>> buttons;
+    for (int i = 0; i < list->Count(); ++i) buttons.push_back(list->Item(i).button);
+    UIButton::LeadOn(buttons);
 }
 
 }

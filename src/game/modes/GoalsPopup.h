@@ -42,6 +42,7 @@ private:
     void Refresh();
     void Claim(int id, int place);
     Sequence Shine(GenericListItem& row);
+    void LeadToNextReward() const;  // keys and pad
     void ShowGoal(int row, const Goal& goal);
 
     int shining = 0;  // rows

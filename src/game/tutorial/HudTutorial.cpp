@@ -217,8 +217,10 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
 void HudTutorial::LookAround() {
     constexpr float enough = 1;  // degrees: more than his breath moves the scope
     const auto aim = FPSController::Instance();
-    if (Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough)
-        TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+    const bool isOnAnimal = EnemyDetect::Instance()->IsDetected();  // with the first push
+    if (!isOnAnimal && Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) <= enough) return;
+    TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+    if (isOnAnimal) AnimalSeen();
 }
 
 // By the scope, as soon as it stands near the cross.

@@ -8,6 +8,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/FPSController.h"
@@ -138,6 +139,14 @@ void LevelTutorials::Begin(MissionModes mode) {
 void LevelTutorials::LifeDetectionRanOut() {
     if (!GameStatusHolder::IsCampaign() || !TutorialManager::IsMainDone() || KnowsRecharger()) return;
     global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellOfRecharger());
+}
+
+void LevelTutorials::ScopeOpened() {
+    const auto& lessons = global<TutorialManager>();
+    if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo) ||
+        lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud ||
+        lessons.exterminationIngameStep == ExterminationIngameTutorialStep::ShowInfoCloud)
+        TutorialController::DisableActiveTutorialElements();
 }
 
 void LevelTutorials::End() {

@@ -1,5 +1,6 @@
 #include "game/ui/TapToContinuePopup.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuInput.h"
@@ -15,7 +16,9 @@ Popup& TapToContinuePopup::SetTapDelay(float delay) {
 
 void TapToContinuePopup::EnableClose() {
     global<MenuInput>().EscapeSupressedByTutorial = false;
-    if (IsAlive()) ShowHeader().SetCloseableViaButtons(true).SetCloseableViaEscape(true);
+    if (!IsAlive()) return;
+    ShowHeader().SetCloseableViaButtons(true).SetCloseableViaEscape(true);
+    global<Focus>().Select(firstFocus);
 }
 
 }

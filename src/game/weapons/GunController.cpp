@@ -89,7 +89,22 @@ void GunController::ZoomGesture() {
 }
 
 void GunController::Reload() {
-    if (CurrentGun && CurrentGun->GetAmmoLeft() < CurrentGun->GetClipSize()) CurrentGun->Reload();
+    if (!CurrentGun || CurrentGun->GetAmmoLeft() >= CurrentGun->GetClipSize() || CurrentGun->IsLocked()) return;
+    if (IsReady()) return CurrentGun->Reload();
+    if (!isReloadAwaited && !CurrentGun->IsInState(Weapon::WeaponState::Reload)) Start(ReloadSoon());
+}
+
+bool GunController::IsReady() const { return CurrentGun->CanReload() && CurrentGun->CanShoot(); }
+
+// The scope that would open by itself comes after it.
+Sequence GunController::ReloadSoon() {
+    isReloadAwaited = true;
+    const bool opensScope = CurrentGun->HasQueuedZoom();
+    if (opensScope) CurrentGun->ResetQueuedZoom();
+    co_await Until([this] { return !CurrentGun || IsReady(); });
+    isReloadAwaited = false;
+    Reload();
+    if (opensScope && CurrentGun) CurrentGun->Zoom();
 }
 
 void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }

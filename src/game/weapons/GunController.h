@@ -33,12 +33,14 @@ protected:
 
 private:
     Sequence ZoomSoon();  // for a press that came a moment too early
+    Sequence ReloadSoon();
+    bool IsReady() const;
     double SinceZoom() const;
 
     Ref<Object> weaponsHolder, fpsCamHolder;
     Ref<FPSController> fpsController;
     double lastTapTime = -1000, timeZoom = -1000;
-    bool isZoomAwaited = false;
+    bool isZoomAwaited = false, isReloadAwaited = false;
     DESCRIBED(GunController)
 };
 

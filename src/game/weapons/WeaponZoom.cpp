@@ -5,6 +5,7 @@
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/tutorial/Lesson.h"
+#include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -169,8 +170,7 @@ void Weapon::ActiveZoom() {
     ForceZoomFov();
     if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomIn();
     Lesson::Tell(Happened::ScopeOpened);
-    const bool isBossCovered = TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo);  // by what is told
-    if (isBossCovered) TutorialController::DisableActiveTutorialElements();
+    LevelTutorials::ScopeOpened();
 }
 
 void Weapon::ScopeHasClosed() {

@@ -297,6 +297,24 @@ TEST_F(TouchingTest, KeysAndPadMoveTheFocusToWhatCanBePressed) {
     EXPECT_EQ(selected(), "C") << "where it was before";
 }
 
+TEST_F(TouchingTest, KeysGoStraightAheadHoweverWideThingsAre) {
+    Show("  - {name: Left, Rectangle: {at: [-140, 70], size: [90, 44]}, Image: {}, Button: {}}\n"
+         "  - {name: Right, Rectangle: {at: [360, 70], size: [90, 44]}, Image: {}, Button: {}}\n"
+         "  - {name: Wide, Rectangle: {at: [140, 0], size: [640, 52]}, Image: {}, Button: {}}\n"
+         "  - {name: Below, Rectangle: {at: [-40, -70], size: [230, 56]}, Image: {}, Button: {}}\n"
+         "  - {name: Last, Rectangle: {at: [140, -200], size: [230, 56]}, Image: {}, Button: {}}\n");
+    Key("down");  // keys are in use
+    for (const auto& [from, key, to] : {std::tuple{"Left", "right", "Right"},
+                                        {"Right", "left", "Left"},
+                                        {"Left", "down", "Wide"},
+                                        {"Right", "down", "Wide"},
+                                        {"Wide", "down", "Below"}}) {
+        Get<Button>(from).Select();
+        Key(key);
+        EXPECT_EQ(Selectable::Selected()->Owner().name, to) << key << " from " << from;
+    }
+}
+
 TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
     Show("  - {name: Above, Rectangle: {at: [-200, 100]}, Image: {}, Button: {}}\n"
          "  - {name: Beside, Rectangle: {at: [400, 0]}, Image: {}, Button: {}}\n"
@@ -317,6 +335,10 @@ TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
     Key("down");  // keys are in use
     EXPECT_EQ(after("Above", "right"), "Beside");
     EXPECT_EQ(after("Above", "down"), "Seen");
+    Get<Button>("Beside").Select();
+    Get<Button>("Beside").SetInteractive(false);
+    Frames(1);
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Seen") << "of a greyed one it scrolls no list by itself";
     EXPECT_EQ(after("List/Row/Seen", "right"), "Hidden") << "within the list it goes on";
 }
 

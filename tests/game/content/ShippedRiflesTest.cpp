@@ -54,6 +54,8 @@ TEST_F(ShippedRiflesTest, PartsAddUpToTheBestValuesOfTheirRifle) {
             Rule(row, "gun", GameDataHolder::GetGun(part.weaponType, part.gunID), "is no weapon");
             Rule(row, "cost_id1", part.softUpgradeCost >= 0 || part.hardUpgradeCost >= 0, "and no other price");
             Rule(row, "skip_upgr_cost_id2", HasUsualPrice(part.importTime, part.skipCost), notUsual);
+            Rule(row, "cost_id2", part.importTime == 0 || part.hardUpgradeCost > part.skipCost,
+                 "costs no more at once than skipping its delivery does");
             if (part.upgradeLvl == 1) before = {};
             const auto add = [&](const char* column, float total, float step, float totalBefore, float& sum) {
                 Rule(row, column, std::abs(total - totalBefore - step) < 0.01f, "is not the sum of the steps");

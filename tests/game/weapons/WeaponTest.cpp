@@ -94,6 +94,24 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
 }
 
+TEST_F(WeaponTest, AReloadAskedForTooEarlyComesAsSoonAsItCan) {
+    const auto reload = FindObject("Rounds")->Get<GameGUIButton>();
+    gun->Zoom();
+    Wait(1);
+    TakeNotes();
+    gun->Shoot();
+    Wait(1);
+    reload->OnClick({});
+    Wait(0.1f);
+    reload->OnClick({});
+    Wait(7);
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle Reload Reload Idle ZoomIn Zoomed");
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+    reload->OnClick({});
+    Wait(1);
+    EXPECT_EQ(TakeNotes(), "") << "with a full magazine";
+}
+
 // There the scope's own button stands a moment later.
 TEST_F(WeaponTest, ATapDoesNotStepAsideWhileTheScopeComesBack) {
     const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
