@@ -68,7 +68,7 @@ Ref<Rectangle> FindPlace(std::string_view name, bool evenInShade = false) {
 // What asks for a press anywhere.
 Ref<Rectangle> FindPressLine() {
     const Ref<Popup> top = FindTopPopup();
-    return top && top->type == PopupType::TapToContinuePopup ? top->Owner().FindChild("Hint")->Get<Rectangle>()
+    return top && top->type == PopupType::TapToContinuePopup ? top->Owner().FindChild("Safe/Hint")->Get<Rectangle>()
                                                              : nullptr;
 }
 
