@@ -176,24 +176,42 @@ Sequence QTEManager::TurnToAttacker() {
     }
 }
 
+// Turned around the player until no beaten one lies there.
+Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way) {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    const auto spawner = SpawnController::Instance();
+    const auto isTaken = [&](Vec3 place) {
+        return spawner && std::ranges::any_of(spawner->GetEnemiesOnMap(), [&](const auto& other) {
+                   const float apart = 0.3f * (enemy.length + other->length);
+                   return &*other != &enemy && other->IsDead() && Distance(other->Owner().Position(), place) < apart;
+               });
+    };
+    for (const float angle : {0.f, 30.f, -30.f, 60.f, -60.f, 90.f, -90.f, 120.f, -120.f, 150.f, -150.f, 180.f}) {
+        const Vec3 place = player + Quat::About({0, 1, 0}, angle) * way;
+        if (!isTaken(place)) return place;
+    }
+    return player + way;
+}
+
 // Out of the picture; the angle is counted from the one that is fought.
 void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
     const Vec3 player = PlayerMoveController::PlayerPosition();
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
     const float distance = 8 + 1.2f * other.length;
-    Vec3 place = player + Quat::About({0, 1, 0}, angle) * Normalized(way) * distance;
+    Vec3 place = FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance);
     place.y = other.Owner().Position().y;
     other.PutBeforePlayer(place);
 }
 
-// The shot has thrown a large one so far that he can see past it where it lies.
+// The shot has thrown a large one so far that he can see past it where it lies, and none onto another.
 void QTEManager::ThrowBack() {
     const Vec3 player = PlayerMoveController::PlayerPosition();
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
     const float distance = std::max(Length(way), 1.6f * currentQTEEnemy->length - 3.5f);
-    if (!currentQTEEnemy->isUnderwater) currentQTEEnemy->PutBeforePlayer(player + Normalized(way) * distance);
+    if (!currentQTEEnemy->isUnderwater)
+        currentQTEEnemy->PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
     FollowTarget(1);
 }
 

@@ -57,6 +57,7 @@ private:
     Sequence Approach(std::string wayIn, float length);
     void PutBeforePlayer(Vec3 way) const;
     void ThrowBack();
+    static Vec3 FreePlace(const NavPointEnemyController& enemy, Vec3 way);
     void StepAside(NavPointEnemyController& other, float angle = -70) const;
     Sequence TapPhase();
     void Struggle(float part, bool ringDrains);

@@ -111,6 +111,18 @@ TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     EXPECT_TRUE(first->IsDead() && second->IsDead());
 }
 
+TEST_F(QTEManagerTest, NobodyFallsOntoAnother) {
+    std::vector<Ref<NavPointEnemyController>> beaten;
+    for (int i = 0; i < 4; ++i) {
+        beaten.push_back(Attacker({0, 0, 12}));
+        Fight(beaten.back(), 9, true);
+        ASSERT_TRUE(beaten.back()->IsDead()) << i;
+        for (int before = 0; before < i; ++before)
+            EXPECT_GT(Distance(beaten[std::size_t(before)]->Owner().Position(), beaten.back()->Owner().Position()), 1)
+                << before << " and " << i;
+    }
+}
+
 TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
     const auto enemy = Attacker({0, 0, 12});
     EXPECT_EQ(Fight(enemy, 6, false), "it attacks beside the rifle ring button");
