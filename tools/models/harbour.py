@@ -69,6 +69,13 @@ def height(x, z):
     return float(ground(np.array(float(x)), np.array(float(z))))
 
 
+def drawn_height(x, z):
+    """Far away the ground's triangles are 16 m wide and cut off its curves."""
+    if -150 < x and -60 < z < 332:
+        return height(x, z)
+    return min(height(x, z), sum(height(x + dx, z + dz) for dx in (-8, 8) for dz in (-8, 8)) / 4)
+
+
 def ground_colour(p, level):
     x, y, z = p.T
     w = wobble(p, 34, 3) + 0.4 * wobble(p, 9, 4)
@@ -493,7 +500,7 @@ def growth():
             if rnd(0, 1) < 0.3 and x > -130:
                 leaves.append(fern((x, y - 0.1, z), rnd(0.8, 1.7), FERNS))
             else:
-                bushes.append(bush((x, y, z), rnd(1.0, 3.2), BUSHES))
+                bushes.append(bush((x, drawn_height(x, z), z), rnd(1.0, 3.2), BUSHES))
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)

@@ -4,6 +4,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/core/Scenes.h"
 #include "engine/input/Input.h"
+#include "engine/program/Device.h"
 
 #include <cmath>
 #include <limits>
@@ -209,7 +210,10 @@ void Focus::ShowFrame() {
     shown->SetSprite(Resource<Sprite>(frame));
     shown->SetColour(colour);
     Rectangle& place = shown->Rect();
-    const Area area = selected->Rect().OnScreen();
+    const Device& device = global<Device>();
+    const float rim = gap * canvas->Scale();
+    const Area room{{rim, rim}, {float(device.width) - rim, float(device.height) - rim}};
+    const Area area = selected->Rect().OnScreen().Common(room);
     const Vec2 size = area.Size() * (1 / canvas->Scale()) + Vec2{2 * gap, 2 * gap};
     if (!(place.size == size)) place.SetSize(size);
     if (!(place.ToScreen({}) == area.Centre())) place.MoveTo(area.Centre());

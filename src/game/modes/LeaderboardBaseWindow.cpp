@@ -75,9 +75,9 @@ Sequence LeaderboardBaseWindow::Load() {
     if (!PlayFabConnection::IsLinkedAccount()) {
         const Ref<Popup> offer = PlayfabAccounts::Offer();
         global<PlayfabAccounts>().onSuccess.Add(again);
-        offer->SetOnClose({this, [] {
-                               if (!PlayFabConnection::IsLinkedAccount()) GoBack();
-                           }});
+        offer->SetHeader("account_for_board").SetOnClose({this, [] {
+                                                              if (!PlayFabConnection::IsLinkedAccount()) GoBack();
+                                                          }});
         co_return;
     }
     co_await LoadBoard();

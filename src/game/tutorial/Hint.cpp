@@ -4,6 +4,7 @@
 #include "game/enemies/Enemy.h"
 #include "game/foundation/Lists.h"
 #include "game/modes/BasicMission.h"
+#include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringManager.h"
@@ -15,7 +16,7 @@ namespace game {
 
 namespace {
 
-constexpr int hintCount = 82;
+constexpr int firstOfArena = 74, hintCount = 82;
 
 struct LastHint {
     int number = -1;
@@ -40,7 +41,9 @@ void Hint::RandomHint() {
     const std::vector<std::string> strangers = NamesOfStrangers();
     std::vector<int> known;
     int& last = global<LastHint>().number;
-    for (int number = first; number < hintCount; ++number) {
+    const bool knowsArena =
+        first >= firstOfArena || !Mode::Of(MissionModes::PvP).IsLockedOn(PlayerData::GetTierProgress(1));
+    for (int number = first; number < (knowsArena ? hintCount : firstOfArena); ++number) {
         const std::string id = "hint_" + std::to_string(number);
         if (number == last || !StringManager::Has(id)) continue;
         const std::string tip = StringManager::Get(id);  // one about an animal begins with its name

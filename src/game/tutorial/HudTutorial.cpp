@@ -251,8 +251,6 @@ void HudTutorial::WatchItCome() {
     const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
     const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
     cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));
-    if (cameras->GetFPSCam()->fieldOfView > 20)
-        cameras->GetFPSCam()->nearPlane = 0.1f;  // his own hill is in the picture
     if (!QTEManager::IsActive()) FPSController::Instance()->LookTowards(place, part);
 }
 

@@ -51,9 +51,9 @@ void CameraHolder::Init() {
     if (fakeFPSCam) fakeFPSCam->target = fakeScopeRT;
 }
 
-// A scope looks past the rail and the leaves before the player.
+// A scope looks past the rail and the leaves before the player; until it is open his own hill is in the picture.
 static void SetView(Camera& camera, float fieldOfView) {
-    constexpr float widest = 36, beyondRail = 3, atHand = 0.1f;
+    constexpr float widest = 18, beyondRail = 3, atHand = 0.1f;
     camera.fieldOfView = fieldOfView;
     camera.nearPlane = fieldOfView < widest ? beyondRail : atHand;
 }

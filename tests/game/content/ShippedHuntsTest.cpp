@@ -154,12 +154,12 @@ TEST_F(ShippedHuntsTest, Survival) {
         CheckMission(mission, row, position, 3);
         CheckTargets(mission, row);
         Rule(row, "difficulty_mode", int(mission.difficulty) == position % 3 + 1);
-        Rule(row, "combo_time", mission.comboTime > 0);
         Rule(row, "kill_by", mission.killType == HitBoxType::Any);
         Rule(row, "enemy_waves", mission.spawns.waves.size() == 3, "is not what the screen says");
         int total = 0;
         for (const WaveSpawn& wave : mission.spawns.waves) {
             Rule(row, "enemy_waves", wave.totalSpawned > 0, "have one without an end");
+            Rule(row, "combo_time", mission.comboTime >= wave.maxSpawnDelay, "ends before the next enemy comes");
             total += wave.totalSpawned;
         }
         Rule(row, "aim_mission", mission.targetsToKill == total, "is not what the waves send");

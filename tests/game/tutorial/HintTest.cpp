@@ -34,17 +34,20 @@ TEST_F(HintTest, NoTwoInARowAreTheSame) {
     for (int i = 0; i < 50; ++i) EXPECT_NE(std::exchange(last, Next()), last);
 }
 
-TEST_F(HintTest, OfAnAnimalItTellsWhoHasMetIt) {
-    const auto isTold = [this](const std::string& animal) {
+TEST_F(HintTest, OfAnimalsAndTheArenaItTellsWhoHasMetThem) {
+    const auto isTold = [this](const std::string& subject) {
         for (int i = 0; i < 600; ++i)
-            if (Next().starts_with(animal)) return true;
+            if (Next().find(subject) != std::string::npos) return true;
         return false;
     };
     GameDataHolder::Init();
     EXPECT_FALSE(isTold("Ridgeback"));
+    EXPECT_FALSE(isTold("Arena"));
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 11;  // the tenth hunt was for it
     EXPECT_TRUE(isTold("Ridgeback"));
     EXPECT_FALSE(isTold("Tyrant"));
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
+    EXPECT_TRUE(isTold("Arena"));
 }
 
 TEST_F(HintTest, WithoutTextsNoneIsLookedForEver) {
