@@ -5,6 +5,7 @@
 #include "engine/core/NamedValues.h"
 #include "game/armory/AddonContentData.h"
 #include "game/armory/WeaponPart.h"
+#include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/modes/MissionRequirementsData.h"
 #include "game/player/OwnedGunData.h"
@@ -23,7 +24,9 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
     mustHaveAsked = needs.isRequired;
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
-    mostDamage = float(gun.maxedDamage);
+    mostDamage = 0;
+    for (const auto& [id, other] : global<GameDataHolder>().sniperRifles)
+        if (other.gunTier == gun.gunTier) mostDamage = std::max(mostDamage, float(other.maxedDamage));
     const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
     std::exchange(gunID, gun.gunID) == gun.gunID ? stats.CountTo(now) : stats.Set(now);
     gain = !next ? BaseGunStats()

@@ -29,7 +29,7 @@ private:
     void ShowNumbers();
 
     int gunID = 0;
-    float mostDamage = 0;
+    float mostDamage = 0;  // of all rifles of its tier, so that bars compare them
     CountedValue<BaseGunStats> stats;
     BaseGunStats gain, asked;
     bool mustHaveAsked = false;  // else it only would be better
