@@ -73,9 +73,10 @@ void WeaponUpgradesPane::WillShow() {
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
     CallLater("Refresh", 1, 1);  // deliveries come while he looks
-    const bool isSentForParts = forced && Owned().IsOwned();
-    firstFocus = isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
-                                : weaponList->Item(weaponList->currentSelected).button;
+    const bool isSentForParts = forced && Owned().IsOwned(), hasPrice = softButton->Owner().IsActive();
+    firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
+                 : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
+                                  : weaponList->Item(weaponList->currentSelected).button;
     ShowViewedCard(true);
 }
 

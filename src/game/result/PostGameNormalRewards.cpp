@@ -66,6 +66,10 @@ void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
     if (videoButton) videoButton->SetState(adAvailable && !adWatched);
 }
 
+void PostGameNormalRewards::SetUpgradeButton(bool isActive) {
+    if (upgradeOption) upgradeOption->Get<UIButton>()->SetState(isActive);
+}
+
 std::string PostGameNormalRewards::DescribeDoubleReward() const {
     return "+" + GlobalHelper::ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
            StringManager::GetSpriteFormat(MissionInitializer::Mission()->rewardID);

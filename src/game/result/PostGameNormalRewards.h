@@ -17,6 +17,7 @@ public:
     void Credit() override;
     std::string DescribeDoubleReward() const;
     void AddDoubleReward(PostGameWindow& window);
+    void SetUpgradeButton(bool isActive);
 
     struct Events {
         WatchVideoEvent WatchVideoAction;

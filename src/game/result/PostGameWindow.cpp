@@ -102,6 +102,7 @@ void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
 
 void PostGameWindow::SetContinueButton(bool isActive) {
     continueButton->SetState(isActive);
+    if (rewardsNormal) rewardsNormal->SetUpgradeButton(isActive);
     if (isActive) continueButton->Select();
 }
 
