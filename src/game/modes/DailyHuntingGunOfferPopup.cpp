@@ -57,7 +57,7 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
         ->NewPopup(PopupType::Normal)
         ->SetHeader("")
         .SetBodyTemplate(14)
-        .SetBodyLabel(0, StringManager::GetData("popup_quit"))
+        .SetBodyLabel(0, StringManager::GetData("popup_quit_offer"))
         .SetButtons(
             {{.variant = BlueButton, .labelId = "button_cancel"},
              {.action = {nullptr, [] { PopupManager::Instance()->CloseAllPopups(); }}, .labelId = "button_continue"}})
