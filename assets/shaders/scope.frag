@@ -7,6 +7,11 @@ in vec2 spot;                  // -1 to 1
 out vec4 screen;
 
 const float edge = 0.9;            // the glass's radius, in half heights
+#ifdef INFRA_ON  // where organs are red
+const vec3 point = vec3(0.5, 1.0, 0.95);
+#else
+const vec3 point = vec3(0.9, 0.22, 0.16);
+#endif
 const float spacing = 1.0 / 12.0;  // between two marks
 
 float line(float distance, float halfWidth) {
@@ -57,7 +62,7 @@ void main() {
     }
     colour *= 1.0 - 0.85 * smoothstep(0.72, edge, radius);
     colour = mix(colour, vec3(0.01, 0.015, 0.02), reticle(at) * 0.9);
-    colour = mix(colour, vec3(0.9, 0.22, 0.16), 1.0 - smoothstep(0.007, 0.010, length(at)));
+    colour = mix(colour, point, 1.0 - smoothstep(0.007, 0.010, length(at)));
 
     vec3 ring = mix(vec3(0.035, 0.05, 0.065), vec3(0.015, 0.02, 0.028), smoothstep(edge, outer, radius));
     ring += vec3(0.16, 0.22, 0.26) * line(radius - edge - 0.05, 0.0022);
