@@ -116,8 +116,9 @@ class Hunt:
             "target_enemy_id": ALL[self.target].id, "route_id": routes,
             "enemy_id": ";".join("|".join(map(str, group)) for group in groups),
         }
-        if ALL[self.target].kind == "Prey" and self.organ in M.HIDDEN_PACE:
-            pace = str(M.HIDDEN_PACE[self.organ])
+        organ = "HeadShot" if self.target == "husk" else self.organ if ALL[self.target].kind == "Prey" else None
+        if organ in M.HIDDEN_PACE:
+            pace = str(M.HIDDEN_PACE[organ])
             columns["speed2_override"] = ";".join("|".join([pace] * len(group)) for group in groups)
         return columns
 

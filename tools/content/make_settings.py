@@ -27,7 +27,7 @@ TUNING = {
     "swayAmount": 100, "minGunSwaySpeed": 0.35, "maxGunSwaySpeed": 0.6, "XToYMultiplier": 0.9,
     "MinGamepadSensitivity": 50, "MaxGamepadSensitivity": 100, "PlayerMoveSpeed": 4, "zoomGestureTime": 0.3,
     # close fight
-    "QTEPart1Angle": 0.4, "QTEPart1ClickForce": 0.055, "QTEPart1DropSpeed": 0.32, "QTEPart1MaxProgress": 1,
+    "QTEPart1Angle": 0.4, "QTEPart1ClickForce": 0.055, "QTEPart1DropSpeed": 0.28, "QTEPart1MaxProgress": 1,
     "QtePart1Damp": 0.1, "QTEWinsCount": 4, "QTEPart1AngleWinInRow": 0.9, "QTEPart1DropSpeedWinInRow": 1.1,
     "QTEFailsCount": 2, "QTEPart1AngleFailInRow": 1.25, "QTEPart1DropSpeedFailInRow": 0.8,
     "QTEPenalty": 0.1, "QTEMaxPenalties": 6,  # who only waits for close fights soon loses one
