@@ -3,6 +3,7 @@
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/weapons/GunController.h"
+#include "game/weapons/QTEManager.h"
 
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
@@ -12,7 +13,9 @@ namespace game {
 namespace {
 
 // The mouse's buttons play only while it aims; else it presses what it points at.
-bool CanPlay(const std::string& key) { return !key.starts_with("mouse") || global<Input>().IsMouseCaptured(); }
+bool CanPlay(const std::string& key) {
+    return (!key.starts_with("mouse") || global<Input>().IsMouseCaptured()) && !QTEManager::TakesKey(key);
+}
 
 }
 

@@ -73,7 +73,7 @@ void QTEGui::ShowTapButtonGUI() { tapButton->Owner().SetActive(true); }
 int QTEGui::TakeTaps() {
     const Input& input = global<Input>();
     int taps = 0;
-    for (const char* key : {"space", "mouse left", "pad a", "pad right trigger"}) taps += input.TimesDown(key);
+    for (const char* key : keys) taps += input.TimesDown(key);
     for (const Finger& finger : input.fingers)
         if (finger.id != Finger::Mouse && finger.phase == Finger::Began && tapButton->OnScreen().Holds(finger.at))
             taps += finger.taps;

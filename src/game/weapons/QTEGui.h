@@ -21,6 +21,8 @@ class NavPointEnemyController;
 
 class QTEGui : public Component {
 public:
+    static constexpr const char* keys[] = {"space", "mouse left", "pad a", "pad right trigger"};  // that tap
+
     void ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon);
     void HideGUI();             // at once
     void FadeGUI(bool isLost);  // the ring shrinks away; a lost one breaks

@@ -3,6 +3,7 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Particles.h"
+#include "engine/input/Input.h"
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SoundManager.h"
@@ -83,6 +84,16 @@ void QTEManager::Disabled() { ResetHandler::Unregister(*this); }
 void QTEManager::Init() { ResetToDefault(); }
 
 bool QTEManager::IsActive() { return GameController::Phase() == LevelPhase::CloseFight; }
+
+bool QTEManager::TakesKey(const std::string& key) {
+    constexpr double pause = 0.35;  // seconds, by which he shows that he means something else
+    const double now = global<Clock>().realTime;
+    const auto fight = Instance();
+    if (!fight || now > fight->lastTap + pause || std::ranges::find(QTEGui::keys, key) == std::end(QTEGui::keys))
+        return false;
+    if (global<Input>().WentDown(key)) fight->lastTap = now;
+    return true;
+}
 
 void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     if (std::ranges::find(queuedEnemies, enemy) != queuedEnemies.end()) return;
@@ -383,6 +394,7 @@ void QTEManager::RestoreIngame() {
     const auto newcomers = std::exchange(queuedEnemies, {});  // while the beaten one fell
     FPSController::Instance()->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
+    lastTap = global<Clock>().realTime;
     global<Events>().onQTEEnded.Raise();
     if (GameController::Instance()->CheckPostQTEMissionProgress())
         TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won

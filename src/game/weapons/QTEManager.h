@@ -39,6 +39,7 @@ public:
     };
 
     static bool IsActive();
+    static bool TakesKey(const std::string& key);  // also when it has just ended, and the player taps on
 
     void Init();  // a step of the level's set-up
     void PreStart(const Ref<NavPointEnemyController>& enemy);
@@ -87,6 +88,7 @@ private:
 
     QTEAimController aimController;
     std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought
+    double lastTap = -1000;                                  // real time, after a fight
     bool isFighting = false;                                 // until the last beaten one has fallen
     Ref<NavPointEnemyController> currentQTEEnemy;
     HitBoxType selectedTargetHitBox{};
