@@ -92,6 +92,7 @@ void StagePane::WillShow() {
     pinGroup->Show(true);
     mapBG->ShowMap(GetCurrentTierNo());
     Refresh();
+    CallLater("WatchDay", 1, 1);
     if (isNew && !isLesson) Start(TravelToNewMap());
     const bool isAfterBoss = global<TemporaryData>().lastPlayedMission == MissionModes::Boss;
     if (isAfterBoss && PlayerData::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
@@ -101,11 +102,18 @@ void StagePane::WillShow() {
 void StagePane::WillHide() {
     mapBG->Stop();
     Pane::WillHide();
+    CancelCalls("WatchDay");
+}
+
+void StagePane::WatchDay() {
+    PlayerData::RenewDay();
+    if (!(PlayerData::Prefs().dailyHuntResetDate == shownUntil)) Refresh();
 }
 
 void StagePane::Refresh() {
     if (!IsVisible()) return;
     PlayerData::RenewDay();
+    shownUntil = PlayerData::Prefs().dailyHuntResetDate;
     const TierProgress& tier = GetCurrentTier();
     ShowLocked(!tier.unlocked);
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
@@ -268,7 +276,7 @@ void StagePane::ShowLocked(bool isLocked) {
 DESCRIBE(StagePane, Pane) {
     FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText, title,
            titleName, titleText, titleFacts);
-    OPERATIONS(Hunt, NextMap, PrevMap);
+    OPERATIONS(Hunt, NextMap, PrevMap, WatchDay);
 }
 
 }

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/canvas/Touching.h"
+#include "engine/core/Date.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/Pane.h"
 #include "game/modes/MissionModes.h"
@@ -46,6 +47,7 @@ public:
     DESCRIBED(StagePane)
 
 private:
+    void WatchDay();  // midnight may pass while he looks
     void MoveTo(int tier);
     void SelectDefault();
     void RefreshPinColor();
@@ -66,6 +68,7 @@ private:
     Ref<Group> title;  // over the island, before its pins
     Ref<StringLabelTMP> titleName, titleText, titleFacts;
     Run loadingPrizes, arriving;
+    Date shownUntil;  // the end of the day
 };
 
 }
