@@ -248,7 +248,7 @@ def make_survival():
         for level in (1, 2, 3):
             damage = M.demand(tier, (1, 15, 28)[level - 1])
             counts = [2 + 2 * level, 3 + 2 * level, 2 + 2 * level]
-            delay = (10 - level, 12 - level)  # a streak lasts from one animal to the next
+            delay = (10, 12) if level < 3 else (7, 8)  # a streak lasts from one animal to the next
             gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (8 * sum(counts))
             xp = M.hunt_xp(tier, 10 * level)
             row = {
