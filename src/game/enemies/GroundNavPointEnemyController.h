@@ -59,6 +59,7 @@ private:
 
     void EndIdle();
     void AlertOnRandomRoute();
+    float AlertWayLeft() const;  // metres
     void WalkAlertRoute();
     void StartAlertBehaviour();
     void UpdateAlertState(float runUp);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
@@ -48,7 +49,7 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
     timeElapsed = unseenTime = 0;
-    isStaying = false;
+    isStaying = isLeaving = false;
 }
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
@@ -76,11 +77,14 @@ void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
     if (!target || !cameras) return HideArrow();
     const Camera& camera = *cameras->GetFPSCam();
-    timeElapsed = isStaying ? 0 : timeElapsed + TimeManager::GetDeltaTime(Timelines::Global);
+    timeElapsed = isStaying || isLeaving ? 0 : timeElapsed + TimeManager::GetDeltaTime(Timelines::Global);
     NoticeSight(camera);
-    const bool isShown = timeElapsed <= baseTime + blinkTime, isBlinking = isShown && timeElapsed > baseTime;
+    const bool isShown = timeElapsed <= baseTime + blinkTime,
+               isBlinking = isLeaving || (isShown && timeElapsed > baseTime);
     blinking->SetEnabled(isBlinking);
     if (!isBlinking) arrow->colour.a = 1;
+    const Colour colour = NamedColour(isLeaving ? "alarm" : "accent");
+    arrow->colour = {colour.r, colour.g, colour.b, arrow->colour.a};
     arrow->SetEnabled(isShown && camera.IsEnabled() && !QTEManager::IsActive());  // not in a kill cam or a close fight
     if (!isShown) return;
 

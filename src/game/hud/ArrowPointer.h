@@ -1,5 +1,6 @@
 // The arrow that floats over a target when it enters play, blinks after a while and goes. When the target has been out
-// of sight for some seconds, also behind a thing, it comes back. Over one that comes for the player it stays.
+// of sight for some seconds, also behind a thing, it comes back. Over one that comes for the player it stays, and over one
+// that will soon have escaped it blinks.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -21,6 +22,8 @@ public:
     void StartTimer();                              // for as long as the mission says
     void HideArrow();
     void SetStaying(bool stays) { isStaying = stays; }
+    void SetLeaving(bool leaves) { isLeaving = leaves; }
+    bool IsLeaving() const { return isLeaving; }
 
 protected:
     void Created() override;
@@ -35,7 +38,7 @@ private:
     float baseTime = 0, blinkTime = 0;  // seconds
     float timeElapsed = 0;
     float unseenTime = 0, nextLook = 0;
-    bool isStaying = false;
+    bool isStaying = false, isLeaving = false;
     DESCRIBED(ArrowPointer)
 };
 

@@ -121,6 +121,7 @@ void Weapon::GunViewPlayZoomIn() {
 }
 
 void Weapon::GunViewPlayZoomOut() {
+    if (!Owner().IsActiveInScene()) return;  // the level has ended meanwhile
     Stop(scopeFade);
     scopeFade = Start(ScopeFade(false));
     weaponEffects->PlayZoomSound();

@@ -73,6 +73,12 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     EXPECT_FALSE(isShown());
     Frames(40);
     EXPECT_FALSE(isShown()) << "the target is in plain sight";
+    arrow->SetLeaving(true);
+    Frames(3);
+    EXPECT_TRUE(isShown());
+    EXPECT_LT(alpha(), 1);
+    arrow->SetupArrow(target);
+    Frames(40);
     const Ref<Object> wall = NewObject("Wall");
     wall->SetPosition(camera->ToWorld({0, 0, 15}));
     wall->Add<BoxCollider>()->size = {10, 10, 10};
