@@ -52,7 +52,7 @@ void FPSController::Created() {
 void FPSController::Destroyed() { ResetHandler::Unregister(*this); }
 
 void FPSController::Disabled() {  // so that nothing drifts when it comes back
-    wantedTurn = {};
+    wantedTurn = turnAtOnce = {};
     rotYTemp = rotY;
     rotXTemp = rotX;
     if (swayController) swayController->swaySpeed = 0;
@@ -83,7 +83,11 @@ void FPSController::Aim(Vec2 direction) {
     Turn(Vec2{direction.x * sensitivityX, -direction.y * sensitivityY} * (48 * strokeTime));
 }
 
-void FPSController::AimMouse(Vec2 moved) { Turn(moved * Blend(0.02f, 0.12f, PlayerData::Prefs().sensitivity / 100)); }
+void FPSController::AimMouse(Vec2 moved) {
+    const Vec2 before = wantedTurn;
+    Turn(moved * Blend(0.02f, 0.12f, PlayerData::Prefs().sensitivity / 100));
+    turnAtOnce = turnAtOnce + (wantedTurn - before);
+}
 
 // Small pushes aim finely.
 void FPSController::AimGamePad(Vec2 direction) {
@@ -111,12 +115,14 @@ void FPSController::Frame() {
 
     rotYTemp += wantedTurn.x + noiseValue.x;
     rotXTemp += wantedTurn.y - 0.4f * noiseValue.y;
-    wantedTurn = {};
-
     const float nearer = 1 - std::pow(0.5f, 60 * FrameTime());  // half of the way in each sixtieth of a second
+    rotY += turnAtOnce.x;
+    rotX += turnAtOnce.y;
+    trail = (trail + Vec2{turnAtOnce.y, turnAtOnce.x}) * (1 - nearer);
+    wantedTurn = turnAtOnce = {};
     rotY += (rotYTemp - rotY) * nearer;
     rotX += (rotXTemp - rotX) * nearer;
-    lastRotChange = {rotX - rotXTemp, rotY - rotYTemp};
+    lastRotChange = Vec2{rotX - rotXTemp, rotY - rotYTemp} - trail;
     if (std::abs(rotY) >= 360) rotY = rotYTemp = 0;
     if (clampX) {
         rotY = GlobalHelper::ClampAngle(rotY, minimumY, maximumY);
@@ -132,7 +138,7 @@ void FPSController::Frame() {
 void FPSController::ApplyRotationY() { Owner().turn = originalRotation * Quat::FromEuler({0, rotY, 0}); }
 
 void FPSController::StopAimOverride() {
-    wantedTurn = {};
+    wantedTurn = turnAtOnce = {};
     float yaw = (originalRotation.Inverse() * Owner().turn).ToEuler().y;
     if (yaw > maximumY) yaw -= 360;
     rotY = rotYTemp = yaw;
@@ -194,7 +200,7 @@ void FPSController::SetGunVisible(bool visible) {
 
 void FPSController::ResetToDefault() {
     Owner().turn = originalRotation;
-    wantedTurn = {};
+    wantedTurn = turnAtOnce = {};
     Noise = overrideAim = false;
     aimEnabled = true;  // a tutorial may have held it
     rotX = rotY = rotXTemp = rotYTemp = 0;

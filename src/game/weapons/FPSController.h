@@ -65,6 +65,8 @@ private:
     float baseMinimumY = 0, baseMaximumY = 0, baseMinimumX = 0, baseMaximumX = 0;
 
     Vec2 wantedTurn;  // by all input of this frame
+    Vec2 turnAtOnce;  // the mouse's part of it: a hand on a desk feels when the rifle trails
+    Vec2 trail;       // of that part: the glass and the crosshair still do
     float fovSensitivityMod = 48;
     float sensitivityX = 50, sensitivityY = 50, padSensitivityX = 5, padSensitivityY = 5;
     float minGunSwaySpeed = 0, maxGunSwaySpeed = 0;

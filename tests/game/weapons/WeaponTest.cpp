@@ -229,9 +229,13 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Input& input = global<Input>();
     EXPECT_TRUE(input.IsMouseCaptured());
     input.Tell({.kind = Input::Report::MousePush, .at = {100, 50}});
+    Frames(1, 1 / 60.0);
+    const float atOnce = aim->GetRotationY();
+    EXPECT_GT(Length(aim->GetLastRot()), 0.5f) << "the glass trails";
     Wait(0.3f);
     const float byMouse = aim->GetRotationY();
     EXPECT_GT(byMouse, 3);
+    EXPECT_NEAR(atOnce, byMouse, 0.05f) << "the rifle doesn't trail";
     EXPECT_GT(aim->GetRotationX(), 1) << "up";
 
     input.Tell({.kind = Input::Report::PadAdded});
