@@ -70,7 +70,8 @@ void GunController::Zoom() {
 Sequence GunController::ZoomSoon() {
     isZoomAwaited = true;
     co_await Until([this] { return SinceZoom() >= zoomPause; });
-    if (std::exchange(isZoomAwaited, false)) Zoom();
+    // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
+    if (std::exchange(isZoomAwaited, false) && GameGUI::GetElementState(GameGUI::Zoom)) Zoom();
 }
 
 void GunController::ForgetZoom() {
