@@ -32,9 +32,9 @@ const Resource<Texture>& Screen::View() {
 }
 
 void Pace::Follow(double taken, float least) {
-    constexpr double usual = 0.9, late = 0.96, early = 0.75;
+    constexpr double usual = 0.9, late = 0.94, early = 0.75;
     constexpr float step = 0.95f;
-    lately += 0.06 * (std::min(taken, 1.5) - lately);
+    lately += 0.1 * (std::min(taken, 1.2) - lately);
     const float wanted = std::clamp(lately > late ? kept * step : lately < early ? kept / step : kept, least, 1.0f);
     if (wanted != std::exchange(kept, wanted)) lately = usual;
 }

@@ -258,6 +258,9 @@ static DrawList::View SeenBySun(const Matrix& toScreen, const Box& area, Vec3 li
             .size = {float(width), float(width)}};
 }
 
+// Far away nobody sees it, and the processor would draw all leaves anew in each frame.
+bool ShadowMap::Part::ShowsWind() const { return !isFar && !global<Window>().IsDrawnByProcessor(); }
+
 // What has not been drawn yet, until there are so many triangles.
 void ShadowMap::DrawStill(Kept& kept, const std::vector<Caster>& still, Part part, int most) {
     const bool isEmpty = !kept.isDrawn && kept.still.empty();

@@ -76,7 +76,7 @@ private:
         bool isAhead;          // only what it sees, the finer for it; else all around it, and it may turn
         bool canWait = false;  // a coarser one will do for this frame
 
-        bool ShowsWind() const { return !isFar; }  // far away nobody sees the shadow of a leaf sway
+        bool ShowsWind() const;  // the shadows of leaves sway with them
     };
     struct Casters {
         std::vector<Caster> still;  // in order
