@@ -41,7 +41,7 @@ void Pace::Follow(double taken, float least) {
 
 void Screen::KeepPace(double frame) {
     if (!global<Window>().IsDrawnByProcessor() || detail >= 1) return;
-    constexpr float fewestRows = 450;
+    constexpr float fewestRows = 420;
     pace.Follow(frame, std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f));
 }
 
