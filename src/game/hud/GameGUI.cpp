@@ -81,7 +81,10 @@ Sequence GameGUI::PreRender() {
         co_await AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
     }
     co_await NextFrame();
-    if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render();  // through the scope
+    for (const bool isHeat : {true, false}) {
+        global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
+        if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render(true);  // through the scope
+    }
     co_await NextFrame();
     HideScope();
     co_await Until([] { return global<Screen>().IsComplete(); });
