@@ -39,9 +39,9 @@ void AssetGPULoader::PreLoadObject(const Object& object) {
     Owner().SetPosition(from);
     Owner().SetRotation(Quat::Looking(object.Position() - from));
     activeCamera->farPlane = 10;
+    RenderHeat();
     Render(true);
     Render(false);
-    RenderHeat();
 }
 
 Sequence AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
