@@ -1,6 +1,7 @@
 // A close fight from the attack to its end, with the player's rig and real animals.
 #include "game/weapons/QTEManager.h"
 #include "../enemies/HuntTest.h"
+#include "engine/canvas/Graphics.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -127,6 +128,21 @@ TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
     const auto enemy = Attacker({0, 0, 12});
     EXPECT_EQ(Fight(enemy, 6, false), "it attacks beside the rifle ring button");
     EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on");
+}
+
+TEST_F(QTEManagerTest, TheRingDoesNotDrainBeforeAnybodyCouldTap) {
+    PlayerData::Prefs().totalQteWon = 3;
+    GameController::LaunchQTE(Attacker({0, 0, 12}));
+    while (!ring->IsActiveInScene()) Frames(1, frame);
+    const auto filled = [this] {
+        return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
+    };
+    Frames(10, frame);
+    const float before = filled();
+    Frames(45, frame);
+    EXPECT_FLOAT_EQ(filled(), before);
+    Frames(60, frame);
+    EXPECT_LT(filled(), before) << "whoever waits loses";
 }
 
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
