@@ -220,7 +220,9 @@ Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
     }
     scaleTo(end);
     if (onComplete) onComplete();
-    if (end == 0 && GameController::Phase() == LevelPhase::Hunt) UpdateScopeBlend(1);  // the eye leaves the glass
+    const LevelPhase phase = GameController::Phase();
+    if (end == 0 && (phase == LevelPhase::Hunt || phase == LevelPhase::Match))
+        UpdateScopeBlend(1);  // the eye leaves it
 }
 
 void GameGUI::EnableCrosshair() {
