@@ -42,7 +42,7 @@
 namespace game {
 
 DESCRIBE(QTEConfiguration) {
-    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, part1Time, notEnoughDmgPartTime,
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, reactionTime, part1Time, notEnoughDmgPartTime,
            successPartTime, fallTime, successNextQteTime, deathTime);
 }
 
@@ -267,11 +267,13 @@ Sequence QTEManager::TapPhase() {
     qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
-    if (canBeWon && IsNewToFights())  // his time begins once he has read what to do, or the ring is green
-        for (float time = 0; time < qteConfig.readingTime && !aimController.GetResult(); time += Passed()) {
-            Struggle(0, false);
-            co_await NextFrame();
-        }
+    const bool isNew = IsNewToFights();
+    const float patience = !canBeWon ? 0 : isNew ? qteConfig.readingTime : qteConfig.reactionTime;
+    const auto hasBegun = [&] { return isNew ? aimController.GetResult() : aimController.WasTapped(); };
+    for (float time = 0; time < patience && !hasBegun(); time += Passed()) {
+        Struggle(0, false);
+        co_await NextFrame();
+    }
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
     const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
     for (float time = 0; time < length; time += Passed()) {

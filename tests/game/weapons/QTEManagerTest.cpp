@@ -129,6 +129,18 @@ TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
     EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on");
 }
 
+TEST_F(QTEManagerTest, LaterOnesGiveTimeToReact) {
+    PlayerData::Prefs().totalQteWon = 3;
+    const auto enemy = Attacker({0, 0, 12});
+    for (int i = 0; i < 300 && !button->IsActiveInScene(); ++i) Fight(enemy, frame, false);
+    const auto fill = [&] { return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle"); };
+    const float before = fill();
+    Fight(enemy, 1, false);
+    EXPECT_EQ(fill(), before);
+    Fight(enemy, 1.5, false);
+    EXPECT_LT(fill(), before - 0.1f);
+}
+
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     PlayerData::Prefs().totalQteWon = 3;
     const auto enemy = Attacker({0, 0, 12});
