@@ -102,6 +102,18 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
+    const Object& eyes = *Weapon::Instance()->Owner().FindChild("Upright/GunCameraHolder");
+    Frames(90, frame);  // the rifle is drawn
+    const Vec3 before = eyes.at;
+    Weapon::Instance()->Zoom();
+    Frames(9, frame);
+    ASSERT_NE(eyes.at, before);
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 0.2, false);
+    EXPECT_EQ(eyes.at, before);
+}
+
 TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
     first->onDeath.Add(nullptr, [&] { Note("the first"); });
