@@ -135,6 +135,22 @@ TEST_F(QTEManagerTest, NobodyFallsOntoAnother) {
     }
 }
 
+TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 12, true);
+    ASSERT_TRUE(enemy->IsLying());
+    Ref<Object> head = enemy->Owner().FindChild("Movement/Tilt/Model/root/hips/spine1/spine2/spine3/neck1");
+    while (head->name != "head") head = head->Children().front();
+    const float top = head->Position().y + 0.3f;
+    const Ref<Object> hill = NewObject("Hill");
+    hill->layer = 17;
+    hill->SetPosition({head->Position().x, top - 0.5f, head->Position().z});
+    hill->Add<BoxCollider>()->size = {1, 1, 1};
+    enemy->BecameVisible();
+    Frames(3, frame);
+    EXPECT_GE(head->Position().y, top);
+}
+
 TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
     const auto enemy = Attacker({0, 0, 12});
     EXPECT_EQ(Fight(enemy, 6, false), "it attacks beside the rifle ring button");
