@@ -100,9 +100,11 @@ private:
     void WatchItCome();
     void LetShoot();
 
-    Ref<Object> drag;  // shows a finger's way
-    float passed = 0;  // seconds at the zoom, or with the cross beside the animal
-    int givenUp = 0;   // times that the zoom took too long
+    Ref<Object> drag;     // shows a finger's way
+    float view = 0;       // degrees, while he watches it come
+    float hiddenFor = 0;  // seconds
+    float passed = 0;     // seconds at the zoom, or with the cross beside the animal
+    int givenUp = 0;      // times that the zoom took too long
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
     DESCRIBED(HudTutorial)
@@ -151,6 +153,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
     case TutorialStep::WaitForQTE:
         aim->EnableAimOverride();
         GameGUI::TutorialDisableButton(GameGUI::Shoot);
+        view = global<Global>().fpsCameraFOV;
         break;
     case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
     case TutorialStep::ShowLifeDetectionPopup:
@@ -262,18 +265,19 @@ void HudTutorial::EndTurn() {
     if (target.distance < 1) FPSController::Instance()->LookTowards(target.place, 1 - std::exp(-8 * FrameTime()));
 }
 
-// He keeps his eyes on it: it looks near as long as nothing hides it.
+// He keeps his eyes on it: it looks near, also when a rail or the edge of his hill hides it for a moment.
 void HudTutorial::WatchItCome() {
     const auto animal = FindAnimal();
     const auto cameras = CameraHolder::Instance();
     if (!animal || Weapon::Instance()->IsZoomed()) return;
-    const float part = 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global));
+    const float wide = global<Global>().fpsCameraFOV, narrow = 6, moment = 0.8f;
+    const float time = TimeManager::GetDeltaTime(Timelines::Global), part = 1 - std::exp(-4 * time);
     const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
-    const float wide = global<Global>().fpsCameraFOV, narrow = 6;
     const float filling = 65 * animal->length / Distance(place, eye);  // a good part of the picture
-    const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
-    const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
-    cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));
+    hiddenFor = IsHidden(place, eye) ? hiddenFor + time : 0;
+    const bool isNear = !QTEManager::IsActive() && hiddenFor < moment;
+    view = Blend(view, isNear ? Clamp(filling, narrow, wide) : wide, part);
+    cameras->SetFPSCamFov(view);
     if (!QTEManager::IsActive()) FPSController::Instance()->LookTowards(place, part);
 }
 

@@ -87,7 +87,6 @@ void QTEAimController::Setup(const NavPointEnemyController& enemy, bool canItBeW
 
 void QTEAimController::AddProgress() {
     constexpr float byTap = 100.0f / 60;  // the same at every frame rate
-    isTapped = true;
     progress = std::min(progress + clickForce * byTap, maxProgress);
 }
 

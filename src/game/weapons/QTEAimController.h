@@ -15,7 +15,6 @@ public:
     float GetProgress() const { return smoothValue; }
     float GetPassProgress() const { return passProgress; }
     bool GetResult() const { return smoothValue >= passProgress; }
-    bool WasTapped() const { return isTapped; }
 
     // How hard this animal is fought: by the wanted organ, the last fights won and lost, and those in this level.
     static float GetPart1SuccessAngle(const NavPointEnemyController& enemy);
@@ -24,7 +23,6 @@ public:
 private:
     float progress = 0.3f, smoothValue = 0.3f, velocity = 0;
     float passProgress = 1, maxProgress = 1, clickForce = 0.05f, damp = 0.1f, descreaseSpeed = 0.3f;
-    bool isTapped = false;
     bool canBeWon = true;  // else it is full and stays so
 };
 

@@ -42,8 +42,8 @@
 namespace game {
 
 DESCRIBE(QTEConfiguration) {
-    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, reactionTime, part1Time, notEnoughDmgPartTime,
-           successPartTime, fallTime, successNextQteTime, deathTime);
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
+           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime);
 }
 
 DESCRIBE(QTEManager, Component) { FIELDS(qteGUI, darkness, view, throat, qteConfig); }
@@ -270,11 +270,14 @@ Sequence QTEManager::TapPhase() {
     qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
+
+    // Time runs from the first tap on; in his first fights once the ring is green, so that he can read what to do.
     const bool isNew = IsNewToFights();
-    const float patience = !canBeWon ? 0 : isNew ? qteConfig.readingTime : qteConfig.reactionTime;
-    const auto hasBegun = [&] { return isNew ? aimController.GetResult() : aimController.WasTapped(); };
-    for (float time = 0; time < patience && !hasBegun(); time += Passed()) {
-        Struggle(0, false);
+    bool hasBegun = !canBeWon;
+    for (float time = 0; !hasBegun && time < (isNew ? qteConfig.readingTime : qteConfig.noticingTime);
+         time += Passed()) {
+        const bool hasTapped = Struggle(0, false);
+        hasBegun = isNew ? aimController.GetResult() : hasTapped;
         co_await NextFrame();
     }
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
@@ -287,25 +290,26 @@ Sequence QTEManager::TapPhase() {
     global<SoundQTEManager::Events>().Part1Ended.Raise();
 }
 
-// A frame of taps, when that part of their time has passed.
-void QTEManager::Struggle(float part, bool ringDrains) {
+// A frame of taps, when that part of their time has passed; whether there were any.
+bool QTEManager::Struggle(float part, bool ringDrains) {
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
     view->Show("FightTaps", part * qteConfig.part1Time);
     view->Follow(LookPoint());
     lunge->Close(0);
     FollowTarget();
-    if (Passed() > 0)
-        for (int taps = worth * qteGUI->TakeTaps(); taps > 0; --taps) {
-            aimController.AddProgress();
-            view->Jolt();
-            lunge->Knock();
-            qteGUI->Beat();
-            SoundManager::Tick("Struggle");
-        }
+    const int taps = Passed() > 0 ? worth * qteGUI->TakeTaps() : 0;
+    for (int i = 0; i < taps; ++i) {
+        aimController.AddProgress();
+        view->Jolt();
+        lunge->Knock();
+        qteGUI->Beat();
+        SoundManager::Tick("Struggle");
+    }
     aimController.Update(Passed(), ringDrains);
     qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
     qteGUI->SetTimeLeft(part);
+    return taps > 0;
 }
 
 void QTEManager::SwitchCamera(bool isBeside) {

@@ -1,6 +1,7 @@
 // A close fight from the attack to its end, with the player's rig and real animals.
 #include "game/weapons/QTEManager.h"
 #include "../enemies/HuntTest.h"
+#include "engine/canvas/Graphics.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -157,16 +158,19 @@ TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
     EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on");
 }
 
-TEST_F(QTEManagerTest, LaterOnesGiveTimeToReact) {
+TEST_F(QTEManagerTest, TheRingDoesNotDrainBeforeAnybodyCouldTap) {
     PlayerData::Prefs().totalQteWon = 3;
-    const auto enemy = Attacker({0, 0, 12});
-    for (int i = 0; i < 300 && !button->IsActiveInScene(); ++i) Fight(enemy, frame, false);
-    const auto fill = [&] { return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle"); };
-    const float before = fill();
-    Fight(enemy, 1, false);
-    EXPECT_EQ(fill(), before);
-    Fight(enemy, 1.5, false);
-    EXPECT_LT(fill(), before - 0.1f);
+    GameController::LaunchQTE(Attacker({0, 0, 12}));
+    while (!ring->IsActiveInScene()) Frames(1, frame);
+    const auto filled = [this] {
+        return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
+    };
+    Frames(10, frame);
+    const float before = filled();
+    Frames(45, frame);
+    EXPECT_FLOAT_EQ(filled(), before);
+    Frames(60, frame);
+    EXPECT_LT(filled(), before) << "whoever waits loses";
 }
 
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
