@@ -20,7 +20,7 @@ runner 2/4 head 0 1n
 husk 2/2 any 0 3n
 shieldhorn 3/4 any 0 1m steady
 ridgeback 2/2 any 0 2m
-grazer 3/6 heart 0 3m heat
+grazer 2/6 heart 0 3n heat
 runner 4/4 any 150 2n mag
 grazer 3/5 any 0 1f zoom
 grazer 3/6 any 165 2m
