@@ -244,7 +244,7 @@ EXTERMINATION = [
 
 # Daily hunt: two or three a premium rifle, played with that rifle fully built: (rifle, mode, hunt id, kills, seconds).
 DAILY = [
-    (6, "Mission", 14, -1, 150), (6, "Wanted", 2, -1, 120), (6, "Extermination", 1, 10, 120),
+    (6, "Mission", 14, -1, 150), (6, "Wanted", 9, -1, 120), (6, "Extermination", 1, 10, 120),
     (9, "Mission", 36, -1, 150), (9, "Wanted", 20, -1, 120), (9, "Extermination", 5, 10, 120),
     (15, "Mission", 22, -1, 150), (15, "Wanted", 24, -1, 120), (15, "Extermination", 8, 10, 150),
     (12, "Mission", 29, -1, 150), (12, "Wanted", 38, -1, 120), (12, "Extermination", 11, 12, 120),

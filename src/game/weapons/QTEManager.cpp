@@ -110,7 +110,10 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     const bool fromScope = weapon && weapon->IsZoomed();
     global<Events>().onQTEStarted.Raise();
     global<SoundQTEManager::Events>().OnQTEStarted.Raise();
-    if (weapon) weapon->ForceIdle();
+    if (weapon) {
+        weapon->ResetWeaponState();
+        weapon->ForceIdle();
+    }
     FPSController::Instance()->EnableAimOverride();
     TimeManager::SetTimeScale(Timelines::Enemy, qteEnemySlow);
     SetCurrentEnemy(enemy);

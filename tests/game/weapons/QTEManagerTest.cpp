@@ -113,6 +113,18 @@ TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) 
     EXPECT_GT(Dot(lens.Forward(), ahead), 0.99f);
 }
 
+TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
+    const Object& eyes = *Weapon::Instance()->Owner().FindChild("Upright/GunCameraHolder");
+    Frames(90, frame);  // the rifle is drawn
+    const Vec3 before = eyes.at;
+    Weapon::Instance()->Zoom();
+    Frames(9, frame);
+    ASSERT_NE(eyes.at, before);
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 0.2, false);
+    EXPECT_EQ(eyes.at, before);
+}
+
 TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
     first->onDeath.Add(nullptr, [&] { Note("the first"); });
@@ -132,6 +144,22 @@ TEST_F(QTEManagerTest, NobodyFallsOntoAnother) {
             EXPECT_GT(Distance(beaten[std::size_t(before)]->Owner().Position(), beaten.back()->Owner().Position()), 1)
                 << before << " and " << i;
     }
+}
+
+TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 12, true);
+    ASSERT_TRUE(enemy->IsLying());
+    Ref<Object> head = enemy->Owner().FindChild("Movement/Tilt/Model/root/hips/spine1/spine2/spine3/neck1");
+    while (head->name != "head") head = head->Children().front();
+    const float top = head->Position().y + 0.3f;
+    const Ref<Object> hill = NewObject("Hill");
+    hill->layer = 17;
+    hill->SetPosition({head->Position().x, top - 0.5f, head->Position().z});
+    hill->Add<BoxCollider>()->size = {1, 1, 1};
+    enemy->BecameVisible();
+    Frames(3, frame);
+    EXPECT_GE(head->Position().y, top);
 }
 
 TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
