@@ -112,7 +112,7 @@ void Screen::DrawInWindow() {
     global<EarlyShaders>().TakeTranslated();
     DrawCameras();
     constexpr double longest = 0.7;
-    const bool lacksMuch = missingTriangles * 10 > triangles;
+    const bool lacksMuch = missingTriangles * 40 > triangles;
     if (!lacksMuch || global<Clock>().realTime > turnedAt + longest) isLastShown = false;
     global<Window>().Show();  // the frame before it, if that took longer
     const Device& device = global<Device>();
