@@ -122,7 +122,7 @@ bool PvPGameController::HasPlace(int index) {
 }
 
 // Where nobody stands, lies or is about to come. Nobody moves on by himself: best where a person is seen who sees nobody
-// else, then where most bots are of whom that is true, then where anybody is seen.
+// else, then where a bot is of whom that is true, then where most others are seen.
 int PvPGameController::GetSpawnPoint(int multiId) const {
     std::vector<Ref<PvPPlayer>> fighters, others;
     for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
@@ -136,13 +136,13 @@ int PvPGameController::GetSpawnPoint(int multiId) const {
     const auto worthOf = [&](const Ref<PvPPlayer>& seen) {
         const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(seen->GetSpawnPointNo());
         const bool isAlone = std::ranges::none_of(others, [&](const auto& third) { return sees(*place, third); });
-        return !isAlone ? 0 : seen->IsBot() ? 1 : 3;
+        return !isAlone ? 1 : seen->IsBot() ? 3 : 9;
     };
     std::map<int, std::vector<int>> choices;  // by their worth
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         int worth = 0;
         for (const auto& other : others)
-            if (sees(*place, other)) worth = std::max(worth, 1) + worthOf(other);
+            if (sees(*place, other)) worth += worthOf(other);
         if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) worth = -1;
         choices[worth].push_back(place->Index);
     }
