@@ -20,7 +20,7 @@ runner 2/4 head 0 1n
 husk 2/2 any 0 3n
 shieldhorn 3/4 any 0 1m steady
 ridgeback 2/2 any 0 2m
-grazer 3/6 heart 0 3m heat
+grazer 2/6 heart 0 3n heat
 runner 4/4 any 150 2n mag
 grazer 3/5 any 0 1f zoom
 grazer 3/6 any 165 2m
@@ -244,7 +244,7 @@ EXTERMINATION = [
 
 # Daily hunt: two or three a premium rifle, played with that rifle fully built: (rifle, mode, hunt id, kills, seconds).
 DAILY = [
-    (6, "Mission", 14, -1, 150), (6, "Wanted", 2, -1, 120), (6, "Extermination", 1, 10, 120),
+    (6, "Mission", 14, -1, 150), (6, "Wanted", 9, -1, 120), (6, "Extermination", 1, 10, 120),
     (9, "Mission", 36, -1, 150), (9, "Wanted", 20, -1, 120), (9, "Extermination", 5, 10, 120),
     (15, "Mission", 22, -1, 150), (15, "Wanted", 24, -1, 120), (15, "Extermination", 8, 10, 150),
     (12, "Mission", 29, -1, 150), (12, "Wanted", 38, -1, 120), (12, "Extermination", 11, 12, 120),

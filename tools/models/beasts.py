@@ -61,7 +61,7 @@ class Trunked(Puppet):
 
 def fall(p, front=False):
     """Dead before it lies: see above. On its left side, or on its chest."""
-    d, r = p.spec['fall'], p.spec['rest']
+    d, r = p.beast['fall'], p.beast['rest']
     tail, neck = p.chain('tail'), p.chain('neck') + ['head']
     fore, hind = r.get('knees', (0.05, 0.25))
     landed = 1.22
@@ -145,7 +145,7 @@ def fall(p, front=False):
 
 def struck(p):
     """A blow from the right. 'hurt': how far it throws, how long it lasts, how deep legs give, how far jaws open."""
-    much, long, deep, gape = p.spec['hurt']
+    much, long, deep, gape = p.beast['hurt']
 
     def pose(t):
         s, end = t * 0.9, ease(1, 0.72, t)
@@ -223,7 +223,7 @@ def smell(p):
     def pose(t):
         up = ease(0, 0.14, t) * ease(1, 0.86, t)
         b = still(p, t, 1.4, 0.5, 0.02)
-        yaw = p.spec['look'] * keys(
+        yaw = p.beast['look'] * keys(
             [(0, 0), (0.14, 0), (0.28, 1), (0.44, 0.9), (0.60, -0.9), (0.80, -0.8), (0.92, 0)], t
         )
         p.along('spine', lambda i, u: turn(0.8 * b + 1.6 * up, yaw * 0.05))
@@ -251,7 +251,7 @@ def trumpet(p):
         for i, n in enumerate(p.chain('neck')):
             p.set(n, turn(-6 * draw + 7 * out, shake))
         p.set('head', turn(-9 * draw + 12 * out, shake * 1.2, 4 * out * math.sin(s * 2.5)))
-        p.set('jaw', turn(-(p.spec['gape'] + 2 * math.sin(s * 45)) * out))
+        p.set('jaw', turn(-(p.beast['gape'] + 2 * math.sin(s * 45)) * out))
         p.along('tail', lambda i, u: turn(-12 * out, 3 * shake))
         p.planted()
         p.will = lambda i, u: (-14 * draw + (30 if i < 4 else -16) * out, 2 * shake)
@@ -306,7 +306,7 @@ def wait(p):
         b = crouch(p, t)
         p.along('spine', lambda i, u: turn(0.6 * b - 0.5, 0, 0.8 * math.sin(TAU * t)))
         glance = (
-            p.spec['look']
+            p.beast['look']
             * 0.5
             * keys([(0, 0), (0.1, 0), (0.16, 1), (0.46, 1), (0.52, -0.5), (0.84, -0.5), (0.9, 0)], t)
         )
@@ -341,7 +341,9 @@ def freeze(p):
 
     def pose(t):
         b = crouch(p, t, 1.25)
-        yaw = p.spec['look'] * keys([(0, 0), (0.07, 0), (0.12, 1), (0.42, 1), (0.48, -0.9), (0.82, -0.9), (0.88, 0)], t)
+        yaw = p.beast['look'] * keys(
+            [(0, 0), (0.07, 0), (0.12, 1), (0.42, 1), (0.48, -0.9), (0.82, -0.9), (0.88, 0)], t
+        )
         p.along('spine', lambda i, u: turn(0.5 * b, yaw * 0.08))
         p.steady(turn(3, yaw * 0.9), 0.95, turn(4 + 0.5 * b, yaw * 0.7))
         p.set('jaw', turn(-7 - 2 * b))
@@ -366,7 +368,7 @@ def snarl(p):
         for n in p.chain('neck'):
             p.set(n, turn(-4 - 4 * draw + 7 * out, 0.6 * shake))
         p.set('head', turn(5 - 4 * draw + 8 * out, shake, 5 * out * math.sin(s * 3)))
-        p.set('jaw', turn(-3 - (p.spec['gape'] + 2 * math.sin(s * 50)) * out))
+        p.set('jaw', turn(-3 - (p.beast['gape'] + 2 * math.sin(s * 50)) * out))
         flick(p, t, 1 + out)
         p.planted()
 
@@ -388,7 +390,7 @@ def bristle(p, seconds, loud):
         bursts = 1 if loud else max(0, math.sin(TAU * 3 * t))
         shake = up * bursts * math.sin(TAU * round(seconds * 7) * t)
         yaw = (
-            p.spec['look']
+            p.beast['look']
             * (0.2 if loud else 1)
             * keys([(0, 0), (0.12, 0), (0.26, 1), (0.44, 0.9), (0.58, -0.9), (0.78, -0.9), (0.92, 0)], t)
         )
@@ -396,7 +398,7 @@ def bristle(p, seconds, loud):
         p.set('hips', turn(-5 * up, 0, 3.2 * shake), P(-0.06 * up, 0, -0.03 + 0.05 * up))
         p.along('spine', lambda i, u: turn(-3 * up, yaw * 0.05, 1.6 * shake))
         p.steady(turn((10 if loud else 4) * up, yaw * 0.8), 0.75, turn((-6 if loud else 14) * up, yaw * 0.8))
-        p.set('jaw', turn(-(p.spec['gape'] if loud else 3) * up))
+        p.set('jaw', turn(-(p.beast['gape'] if loud else 3) * up))
         p.along(
             'tail',
             lambda i, u: turn(
@@ -448,7 +450,7 @@ def reign(p):
     def pose(t):
         b = still(p, t, 2.2, 1.3)
         p.along('spine', lambda i, u: turn(1.0 * b, 0, -0.4 * math.sin(TAU * t)))
-        slow = p.spec['look'] * 0.75 * math.sin(TAU * t - 0.9)
+        slow = p.beast['look'] * 0.75 * math.sin(TAU * t - 0.9)
         p.steady(turn(1.5 * b - 2, slow * 0.8, -slow * 0.08), 0.7, turn(3 + 1.2 * b, slow * 0.9))
         p.set('jaw', turn(-4 - 4 * b))
         p.along(
@@ -466,7 +468,7 @@ def turn_to(p):
     def pose(t):
         up = ease(0, 0.20, t) * ease(1, 0.82, t)
         b = still(p, t, 1.8, 0.6, 0.03 * up)
-        yaw = p.spec['look'] * keys(
+        yaw = p.beast['look'] * keys(
             [(0, 0), (0.10, 0), (0.32, 1.1), (0.50, 1.0), (0.70, -1), (0.84, -0.9), (0.96, -0.1)], t
         )
         p.along('spine', lambda i, u: turn(4.5 * up + b, yaw * 0.10))
@@ -497,7 +499,7 @@ def thunder(p):
         for i, n in enumerate(p.chain('neck')):
             p.set(n, turn(-9 * draw - 7 * out + 12 * rise, 0.5 * shake + 3 * out * math.sin(s * 2.2)))
         p.set('head', turn(-8 * draw + 6 * out + 4 * rise, 0.8 * shake, 5 * out * math.sin(s * 1.9)))
-        p.set('jaw', turn(-(p.spec['gape'] + 2.5 * math.sin(s * 44)) * out))
+        p.set('jaw', turn(-(p.beast['gape'] + 2.5 * math.sin(s * 44)) * out))
         p.along(
             'tail',
             lambda i, u: turn(2.4 * draw + 2 * out - 2.5 * rise, (4 * math.sin(s * 2.4 - 0.5 * i) + shake) * out * u),
@@ -522,7 +524,7 @@ def maul(p):
         for i, n in enumerate(p.chain('neck')):
             p.set(n, turn((4 if i < 2 else -7) * draw - (5 if i < 2 else -3) * on, 4 * worry))
         p.set('head', turn(-14 * draw + 6 * on * (1 - shut) - 7 * shut * on, 7 * worry, 9 * worry))
-        p.set('jaw', turn(-(p.spec['gape'] * wide * (1 - shut) + 5 * shut * ease(1, 0.8, t))))
+        p.set('jaw', turn(-(p.beast['gape'] * wide * (1 - shut) + 5 * shut * ease(1, 0.8, t))))
         p.along('tail', lambda i, u: turn(-2 * draw + 2.2 * on, -3.5 * worry * u))
         p.planted()
         p.arms(lambda sign: 26 * on, 14 * on)

@@ -4,36 +4,36 @@ from glb import Surface
 import parts
 
 
-def scaled(spec):
+def scaled(beast):
     """Animals are drawn at any size; 'scale' brings everything to metres."""
-    k = spec['scale']
+    k = beast['scale']
     rows = lambda part: [tuple(x * k for x in r[:6]) + tuple(r[6:]) for r in part]
     joints = lambda part: [tuple(x * k for x in j) for j in part]
     return dict(
-        spec,
-        middle=[rows(x) for x in spec['middle']],
-        jaw=rows(spec['jaw']),
-        sides=[rows(x) for x in spec['sides']],
-        crests=[rows(x) for x in spec.get('crests', ())],
-        chains=[(n, up, joints(j)) for n, up, j in spec['chains']],
-        bands=[(f * k, w * k, d, lean * k) for f, w, d, lean in spec['bands']],
-        voxel=spec['voxel'] * k,
-        fine_from=spec['fine_from'] * k,
+        beast,
+        middle=[rows(x) for x in beast['middle']],
+        jaw=rows(beast['jaw']),
+        sides=[rows(x) for x in beast['sides']],
+        crests=[rows(x) for x in beast.get('crests', ())],
+        chains=[(n, up, joints(j)) for n, up, j in beast['chains']],
+        bands=[(f * k, w * k, d, lean * k) for f, w, d, lean in beast['bands']],
+        voxel=beast['voxel'] * k,
+        fine_from=beast['fine_from'] * k,
     )
 
 
-def build(spec):
+def build(beast):
     """One skin from overlapping tubes: the full mesh, and the light one that the game gets."""
-    k = spec['scale']
-    tubes = [loft(s, least=0.004 * k) for s in spec['middle']]
-    tubes += [loft(s, 16, least=0.004 * k) for s in spec['crests']]
-    for s in spec['sides']:
+    k = beast['scale']
+    tubes = [loft(s, least=0.004 * k) for s in beast['middle']]
+    tubes += [loft(s, 16, least=0.004 * k) for s in beast['crests']]
+    for s in beast['sides']:
         p = loft(s, 16, least=0.004 * k)
         tubes += [p, mirrored(p)]
     full = make('full', *tubes)
-    apply(full, 'REMESH', mode='VOXEL', voxel_size=spec['voxel'])
+    apply(full, 'REMESH', mode='VOXEL', voxel_size=beast['voxel'])
     p = points(full) / k
-    spare = 1 - 0.75 * smooth(spec['fine_from'] / k - 0.2, spec['fine_from'] / k + 0.1, -p[:, 1])
+    spare = 1 - 0.75 * smooth(beast['fine_from'] / k - 0.2, beast['fine_from'] / k + 0.1, -p[:, 1])
     relax(full, 14, spare * (0.25 + 0.75 * smooth(0.1, 0.6, p[:, 2])))
 
     # Fewer triangles, fewest where nobody looks: the group holds how much a place may lose.
@@ -42,14 +42,14 @@ def build(spec):
     bpy.context.scene.collection.objects.link(low)
     p = points(low) / k
     keep = np.maximum(
-        smooth(spec['fine_from'] / k - 0.2, spec['fine_from'] / k + 0.15, -p[:, 1]), smooth(0.5, 0.2, p[:, 2]) * 0.5
+        smooth(beast['fine_from'] / k - 0.2, beast['fine_from'] / k + 0.15, -p[:, 1]), smooth(0.5, 0.2, p[:, 2]) * 0.5
     )
     g = low.vertex_groups.new(name='keep')
     for level in range(11):
         g.add([int(i) for i in np.nonzero(np.round(keep * 10) == level)[0]], 1 - 0.095 * level, 'REPLACE')
     apply(
-        low, 'DECIMATE', ratio=spec['triangles'] / (2 * len(full.data.polygons)), vertex_group='keep',
-        vertex_group_factor=spec.get('spare', 0.05), use_symmetry=True, symmetry_axis='X',
+        low, 'DECIMATE', ratio=beast['triangles'] / (2 * len(full.data.polygons)), vertex_group='keep',
+        vertex_group_factor=beast.get('spare', 0.05), use_symmetry=True, symmetry_axis='X',
     )
     low.vertex_groups.clear()
     bvh = tree(points(full), triangles(full))  # collapsing leaves folds: even out, lie down on the full skin
@@ -57,13 +57,13 @@ def build(spec):
         p = 0.5 * points(low) + 0.5 * around(low, points(low))
         low.data.vertices.foreach_set('co', np.array([bvh.find_nearest(v)[0] for v in p]).ravel())
     low.data.update()
-    return full, low, cut_bands(low, spec)
+    return full, low, cut_bands(low, beast)
 
 
-def core_line(spec):
+def core_line(beast):
     """Rows of (forward, up, side, half width, over, under, squareness) with the direction along, body and skull."""
     rows, way = [], []
-    for part in spec['middle'][:2]:
+    for part in beast['middle'][:2]:
         c = curve(part, 12)
         d = np.gradient(c[:, :2], axis=0)
         rows.append(c)
@@ -98,14 +98,14 @@ def wedge(bm, mark, tip, ends):
             f[mark] = 1
 
 
-def cut_bands(low, spec):
+def cut_bands(low, beast):
     """Crisp stripes with few triangles: painted ones would smear between far points.
     Returns which triangles are dark."""
-    rows, way = core_line(spec)
+    rows, way = core_line(beast)
     bm = bmesh.new()
     bm.from_mesh(low.data)
     mark = bm.faces.layers.int.new('mark')
-    for f, width, depth, lean in spec['bands']:
+    for f, width, depth, lean in beast['bands']:
         k = int(np.argmin(abs(rows[:, 0] - f)))
         c, a = rows[k], way[k]
         over = np.array([-a[1], a[0]])
@@ -197,19 +197,19 @@ def weights(low, rig, size=0):
     return {n: w[:, k] for k, n in enumerate(names) if w[:, k].any()}
 
 
-def place_on_body(spec, p, n):
+def place_on_body(beast, p, n):
     """How high a place lies on the body's section: 0 belly, 1 back; limbs are paler inside."""
     q = np.stack([-p[:, 1], p[:, 0], p[:, 2]], 1)  # forward, side, up
-    core, way = core_line(spec)
+    core, way = core_line(beast)
     which = np.argmin((q[:, :1] - core[None, :, 0]) ** 2 + (q[:, 2:] - core[None, :, 1]) ** 2, 1)
     c, along = core[which], way[which]
     rise = -(q[:, 0] - c[:, 0]) * along[:, 1] + (q[:, 2] - c[:, 1]) * along[:, 0]
     up = 0.5 + 0.5 * np.clip(np.where(rise > 0, rise / c[:, 4], rise / c[:, 5]), -1, 1)
-    trunk = make('trunk', *[loft(s) for s in spec['middle']])
+    trunk = make('trunk', *[loft(s) for s in beast['middle']])
     inner = tree(points(trunk), triangles(trunk))
     bpy.data.objects.remove(trunk)
     near = [inner.find_nearest(v) for v in p]
-    limb = smooth(0.0, 0.12 * spec['scale'], np.array([(Vector(v) - h[0]).dot(h[1]) for v, h in zip(p, near)]))
+    limb = smooth(0.0, 0.12 * beast['scale'], np.array([(Vector(v) - h[0]).dot(h[1]) for v, h in zip(p, near)]))
     return q, up * (1 - limb) + limb * (0.48 + 0.14 * np.sign(p[:, 0]) * n[:, 0] + 0.08 * n[:, 2])
 
 
@@ -225,21 +225,21 @@ def borrowed_normals(full, low, p):
     return out / np.linalg.norm(out, axis=1, keepdims=True)
 
 
-def skin_of(spec):
+def skin_of(beast):
     """Skin, jaw and hard parts as one surface, and the bones."""
-    k = spec['scale']
-    full, low, dark = build(spec)
-    rig = Rig(spec['chains'])
+    k = beast['scale']
+    full, low, dark = build(beast)
+    rig = Rig(beast['chains'])
     w = weights(low, rig, k)
     p, t = points(low), triangles(low)
     n = borrowed_normals(full, low, p)
-    q, up = place_on_body(spec, p, n)
-    rgb = spec['skin'](q / k, n, up)
+    q, up = place_on_body(beast, p, n)
+    rgb = beast['skin'](q / k, n, up)
     corners = rgb[t]
-    corners[dark] = mixed(rgb, np.tile(col(spec['band']), (len(rgb), 1)), 0.92)[t[dark]]
+    corners[dark] = mixed(rgb, np.tile(col(beast['band']), (len(rgb), 1)), 0.92)[t[dark]]
     head = sum(w[b] for b in rig.below('head') + [rig.up['head']] if b in w)
     surface = Surface().add(p, t, rgb, n, w, 'skin', np.where(head[t].mean(1) > 0.5, 3, 2), cut=corners)
-    parts.dress(surface, spec, rig, tree(points(full), triangles(full)), w, p)
+    parts.dress(surface, beast, rig, tree(points(full), triangles(full)), w, p)
     surface.open_up(0.9 * k)
     bpy.data.objects.remove(full)
     return rig, surface, p, w

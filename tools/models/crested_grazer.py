@@ -149,7 +149,7 @@ def leader(d):
     marks.harpoon(d, -1.5, -0.18, (-0.4, 0.6, 1), 1.1)
 
 
-SPEC = dict(
+BEAST = dict(
     PREY,
     multiplier=0.07,
     own=manners.limp,

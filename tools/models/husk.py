@@ -24,7 +24,7 @@ FORMS = dict(
 GO = dict(HUNTER['gaits']['walk'], duty=0.66, lift=0.16, track=0.9, centre=0, low=-0.06, bob=0.03, nod=2, tilt=-7,
           yaw=7)
 GO.update(roll=5, sway=0.09, head=-4, neck=6, hold=0.6, jaw=0, arm=7)
-SPEC = dict(
+BEAST = dict(
     multiplier=0.055,
     look=46,
     legs=[dict(HUNTER['legs'][0], lean=(66, 60, 38, 8, 70))],
@@ -84,7 +84,7 @@ def idle(p, seconds=5, nod=0.0):
 def look_around(p):
     def pose(t):
         stand(p, t, -6)
-        yaw = p.spec['look'] * keys([(0, 0), (0.10, 0), (0.22, 1), (0.42, 0.95), (0.58, -0.9), (0.80, -1), (0.93, 0)],
+        yaw = p.beast['look'] * keys([(0, 0), (0.10, 0), (0.22, 1), (0.42, 0.95), (0.58, -0.9), (0.80, -1), (0.93, 0)],
                                     t)
         for n in p.chain('neck'):
             p.set(n, turn(4, yaw * 0.28, yaw * 0.10))
@@ -178,10 +178,10 @@ def clips(p):
     """As moves.all_clips gives them for animals."""
     out, gaits = {}, {}
     for name, speed in (('walk', 22), ('trot', 50), ('run', 100)):
-        g = gaits[name] = dict(p.spec['gaits'][name], name=name)
+        g = gaits[name] = dict(p.beast['gaits'][name], name=name)
         far = g['stride'] * p.rig.at['hips'].z
-        g['seconds'] = round(far / (p.spec['multiplier'] * speed) * 30) / 30
-        g['stride'] = p.spec['multiplier'] * speed * g['seconds']
+        g['seconds'] = round(far / (p.beast['multiplier'] * speed) * 30) / 30
+        g['stride'] = p.beast['multiplier'] * speed * g['seconds']
         p.tight = 0
         out[name.capitalize()] = gait(p, g)
         print(f"  {name}: {g['stride'] / g['seconds']:.2f} m/s, {g['seconds']:.2f} s, legs stretched to {p.tight:.2f}")
@@ -386,5 +386,5 @@ def build(model):
     surface, points, weights = skin_of(rig)
     model.node('Skin', surface=surface, skinned=True)
     add_organs(model)
-    for name, what in clips(Walker(rig, SPEC, points, weights)).items():
+    for name, what in clips(Walker(rig, BEAST, points, weights)).items():
         model.clip(name, **what)

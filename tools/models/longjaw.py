@@ -124,7 +124,7 @@ CHAINS = [
     ('foot*', 'shin*', [(-2.22, 1.63, 1.64), (-2.95, 1.57, 2.26)]),
 ]
 
-SPEC = dict(
+BEAST = dict(
     SWIMMER,
     clips=swimming.all_clips,
     scale=1.0,

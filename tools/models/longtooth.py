@@ -207,7 +207,7 @@ CHAINS = [
     ('fingers*', 'hand*', [(0.54, 0.048, 0.160), (0.665, 0.032, 0.160)]),
 ]
 
-SPEC = dict(
+BEAST = dict(
     STALKER,
     own=beasts.stalker,
     multiplier=0.07,
@@ -242,4 +242,4 @@ SPEC = dict(
     claws=[((t[-1][0], 0.024, t[-1][2]), (0.032, -0.012), 0.009, 'toes2' if t[-1][0] < 0 else 'fingers') for t in PAWS],
 )
 
-BOSS = dict(extras=boss_extras, eyes=dict(SPEC['eyes'], colour='#F2C23A', slant=0.6))
+BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#F2C23A', slant=0.6))

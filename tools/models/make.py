@@ -17,28 +17,28 @@ ANIMALS = dict(
 LEADERS = {name + 'Boss': ANIMALS[name] for name in ('Tusker', 'Longtooth', 'Thornback', 'Tyrant')}
 
 
-def drawn(name, spec):
+def drawn(name, beast):
     """The skin on its bones, and what else follows from the numbers."""
-    spec = body.scaled(spec)
-    rig, surface, points, weights = body.skin_of(spec)
+    beast = body.scaled(beast)
+    rig, surface, points, weights = body.skin_of(beast)
     model = Model(name)
     for n in rig.names:
         model.node(n, rig.at[n], rig.up[n], bone=True)
     model.node('Skin', surface=surface, skinned=True)
-    if 'hide' in spec:  # a material of its own
-        surface.m = [spec['hide']] * len(surface.m)
+    if 'hide' in beast:  # a material of its own
+        surface.m = [beast['hide']] * len(surface.m)
     print(name, surface.count(), 'triangles', len(rig.names), 'bones')
-    return model, spec, rig, surface, points, weights
+    return model, beast, rig, surface, points, weights
 
 
 def animal(name):
-    model, spec, rig, surface, points, weights = drawn(name, importlib.import_module(ANIMALS[name]).SPEC)
-    if 'leader' in spec:
-        for mark, shape in spec['leader'](spec, rig, surface, points, weights).items():
+    model, beast, rig, surface, points, weights = drawn(name, importlib.import_module(ANIMALS[name]).BEAST)
+    if 'leader' in beast:
+        for mark, shape in beast['leader'](beast, rig, surface, points, weights).items():
             model.node(mark, surface=shape, skinned=True)
-    organs.add(model, spec, rig, spec['scale'])
-    puppet = spec.get('puppet', moves.Puppet)(rig, spec, points, weights)
-    for clip, what in spec.get('clips', moves.all_clips)(puppet).items():
+    organs.add(model, beast, rig, beast['scale'])
+    puppet = beast.get('puppet', moves.Puppet)(rig, beast, points, weights)
+    for clip, what in beast.get('clips', moves.all_clips)(puppet).items():
         model.clip(clip, **what)
     return model
 
@@ -46,9 +46,9 @@ def animal(name):
 def leader(name):
     """A skin alone: the leader's template lays it over the bones and clips of its kind."""
     kind = importlib.import_module(LEADERS[name])
-    model, spec, *_ = drawn(name, dict(kind.SPEC, **kind.BOSS))
-    f, u = spec['eyes']['at']
-    model.node('focus_head', P(f, 0, u) * spec['scale'], 'head')
+    model, beast, *_ = drawn(name, dict(kind.BEAST, **kind.BOSS))
+    f, u = beast['eyes']['at']
+    model.node('focus_head', P(f, 0, u) * beast['scale'], 'head')
     return model
 
 

@@ -48,13 +48,13 @@ def ring(t, start, swing=9.0, fade=6.0):
 class Puppet:
     """An animal's bones in one pose. 'pose' holds turn and place of each bone in the model's space."""
 
-    def __init__(self, rig, spec, points, weights):
-        self.rig, self.spec = rig, spec
+    def __init__(self, rig, beast, points, weights):
+        self.rig, self.beast = rig, beast
         self.k = rig.at['hips'].z / 2
         self.heavy = math.sqrt(self.k)
         self.legs = [
             dict(leg, bones=[f'{b}_{s}' for b in leg['bones']], side=s, sign=1 if s == 'left' else -1)
-            for leg in spec['legs']
+            for leg in beast['legs']
             for s in ('left', 'right')
         ]
         self.points, self.weights = np.asarray(points), weights
@@ -62,7 +62,7 @@ class Puppet:
         self.trunk = np.nonzero(trunk > 0.6)[0]
         self.under = {n: [m for m in rig.below(n) if m != n] for n in rig.names}
         self.thick = {n: self.thickness(n) for n in rig.names if n.startswith(('neck', 'tail', 'head'))}
-        self.thick.update(spec.get('lies', {}))  # what is wider than the skin
+        self.thick.update(beast.get('lies', {}))  # what is wider than the skin
         self.tight = 0
 
     def thickness(self, bone):
@@ -300,7 +300,7 @@ def idle(p):
         b = still(p, t)
         p.along('spine', lambda i, u: turn(0.5 * b, 0, -0.25 * math.sin(TAU * t)))
         glance = (
-            p.spec['look']
+            p.beast['look']
             * 0.28
             * keys([(0, 0), (0.1, 0), (0.2, 1), (0.45, 0.9), (0.55, -0.3), (0.8, -0.3), (0.92, 0)], t)
         )
@@ -320,7 +320,7 @@ def look_around(p):
 
     def pose(t):
         b = still(p, t, 1.6, 0.6, 0.015)
-        yaw = p.spec['look'] * keys(LOOK, t)
+        yaw = p.beast['look'] * keys(LOOK, t)
         p.along('spine', lambda i, u: turn(0.8 * b + 1.2, yaw * 0.06, 0))
         p.steady(turn(1.5 * b, yaw * 0.9, -yaw * 0.12), 0.8, turn(9 + 0.8 * b, yaw * 0.8))
         p.set('jaw', turn(1 - 5 * max(0, b)))
@@ -395,11 +395,11 @@ def roar(p):
         p.set('root')
         p.set('hips', turn(-3 * draw + 2.5 * out, 0, 0), P(-0.10 * draw + 0.10 * out, 0, -0.10 * draw - 0.07 * out))
         p.along('spine', lambda i, u: turn(2 * out - 2 * draw, 0.4 * shake))
-        names, wide = p.chain('neck'), p.spec.get('voice', 1)
+        names, wide = p.chain('neck'), p.beast.get('voice', 1)
         for i, n in enumerate(names):
             p.set(n, turn((-5 * draw + (4.5 if i < 2 else -2) * out) * wide, shake + 2 * out * math.sin(s * 3.1)))
         p.set('head', turn(-6 * draw + 7 * out * wide, shake * 1.2, 3 * out * math.sin(s * 2.3)))
-        p.set('jaw', turn(-(p.spec['gape'] + 2.5 * math.sin(s * 50)) * out))
+        p.set('jaw', turn(-(p.beast['gape'] + 2.5 * math.sin(s * 50)) * out))
         p.along('tail', lambda i, u: turn(2.2 * out - 1.2 * draw, (2.5 * math.sin(s * 3 - 0.5 * i) + shake) * out * u))
         p.planted()
         p.arms(lambda sign: 18 * out - 10 * draw, 14 * out)
@@ -411,7 +411,7 @@ def leap(p, run, strides, high):
     """The last metres to the shooter: running strides, a jump with open jaws, the bite."""
     ground = strides * run['seconds']
     air, after = 0.55 * p.heavy, 0.40 * p.heavy
-    total, speed, jaws = ground + air + after, run['stride'] / run['seconds'], p.spec['gape']
+    total, speed, jaws = ground + air + after, run['stride'] / run['seconds'], p.beast['gape']
 
     def pose(t):
         s = t * total
@@ -470,7 +470,7 @@ def thrust(p):
 def die(p, front=False):
     """Knees give; the body tips to its left (or falls on its chest), lands and rocks
     once; neck and tail arrive later."""
-    long, d = 2.5 * p.heavy, p.spec['fall']
+    long, d = 2.5 * p.heavy, p.beast['fall']
     tail, neck = p.chain('tail'), p.chain('neck') + ['head']
 
     def pose(t):
@@ -537,11 +537,11 @@ def held(clip):
 
 
 def all_clips(p):
-    walk, trot, run = (dict(p.spec['gaits'][n], name=n) for n in ('walk', 'trot', 'run'))
+    walk, trot, run = (dict(p.beast['gaits'][n], name=n) for n in ('walk', 'trot', 'run'))
     for g, speed in ((walk, 22), (trot, 50), (run, 100)):
         g['stride'] *= p.rig.at['hips'].z
-        g['seconds'] = round(g['stride'] / (p.spec['multiplier'] * speed) * FPS) / FPS
-        g['stride'] = p.spec['multiplier'] * speed * g['seconds']  # whole frames, and the right speed to the digit
+        g['seconds'] = round(g['stride'] / (p.beast['multiplier'] * speed) * FPS) / FPS
+        g['stride'] = p.beast['multiplier'] * speed * g['seconds']  # whole frames, and the right speed to the digit
     clips = {}
     for g in (walk, trot, run):  # the game blends them by speed
         p.tight = 0
@@ -549,15 +549,15 @@ def all_clips(p):
         speed = g['stride'] / g['seconds']
         print(f"  {g['name']}: {speed:.2f} m/s, {g['seconds']:.2f} s, legs stretched to {p.tight:.2f}")
     clips['Idle'], clips['LookAround'] = idle(p), look_around(p)
-    clips['Idle2'] = head_down(p, *p.spec['nose_down'])
+    clips['Idle2'] = head_down(p, *p.beast['nose_down'])
     clips['HitLeft'] = hit(p)
     clips['HitRight'] = mirror(clips['HitLeft'])
     clips['Roar'] = roar(p)
-    clips['Attack'] = leap(p, run, *p.spec['leap']) if 'leap' in p.spec else thrust(p)
+    clips['Attack'] = leap(p, run, *p.beast['leap']) if 'leap' in p.beast else thrust(p)
     clips['DieLeft'] = die(p)
     clips['DieRight'] = mirror(clips['DieLeft'])
     clips['DieFront'] = die(p, True)
     for way in ('Left', 'Right', 'Front'):
         clips['Lie' + way] = held(clips['Die' + way])
-    clips.update(p.spec['own'](p, clips) if 'own' in p.spec else {})  # manners.py
+    clips.update(p.beast['own'](p, clips) if 'own' in p.beast else {})  # manners.py
     return clips

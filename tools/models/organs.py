@@ -59,15 +59,15 @@ def lungs(at, long, high, wide):
     return joined(*out)
 
 
-def add(model, spec, rig, size):
-    """spec: scaled numbers; size: what a drawn metre has become."""
-    body = curve(spec['middle'][0], 12)
+def add(model, beast, rig, size):
+    """beast: scaled numbers; size: what a drawn metre has become."""
+    body = curve(beast['middle'][0], 12)
     chest = rig.at['arm_left']
     f = -chest.y
     middle, half, over, under = (np.interp(f, body[:, 0], body[:, k]) for k in (1, 3, 4, 5))
     half = min(half, 0.62 * (over + under))  # a flat body has no room for more
-    eye_f, eye_u = (x * size for x in spec['eyes']['at'])
-    skull = curve(spec['middle'][1], 8)
+    eye_f, eye_u = (x * size for x in beast['eyes']['at'])
+    skull = curve(beast['middle'][1], 8)
     behind = rig.at['head'].lerp(P(eye_f, 0, eye_u), 0.62)
     wide = np.interp(-behind.y, skull[:, 0], skull[:, 3])
     r = 0.34 * half

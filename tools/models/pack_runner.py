@@ -172,7 +172,7 @@ def leader(d):
         d.add(cone(start, end, 0.008 * d.k, 4, 0.9), 'neck2', '#8E9297')
 
 
-SPEC = dict(
+BEAST = dict(
     HUNTER,
     gaits=GAITS,
     multiplier=0.08,

@@ -8,11 +8,11 @@ TOOTH, CLAW, PUPIL, MOUTH = '#EFE0BC', '#2C2622', '#120E0C', '#6E2A28'
 class Dresser:
     """Places are drawn like the animal itself: forward, up, side, before it is scaled."""
 
-    def __init__(self, surface, spec, rig, skin, weights, points):
-        self.out, self.spec, self.rig, self.skin, self.k = surface, spec, rig, skin, spec['scale']
+    def __init__(self, surface, beast, rig, skin, weights, points):
+        self.out, self.beast, self.rig, self.skin, self.k = surface, beast, rig, skin, beast['scale']
         self.weights, self.points = weights, points
-        self.skull = curve(spec['middle'][1], 8)
-        self.jaw_rows = curve(spec['jaw'], 8)
+        self.skull = curve(beast['middle'][1], 8)
+        self.jaw_rows = curve(beast['jaw'], 8)
 
     def at(self, f, u, s=0.0):
         return P(f * self.k, s * self.k, u * self.k)
@@ -53,19 +53,19 @@ def tinted(part, low, high, way=(0, 0, 1)):
 
 def jaw(d):
     """A shell of its own, so that the mouth opens for real: skin outside, wet inside."""
-    verts, faces = loft(d.spec['jaw'], 14, 3, least=0.004 * d.k)
+    verts, faces = loft(d.beast['jaw'], 14, 3, least=0.004 * d.k)
     p = np.array([tuple(v) for v in verts])
     t = np.array([(f[0], f[i], f[i + 1]) for f in faces for i in range(1, len(f) - 1)])
     n = normals_of(p, t)
     q = np.stack([-p[:, 1], p[:, 0], p[:, 2]], 1) / d.k
-    rgb = d.spec['skin'](q, n, np.clip(0.28 + 0.3 * n[:, 2], 0, 1))
+    rgb = d.beast['skin'](q, n, np.clip(0.28 + 0.3 * n[:, 2], 0, 1))
     rgb = np.where((n[:, 2] > 0.55)[:, None], col(MOUTH), rgb)
     d.out.add(p, t, rgb, n, 'jaw', 'skin', 3)
     return tree(p, t)
 
 
 def teeth(d, low):
-    m = d.spec['mouth']
+    m = d.beast['mouth']
     for sign in (1, -1):
         for i in range(m['teeth']):
             f = m['from'] + (m['to'] - m['from']) * i / (m['teeth'] - 1)
@@ -101,7 +101,7 @@ def lid(at, size, slant, upper=True):
 
 def eyes(d):
     """Ball, pupil, a spark of light, and lids: a slanting one makes it look angry."""
-    e = d.spec['eyes']
+    e = d.beast['eyes']
     size, slant = e['size'] * d.k, e.get('slant', 0.1)
     for sign in (1, -1):
         at, n = d.side(*e['at'], sign)
@@ -121,26 +121,26 @@ def eyes(d):
 
 
 def nostrils(d):
-    f, u, size = d.spec['nose']
+    f, u, size = d.beast['nose']
     for sign in (1, -1):
         at, n = d.side(f, u, sign)
         d.add(ball(at - n * 0.25 * size * d.k, size * d.k, (0.5, 1.4, 0.8), 1), 'head', PUPIL, True)
 
 
 def claws(d):
-    for (f, u, s), (forward, down), width, bone in d.spec['claws']:
+    for (f, u, s), (forward, down), width, bone in d.beast['claws']:
         for sign, side in ((1, 'left'), (-1, 'right')):
             base = d.at(f - forward * 0.35, u - down * 0.2 + 0.01, s * sign)
             tip = d.at(f + forward, max(0.004, u + down), s * sign)
             d.add(cone(base, tip, width * d.k, 6), f'{bone}_{side}', CLAW)
 
 
-def dress(surface, spec, rig, skin, weights, points):
-    d = Dresser(surface, spec, rig, skin, weights, points)
+def dress(surface, beast, rig, skin, weights, points):
+    d = Dresser(surface, beast, rig, skin, weights, points)
     low = jaw(d)
-    if spec['mouth'].get('teeth'):
+    if beast['mouth'].get('teeth'):
         teeth(d, low)
     eyes(d)
     nostrils(d)
     claws(d)
-    spec['extras'](d)
+    beast['extras'](d)

@@ -156,7 +156,7 @@ def leader(d):
     marks.harpoon(d, -0.9, 0.16, (0.35, 0.8, 0.9), 1.0)
 
 
-SPEC = dict(
+BEAST = dict(
     HUNTER,
     multiplier=0.09,
     own=manners.limp,

@@ -229,7 +229,7 @@ def leader(d):
     marks.harpoon(d, -0.5, 0.25, (0.5, 0.5, 1), 1.0)
 
 
-SPEC = dict(
+BEAST = dict(
     PREY,
     multiplier=0.06,
     own=manners.limp,

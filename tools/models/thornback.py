@@ -198,7 +198,7 @@ CHAINS = [
     ('fingers*', 'hand*', [(0.86, 0.08, 0.53), (1.02, 0.04, 0.53)]),
 ]
 
-SPEC = dict(
+BEAST = dict(
     BRISTLED,
     own=beasts.bristled,
     multiplier=0.052,
@@ -231,4 +231,4 @@ SPEC = dict(
     + [((1.03, 0.03, 0.53 + a), (0.05, -0.02), 0.055, 'fingers') for a in (-0.10, 0, 0.10)],
 )
 
-BOSS = dict(extras=boss_extras, eyes=dict(SPEC['eyes'], colour='#F7C33A', slant=0.5))
+BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#F7C33A', slant=0.5))

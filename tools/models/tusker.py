@@ -241,7 +241,7 @@ CHAINS = [
     ('fingers*', 'hand*', [(1.03, 0.12, 0.60), (1.26, 0.05, 0.60)]),
 ]
 
-SPEC = dict(
+BEAST = dict(
     COLOSSUS,
     own=beasts.colossus,
     puppet=beasts.Trunked,
@@ -268,4 +268,4 @@ SPEC = dict(
     + [((1.29, 0.05, 0.60 + a), (0.05, -0.02), 0.085, 'fingers') for a in (-0.16, 0, 0.16)],
 )
 
-BOSS = dict(extras=boss_extras, eyes=dict(SPEC['eyes'], colour='#E8E2D0', slant=0.3))
+BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#E8E2D0', slant=0.3))

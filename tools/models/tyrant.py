@@ -204,7 +204,7 @@ CHAINS = [
     ('hand*', 'forearm*', [(1.45, 1.88, 0.51), (1.54, 1.84, 0.50)]),
 ]
 
-SPEC = dict(
+BEAST = dict(
     OVERLORD,
     own=beasts.overlord,
     multiplier=0.098,
@@ -235,4 +235,4 @@ SPEC = dict(
     + [((1.53, 1.845, 0.50 + d), (0.07, -0.12), 0.022, 'hand') for d in (-0.025, 0.025)],
 )
 
-BOSS = dict(extras=boss_extras, eyes=dict(SPEC['eyes'], colour='#FFE08A', slant=0.7))
+BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#FFE08A', slant=0.7))

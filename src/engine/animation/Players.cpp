@@ -36,12 +36,14 @@ void MoveFrames() {
     Players& players = global<Players>();
     ForEach(players.animators, [&](Animator& animator) {
         if (!animator.movesInSteps) animator.Update(clock.frameTime);
-        else if (!animator.isPosed) animator.Pose(0);
     });
     const auto realSeconds = float(clock.realTime - players.realTime);
     players.realTime = clock.realTime;
     ForEach(players.clipPlayers,
             [&](ClipPlayer& player) { player.Move(player.runsInRealTime ? realSeconds : clock.frameTime); });
+    ForEach(players.animators, [](Animator& animator) {  // what has just begun, perhaps by a film's clip
+        if (!animator.isPosed) animator.Pose(0);
+    });
 }
 
 }

@@ -55,10 +55,10 @@ bool IsInReach(const Selectable& widget) { return CanBeReached(widget, widget.Re
 std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     const auto on = [](Vec2 point, Vec2 axis) { return point.x * axis.x + point.y * axis.y; };
     const Vec2 across{std::abs(way.y), std::abs(way.x)};
-    const Vec2 moved = to.Centre() - from.Centre(), half = to.Size() * 0.5f;
+    const Vec2 moved = to.Centre() - from.Centre(), halves = (from.Size() + to.Size()) * 0.5f;
     const float along = on(moved, way), aside = std::abs(on(moved, across));
-    const float gap = std::max(0.f, aside - on(from.Size() + to.Size(), across) * 0.5f);
-    const bool isBeside = gap > 0 && along < std::abs(on(half, way));  // it begins behind
+    const float gap = std::max(0.f, aside - on(halves, across));
+    const bool isBeside = gap > 0 && along < std::abs(on(halves, way));  // it begins before the other ends
     if (along <= 1 || isBeside || gap > 2 * along) return {};
     return along + 3 * gap + 0.3f * aside;
 }

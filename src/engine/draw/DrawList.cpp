@@ -377,7 +377,8 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
     const auto run = runs.counts.begin() + std::ptrdiff_t(item.firstRun);
     const int corners =
         isInRuns ? std::accumulate(run, run + std::ptrdiff_t(item.runCount), 0) : item.indexCount * copies;
-    global<Screen>().triangles += corners / 3;
+    Screen& screen = global<Screen>();
+    screen.triangles += corners / 3;
     const auto draw = [&] {
         if (isInRuns)
             glMultiDrawElements(GL_TRIANGLES, &runs.counts[item.firstRun], GL_UNSIGNED_INT, &runs.starts[item.firstRun],
@@ -386,6 +387,7 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
     };
     EarlyShaders& early = global<EarlyShaders>();
     if (early.IsReady()) draw();
+    else screen.missingTriangles += corners / 3;
     if (view.isShadow || !Shader::IsThere(name + "-behind") || !UseShader(name + "-behind", item)) return;
     glEnable(GL_CULL_FACE);
     glCullFace(GL_FRONT);

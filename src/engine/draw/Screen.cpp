@@ -1,5 +1,6 @@
 #include "engine/draw/Screen.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
@@ -64,14 +65,15 @@ static void ClearAll() {
 }
 
 void Screen::DrawCameras() {
-    drawCalls = triangles = 0;
+    drawCalls = triangles = missingTriangles = 0;
     const std::vector<Camera*> cameras = CamerasInOrder();
+    const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
+    TurnTo(last == cameras.rend() ? nullptr : *last);
     isViewSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
     if (isViewSeen) {
         View()->card->DrawInto();
         ClearAll();
     }
-    const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
     std::deque<CameraPicture> shown;
     for (std::size_t i = 0; i < cameras.size(); ++i)
         if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
@@ -85,11 +87,20 @@ void Screen::DrawCameras() {
     }
 }
 
+// What another camera saw stays on the screen while the new view lacks much, for a moment at most.
+void Screen::TurnTo(const Camera* camera) {
+    if (camera == seenBy) return;
+    isLastShown = seenBy && camera;
+    seenBy = camera;
+    turnedAt = global<Clock>().realTime;
+    std::swap(view, lastView);
+}
+
 // In what is being drawn, and all that is painted over it.
 void Screen::ShowView() {
     if (isViewSeen) {
         ShaderValues values;
-        values.Set("picture", view);
+        values.Set("picture", isLastShown ? lastView : view);
         FillScreen(Where::InFront, Samples() > 1 ? "screen" : "smooth", values);
     } else {
         ClearAll();
@@ -100,6 +111,9 @@ void Screen::ShowView() {
 void Screen::DrawInWindow() {
     global<EarlyShaders>().TakeTranslated();
     DrawCameras();
+    constexpr double longest = 0.7;
+    const bool lacksMuch = missingTriangles * 10 > triangles;
+    if (!lacksMuch || global<Clock>().realTime > turnedAt + longest) isLastShown = false;
     global<Window>().Show();  // the frame before it, if that took longer
     const Device& device = global<Device>();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -6,6 +6,7 @@
 
 namespace engine {
 
+class Camera;
 struct Material;
 
 // What share of its pixels' rows and columns a picture keeps, by the time that frames take.
@@ -36,6 +37,7 @@ public:
     int Samples() const;
 
     int drawCalls = 0, triangles = 0;  // of the last frame's cameras, shadows included
+    int missingTriangles = 0;          // of these: what the card has yet to prepare
 
     // Whether all that was to be seen is shown. Where the processor draws, what it first has to prepare comes later.
     bool IsComplete() const;
@@ -46,9 +48,13 @@ public:
 
 private:
     void DrawCameras();
+    void TurnTo(const Camera* camera);
     void ShowView();
 
-    Resource<Texture> view, taken;
+    Resource<Texture> view, lastView, taken;
+    const Camera* seenBy = nullptr;  // which one fills the view
+    double turnedAt = 0;             // to it
+    bool isLastShown = false;
     Pace pace;
     bool isViewSeen = false;  // a camera has drawn into it
 };

@@ -53,7 +53,8 @@ std::shared_ptr<Window::Parts> OpenWindow(const std::string& title, int width, i
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // everything is drawn into textures first
-    const Uint32 look = isSeen ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    Uint32 look = isSeen ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    if (isSeen && global<Window>().IsFullScreen()) look |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     parts->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                      look | SDL_WINDOW_OPENGL);
     if (!parts->window) Fail("no window");

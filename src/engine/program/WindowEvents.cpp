@@ -62,7 +62,6 @@ WindowEvents::WindowEvents(Engine& engine) : engine(engine) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // without it there are no pads, and that is all
     SDL_StopTextInput();
     SDL_SetWindowMinimumSize(global<Window>().Handle(), 480, 270);
-    if (global<Window>().IsFullScreen()) global<Window>().SetFullScreen(true);
     Resized();
 }
 

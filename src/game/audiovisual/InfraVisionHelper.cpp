@@ -59,6 +59,7 @@ void InfraVisionHelper::ShowProgress() {
 
 void InfraVisionHelper::Click() {
     if (infravisionActive) TurnOffInravision(true);
+    else if (infravisionTimer == 0) LevelTutorials::LifeDetectionIsEmpty();
     else infraEnabled = TurnOnInfravision();
 }
 
@@ -96,9 +97,7 @@ void InfraVisionHelper::Frame() {
     if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
     infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
     ShowProgress();
-    if (infravisionTimer > 0) return;
-    TurnOffInravision(true);
-    LevelTutorials::LifeDetectionRanOut();
+    if (infravisionTimer == 0) TurnOffInravision(true);
 }
 
 }

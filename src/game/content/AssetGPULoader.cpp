@@ -19,7 +19,7 @@ void AssetGPULoader::Created() {
     activeCamera->target = Texture::MakeTarget(size, size, true, global<Screen>().Samples());  // as play is drawn
 }
 
-// Shaders differ where lamps are, and the first one may be the fire of a shot.
+// Shaders differ where lamps are, and the first one may be the fire of a shot. They differ by heat, too.
 void AssetGPULoader::Render(bool isLit) {
     lamp->SetEnabled(isLit);
     global<Screen>().isPreparing = true;
@@ -27,11 +27,19 @@ void AssetGPULoader::Render(bool isLit) {
     global<Screen>().isPreparing = false;
 }
 
+void AssetGPULoader::RenderHeat() {
+    auto& values = global<GlobalShaderValues>();
+    values.Switch("INFRA_ON", true);
+    Render(false);
+    values.Switch("INFRA_ON", false);
+}
+
 void AssetGPULoader::PreLoadObject(const Object& object) {
     const Vec3 from = object.Position() + Vec3{0, 0.5f, 5};
     Owner().SetPosition(from);
     Owner().SetRotation(Quat::Looking(object.Position() - from));
     activeCamera->farPlane = 10;
+    RenderHeat();
     Render(true);
     Render(false);
 }
@@ -40,10 +48,7 @@ Sequence AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
     Owner().SetPosition(position);
     Owner().SetEuler(rotation);
     activeCamera->farPlane = 300;
-    auto& values = global<GlobalShaderValues>();
-    values.Switch("INFRA_ON", true);  // the first look at heat may not stop the game either
-    Render(false);
-    values.Switch("INFRA_ON", false);
+    RenderHeat();
     for (const bool isLit : {true, false}) {
         co_await NextFrame();
         Render(isLit);

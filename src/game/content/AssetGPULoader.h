@@ -19,6 +19,7 @@ protected:
 
 private:
     void Render(bool isLit);
+    void RenderHeat();
 
     Ref<Lamp> lamp;
     DESCRIBED(AssetGPULoader)

@@ -1,5 +1,6 @@
 // Raises an animal's head when a shot alarms the level: whatever it was doing, its neck comes up and it looks for the
-// shooter until it runs. Who stands nearest hears it first. It stands on the animator's object.
+// shooter until it runs. Who stands nearest hears it first. Of a dead one, neck and head lie on the ground where that
+// rises. It stands on the animator's object.
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -8,6 +9,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Ground.h"
 #include "game/level/PlayerMoveController.h"
 
 namespace game {
@@ -22,6 +24,7 @@ class EnemyNeck : public Component {
             bone = next ? next : bone->FindChild("head");
         }
         Owner().Get<Animator>()->posed.Add(this, &EnemyNeck::Raise);
+        Owner().Get<Animator>()->posed.Add(this, &EnemyNeck::Rest);
         global<AlertManager::Events>().alarmed.Add(this, &EnemyNeck::Hear);
     }
 
@@ -56,6 +59,20 @@ class EnemyNeck : public Component {
             const float yaw = aside * float(i + 1) / count;
             const Quat up = body * Quat::FromEuler({isHead ? -2.f : -18.f, yaw, 0});
             bones[i]->SetRotation(Blend(bones[i]->Rotation(), up, eased));
+        }
+    }
+
+    void Rest() {
+        if (!animal->IsDead() || animal->isUnderwater || !animal->IsVisible()) return;
+        const float thick = 0.01f * animal->length, headLength = 0.08f * animal->length;
+        for (std::size_t i = 0; i < bones.size(); ++i) {
+            Object& bone = *bones[i];
+            const Vec3 from = bone.Position();
+            const Vec3 end = i + 1 < bones.size() ? bones[i + 1]->Position() : from + bone.Forward() * headLength;
+            const auto ground = FindGround(end + Vec3{0, 2, 0}, 4, shownGround);
+            if (!ground || end.y >= ground->point.y + thick) continue;
+            const Vec3 wanted = ground->point + Vec3{0, thick, 0};
+            bone.SetRotation(Quat::Between(end - from, wanted - from) * bone.Rotation());
         }
     }
 

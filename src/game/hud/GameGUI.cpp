@@ -81,7 +81,10 @@ Sequence GameGUI::PreRender() {
         co_await AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
     }
     co_await NextFrame();
-    if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render();  // through the scope
+    for (const bool isHeat : {true, false}) {
+        global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
+        if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render(true);  // through the scope
+    }
     co_await NextFrame();
     HideScope();
     co_await Until([] { return global<Screen>().IsComplete(); });
@@ -217,7 +220,9 @@ Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
     }
     scaleTo(end);
     if (onComplete) onComplete();
-    if (end == 0 && GameController::Phase() == LevelPhase::Hunt) UpdateScopeBlend(1);  // the eye leaves the glass
+    const LevelPhase phase = GameController::Phase();
+    if (end == 0 && (phase == LevelPhase::Hunt || phase == LevelPhase::Match))
+        UpdateScopeBlend(1);  // the eye leaves it
 }
 
 void GameGUI::EnableCrosshair() {

@@ -12,7 +12,6 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
-#include "game/weapons/Weapon.h"
 
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
@@ -23,14 +22,12 @@ namespace game {
 void MissionGUIController::Enabled() {
     ResetHandler::Register(*this);
     LangChangeHandler::Register(*this);
-    global<QTEManager::Events>().onQTEStarted.Add(this, &MissionGUIController::QTEStarted);
     global<QTEManager::Events>().onQTEEnded.Add(this, &MissionGUIController::QTEEnded);
 }
 
 void MissionGUIController::Disabled() {
     ResetHandler::Unregister(*this);
     LangChangeHandler::Unregister(*this);
-    global<QTEManager::Events>().onQTEStarted.Remove(this, &MissionGUIController::QTEStarted);
     global<QTEManager::Events>().onQTEEnded.Remove(this, &MissionGUIController::QTEEnded);
 }
 
@@ -138,14 +135,6 @@ void MissionGUIController::ContinueButtonClick() {
 
 void MissionGUIController::SetAmmo(int left, int clipSize) {
     if (currentAmmo) currentAmmo->Show(left, clipSize);
-}
-
-void MissionGUIController::QTEStarted() {
-    const auto weapon = Weapon::Instance();
-    if (!weapon) return;
-    weapon->DeactivateScope();
-    weapon->DisableBlur();
-    weapon->ResetWeaponState();
 }
 
 void MissionGUIController::QTEEnded() { EnableGameGUI(); }

@@ -38,7 +38,6 @@ public:
     void ContinueButton();
     void SetAmmo(int left, int clipSize);
 
-    void QTEStarted();
     void QTEEnded();
 
     DESCRIBED(MissionGUIController)

@@ -308,10 +308,15 @@ Sequence UseButton(std::vector<std::string> words) {
     if (words.empty() || words.size() > 2) throw std::runtime_error("use BUTTON [TIMES]");
     const Ref<Object> button = engine::FindTarget(words[0]);
     const Ref<KeyHint> hint = button->GetBelow<KeyHint>();
-    for (int left = words.size() == 1 ? 1 : std::atoi(words[1].c_str()); left > 0; --left) {
+    const int times = words.size() == 1 ? 1 : std::atoi(words[1].c_str());
+    for (int time = 0; time < times; ++time) {
         const std::string key = KeySign::FindKey(hint ? hint->GetKeys() : std::vector<std::string>());
-        if (key.empty()) co_await PressTarget(words[0]);
-        else co_await PressKey(key);
+        try {
+            if (key.empty()) co_await PressTarget(words[0]);
+            else co_await PressKey(key);
+        } catch (const std::runtime_error&) {  // it may go before the finger comes down again
+            if (time == 0 || (button && IsShown(*button))) throw;
+        }
         if (!button || !IsShown(*button)) co_return;
     }
 }

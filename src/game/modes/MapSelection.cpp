@@ -39,9 +39,23 @@ void MapSelection::PaneWillShow(PaneType pane) {
     if (!camp || !islands) return;
     const bool isMap =
         pane == PaneType::Stage || pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage;
+    if (!isMap && currentMapNo < 0) DrawUnseen(StagePane::GetCurrentTierNo());
     camp->SetActive(!isMap);
     islands->SetActive(isMap);
     if (isMap && currentMapNo < 0) ShowMap(StagePane::GetCurrentTierNo());  // a board may be opened first
+}
+
+// Once, so that the card knows it: else the map would lack parts when it first opens.
+void MapSelection::DrawUnseen(int map) {
+    if (built[std::size_t(map - 1)]) return;
+    BuildIsland(map);
+    MoveView(float(map));
+    camp->SetActive(false);  // shaders differ by what lights there are
+    islands->SetActive(true);
+    const Ref<Camera> camera = islands->FindChild("View/MainCamera")->Get<Camera>();
+    camera->target = Texture::MakeTarget(32, 18, true, global<Screen>().Samples());
+    camera->Render(true);
+    camera->target = nullptr;
 }
 
 void MapSelection::ShowMap(int map) {

@@ -26,6 +26,7 @@ private:
     void PaneWillShow(PaneType pane);
     void RefreshMap();
     void BuildIsland(int map);
+    void DrawUnseen(int map);
     void MoveView(float map);
     Sequence Slide(float to);
 

@@ -7,6 +7,7 @@
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
 #include "engine/canvas/Label.h"
@@ -16,7 +17,7 @@ namespace game {
 
 namespace {
 
-constexpr int firstOfArena = 74, hintCount = 82;
+constexpr int firstOfHunting = 28, firstOfMenus = 55, firstOfArena = 74, hintCount = 82;
 
 struct LastHint {
     int number = -1;
@@ -43,7 +44,9 @@ void Hint::RandomHint() {
     int& last = global<LastHint>().number;
     const bool knowsArena =
         first >= firstOfArena || !Mode::Of(MissionModes::PvP).IsLockedOn(PlayerData::GetTierProgress(1));
-    for (int number = first; number < (knowsArena ? hintCount : firstOfArena); ++number) {
+    const bool isTaught = !TutorialManager::IsMainDone();  // what he is about to do comes first
+    const int end = knowsArena ? hintCount : isTaught ? firstOfMenus : firstOfArena;
+    for (int number = isTaught ? std::max(first, firstOfHunting) : first; number < end; ++number) {
         const std::string id = "hint_" + std::to_string(number);
         if (number == last || !StringManager::Has(id)) continue;
         const std::string tip = StringManager::Get(id);  // one about an animal begins with its name

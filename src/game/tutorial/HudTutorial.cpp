@@ -56,17 +56,21 @@ void FaceAnimal() {
     aim->SetRotationY(aim->GetRotationY() + beside);
 }
 
-// Of the nearest target, from the middle of the picture; in the picture's heights.
-float DistanceFromCross() {
+struct NearCross {
+    float distance = 1;  // from the middle of the picture, in its heights
+    Vec3 place;
+};
+
+NearCross FindTargetNearCross() {
     const auto animals = SpawnController::Instance();
     const auto cameras = CameraHolder::Instance();
-    float nearest = 1;
+    NearCross nearest;
     if (!animals || !cameras) return nearest;
     const Camera& eye = *cameras->GetFPSCam();
     for (const auto& animal : animals->GetTargetEnemies()) {
-        const Vec3 place = eye.ToScreen(animal->dinoCenter->Position());
-        if (place.z > 0)
-            nearest = std::min(nearest, Distance(Vec2{place.x, place.y}, eye.Size() * 0.5f) / eye.Size().y);
+        const Vec3 place = animal->dinoCenter->Position(), seen = eye.ToScreen(place);
+        const float distance = Distance(Vec2{seen.x, seen.y}, eye.Size() * 0.5f) / eye.Size().y;
+        if (seen.z > 0 && distance < nearest.distance) nearest = {distance, place};
     }
     return nearest;
 }
@@ -87,15 +91,20 @@ private:
     void StepChanged(TutorialStep step);
     void AnimalSeen();
     void PracticeZoom(TutorialStep step);
+    bool HasTurned() const;
     void LookAround();
     void BringNearer();
     void KeepTarget();
+    void TurnToArrow();
+    void EndTurn();
     void WatchItCome();
     void LetShoot();
 
-    Ref<Object> drag;  // shows a finger's way
-    float passed = 0;  // seconds at the zoom, or with the cross beside the animal
-    int givenUp = 0;   // times that the zoom took too long
+    Ref<Object> drag;     // shows a finger's way
+    float view = 0;       // degrees, while he watches it come
+    float hiddenFor = 0;  // seconds
+    float passed = 0;     // seconds at the zoom, or with the cross beside the animal
+    int givenUp = 0;      // times that the zoom took too long
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
     DESCRIBED(HudTutorial)
@@ -144,6 +153,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
     case TutorialStep::WaitForQTE:
         aim->EnableAimOverride();
         GameGUI::TutorialDisableButton(GameGUI::Shoot);
+        view = global<Global>().fpsCameraFOV;
         break;
     case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
     case TutorialStep::ShowLifeDetectionPopup:
@@ -151,6 +161,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
         break;
     case TutorialStep::InfraAimAtTarget:
         AnalyticsHelper::StepEvent("tutorial_mission2_popup");
+        firstLook = {aim->GetRotationX(), aim->GetRotationY()};
         GameGUI::TutorialDisableButtons({GameGUI::Pause});
         break;
     case TutorialStep::InfraZoomIn:  // time stands still from here until he may shoot
@@ -191,9 +202,8 @@ void HudTutorial::Frame() {
     if (step == TutorialStep::TouchToAim) LookAround();
     if (step == TutorialStep::AimAtTarget || step == TutorialStep::Shoot) BringNearer();
     if (step == TutorialStep::Shoot) KeepTarget();
-    constexpr float nearly = 0.04f;  // without the scope an animal is small
-    if (step == TutorialStep::InfraAimAtTarget && GameController::InGameControlActive() && DistanceFromCross() < nearly)
-        TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
+    if (step == TutorialStep::InfraAimAtTarget) TurnToArrow();
+    if (step == TutorialStep::InfraZoomIn || step == TutorialStep::InfraTurnOn) EndTurn();
     if (step == TutorialStep::WaitForQTE) WatchItCome();
     drag->SetActive(step == TutorialStep::TouchToAim && global<Input>().inUse == Input::Fingers);
 }
@@ -214,11 +224,15 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
     TutorialManager::ChangeStep(++givenUp < 2 ? TutorialStep::TouchZoomKnob : TutorialStep::TouchToAim);
 }
 
-void HudTutorial::LookAround() {
+bool HudTutorial::HasTurned() const {
     constexpr float enough = 1;  // degrees: more than his breath moves the scope
     const auto aim = FPSController::Instance();
+    return Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough;
+}
+
+void HudTutorial::LookAround() {
     const bool isOnAnimal = EnemyDetect::Instance()->IsDetected();  // with the first push
-    if (!isOnAnimal && Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) <= enough) return;
+    if (!isOnAnimal && !HasTurned()) return;
     TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
     if (isOnAnimal) AnimalSeen();
 }
@@ -228,7 +242,7 @@ void HudTutorial::BringNearer() {
     constexpr float near = 4.5f, speed = 4, beside = 0.15f;
     const auto weapon = Weapon::Instance();
     const float zoom = weapon->GetCurrentZoom();
-    if (zoom >= near || DistanceFromCross() > beside) return;
+    if (zoom >= near || FindTargetNearCross().distance > beside) return;
     weapon->SetCurrentZoom(std::min(zoom + speed * TimeManager::GetDeltaTime(Timelines::Global), near));
 }
 
@@ -239,18 +253,31 @@ void HudTutorial::KeepTarget() {
     if (passed > patience) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
 }
 
-// He keeps his eyes on it: it looks near as long as nothing hides it.
+void HudTutorial::TurnToArrow() {
+    constexpr float nearly = 0.12f;  // an arrow stands above its animal
+    if (HasTurned() && GameController::InGameControlActive() && FindTargetNearCross().distance < nearly)
+        TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
+}
+
+// He had nearly turned to it when time stopped: the scope opens on it.
+void HudTutorial::EndTurn() {
+    const NearCross target = FindTargetNearCross();
+    if (target.distance < 1) FPSController::Instance()->LookTowards(target.place, 1 - std::exp(-8 * FrameTime()));
+}
+
+// He keeps his eyes on it: it looks near, also when a rail or the edge of his hill hides it for a moment.
 void HudTutorial::WatchItCome() {
     const auto animal = FindAnimal();
     const auto cameras = CameraHolder::Instance();
     if (!animal || Weapon::Instance()->IsZoomed()) return;
-    const float part = 1 - std::exp(-4 * TimeManager::GetDeltaTime(Timelines::Global));
+    const float wide = global<Global>().fpsCameraFOV, narrow = 6, moment = 0.8f;
+    const float time = TimeManager::GetDeltaTime(Timelines::Global), part = 1 - std::exp(-4 * time);
     const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
-    const float wide = global<Global>().fpsCameraFOV, narrow = 6;
     const float filling = 65 * animal->length / Distance(place, eye);  // a good part of the picture
-    const bool isSeen = !QTEManager::IsActive() && !IsHidden(place, eye);
-    const float wanted = isSeen ? Clamp(filling, narrow, wide) : wide;
-    cameras->SetFPSCamFov(Blend(cameras->GetFPSCam()->fieldOfView, wanted, part));
+    hiddenFor = IsHidden(place, eye) ? hiddenFor + time : 0;
+    const bool isNear = !QTEManager::IsActive() && hiddenFor < moment;
+    view = Blend(view, isNear ? Clamp(filling, narrow, wide) : wide, part);
+    cameras->SetFPSCamFov(view);
     if (!QTEManager::IsActive()) FPSController::Instance()->LookTowards(place, part);
 }
 

@@ -12,7 +12,6 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/FPSController.h"
-#include "game/weapons/Weapon.h"
 
 namespace game {
 
@@ -103,20 +102,6 @@ void ShowRecharger() {
          }});
 }
 
-bool HasLookedUp() {
-    using enum Weapon::WeaponState;
-    const auto weapon = Weapon::Instance();
-    return weapon && !weapon->IsZoomed() &&
-           (weapon->IsInState(Idle) || weapon->IsInState(Bolt) || weapon->IsInState(Reload));
-}
-
-// Not while he aims or his shot is still to show what it has done.
-Sequence TellOfRecharger() {
-    co_await Until(
-        [] { return !GameController::Instance() || (GameController::InGameControlActive() && HasLookedUp()); });
-    if (GameController::Instance() && !KnowsRecharger()) ShowRecharger();
-}
-
 }
 
 void LevelTutorials::Begin(MissionModes mode) {
@@ -136,9 +121,8 @@ void LevelTutorials::Begin(MissionModes mode) {
     if (tell) BeginToTell(tell);
 }
 
-void LevelTutorials::LifeDetectionRanOut() {
-    if (!GameStatusHolder::IsCampaign() || !TutorialManager::IsMainDone() || KnowsRecharger()) return;
-    global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellOfRecharger());
+void LevelTutorials::LifeDetectionIsEmpty() {
+    if (GameStatusHolder::IsCampaign() && TutorialManager::IsMainDone() && !KnowsRecharger()) ShowRecharger();
 }
 
 void LevelTutorials::ScopeOpened() {

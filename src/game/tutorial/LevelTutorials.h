@@ -8,8 +8,8 @@ namespace game {
 struct LevelTutorials {
     static void Begin(MissionModes mode);  // play has begun
     static void ScopeOpened();             // what is told at the top would hide what it shows
-    static void LifeDetectionRanOut();
-    static void End();  // with the level
+    static void LifeDetectionIsEmpty();    // and he wants it again
+    static void End();                     // with the level
 };
 
 }

@@ -19,7 +19,7 @@ void TutorialElement::Follow() {
         Owner().Get<Rectangle>()->SetSize(Axis::Across,
                                           std::ceil(text->Owner().Get<Label>()->WantedSize(widest).x) + 50);
     arrow->Owner().SetActive(thing && direction != Direction::None);
-    if (!thing) return;
+    if (!thing || !thing->IsSeen()) return;  // it may have gone in this very frame
     const Ref<KeyHint> shown = thing->Owner().GetBelow<KeyHint>();
     key->SetKeys(shown ? shown->GetKeys() : keys);
     Place();

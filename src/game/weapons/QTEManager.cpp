@@ -42,8 +42,8 @@
 namespace game {
 
 DESCRIBE(QTEConfiguration) {
-    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, part1Time, notEnoughDmgPartTime,
-           successPartTime, fallTime, successNextQteTime, deathTime);
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
+           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime);
 }
 
 DESCRIBE(QTEManager, Component) { FIELDS(qteGUI, darkness, view, throat, qteConfig); }
@@ -110,7 +110,10 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     const bool fromScope = weapon && weapon->IsZoomed();
     global<Events>().onQTEStarted.Raise();
     global<SoundQTEManager::Events>().OnQTEStarted.Raise();
-    if (weapon) weapon->ForceIdle();
+    if (weapon) {
+        weapon->ResetWeaponState();
+        weapon->ForceIdle();
+    }
     FPSController::Instance()->EnableAimOverride();
     TimeManager::SetTimeScale(Timelines::Enemy, qteEnemySlow);
     SetCurrentEnemy(enemy);
@@ -267,11 +270,16 @@ Sequence QTEManager::TapPhase() {
     qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
-    if (canBeWon && IsNewToFights())  // his time begins once he has read what to do, or the ring is green
-        for (float time = 0; time < qteConfig.readingTime && !aimController.GetResult(); time += Passed()) {
-            Struggle(0, false);
-            co_await NextFrame();
-        }
+
+    // Time runs from the first tap on; in his first fights once the ring is green, so that he can read what to do.
+    const bool isNew = IsNewToFights();
+    bool hasBegun = !canBeWon;
+    for (float time = 0; !hasBegun && time < (isNew ? qteConfig.readingTime : qteConfig.noticingTime);
+         time += Passed()) {
+        const bool hasTapped = Struggle(0, false);
+        hasBegun = isNew ? aimController.GetResult() : hasTapped;
+        co_await NextFrame();
+    }
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
     const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
     for (float time = 0; time < length; time += Passed()) {
@@ -282,25 +290,26 @@ Sequence QTEManager::TapPhase() {
     global<SoundQTEManager::Events>().Part1Ended.Raise();
 }
 
-// A frame of taps, when that part of their time has passed.
-void QTEManager::Struggle(float part, bool ringDrains) {
+// A frame of taps, when that part of their time has passed; whether there were any.
+bool QTEManager::Struggle(float part, bool ringDrains) {
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
     view->Show("FightTaps", part * qteConfig.part1Time);
     view->Follow(LookPoint());
     lunge->Close(0);
     FollowTarget();
-    if (Passed() > 0)
-        for (int taps = worth * qteGUI->TakeTaps(); taps > 0; --taps) {
-            aimController.AddProgress();
-            view->Jolt();
-            lunge->Knock();
-            qteGUI->Beat();
-            SoundManager::Tick("Struggle");
-        }
+    const int taps = Passed() > 0 ? worth * qteGUI->TakeTaps() : 0;
+    for (int i = 0; i < taps; ++i) {
+        aimController.AddProgress();
+        view->Jolt();
+        lunge->Knock();
+        qteGUI->Beat();
+        SoundManager::Tick("Struggle");
+    }
     aimController.Update(Passed(), ringDrains);
     qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
     qteGUI->SetTimeLeft(part);
+    return taps > 0;
 }
 
 void QTEManager::SwitchCamera(bool isBeside) {

@@ -126,6 +126,7 @@ void Weapon::ResetWeaponState() {
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, 0);
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(baseFOV);
     weaponAnimator->SetEnabled(true);
+    weaponAnimator->Play("WeaponBase.Idle", 1);
 }
 
 void Weapon::ShowFPSEnd() {

@@ -1,4 +1,5 @@
 #include "EngineTest.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/animation/StateBehaviour.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
@@ -52,6 +53,15 @@ private:
     DESCRIBED(Rash)
 };
 DESCRIBE(Rash, Component) { OPERATIONS(Act); }
+
+// A film's clip tells it when another player is to do something.
+class Director : public Component {
+public:
+    Ref<Animator> actor;
+    void Cut() { actor->Play("Die", 1); }
+    DESCRIBED(Director)
+};
+DESCRIBE(Director, Component) { OPERATIONS(Cut); }
 
 class TellsStrider : public StateBehaviour {
     void Entered(const Animator::State&) override { Owner().Get<Strider>()->CallLater(operation, 0); }
@@ -137,6 +147,17 @@ TEST_F(MotionTest, DiesFromAnyStateAndIsRemovedByAState) {
     Frames(2);
     EXPECT_FALSE(animal);
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(MotionTest, WhatAFilmStartsIsSeenInTheSameFrame) {
+    WriteFile("clips/Film", "length: 1\ncalls: [[0.1, Cut]]");
+    const Ref<Object> film = NewObject("Film");
+    film->Add<Director>()->actor = animator;
+    const Ref<ClipPlayer> player = film->Add<ClipPlayer>();
+    player->AddClip(Resource<Clip>("Film"), "Film");
+    player->Play("Film");
+    for (int i = 0; i < 10 && !animator->Current().Is("Base.Die"); ++i) Frames(1, 0.03);
+    EXPECT_EQ(head->Parent()->at.y, -1);
 }
 
 TEST_F(MotionTest, BlendsAndTriggersFollowTheAnimatorsTime) {

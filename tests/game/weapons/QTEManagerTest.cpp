@@ -1,6 +1,7 @@
 // A close fight from the attack to its end, with the player's rig and real animals.
 #include "game/weapons/QTEManager.h"
 #include "../enemies/HuntTest.h"
+#include "engine/canvas/Graphics.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -102,6 +103,28 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) {
+    GameController::LaunchQTE(Attacker({9, 0, 9}));
+    for (int i = 0; i < 200 && !view->lens->IsEnabled(); ++i) Frames(1, frame);
+    const Object& lens = view->lens->Owner();
+    const Vec3 at = lens.Position(), ahead = lens.Forward();
+    Frames(1, frame);
+    EXPECT_LT(Distance(lens.Position(), at), 0.2f);
+    EXPECT_GT(Dot(lens.Forward(), ahead), 0.99f);
+}
+
+TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
+    const Object& eyes = *Weapon::Instance()->Owner().FindChild("Upright/GunCameraHolder");
+    Frames(90, frame);  // the rifle is drawn
+    const Vec3 before = eyes.at;
+    Weapon::Instance()->Zoom();
+    Frames(9, frame);
+    ASSERT_NE(eyes.at, before);
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 0.2, false);
+    EXPECT_EQ(eyes.at, before);
+}
+
 TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
     first->onDeath.Add(nullptr, [&] { Note("the first"); });
@@ -123,10 +146,41 @@ TEST_F(QTEManagerTest, NobodyFallsOntoAnother) {
     }
 }
 
+TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 12, true);
+    ASSERT_TRUE(enemy->IsLying());
+    Ref<Object> head = enemy->Owner().FindChild("Movement/Tilt/Model/root/hips/spine1/spine2/spine3/neck1");
+    while (head->name != "head") head = head->Children().front();
+    const float top = head->Position().y + 0.3f;
+    const Ref<Object> hill = NewObject("Hill");
+    hill->layer = 17;
+    hill->SetPosition({head->Position().x, top - 0.5f, head->Position().z});
+    hill->Add<BoxCollider>()->size = {1, 1, 1};
+    enemy->BecameVisible();
+    Frames(3, frame);
+    EXPECT_GE(head->Position().y, top);
+}
+
 TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
     const auto enemy = Attacker({0, 0, 12});
     EXPECT_EQ(Fight(enemy, 6, false), "it attacks beside the rifle ring button");
     EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on");
+}
+
+TEST_F(QTEManagerTest, TheRingDoesNotDrainBeforeAnybodyCouldTap) {
+    PlayerData::Prefs().totalQteWon = 3;
+    GameController::LaunchQTE(Attacker({0, 0, 12}));
+    while (!ring->IsActiveInScene()) Frames(1, frame);
+    const auto filled = [this] {
+        return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
+    };
+    Frames(10, frame);
+    const float before = filled();
+    Frames(45, frame);
+    EXPECT_FLOAT_EQ(filled(), before);
+    Frames(60, frame);
+    EXPECT_LT(filled(), before) << "whoever waits loses";
 }
 
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {

@@ -94,6 +94,17 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
 }
 
+TEST_F(WeaponTest, WhoFallsWhileHisScopeOpensDoesNotLookThroughItAfterwards) {
+    for (const float opening : {0.2f, 1.f}) {
+        gun->Zoom();
+        Wait(opening);
+        weapon->ResetWeaponState();
+        Wait(1.5f);
+        EXPECT_FALSE(weapon->IsZoomed()) << opening;
+        EXPECT_NEAR(ViewAngle(), 48, 0.1f) << opening;
+    }
+}
+
 TEST_F(WeaponTest, AReloadAskedForTooEarlyComesAsSoonAsItCan) {
     const auto reload = FindObject("Rounds")->Get<GameGUIButton>();
     gun->Zoom();
