@@ -17,6 +17,7 @@ class PvPGUIController : public SceneComponent<PvPGUIController> {
 public:
     void ShowDamage(const Ref<PvPPlayer>& attacker);
     void HideDamageIndicator() { damageShownFor = 0; }
+    void ShowDeath(bool isDown);
     DESCRIBED(PvPGUIController)
 
 protected:
@@ -26,7 +27,6 @@ protected:
 private:
     void ShowTime();
     void ShowLife();
-    void ShowDeath(bool isDown);
     void ShowAttacker();
 
     Ref<Label> gameTimer;

@@ -185,7 +185,10 @@ void PvPGameController::RespawnPlayer() {
     hasPaidReturn = false;
     CameraHolder::Instance()->EnableGUICam();
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
-    if (const auto display = PvPGUIController::Instance()) display->HideDamageIndicator();
+    if (const auto display = PvPGUIController::Instance()) {
+        display->HideDamageIndicator();
+        display->ShowDeath(false);  // not a frame later
+    }
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
         weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);

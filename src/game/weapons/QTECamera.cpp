@@ -82,15 +82,24 @@ void QTECamera::SeeWithOwnEyes() {
     lookShare = 1;
 }
 
+void QTECamera::Follow(Vec3 point) {
+    followed = point;
+    PlaceLens();  // its late hook doesn't see the frame in which it is enabled
+}
+
 void QTECamera::LateFrame() {
+    time += FrameTime();
+    jolt = std::max(0.f, jolt - 8 * FrameTime());
+    PlaceLens();
+}
+
+void QTECamera::PlaceLens() {
     Darken();
     Vec3 at = place->Position();
     if (const auto ground = FindGround(at + Vec3{0, 2, 0}, 4)) at.y = std::max(at.y, ground->point.y + 0.15f);
     lens->Owner().SetPosition(at);
     lens->Owner().LookAt(Blend(muzzle->Position(), followed, lookShare));
     lens->Owner().turn = lens->Owner().turn * Quat::FromEuler({0, 0, place->turn.ToEuler().z});
-    time += FrameTime();
-    jolt = std::max(0.f, jolt - 8 * FrameTime());
     const Vec3 hand{std::sin(time * 5.3f) + std::sin(time * 8.9f), std::sin(time * 4.1f) + std::sin(time * 11.3f), 0};
     lens->Owner().turn = lens->Owner().turn * Quat::FromEuler(hand * (0.5f * sway) + Vec3{0.4f, 0, 0.6f} * jolt);
 }

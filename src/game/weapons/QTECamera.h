@@ -24,9 +24,9 @@ public:
     void Disable();
     void Face(Vec3 attacker, float share = 1);  // turns all of it around the hunter; by a share of what is missing
     void Show(const std::string& clip, float seconds);
-    void Follow(Vec3 point) { followed = point; }  // to be seen beside the muzzle
-    void Jolt();                                   // a tap
-    void SeeWithOwnEyes();                         // the hunter's
+    void Follow(Vec3 point);  // to be seen beside the muzzle
+    void Jolt();              // a tap
+    void SeeWithOwnEyes();    // the hunter's
 
 protected:
     void LateFrame() override;
@@ -39,6 +39,7 @@ private:
     static Light LightOf(const Air& air);
     static void SetLight(Air& air, const Light& light);
     void Darken();
+    void PlaceLens();
 
     Ref<Object> place;  // of the lens
     Ref<ClipPlayer> clips;

@@ -148,7 +148,6 @@ void Weapon::DisableBlur() {
 }
 
 void Weapon::ZoomProgress(float progress, bool isZoomIn) {
-    if (QTEManager::IsActive()) return;  // it is broken off
     const float open = isZoomIn ? progress : 1 - progress;
     const float wanted = gunController->zoomFovCurve.At(currentZoom);
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);

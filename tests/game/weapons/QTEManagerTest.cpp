@@ -103,6 +103,16 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) {
+    GameController::LaunchQTE(Attacker({9, 0, 9}));
+    for (int i = 0; i < 200 && !view->lens->IsEnabled(); ++i) Frames(1, frame);
+    const Object& lens = view->lens->Owner();
+    const Vec3 at = lens.Position(), ahead = lens.Forward();
+    Frames(1, frame);
+    EXPECT_LT(Distance(lens.Position(), at), 0.2f);
+    EXPECT_GT(Dot(lens.Forward(), ahead), 0.99f);
+}
+
 TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
     const Object& eyes = *Weapon::Instance()->Owner().FindChild("Upright/GunCameraHolder");
     Frames(90, frame);  // the rifle is drawn
