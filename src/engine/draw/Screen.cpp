@@ -98,6 +98,9 @@ void Screen::TurnTo(const Camera* camera) {
 
 // In what is being drawn, and all that is painted over it.
 void Screen::ShowView() {
+    constexpr double longest = 0.7;
+    const bool lacksMuch = missingTriangles * 40 > triangles;
+    if (!lacksMuch || global<Clock>().realTime > turnedAt + longest) isLastShown = false;
     if (isViewSeen) {
         ShaderValues values;
         values.Set("picture", isLastShown ? lastView : view);
@@ -111,9 +114,6 @@ void Screen::ShowView() {
 void Screen::DrawInWindow() {
     global<EarlyShaders>().TakeTranslated();
     DrawCameras();
-    constexpr double longest = 0.7;
-    const bool lacksMuch = missingTriangles * 40 > triangles;
-    if (!lacksMuch || global<Clock>().realTime > turnedAt + longest) isLastShown = false;
     global<Window>().Show();  // the frame before it, if that took longer
     const Device& device = global<Device>();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -108,7 +108,7 @@ private:
     }
 
     Sequence SlideIn() {
-        const Ref<Rectangle> place = list->Owner().Get<Rectangle>();
+        const Ref<Rectangle> place = scroll->Owner().Get<Rectangle>();  // the cards alone would scroll back
         for (float t = 0; t < 1; t += FrameTime() / 0.2f) {
             place->Shift({40 * (1 - t) * (1 - t), 0});
             co_await NextFrame();

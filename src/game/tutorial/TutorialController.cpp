@@ -46,10 +46,13 @@ Ref<Popup> FindTopPopup() {
 
 // Before the thing or the cloud above it.
 bool StandsBefore(const Popup& popup, const Rectangle& place) {
-    constexpr float cloudHeight = 150;  // with its arrow
+    constexpr float cloudHeight = 150, cloudOverhang = 200;  // with its arrow; at most, on either side
     const Ref<Object> window = popup.Owner().FindChild("Window");
+    const float scale = place.Owner().GetAbove<Canvas>()->Scale();
     Area taken = place.OnScreen();
-    taken.high.y += cloudHeight * place.Owner().GetAbove<Canvas>()->Scale();
+    taken.high.y += cloudHeight * scale;
+    taken.low.x -= cloudOverhang * scale;
+    taken.high.x += cloudOverhang * scale;
     return !window || !window->Get<Rectangle>()->OnScreen().Common(taken).IsEmpty();
 }
 

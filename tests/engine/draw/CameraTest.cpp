@@ -49,6 +49,16 @@ TEST_F(CameraTest, LaterCamerasDrawOverEarlierOnes) {
     EXPECT_EQ(HueAt(pixels, 2, 18), "r");
 }
 
+TEST_F(CameraTest, APictureShowsWhatThePresentCameraSees) {
+    Square(red, {});
+    Square(green, {20, 0, 0});
+    const auto first = MakeCamera();
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r");
+    first->SetEnabled(false);
+    MakeCamera({20, 0, -2});
+    EXPECT_EQ(HueAt(TakePicture(), 32, 18), "g");
+}
+
 TEST_F(CameraTest, OnlyWhatAPassLooksAtIsDrawn) {
     Square(red, {}, 0.3f);
     Square(green, {1, 0, 0}, 0.3f);
