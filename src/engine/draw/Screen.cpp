@@ -87,9 +87,10 @@ void Screen::DrawCameras() {
     }
 }
 
-// What another camera saw stays on the screen while the new view lacks much, for a moment at most.
+// Where the processor draws, what another camera saw stays on the screen while the new view lacks much, for a moment at
+// most.
 void Screen::TurnTo(const Camera* camera) {
-    if (camera == seenBy) return;
+    if (camera == seenBy || !global<Window>().IsDrawnByProcessor()) return;
     isLastShown = seenBy && camera;
     seenBy = camera;
     turnedAt = global<Clock>().realTime;
