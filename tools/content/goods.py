@@ -153,8 +153,8 @@ BADGE_REWARDS = [(GOLD, 600, 250), (BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRY
 
 # ---------------------------------------------------------------- arena bots: six kinds, from cousin to menace
 BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), field of view, perks, perk levels
-    # The first kind aims for long, so that a newcomer can look round, and then shoots fast: else it would rarely win.
-    (2, 0, (600, 700), (4.8, 0.9, 9.0, 0.6), 32, 1, (1, 2)), (3, 2, (700, 950), (8.2, 0.9, 3.4, 0.6), 32, 1, (1, 3)),
+    # The first kind aims for long, so that a newcomer can look round, and wins a little less often than he.
+    (2, 0, (600, 700), (9.0, 0.9, 9.0, 0.6), 32, 1, (1, 2)), (3, 2, (700, 950), (9.8, 0.9, 3.4, 0.6), 32, 1, (1, 3)),
     (4, 3, (950, 1300), (9.2, 0.9, 3.4, 0.6), 32, 2, (2, 5)), (7, 4, (1300, 1700), (9.2, 0.9, 3.4, 0.6), 32, 2, (3, 7)),
     (10, 5, (1700, 2200), (9.2, 0.9, 3.4, 0.6), 32, 3, (5, 10)),
     (13, 6, (2200, 2900), (9.4, 0.9, 3.4, 0.6), 32, 4, (8, 14)),

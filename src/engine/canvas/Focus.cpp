@@ -63,6 +63,14 @@ std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     return along + 3 * gap + 0.3f * aside;
 }
 
+// Then a frame would tell nothing.
+bool FillsScreen(const Selectable& widget) {
+    const Device& device = global<Device>();
+    const Area area = widget.Rect().OnScreen();
+    return area.low.x <= 0 && area.low.y <= 0 && area.high.x >= float(device.width) &&
+           area.high.y >= float(device.height);
+}
+
 // From outside its list nobody sees where the focus would go.
 bool IsScrolledAway(const Selectable& widget, Vec2 middle, const Selectable& from) {
     const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
@@ -189,8 +197,8 @@ void Focus::TakeBack() {
 
 void Focus::ShowFrame() {
     TakeBack();
-    const Ref<Canvas> canvas =
-        isShown && isOn && selected && lostFor == 0 ? selected->Owner().GetAbove<Canvas>() : nullptr;
+    const bool isSeen = isShown && isOn && selected && lostFor == 0 && !FillsScreen(*selected);
+    const Ref<Canvas> canvas = isSeen ? selected->Owner().GetAbove<Canvas>() : nullptr;
     if (!canvas) {
         if (shown) shown->Owner().SetActive(false);
         return;

@@ -15,20 +15,6 @@ namespace game {
 
 DESCRIBE(CharacterMenuModel, Component) {}
 
-// Of his clothes, from so many metres above the ground.
-static Resource<Texture> TakeFrom(float middle, float height, int pixelsAcross, int pixelsDown,
-                                  const std::function<void(Object& clothes)>& dress) {
-    const auto makePlace = [=] {
-        const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GarmentPicture"));
-        const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
-        camera->Owner().at.y = middle;
-        camera->flatHeight = height;
-        dress(*place->FindChild("Clothes"));
-        return place;
-    };
-    return ModelPictures::Take(makePlace, pixelsAcross, pixelsDown);
-}
-
 void CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
     if (!garments) return;
@@ -57,22 +43,23 @@ Resource<Sprite> CharacterMenuModel::TakePicture(const CharacterEquipmentContent
     };
     Resource<Sprite>& picture = global<GarmentPictures>().byModel[garment.modelName];
     if (picture) return picture;
-    const auto dress = [model = garment.modelName, part = garment.partType](Object& clothes) {
-        if (part == CharacterEqPart::Backpack) clothes.turn = Quat::About({0, 1, 0}, -25);  // from behind
-        for (const Ref<Renderer>& renderer : clothes.GetAllBelow<Renderer>(true))
-            renderer->Owner().SetActive(renderer->Owner().name == model);
-    };
     static constexpr struct {
         float middle, height;  // metres above the ground
     } views[] = {{1.68f, 0.36f}, {1.76f, 0.34f}, {1.62f, 0.36f}, {1.2f, 0.85f},
                  {1.2f, 0.95f},  {0.62f, 1.05f}, {0.2f, 0.48f}};
-    const auto& view = views[int(garment.partType) - 1];
-    return picture = Sprite::Make(TakeFrom(view.middle, view.height, 164, 164, dress));
-}
-
-Resource<Texture> CharacterMenuModel::TakePortrait() {
-    return TakeFrom(0.98f, 2.05f, 264, 656,
-                    [](Object& clothes) { clothes.Add<CharacterMenuModel>()->RefreshCurrentModel(); });
+    const auto makePlace = [view = views[int(garment.partType) - 1], model = garment.modelName,
+                            part = garment.partType] {
+        const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GarmentPicture"));
+        const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
+        camera->Owner().at.y = view.middle;
+        camera->flatHeight = view.height;
+        const Ref<Object> clothes = place->FindChild("Clothes");
+        if (part == CharacterEqPart::Backpack) clothes->turn = Quat::About({0, 1, 0}, -25);  // from behind
+        for (const Ref<Renderer>& renderer : clothes->GetAllBelow<Renderer>(true))
+            renderer->Owner().SetActive(renderer->Owner().name == model);
+        return place;
+    };
+    return picture = Sprite::Make(ModelPictures::Take(makePlace, 164, 164));
 }
 
 }

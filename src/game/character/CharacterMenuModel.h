@@ -15,7 +15,6 @@ public:
     void RefreshCurrentModel();                                                     // in what is worn
     void LoadPart(const CharacterEquipmentContent& viewed);                         // in place of what is worn there
     static Resource<Sprite> TakePicture(const CharacterEquipmentContent& garment);  // once for each
-    static Resource<Texture> TakePortrait();  // from head to foot, in what is worn now
     DESCRIBED(CharacterMenuModel)
 
 private:

@@ -39,6 +39,8 @@ namespace game {
 
 namespace {
 
+constexpr float aiming = 1;  // seconds: nobody shoots sooner
+
 struct NamedOrgan {
     const char* name;
     HitBoxType organ;
@@ -101,7 +103,7 @@ Sequence Tap(int frames) {
 
 // Follows a target and shoots once the organ lies open. An attack ends it: the player needs his hands.
 Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
-    constexpr float aiming = 1, patience = 5;  // nobody shoots sooner
+    constexpr float patience = 5;
     const double start = global<Clock>().time;
     const auto isOpen = [organ] { return WouldHit(organ, Camera::Main()->Owner().Forward()); };
     bool hasAimed = true;
@@ -154,7 +156,7 @@ Sequence FightOn(float chance, bool* hasShot) {
     const auto hasEnded = [player] { return player->IsDead() || IsHuntOver(); };
     bool hasAimed = true;
     try {
-        co_await AimAt(head, 0, hasEnded);
+        co_await AimAt(head, aiming, hasEnded);
     } catch (const std::runtime_error&) {
         hasAimed = false;  // beyond what can be aimed at from here
     }

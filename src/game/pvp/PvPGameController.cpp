@@ -121,27 +121,28 @@ bool PvPGameController::HasPlace(int index) {
     return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-// Where nobody stands, lies or is about to come. Nobody moves on by himself: best where most of those are seen who see
-// nobody else, then where anybody is seen.
+// Where nobody stands, lies or is about to come. Nobody moves on by himself: best where a person is seen who sees nobody
+// else, then where a bot is of whom that is true, then where most others are seen.
 int PvPGameController::GetSpawnPoint(int multiId) const {
-    std::vector<Ref<PvPPlayer>> fighters;
-    std::vector<int> others;  // where they are
+    std::vector<Ref<PvPPlayer>> fighters, others;
     for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
         if (!player->playerInterface) continue;
         fighters.push_back(player->playerInterface);
-        if (id != multiId) others.push_back(player->playerInterface->GetSpawnPointNo());
+        if (id != multiId && player->playerInterface->GetSpawnPointNo() >= 0) others.push_back(player->playerInterface);
     }
-    const auto places = FindAll<PlayerMove>();
-    const auto sees = [](const PlayerMove& from, int other) { return other != from.Index && from.Sees(other); };
-    const auto isAlone = [&](int other) {
-        const auto place = std::ranges::find(places, other, [](const auto& it) { return it->Index; });
-        return place != places.end() && std::ranges::none_of(others, [&](int third) { return sees(**place, third); });
+    const auto sees = [](const PlayerMove& from, const Ref<PvPPlayer>& other) {
+        return other->GetSpawnPointNo() != from.Index && from.Sees(other->GetSpawnPointNo());
+    };
+    const auto worthOf = [&](const Ref<PvPPlayer>& seen) {
+        const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(seen->GetSpawnPointNo());
+        const bool isAlone = std::ranges::none_of(others, [&](const auto& third) { return sees(*place, third); });
+        return !isAlone ? 1 : seen->IsBot() ? 3 : 9;
     };
     std::map<int, std::vector<int>> choices;  // by their worth
-    for (const Ref<PlayerMove>& place : places) {
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         int worth = 0;
-        for (const int other : others)
-            if (other >= 0 && sees(*place, other)) worth = std::max(worth, 1) + (isAlone(other) ? 1 : 0);
+        for (const auto& other : others)
+            if (sees(*place, other)) worth += worthOf(other);
         if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) worth = -1;
         choices[worth].push_back(place->Index);
     }

@@ -1,4 +1,6 @@
 // The hunter in the arena's pane: how he is dressed, what he shoots with, and his perks.
+#include "game/armory/GunPreview.h"
+#include "game/armory/GunStage.h"
 #include "game/character/CharacterMenuModel.h"
 #include "game/character/CharacterPrefs.h"
 #include "game/character/PerkLook.h"
@@ -12,7 +14,11 @@
 #include "game/ui/Window.h"
 #include "game/weapons/WeaponStats.h"
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/NamedValues.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
 
 namespace game {
 
@@ -20,12 +26,12 @@ class PvPStatsWindow : public Window {
 public:
     void Show() override {
         Window::Show();
-        picture->SetTexture(CharacterMenuModel::TakePortrait());
+        ShowHunter();
         CallLater("Refresh", 1, 1);  // perks run out while he looks
     }
     void Hide() override {
         CancelCalls("Refresh");
-        picture->SetTexture(nullptr);
+        HideHunter();
         Window::Hide();
     }
     void Refresh() override {
@@ -46,11 +52,33 @@ public:
     }
 
 private:
+    // In what he wears and with his rifle, on a stage of his own that a camera films.
+    void ShowHunter() {
+        HideHunter();
+        stage = Copy(global<Scenes>().FindTemplate("menu/ArenaStage"));
+        stage->SetLayerOfAll(stage->layer);
+        stage->FindChild("Clothes")->Get<CharacterMenuModel>()->RefreshCurrentModel();
+        if (const auto gun = global<PlayerData>().equippedGun)
+            GunStage::MakeGun(gun->gunID, gun->scopeID, gun->scopeSlot, stage->FindChild("Rifle"))
+                ->aimAnimation->Play("Carry");
+        // The processor would wait for their map in each frame.
+        for (const Ref<Renderer>& renderer : stage->GetAllBelow<Renderer>(true)) renderer->castsShadow = false;
+        const auto camera = stage->FindChild("Camera")->Get<Camera>();
+        camera->target = Texture::MakeTarget(264, 656, true, 1);  // twice its size, for smooth edges
+        picture->SetTexture(camera->target);
+    }
+    void HideHunter() {
+        if (stage) stage->Destroy();
+        stage = nullptr;
+        picture->SetTexture(nullptr);
+    }
+
     static std::string Large(const std::string& number) {
         return "<br><size=36><b>" + StringManager::ColoredText(number, NamedColour("text")) + "</b></size>";
     }
 
     Ref<RawImage> picture;
+    Ref<Object> stage;
     Ref<GenericItemList> perks;
     Ref<StringLabelTMP> rating, damage, most;
     DESCRIBED(PvPStatsWindow)

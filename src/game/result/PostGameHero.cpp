@@ -45,7 +45,6 @@ Sequence PostGameHero::SpawnGun() {
     preview->SetScope(equipped->scopeID, equipped->scopeSlot);
     const auto pose = hero->Get<ClipPlayer>();
     if (place || !pose) co_return;
-    preview->aimAnimation->AddClip(pose->Find(pose->first), pose->first);
     preview->aimAnimation->Play(pose->first);
     preview->aimAnimation->Sample(pose->first, 0);
     co_await NextFrame();

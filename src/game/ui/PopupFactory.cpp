@@ -13,11 +13,8 @@ namespace {
 
 Popup& NewBox(const StringData& header, const StringData& text, int holder = 2, int body = 19) {
     if (body == 19 && header.text.empty()) body = 24;  // keeps its text from the upper edge
-    return PopupManager::Instance()
-        ->NewPopup(PopupType::Normal, holder)
-        ->SetHeader(header)
-        .SetBodyTemplate(body)
-        .SetBodyLabel(0, text);
+    Popup& box = PopupManager::Instance()->NewPopup(PopupType::Normal, holder)->SetHeader(header).SetBodyTemplate(body);
+    return text.text.empty() ? box.HideBodyLabel(0) : box.SetBodyLabel(0, text);
 }
 
 StringData Text(const std::string& id) { return id.empty() ? StringData() : StringManager::GetData(id); }

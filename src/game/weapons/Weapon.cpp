@@ -115,6 +115,7 @@ void Weapon::Reset() {
     weaponAnimator->Play("WeaponBase.Idle", 1);
     lastTimeShoot = 0;
     timeElapsed = equippedGun.boltTime + 1;  // the first shot may come at once
+    WaitForIdle();                           // then the buttons are his again, whatever was cut short
 }
 
 void Weapon::ResetWeaponState() {

@@ -97,7 +97,10 @@ void Weapon::QueueZoom() {
 
 Sequence Weapon::QueuedZoom() {
     co_await Until([this] { return weaponState == WeaponState::Idle; });
-    co_await Until([this] { return !queuedZoom || CanZoom(); });
+    co_await Until([this] {
+        const auto player = PlayerMoveController::Instance();
+        return !queuedZoom || (CanZoom() && !(player && player->IsMoving()));  // not while he steps aside
+    });
     if (queuedZoom) Zoom();
 }
 

@@ -349,6 +349,13 @@ TEST_F(TouchingTest, KeysReachNothingUnseen) {
     EXPECT_FALSE(Selectable::Selected());
 }
 
+TEST_F(TouchingTest, WhatFillsTheScreenGetsNoFrame) {
+    Show("  - {name: All, Rectangle: fill, Image: {}, Button: {}}\n");
+    Key("down");
+    EXPECT_TRUE(Selectable::Selected() == &Get<Button>("All"));
+    EXPECT_FALSE(FindObject("Focus"));
+}
+
 TEST_F(TouchingTest, TheFocusLeavesACanvasThatIsSwitchedOff) {
     Show("  - {name: A, Rectangle: {}, Image: {}, Button: {}}\n");
     Key("down");

@@ -9,6 +9,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
+#include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMove.h"
@@ -26,6 +27,7 @@
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
+#include "game/weapons/Weapon.h"
 
 #include <set>
 
@@ -199,6 +201,17 @@ TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     Wait(1, [] { return false; });
     level->InstantRespawnPlayer();
     EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
+}
+
+TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    Weapon::Instance()->Zoom();
+    Wait(5, [] { return Weapon::Instance()->IsInState(Weapon::WeaponState::Zoomed); });
+    EXPECT_FALSE(GameGUI::GetElementState(GameGUI::MoveLeft));
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Wait(10, [&] { return !player.IsDead(); });
+    Wait(3, [] { return GameGUI::GetElementState(GameGUI::MoveLeft); });
+    EXPECT_TRUE(GameGUI::GetElementState(GameGUI::MoveLeft));
 }
 
 TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {

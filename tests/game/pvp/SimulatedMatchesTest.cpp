@@ -1,4 +1,4 @@
-// Whole matches of one who hits six of ten shots, in each league and with its equipment:
+// Whole matches of one who aims for a second and hits six of ten shots, in each league and with its equipment:
 //
 //     MATCHES=40 build/game_tests --gtest_filter='SimulatedMatches*'    # so many in each league; few without it
 //     LEAGUE=3 MATCHES=100 build/game_tests --gtest_filter='SimulatedMatches*'    # in this one only

@@ -142,6 +142,20 @@ TEST_F(WeaponTest, ATapDoesNotStepAsideWhileTheScopeComesBack) {
     EXPECT_TRUE(steps(0.5f)) << "who holds it means it";
 }
 
+TEST_F(WeaponTest, TheScopeComesBackOnceHeHasSteppedAside) {
+    const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
+    gun->Zoom();
+    Wait(1);
+    gun->Shoot();
+    Wait(1.5f);
+    button->OnClick({});
+    Wait(4);
+    EXPECT_FALSE(weapon->IsZoomed());
+    button->OnRelease({});
+    Wait(1);
+    EXPECT_TRUE(weapon->IsZoomed());
+}
+
 TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
     gun->Zoom();
     Wait(1);
