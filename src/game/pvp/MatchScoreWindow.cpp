@@ -2,13 +2,17 @@
 
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
+#include "game/level/GameController.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"
+#include "game/pvp/PvPPlayer.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
+
+#include "engine/input/Input.h"
 
 namespace game {
 
@@ -28,9 +32,13 @@ void MatchScoreWindow::ShowWindow() {
 void MatchScoreWindow::HideWindow() { window->SetActive(false); }
 
 void MatchScoreWindow::Frame() {
+    const bool stands = GameController::Phase() == LevelPhase::Match && !PvPPlayer::Local()->IsDead();
+    const Input& input = global<Input>();
+    const bool isAsked = input.IsDown("tab") || input.IsDown("pad back");
+    if (stands && isAsked != window->IsActive()) isAsked ? ShowWindow() : HideWindow();
     if (!window->IsActive()) return;
     const auto level = PvPGameController::Instance();
-    const bool returns = level->ReturnsInTime();
+    const bool returns = !stands && level->ReturnsInTime();
     const int seconds = int(std::ceil(returns ? level->timeToRespawn : level->GetTimeLeft()));
     respawnTimerTMP->RefreshText(
         StringManager::GetData(returns ? "pvp_scoreboard_respawn" : "pvp_scoreboard_end", {seconds}));

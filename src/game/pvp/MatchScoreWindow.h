@@ -1,4 +1,5 @@
-// While the player is down: when he is back, how the match stands, and the way back for diamonds.
+// How the match stands, while a key asks for it or the player is down: then also when he is back, and the way back for
+// diamonds.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

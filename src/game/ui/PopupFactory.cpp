@@ -13,8 +13,7 @@ namespace {
 
 Popup& NewBox(const StringData& header, const StringData& text, int holder = 2, int body = 19) {
     if (body == 19 && header.text.empty()) body = 24;  // keeps its text from the upper edge
-    Popup& box =
-        PopupManager::Instance()->NewPopup(PopupType::Normal, holder)->SetHeader(header).SetBodyTemplate(body);
+    Popup& box = PopupManager::Instance()->NewPopup(PopupType::Normal, holder)->SetHeader(header).SetBodyTemplate(body);
     return text.text.empty() ? box.HideBodyLabel(0) : box.SetBodyLabel(0, text);
 }
 
