@@ -117,7 +117,7 @@ void NavPointEnemyController::StartLogic() {
 
 void NavPointEnemyController::Reset() {
     StopAll();
-    initialized = isLying = false;
+    initialized = isLying = isLeaving = false;
     enemyState = EnemyState::Normal;
     isStuned = false;
     isNextQteDino = false;

@@ -205,6 +205,7 @@ private:
     void Init();
     void StepRoute();
     void OnMoveEnd();
+    std::optional<Vec3> FindCover() const;
     void Die(HitBoxType hitType);
     void Tumble();
     void ReturnToPool();
@@ -220,6 +221,7 @@ private:
     Ref<Point> currentPoint, nextPoint1, nextPoint2;
     Point::Turn currentTurnData;
     bool isPresented = false;  // walks straight on
+    bool isLeaving = false;    // from the end of its route into cover
     bool freezesPlayer = false;
     float timeScaleGlobal = 1, timeScaleEnemy = 1, timeScaleQTE = 1, timeScaleDeathQTE = 1;
     mutable float distanceToPlayer = -1;

@@ -2,6 +2,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 
 #include "engine/physics/Physics.h"
+#include "game/audiovisual/FilmedBody.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
@@ -200,8 +201,47 @@ void NavPointEnemyController::OnMoveEnd() {
         BeginMoveToPlayer(ApproachCurve(Owner(), PlayerMoveController::PlayerPosition()));
         return;
     }
-    MissionProgressController::TargetEscaped(this);
-    ReturnToPool();
+    const std::optional<Vec3> cover = isLeaving ? std::nullopt : FindCover();
+    if (!cover) {
+        MissionProgressController::TargetEscaped(this);
+        return ReturnToPool();
+    }
+    isLeaving = true;
+    currentTurnData = nullptr;
+    nextTargetPosition = *cover;
+    moveType = MoveType::Forward;
+    BeginForward();
+}
+
+// The nearest place, straight on from here, where the player doesn't see it vanish. None where he sees it no more.
+std::optional<Vec3> NavPointEnemyController::FindCover() const {
+    constexpr float step = 4, farthest = 40, steepest = 0.6f;
+    constexpr float railing = 4;  // so near the player, things hide nobody
+    const Vec3 at = Owner().Position(), eye = PlayerMoveController::PlayerPosition() + Vec3{0, 1.7f, 0};
+    const Vec3 middle{0, dinoCenter->Position().y - at.y, 0};
+    const auto isSeen = [&](Vec3 place) {
+        const Vec3 way = Normalized(place + middle - eye);
+        return !IsHidden(place + middle, eye + way * railing);
+    };
+    if (isUnderwater || !IsVisible() || !isSeen(at)) return {};
+    const Vec3 away = Normalized(OnGround(at - eye));
+    struct Way {
+        float angle;
+        Vec3 end = {};
+        bool isFree = true;
+    };
+    std::vector<Way> ways{{0}, {30}, {-30}, {60}, {-60}, {90}, {-90}};
+    for (Way& way : ways) way.end = at;
+    for (float far = step; far <= farthest; far += step)
+        for (Way& way : ways) {
+            if (!way.isFree) continue;
+            const Vec3 next = PutOnGround(at + Quat::About({0, 1, 0}, way.angle) * away * far), part = next - way.end;
+            way.isFree = std::abs(part.y) < steepest * step &&
+                         !CastRay({way.end + Vec3{0, 1, 0}, Normalized(part)}, Length(part) + 1, 1 | leaves);
+            if (way.isFree && !isSeen(next)) return next;
+            way.end = next;
+        }
+    return {};
 }
 
 float NavPointEnemyController::StepLength() const {

@@ -409,6 +409,29 @@ TEST_F(HerdTest, TheAlarmKnowsWhenAnAnimalWillBeAway) {
     }
 }
 
+TEST_F(HerdTest, PreyDoesNotVanishInPlainView) {
+    for (const Vec3 exit : {Vec3{60, 0, 140}, Vec3{-70, 0, 150}}) {
+        const Vec3 away = Normalized(exit);
+        const Ref<Object> wall = NewObject("Wall");
+        wall->SetPosition(exit + away * 5 + Cross({0, 1, 0}, away) * 16 + Vec3{0, 3, 0});
+        wall->SetRotation(Quat::Looking(away));
+        wall->Add<BoxCollider>()->size = {8, 6, 0.5f};
+    }
+    StartHunt({{1, false, {{2}}}});
+    AlertManager::Instance()->Alert();
+    Vec3 last;
+    Watch(90, [&] {
+        const std::vector<Animal> all = Animals();
+        if (all.empty()) return true;
+        all.front()->BecameVisible();
+        last = all.front()->Owner().Position();
+        return false;
+    });
+    EXPECT_TRUE(Animals().empty());
+    const Vec3 eye{0, 1.7f, 0}, way = last + Vec3{0, 1, 0} - eye;
+    EXPECT_TRUE(CastRay({eye, Normalized(way)}, Length(way), 1 << 0)) << last.x << " " << last.z;
+}
+
 TEST_F(HerdTest, APauseStopsAnimalsInMidStride) {
     StartHunt({{1, false, {{2}}}});
     Watch(20, [] { return Animals().front()->enemyAnimator->Speed() > 10; });
