@@ -50,8 +50,7 @@ struct ShadowMapAtHand : ShadowMap {};
 // None when nothing has a shadow.
 ShadowMap* ShadowMapOf(const Camera& camera, const std::vector<Renderer*>& seen) {
     const auto& suns = global<Drawn>().suns;
-    const bool hasAny = std::ranges::any_of(seen, &Renderer::castsShadow);
-    if (suns.empty() || !suns.front()->castsShadows || !hasAny) return nullptr;
+    if (!camera.hasShadows || suns.empty() || !suns.front()->castsShadows || seen.empty()) return nullptr;
     const bool isAtHand = FarthestOf(seen, camera.Owner()) < ShadowMap::close;
     return isAtHand ? &global<ShadowMapAtHand>() : &global<ShadowMap>();
 }

@@ -18,7 +18,6 @@
 #include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
 
 namespace game {
 
@@ -61,8 +60,6 @@ private:
         if (const auto gun = global<PlayerData>().equippedGun)
             GunStage::MakeGun(gun->gunID, gun->scopeID, gun->scopeSlot, stage->FindChild("Rifle"))
                 ->aimAnimation->Play("Carry");
-        // The processor would wait for their map in each frame.
-        for (const Ref<Renderer>& renderer : stage->GetAllBelow<Renderer>(true)) renderer->castsShadow = false;
         const auto camera = stage->FindChild("Camera")->Get<Camera>();
         camera->target = Texture::MakeTarget(264, 656, true, 1);  // twice its size, for smooth edges
         picture->SetTexture(camera->target);
