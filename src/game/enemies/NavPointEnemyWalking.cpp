@@ -255,8 +255,10 @@ void NavPointEnemyController::TurnAlong(Vec3 direction) {
 
 // On the ground, unless that lies far below him.
 void NavPointEnemyController::PutBeforePlayer(Vec3 place) {
-    const auto ground = isUnderwater ? std::nullopt : FindGround(place + Vec3{0, 4, 0}, 12, shownGround);
-    if (ground) place.y = ground->point.y;
+    const auto groundBelow = [&](float above) { return FindGround(place + Vec3{0, above, 0}, above + 8, shownGround); };
+    auto ground = groundBelow(2);          // a roof is no ground
+    if (!ground) ground = groundBelow(4);  // uphill
+    if (ground && !isUnderwater) place.y = ground->point.y;
     desiredPosition = place;
     sidestep = 0;
     velocity = {};

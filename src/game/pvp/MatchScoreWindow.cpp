@@ -1,5 +1,6 @@
 #include "game/pvp/MatchScoreWindow.h"
 
+#include "engine/input/Input.h"
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameController.h"
@@ -11,8 +12,6 @@
 #include "game/pvp/PvPPlayer.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
-
-#include "engine/input/Input.h"
 
 namespace game {
 

@@ -1,4 +1,8 @@
 // The hunter in the arena's pane: how he is dressed, what he shoots with, and his perks.
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/NamedValues.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Camera.h"
 #include "game/armory/GunPreview.h"
 #include "game/armory/GunStage.h"
 #include "game/character/CharacterMenuModel.h"
@@ -13,11 +17,6 @@
 #include "game/ui/StringManager.h"
 #include "game/ui/Window.h"
 #include "game/weapons/WeaponStats.h"
-
-#include "engine/animation/ClipPlayer.h"
-#include "engine/core/NamedValues.h"
-#include "engine/core/Scenes.h"
-#include "engine/draw/Camera.h"
 
 namespace game {
 

@@ -162,6 +162,16 @@ TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
     EXPECT_GE(head->Position().y, top);
 }
 
+TEST_F(QTEManagerTest, AnAttackerStandsUnderARoofNotOnIt) {
+    const Ref<Object> roof = NewObject("Roof");
+    roof->layer = 15;
+    roof->at.y = 3;
+    roof->Add<BoxCollider>()->size = {40, 0.2f, 40};
+    const auto enemy = Attacker({0, 0, 12});
+    enemy->PutBeforePlayer({0, 0, 8});
+    EXPECT_NEAR(enemy->Owner().Position().y, 0, 0.01f);
+}
+
 TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
     const auto enemy = Attacker({0, 0, 12});
     EXPECT_EQ(Fight(enemy, 6, false), "it attacks beside the rifle ring button");
