@@ -84,8 +84,8 @@ Sequence GameGUI::PreRender() {
     for (const bool isHeat : {true, false}) {
         global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
         if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render(true);  // through the scope
+        co_await NextFrame();
     }
-    co_await NextFrame();
     HideScope();
     co_await Until([] { return global<Screen>().IsComplete(); });
 }
