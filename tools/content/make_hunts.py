@@ -294,8 +294,8 @@ def make_daily_hunt():
         xp = M.hunt_xp(tier, 20)
         rows.append({
             "id": number, "gun_id": rifle, "mission_mode": mode, "mission_id": mission, "aim_mission": kills,
-            "time": seconds, "reward_id": G.DIAMOND, "quantity": 8 + 4 * tier, "xp_success": xp, "xp_fail": xp // 4,
-            "gun_discount": 30,
+            "time": seconds, "reward_id": G.DIAMOND, "quantity": 8 + 4 * tier, "xp_success": xp,
+            "xp_fail": 0, "gun_discount": 30,  # it costs no energy and can be begun again at once
         })
     table("dailyhuntingmissions", rows, "One hunt a day with a borrowed rifle, fully built")
 
