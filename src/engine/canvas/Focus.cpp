@@ -40,7 +40,8 @@ bool IsVisible(const Selectable& widget) {  // else its canvas is off, or nobody
 }
 
 bool IsInSight(const Selectable& widget) {  // not scrolled away
-    return global<Canvases>().Find(widget)->ground.seen.Holds(widget.Rect().OnScreen().Centre());
+    const Canvases::Node* node = global<Canvases>().Find(widget);
+    return node && node->ground.seen.Holds(widget.Rect().OnScreen().Centre());
 }
 
 // Nothing else stands before its middle. What is scrolled out of sight counts like the window that it is in.
