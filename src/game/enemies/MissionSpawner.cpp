@@ -136,7 +136,10 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
         const auto route = spawnController->GetRoute(spawnGroupID, entry.routeID);
         if (!route) continue;
         for (const EnemySpawnData& enemy : entry.enemies) {
-            Release(enemy, route, IsRouteAlerted(entry.isAlerted), missionData.IsTarget(enemy.enemyID), false);
+            const bool isTarget = missionData.IsTarget(enemy.enemyID);
+            const auto animal = Release(enemy, route, IsRouteAlerted(entry.isAlerted), isTarget, false);
+            if (animal && isTarget && MissionInitializer::IsBossMission())
+                PlayerSpawnHelper::FaceWay({animal->Owner().Position()});
             if (enemy.enemyID == EnemyStats::zombieID) global<GameStatusHolder>().ingameCombatEnabled = true;
         }
     }

@@ -191,6 +191,11 @@ void FPSController::LookTowards(Vec3 target, float part) {
     heroAim->Aim(Clamp(Blend(heroAim->GetAngle(), heroAim->CalculateAngle(target), part), minimumX, maximumX));
 }
 
+void FPSController::LookBack(Quat startRot, float startAngle, float t) {
+    Owner().turn = Blend(startRot, originalRotation * Quat::FromEuler({0, rotY, 0}), t);
+    if (heroAim) heroAim->Aim(Blend(startAngle, rotX, t));
+}
+
 void FPSController::SetGunVisible(bool visible) {
     const auto cameras = CameraHolder::Instance();
     if (!cameras || !cameras->gunViewCamera) return;

@@ -65,6 +65,11 @@ bool IsNewToFights() {
     return PlayerData::Prefs().totalQteWon < enough && !TutorialManager::IsQTETutActive();
 }
 
+bool IsLevelWon() {
+    const auto progress = MissionProgressController::Instance();
+    return progress && progress->GetCurrentKills() >= progress->targetsToKill;
+}
+
 void SetView(float degrees) {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
 }
@@ -359,8 +364,7 @@ void QTEManager::Hit(Vec3 from) {
 bool QTEManager::MoveToNextQTE() {
     queuedEnemies.pop_front();
     std::erase_if(queuedEnemies, [](const auto& enemy) { return !enemy || enemy->IsDead(); });
-    const auto progress = MissionProgressController::Instance();
-    if (progress && progress->GetCurrentKills() >= progress->targetsToKill) return false;  // the level is won
+    if (IsLevelWon()) return false;
     if (const auto spawner = SpawnController::Instance(); spawner && queuedEnemies.empty())
         for (const auto& hunter : spawner->GetAllHunters())
             if (const float time = hunter->TimeToQTE(); time > 0 && time < timeToNextQTE && queuedEnemies.empty())
@@ -391,7 +395,20 @@ Sequence QTEManager::Success() {
         else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
     }
+    if (queuedEnemies.empty() && !IsLevelWon()) co_await LookBack();
     RestoreIngame();
+}
+
+// To where he looked before: from there come the others.
+Sequence QTEManager::LookBack() {
+    const auto aim = FPSController::Instance();
+    const Quat startTurn = aim->Owner().turn;
+    const float startAngle = HeroAim::Instance()->GetAngle();
+    for (float time = 0; time < turnTime; time += Passed()) {
+        aim->LookBack(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
+        co_await NextFrame();
+    }
+    aim->LookBack(startTurn, startAngle, 1);
 }
 
 void QTEManager::RestoreIngame() {

@@ -64,6 +64,7 @@ private:
     Sequence TapPhase();
     bool Struggle(float part, bool ringDrains);
     Sequence Success();
+    Sequence LookBack();
     Sequence Death();
 
     void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);

@@ -3,6 +3,7 @@
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -26,6 +27,14 @@ protected:
         }
         return ring.GetResult();
     }
+
+    static void ComeBackAfter(double days) {
+        PlayerData::Prefs().timestamp =
+            static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds - days * Date::oneDay);
+        global<Settings>().SetText("PlayerState", PlayerPrefsController::GetPrefsText());
+        global<Global>().prefsLoaded = false;
+        PlayerPrefsController::LoadPrefsLate();
+    }
 };
 
 TEST_F(QTEAimControllerTest, QuickFingersWinSlowOnesDoNotAtAnyFrameRate) {
@@ -35,6 +44,20 @@ TEST_F(QTEAimControllerTest, QuickFingersWinSlowOnesDoNotAtAnyFrameRate) {
         EXPECT_FALSE(Wins(*enemy, 2.5f, frames)) << frames;
         EXPECT_FALSE(Wins(*enemy, 0, frames)) << frames;
     }
+}
+
+// Shooting pays better than waiting for them, but nobody loses for being no quicker than most.
+TEST_F(QTEAimControllerTest, EachFurtherFightOfAHuntIsHarderAndSixTapsASecondWinFive) {
+    const auto enemy = Release(3, {0, 0, 10});
+    ComeBackAfter(1);
+    PlayerData::Prefs().qteWinCnt = 4;
+    GameStatusHolder& hunt = global<GameStatusHolder>();
+    hunt.SetMissionQTEOccurence(4);
+    EXPECT_TRUE(Wins(*enemy, 6));
+    hunt.SetMissionQTEOccurence(8);
+    EXPECT_FALSE(Wins(*enemy, 6));
+    hunt.SetMissionQTEOccurence(2);
+    EXPECT_FALSE(Wins(*enemy, 4));
 }
 
 TEST_F(QTEAimControllerTest, WhoLostTheLastFightsHasItEasierWhoWonThemHarder) {
@@ -54,11 +77,7 @@ TEST_F(QTEAimControllerTest, WhoLostTheLastFightsHasItEasierWhoWonThemHarder) {
 TEST_F(QTEAimControllerTest, WhoComesBackAfterALongTimeHasItEasier) {
     const auto enemy = Release(3, {0, 0, 10});
     const auto comeBackAfter = [&](double days) {
-        PlayerData::Prefs().timestamp =
-            static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds - days * Date::oneDay);
-        global<Settings>().SetText("PlayerState", PlayerPrefsController::GetPrefsText());
-        global<Global>().prefsLoaded = false;
-        PlayerPrefsController::LoadPrefsLate();
+        ComeBackAfter(days);
         return Vec2{QTEAimController::GetPart1SuccessAngle(*enemy), QTEAimController::GetDecreaseSpeed(*enemy)};
     };
     const Vec2 usual = comeBackAfter(1), later = comeBackAfter(8);

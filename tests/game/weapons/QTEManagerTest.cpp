@@ -113,6 +113,15 @@ TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) 
     EXPECT_GT(Dot(lens.Forward(), ahead), 0.99f);
 }
 
+TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereHeLookedBefore) {
+    const Object& eyes = CameraHolder::Instance()->GetFPSCam()->Owner();
+    const Vec3 before = eyes.Forward();
+    const auto enemy = Attacker({-12, 0, 2});
+    Fight(enemy, 8, true);
+    ASSERT_TRUE(enemy->IsDead());
+    EXPECT_GT(Dot(eyes.Forward(), before), 0.99f);
+}
+
 TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
     const Object& eyes = *Weapon::Instance()->Owner().FindChild("Upright/GunCameraHolder");
     Frames(90, frame);  // the rifle is drawn
