@@ -7,7 +7,7 @@ uniform float rim;        // thin bright outline on animals
 uniform float gloss;      // metal: highlight and sheen
 uniform float glow;       // gives light itself, no shading
 uniform float clearness;  // thinner fog, so that animals are found at 150 m
-uniform float heat = 0.0; // for thermal vision: 0.7 a body, 1 an organ
+uniform float heat = 0.0; // for thermal vision: 0.7 a body, 0.3 a dead one, 1 an organ
 uniform vec4 tint = vec4(1), _Color = vec4(1);
 uniform float _Alpha = 1.0;
 uniform sampler2D picture;  // colours of the screen
@@ -44,6 +44,7 @@ out vec4 screen;
 #ifdef INFRA_ON
 vec3 warm(float facing) {
     vec3 body = mix(vec3(0.55, 0.08, 0.35), vec3(1.0, 0.62, 0.12), smoothstep(0.1, 0.95, facing));
+    if (heat < 0.5) body = mix(vec3(0.10, 0.05, 0.20), vec3(0.34, 0.17, 0.42), facing);
     vec3 organ = mix(vec3(1.0, 0.8, 0.3), vec3(1.0, 0.98, 0.85), facing);
     if (_RimCol.a > 0.0 && heat >= 1.0) organ = mix(_RimCol.rgb * 0.7, _RimCol.rgb, facing);
     return heat < 1.0 ? body : organ;

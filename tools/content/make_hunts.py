@@ -196,9 +196,7 @@ def make_bosses():
     rows = []
     for number, (_, organ, _, pace) in enumerate(A.BOSSES, 1):
         tier, place = (number - 1) // 6 + 1, (number - 1) % 6 + 1
-        recommended = M.demand(tier, min(30, place * 5 + 2))
-        if number == 1:
-            recommended = FIRST_BUILT
+        recommended = {"damage": FIRST_BUILT} if number == 1 else None  # the lesson's
         rows.append({
             "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",
             "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
@@ -207,7 +205,7 @@ def make_bosses():
             "target_enemy_id": 100 + number, "route_id": ROUTES["n"][0] if number == 1 else STAGE,
             "enemy_id": 100 + number,
             "speed2_override": pace,
-            **needs({"damage": boss_damage(number)}, {"damage": recommended}),
+            **needs({"damage": boss_damage(number)}, recommended),
         })
     table("bossmissions", rows, "Six bosses a map; the sixth opens the next map")
 

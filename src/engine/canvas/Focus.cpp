@@ -39,6 +39,11 @@ bool IsVisible(const Selectable& widget) {  // else its canvas is off, or nobody
     return node && node->ground.alpha > 0;
 }
 
+bool IsInSight(const Selectable& widget) {  // not scrolled away
+    const Canvases::Node* node = global<Canvases>().Find(widget);
+    return node && node->ground.seen.Holds(widget.Rect().OnScreen().Centre());
+}
+
 // Nothing else stands before its middle. What is scrolled out of sight counts like the window that it is in.
 bool CanBeReached(const Selectable& widget, Vec2 middle) {
     if (!widget.IsInteractive() || !IsVisible(widget)) return false;
@@ -58,7 +63,8 @@ std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     const Vec2 moved = to.Centre() - from.Centre(), halves = (from.Size() + to.Size()) * 0.5f;
     const float along = on(moved, way), aside = std::abs(on(moved, across));
     const float gap = std::max(0.f, aside - on(halves, across));
-    const bool isBeside = gap > 0 && along < std::abs(on(halves, way));  // it begins before the other ends
+    const float reach = std::abs(on(halves, way));
+    const bool isBeside = along < reach && along * std::abs(on(halves, across)) < aside * reach;  // rather than ahead
     if (along <= 1 || isBeside || gap > 2 * along) return {};
     return along + 3 * gap + 0.3f * aside;
 }
@@ -71,11 +77,22 @@ bool FillsScreen(const Selectable& widget) {
            area.high.y >= float(device.height);
 }
 
-// From outside its list nobody sees where the focus would go.
-bool IsScrolledAway(const Selectable& widget, Vec2 middle, const Selectable& from) {
+// What was scrolled out of sight counts as standing at that end of its list.
+Area WhereSeen(const Selectable& widget) {
+    const Area area = widget.Rect().OnScreen();
     const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
-    const bool isSeen = global<Canvases>().Find(widget)->ground.seen.Holds(middle);
-    return list && !isSeen && !(from.Owner().GetAbove<ScrollView>() == list);
+    if (!list || IsInSight(widget)) return area;
+    const Area window = list->Rect().OnScreen();
+    const auto within = [&](Vec2 point) {
+        return Vec2{Clamp(point.x, window.low.x, window.high.x), Clamp(point.y, window.low.y, window.high.y)};
+    };
+    return {within(area.low), within(area.high)};
+}
+
+// From outside its list nobody sees where the focus would go.
+bool IsElsewhere(const Selectable& widget, const Selectable& from) {
+    const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
+    return list && !IsInSight(widget) && !(from.Owner().GetAbove<ScrollView>() == list);
 }
 
 }
@@ -119,7 +136,7 @@ void Focus::GoBack() {
 
 void Focus::Move(Vec2 to) {
     Canvases& canvases = global<Canvases>();
-    const Area from = selected ? selected->Rect().OnScreen() : Area();
+    const Area from = selected ? WhereSeen(*selected) : Area();
     const Ref<Canvas> onlyOn = to == Vec2{} && IsGreyed() ? selected->Owner().GetAbove<Canvas>() : nullptr;
     Selectable* best = nullptr;
     float least = 0;
@@ -134,13 +151,35 @@ void Focus::Move(Vec2 to) {
                                           : selected ? Distance(from.Centre(), middle)
                                                      : middle.x - 4 * middle.y;  // the first from the top
         if (!cost || (best && *cost >= least)) continue;
-        if (!CanBeReached(*widget, middle) || (selected && IsScrolledAway(*widget, middle, *selected))) continue;
+        if (!CanBeReached(*widget, middle) || (selected && IsElsewhere(*widget, *selected))) continue;
         best = widget;
         least = *cost;
     }
-    if (!best) return;
+    if (ReadsOn(to, best) || !best) return;
     best->Select();
     if (const Ref<ScrollView> scroll = best->Owner().GetAbove<ScrollView>()) scroll->ShowChild(&best->Rect());
+}
+
+// A list is read to its end before the focus leaves it, or the page that it is on.
+bool Focus::ReadsOn(Vec2 to, const Selectable* next) const {
+    const Ref<ScrollView> list = selected && to.y != 0 ? FindList() : nullptr;
+    if (!list || !list->isDown) return false;
+    const bool isInList = IsWithin(&selected->Owner(), list->Owner());
+    if (next && isInList && IsWithin(&next->Owner(), list->Owner())) return false;
+    if (next && !isInList && next->Owner().GetAbove<Canvas>() == selected->Owner().GetAbove<Canvas>()) return false;
+    const Vec2 start = list->Position();
+    list->Turned({}, to);
+    return !(list->Position() == start);
+}
+
+// The one that the focus stands in, or the one in front.
+Ref<ScrollView> Focus::FindList() const {
+    if (const Ref<ScrollView> around = selected ? selected->Owner().GetAbove<ScrollView>() : nullptr) return around;
+    for (const Ref<ScrollView>& other : FindAll<ScrollView>()) {
+        const Ref<Object> front = ObjectUnder(other->Rect().OnScreen().Centre());
+        if (front && IsWithin(front, other->Owner())) return other;
+    }
+    return {};
 }
 
 void Focus::Scroll() const {
@@ -149,12 +188,7 @@ void Focus::Scroll() const {
     Vec2 turned = Vec2{input.Axis("pad right x"), input.Axis("pad right y")} * (notches * FrameTime());
     const float pages = float(input.WentDown("pageup")) - float(input.WentDown("pagedown"));
     if (turned == Vec2{} && pages == 0) return;
-    Ref<ScrollView> view = selected ? selected->Owner().GetAbove<ScrollView>() : nullptr;
-    for (const Ref<ScrollView>& other : FindAll<ScrollView>()) {
-        if (view) break;
-        const Ref<Object> front = ObjectUnder(other->Rect().OnScreen().Centre());
-        if (front && IsWithin(front, other->Owner())) view = other;
-    }
+    const Ref<ScrollView> view = FindList();
     if (!view) return;
     turned.y += pages * 0.9f * view->Rect().Size().y / view->wheelStep;
     view->Turned({}, turned);
@@ -186,7 +220,8 @@ void Focus::FollowKeys() {
     if (!isPressed || !selected || !IsInReach(*selected)) return;
     const bool isMeant = isShown || !isTouched;
     isShown = true;
-    if (isMeant) selected->Press();
+    if (!IsInSight(*selected)) selected->Owner().GetAbove<ScrollView>()->ShowChild(&selected->Rect());
+    else if (isMeant) selected->Press();
 }
 
 // A page that shows itself anew switches its buttons off and on again.
@@ -199,7 +234,7 @@ void Focus::ShowFrame() {
     TakeBack();
     const bool isSeen = isShown && isOn && selected && lostFor == 0 && !FillsScreen(*selected);
     const Ref<Canvas> canvas = isSeen ? selected->Owner().GetAbove<Canvas>() : nullptr;
-    if (!canvas) {
+    if (!canvas || !IsInSight(*selected)) {
         if (shown) shown->Owner().SetActive(false);
         return;
     }

@@ -1,12 +1,15 @@
 // The widget that keys and pad act on. Arrows and the left stick move it to the next one in their direction; enter,
 // space and the pad's first button press it. Its frame shows once keys or pad have been used; until then they press
 // only what a screen has chosen by itself, not what was touched last. When it goes or is covered, the focus returns to
-// where it was before. The page keys and the right stick scroll the list that it stands in, or the one in front.
+// where it was before. The page keys and the right stick scroll the list that it stands in, or the one in front; arrows
+// do where nothing more can be pressed.
 #pragma once
 
 #include "engine/canvas/Widgets.h"
 
 namespace engine {
+
+class ScrollView;
 
 struct Focus {
     Ref<Selectable> selected;
@@ -27,6 +30,8 @@ struct Focus {
     void ShowFrame();
 
 private:
+    Ref<ScrollView> FindList() const;
+    bool ReadsOn(Vec2 to, const Selectable* next) const;
     void Scroll() const;
     void GoBack();
     void TakeBack();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Background.h"
 #include "engine/core/Settings.h"
+#include "engine/program/Device.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -23,7 +24,15 @@ struct Window::Parts {
     bool isSeen = false, isDrawnByProcessor = false;
     SDL_Window* window = nullptr;
     std::shared_ptr<void> card;
-    GLsync drawn = nullptr;  // once it is ready; none when it has been shown
+    GLsync drawn = nullptr;               // once it is ready; none when it has been shown
+    int drawnWidth = 0, drawnHeight = 0;  // pixels
+
+    // A picture for the size before would stand in a corner.
+    bool FitsDrawn() const {
+        int width = 0, height = 0;
+        SDL_GL_GetDrawableSize(window, &width, &height);
+        return width == drawnWidth && height == drawnHeight;
+    }
 
     ~Parts() {
         card.reset();
@@ -129,14 +138,18 @@ void Window::SetFullScreen(bool isFull) {
 
 bool Window::IsFullScreen() const { return global<Settings>().GetInt(fullScreenKey); }
 
-void Window::HasDrawn() { parts->drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0); }
+void Window::HasDrawn() {
+    parts->drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    parts->drawnWidth = global<Device>().width;
+    parts->drawnHeight = global<Device>().height;
+}
 
 bool Window::ShowWithin(double seconds) {
     if (!parts || !parts->drawn) return true;
     const auto nanoseconds = GLuint64(std::max(seconds, 0.0) * 1e9);
     if (glClientWaitSync(parts->drawn, GL_SYNC_FLUSH_COMMANDS_BIT, nanoseconds) == GL_TIMEOUT_EXPIRED) return false;
     glDeleteSync(std::exchange(parts->drawn, nullptr));
-    SDL_GL_SwapWindow(parts->window);
+    if (parts->FitsDrawn()) SDL_GL_SwapWindow(parts->window);
     return true;
 }
 

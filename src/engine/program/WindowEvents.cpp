@@ -62,7 +62,7 @@ WindowEvents::WindowEvents(Engine& engine) : engine(engine) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // without it there are no pads, and that is all
     SDL_StopTextInput();
     SDL_SetWindowMinimumSize(global<Window>().Handle(), 480, 270);
-    Resized();
+    TakeSize();
 }
 
 void WindowEvents::Take() {
@@ -70,6 +70,7 @@ void WindowEvents::Take() {
     SDL_Event event;
     if (isPaused && SDL_WaitEventTimeout(&event, 1000)) Take(event);
     while (SDL_PollEvent(&event)) Take(event);
+    TakeSize();
     global<Input>().DropPressesForOldScreen();
 }
 
@@ -172,8 +173,6 @@ void WindowEvents::TakePad(const SDL_Event& event) {
 
 void WindowEvents::TakeWindow(const SDL_Event& event) {
     switch (event.window.event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED:
-    case SDL_WINDOWEVENT_DISPLAY_CHANGED: Resized(); break;
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN: Pause(true); break;
     case SDL_WINDOWEVENT_RESTORED:
@@ -194,7 +193,7 @@ void WindowEvents::Pause(bool isWanted) {
     global<Voices>().Silence(isPaused);
 }
 
-void WindowEvents::Resized() {
+void WindowEvents::TakeSize() {
     Device& device = global<Device>();
     SDL_Window* window = global<Window>().Handle();
     int width = 0, height = 0, pixels = 0;

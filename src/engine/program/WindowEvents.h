@@ -26,7 +26,7 @@ private:
     void TakePad(const SDL_Event& event);
     void TakeWindow(const SDL_Event& event);
     void Pause(bool isWanted);
-    void Resized();
+    void TakeSize();
     void ServeInput();
     void ServeMouse(const Input& input);  // captured mouse, text input, sleep, as the game wants them
 

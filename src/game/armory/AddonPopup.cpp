@@ -44,6 +44,13 @@ void ShowCostOfRemoval(Popup& popup, const AddonContentData& addon) {
     label->Get<StringLabelTMP>()->RefreshWithParams("mod_remove_cost", {CostOfRemoval(addon)});
 }
 
+const OwnedGunData* FindOtherWithAddon(const OwnedGunData& gun) {
+    for (const OwnedGunData& other : *PlayerData::Prefs().GetGuns(gun.weaponType))
+        if (&other != &gun && std::ranges::any_of(other.addonSlots, [](const auto& slot) { return slot.GetAddon(); }))
+            return &other;
+    return nullptr;
+}
+
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
     ShowThingPicture(*row.Owner().FindChild("Picture"), GetAddonPicture(addon), addon.quality);
     row.SetLabel(0, addon.GetAddonName());
@@ -150,7 +157,11 @@ void AddonPopup::ShowBackpack(bool isSlotTaken) {
         row.Owner().FindChild("Picture")->SetActive(!isShop);
         if (isShop) {
             row.SetLabel(0, StringManager::GetData("mod_not_anymore"));
-            row.SetLabel(1, StringManager::GetData("mod_buy"));
+            const OwnedGunData* other = FindOtherWithAddon(Gun());
+            row.SetLabel(1, other
+                                ? StringManager::GetData(
+                                      "mod_elsewhere", {GameDataHolder::GetGun(weaponType, other->gunID)->GetGunName()})
+                                : StringManager::GetData("mod_buy"));
             row.button->RefreshWithId("button_go_to_shop");
         } else {
             ShowRow(row, *AddonContentData::Get(owned[std::size_t(i)].id));

@@ -2,6 +2,7 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Material.h"
 #include "game/audiovisual/InfraMatChanger.h"
@@ -58,13 +59,19 @@ void InfraVisionHelper::ShowProgress() {
 }
 
 void InfraVisionHelper::Click() {
-    if (infravisionActive) TurnOffInravision(true);
-    else if (infravisionTimer == 0) LevelTutorials::LifeDetectionIsEmpty();
-    else infraEnabled = TurnOnInfravision();
+    constexpr double surprise = 0.8;  // seconds: who wanted it back and pressed a moment too late doesn't end it
+    if (infravisionActive && global<Clock>().realTime - cameBack < surprise) return;
+    if (infravisionActive) return TurnOffInravision(true);
+    infraEnabled = TurnOnInfravision();
+    if (infravisionTimer > 0) return;
+    SoundManager::Play("Refused");
+    LevelTutorials::LifeDetectionIsEmpty();
 }
 
 void InfraVisionHelper::TryTurnOn() {
-    if (infraEnabled) infraEnabled = TurnOnInfravision();
+    if (!infraEnabled) return;
+    infraEnabled = TurnOnInfravision();
+    cameBack = global<Clock>().realTime;
 }
 
 bool InfraVisionHelper::TurnOnInfravision() {

@@ -48,6 +48,7 @@ private:
     float infravisionMaxTime = 0, infravisionTimer = 0;  // seconds
     bool infravisionActive = false;
     bool infraEnabled = false;  // the player wants it, also after he has left the scope
+    double cameBack = -1000;    // real time, with the scope
     float timeScale = 1;
     DESCRIBED(InfraVisionHelper)
 };

@@ -130,11 +130,12 @@ private:
         for (const int id : prize.adRewardsId)
             if (const LevelUpReward* row = global<GameDataHolder>().levelUpAds.Find(id)) others.push_back(*row);
         co_await slider->RollAction(reward, others);
-        rolling = false;
         reward.TellTopBar();
         rewardTMP->RefreshText(
             (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
             reward.GetRewardAmountText());
+        co_await Seconds(0.7f);  // it is read, and who still presses as for the result's Skip claims nothing
+        rolling = false;
         claimButton->ActivateWithAnim();
         RefreshAdsButton();
         const bool hasVideo = adRewardButton->Owner().IsActive();

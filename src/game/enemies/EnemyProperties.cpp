@@ -64,6 +64,7 @@ void EnemyProperties::Init() {
     SortOrgans(wanted);
 
     outlineEnabled = true;
+    bodyRenderer->values.Remove("heat");
     if (global<GlobalShaderValues>().IsOn("INFRA_ON")) InfraOn();
     else InfraOff();
 }
@@ -133,6 +134,8 @@ void EnemyProperties::LockOutline() {
 
 void EnemyProperties::InfraOn() { ShowOrgans(true); }
 void EnemyProperties::InfraOff() { ShowOrgans(false); }
+
+void EnemyProperties::LoseWarmth() { bodyRenderer->values.Set("heat", 0.3f); }
 
 void EnemyProperties::ShowOrgans(bool areShown) {
     for (const Ref<SRCMesh>& organ : organHitboxes) organ->renderComponent->SetEnabled(areShown);

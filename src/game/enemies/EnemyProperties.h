@@ -42,6 +42,7 @@ public:
     // Heat vision shows the organs.
     void InfraOn() override;
     void InfraOff() override;
+    void LoseWarmth();  // it is dead: thermal vision shows the difference
 
     void EnableRealTimeShadows();
     void EnableBlobShadows();

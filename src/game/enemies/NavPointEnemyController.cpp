@@ -229,6 +229,7 @@ void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
 void NavPointEnemyController::Die(HitBoxType hitType) {
     if (isShowcase) desiredPosition = Owner().Position();
     DeathSound();
+    if (properties) properties->LoseWarmth();
     MissionProgressController::ReportKill(stats.id);
     SpawnController::RemoveEnemy(*this);
     onDeath.Raise();

@@ -1,4 +1,6 @@
 // Draws the eye to the heat vision's button while it is needed: the mission asks for an organ, and it was not used yet.
+// Once nothing is left of it, its picture goes dark.
+#include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/level/MissionInitializer.h"
@@ -13,12 +15,16 @@ protected:
         const auto progress = MissionProgressController::Instance();
         const bool isInside = progress && progress->missionKillType >= HitBoxType::BrainShot;
         sign->SetActive(isInside && vision && vision->IsFull() && !vision->IsActive());
+        Colour colour = picture->colour;
+        colour.a = vision && vision->GetSecondsLeft() == 0 ? 0.35f : 1;
+        picture->SetColour(colour);
     }
 
 private:
     Ref<Object> sign;
+    Ref<Image> picture;
     DESCRIBED(HeatOffer)
 };
-DESCRIBE(HeatOffer, Component) { FIELDS(sign); }
+DESCRIBE(HeatOffer, Component) { FIELDS(sign, picture); }
 
 }

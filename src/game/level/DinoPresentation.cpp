@@ -46,7 +46,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     }
     shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
     shown->SetActive(true);
-    camera->nearPlane = std::min(2.f, distance * 0.35f);  // else grass before it crosses the whole picture
+    camera->nearPlane = std::min(2.f, distance * 0.28f);  // else grass before it crosses the whole picture
     since = global<Clock>().time;
     camera->Owner().SetActive(true);
     Frame();

@@ -80,8 +80,13 @@ void MapLoader::ShowMenu() {
     Play("EndLoader", "OutAnimEnded");
 }
 
+Sequence MapLoader::OpenMenu() {
+    co_await Seconds(0.4f);  // who presses Continue twice begins no hunt by it
+    BaseLoader::OutAnimEnded();
+}
+
 void MapLoader::OutAnimEnded() {
-    if (isMenuLoad) return BaseLoader::OutAnimEnded();
+    if (isMenuLoad) return void(Start(OpenMenu()));
     hold.reset();
     global<Input>().ScreenChanged();
     curtain->SetActive(false);

@@ -1,5 +1,6 @@
 #include "game/menu/MenuControl.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
@@ -166,7 +167,10 @@ void MenuControl::ShowTopPane() {
     if (const Ref<Pane> top = Top()) top->Show();
 }
 
-void MenuControl::PaneWillHide(Pane&) {
+void MenuControl::PaneWillHide(Pane& pane) {
+    const Focus& focus = global<Focus>();
+    const bool willReturn = std::ranges::any_of(paneStack, [&](const Ref<Pane>& one) { return &*one == &pane; });
+    pane.leftBy = willReturn && focus.IsShown() ? focus.selected : nullptr;
     hold.emplace();
     SoundManager::Play("ChangePage");
 }

@@ -49,7 +49,8 @@ Sequence Pane::SlideIn() {
 
 void Pane::LeadKeysIn() {
     Focus& focus = global<Focus>();
-    PopupManager::Instance()->HasActivePopups() ? focus.Remember(firstFocus) : focus.Select(firstFocus);
+    const Ref<Selectable> left = std::exchange(leftBy, nullptr), chosen = left ? left : firstFocus;
+    PopupManager::Instance()->HasActivePopups() ? focus.Remember(chosen) : focus.Select(chosen);
 }
 
 void Pane::ShowFinished() {

@@ -16,6 +16,7 @@ public:
     PaneType type = PaneType::Main;
     float showTime = 0.2f, hideTime = 0;
     Ref<Selectable> firstFocus;  // what keys and pad stand on
+    Ref<Selectable> leftBy;      // where they stand again on the way back
 
     virtual void Init() {}     // once, before it is first shown
     virtual void Refresh() {}  // what it shows may have changed

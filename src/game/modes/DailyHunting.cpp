@@ -58,6 +58,11 @@ void DailyHunting::LoadData(const TSVRow& row) {
 
 GameMissionData DailyHunting::SelectDailyHunt() {
     const auto& hunts = global<GameDataHolder>().dailyHuntingMissions;
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    for (const auto& [id, hunt] : hunts)  // the one that was done stays until the next day
+        if (prefs.dailyHuntCompleted && hunt.missionID == prefs.lastPlayedDailyHuntID &&
+            hunt.gunID == prefs.dailyLastPlayedGunID)
+            return GameMissionData::CreateDailyHunt(hunt);
     int& today = global<PlayerData>().currentDailyHuntID;
     const DailyHunting* chosen = hunts.Find(today);
     if (!chosen || !IsMissing(chosen->gunID)) {
@@ -66,9 +71,8 @@ GameMissionData DailyHunting::SelectDailyHunt() {
         for (const auto& [id, hunt] : hunts)
             if (hunt.gunID == gun) candidates.push_back(&hunt);
         if (candidates.size() > 1)
-            std::erase_if(candidates, [](const DailyHunting* hunt) {
-                return hunt->missionID == PlayerData::Prefs().lastPlayedDailyHuntID;
-            });
+            std::erase_if(candidates,
+                          [&](const DailyHunting* hunt) { return hunt->missionID == prefs.lastPlayedDailyHuntID; });
         if (candidates.empty()) throw std::runtime_error("there is no daily hunt for rifle " + std::to_string(gun));
         chosen = GetRandom(candidates);
         today = chosen->id;

@@ -64,7 +64,8 @@ void GunController::Zoom() {
     if (SinceZoom() < doubleClick || isZoomAwaited) return;
     if (SinceZoom() < zoomPause) return (void)Start(ZoomSoon());
     timeZoom = global<Clock>().realTime;
-    if (CurrentGun && ZoomEnabled && !CurrentGun->HasQueuedZoom()) CurrentGun->Zoom();
+    if (!CurrentGun || !ZoomEnabled || CurrentGun->HasQueuedZoom() || CurrentGun->HasScopeJustComeBack()) return;
+    CurrentGun->Zoom();
 }
 
 Sequence GunController::ZoomSoon() {

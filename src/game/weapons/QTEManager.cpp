@@ -429,12 +429,11 @@ void QTEManager::RestoreIngame() {
 }
 
 Sequence QTEManager::Death() {
-    Fire(aimController.GetResult());
+    ShowColours(LutAnimTypes::QTEFailQteCam);
+    Fire(aimController.GetResult());  // its flash is what is seen first
     global<GameStatusHolder>().thisMissionQTEResult = -1;
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
-    ShowColours(LutAnimTypes::QTEFailQteCam);
     const auto colours = SceneLUT::Instance();
-    if (colours) colours->PrepareLut(LutAnimTypes::QTEFailDeathCam);
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
@@ -449,7 +448,10 @@ Sequence QTEManager::Death() {
             view->SeeWithOwnEyes();
         }
         view->Show("FightLost", time);
-        if (!isBeside && colours) colours->SetBlendTime(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
+        if (!isBeside && colours) {
+            colours->PrepareLut(LutAnimTypes::QTEFailDeathCam);
+            colours->SetBlendTime(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
+        }
         view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
         lunge->Close(0.1f);
         co_await NextFrame();

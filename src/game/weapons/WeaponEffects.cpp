@@ -58,6 +58,7 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
     const auto aimed = EnemyDetect::Instance();
     shotColours = aimed && aimed->IsDetected() ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
+    BlendColours(0);
     Start(TimeCoroutine(Timelines::Global, shotColoursTime, {this, &WeaponEffects::BlendColours},
                         {this, &WeaponEffects::EndColours}));
     const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;

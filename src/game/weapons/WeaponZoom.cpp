@@ -1,5 +1,6 @@
 // The weapon's scope, and its reload.
 #include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
@@ -101,7 +102,16 @@ Sequence Weapon::QueuedZoom() {
         const auto player = PlayerMoveController::Instance();
         return !queuedZoom || (CanZoom() && !(player && player->IsMoving()));  // not while he steps aside
     });
-    if (queuedZoom) Zoom();
+    if (!queuedZoom) co_return;
+    Zoom();
+    co_await Until([this] { return weaponState != WeaponState::ZoomIn; });
+    scopeCameBack = global<Clock>().realTime;
+}
+
+// Who wanted it back and pressed a moment too late doesn't close it.
+bool Weapon::HasScopeJustComeBack() const {
+    constexpr double surprise = 0.8;  // seconds
+    return IsZoomed() && global<Clock>().realTime - scopeCameBack < surprise;
 }
 
 void Weapon::ResetQueuedZoom() {

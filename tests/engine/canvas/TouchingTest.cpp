@@ -315,6 +315,19 @@ TEST_F(TouchingTest, KeysGoStraightAheadHoweverWideThingsAre) {
     }
 }
 
+TEST_F(TouchingTest, KeysGoAheadAmongPinsThatOverlap) {
+    Show("  - {name: Middle, Rectangle: {size: [140, 180]}, Image: {}, Button: {}}\n"
+         "  - {name: Higher, Rectangle: {at: [-50, 150], size: [140, 180]}, Image: {}, Button: {}}\n"
+         "  - {name: Left, Rectangle: {at: [-180, -40], size: [140, 180]}, Image: {}, Button: {}}\n");
+    Get<Button>("Middle").Select();
+    Key("left");  // keys are in use
+    Key("left");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Left");
+    Get<Button>("Middle").Select();
+    Key("up");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Higher");
+}
+
 TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
     Show("  - {name: Above, Rectangle: {at: [-200, 100]}, Image: {}, Button: {}}\n"
          "  - {name: Beside, Rectangle: {at: [400, 0]}, Image: {}, Button: {}}\n"
@@ -340,6 +353,34 @@ TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
     Frames(1);
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Seen") << "of a greyed one it scrolls no list by itself";
     EXPECT_EQ(after("List/Row/Seen", "right"), "Hidden") << "within the list it goes on";
+}
+
+TEST_F(TouchingTest, ArrowsReadAListToItsEndBeforeTheyLeaveIt) {
+    Show(
+        "  - {name: Above, Rectangle: {at: [0, 200]}, Image: {}, Button: {}}\n"
+        "  - {name: Below, Rectangle: {at: [0, -200]}, Image: {}, Button: {}}\n"
+        "  - name: List\n    Rectangle: {size: [220, 200]}\n    Mask: {}\n    Image: {}\n"
+        "    ScrollView: {content: Rows, wheelStep: 100}\n    children:\n"
+        "    - name: Rows\n      Rectangle: {anchorMin: [0.5, 1], anchorMax: [0.5, 1], pivot: [0.5, 1], size: [200, "
+        "400]}\n"
+        "      children:\n"
+        "      - {name: Claim, Rectangle: {anchorMin: [0.5, 1], anchorMax: [0.5, 1], at: [0, -50]}, Image: {}, Button: "
+        "{}}\n");
+    int claims = 0;
+    Get<Button>("List/Rows/Claim").clicked.Add(&At("List/Rows/Claim"), [&] { ++claims; });
+    Get<Button>("List/Rows/Claim").Select();
+    Key("down");  // keys are in use
+    const auto after = [&](const char* key) {
+        Key(key);
+        return Selectable::Selected()->Owner().name + std::to_string(int(Get<Rectangle>("List/Rows").at.y));
+    };
+    EXPECT_EQ(after("down"), "Claim100");
+    EXPECT_FALSE(FindObject("Focus")->FindChild("Frame")->IsActive()) << "its frame goes with it";
+    EXPECT_EQ(after("return"), "Claim0") << "what was out of sight is shown first";
+    EXPECT_EQ(claims, 0);
+    EXPECT_EQ(after("down") + after("down") + after("down"), "Claim100Claim200Below200");
+    Get<Button>("List/Rows/Claim").Select();
+    EXPECT_EQ(after("up") + after("up") + after("up"), "Claim100Claim0Above0");
 }
 
 TEST_F(TouchingTest, KeysReachNothingUnseen) {

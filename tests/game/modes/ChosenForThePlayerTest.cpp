@@ -53,6 +53,10 @@ TEST_F(ChosenForThePlayerTest, TheDailyHuntStaysUntilItIsPlayedOrItsRifleBought)
     Prefs().lastPlayedDailyHuntID = today;
     global<PlayerData>().currentDailyHuntID = -1;
     for (int i = 0; i < 20; ++i) EXPECT_NE(DailyHunting::SelectDailyHunt().id, today);
+    Prefs().dailyLastPlayedGunID = 6;
+    Prefs().dailyHuntCompleted = true;
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(DailyHunting::SelectDailyHunt().id, today) << "what was done is shown";
+    Prefs().dailyHuntCompleted = false;
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 6);
     EXPECT_NE(DailyHunting::SelectDailyHunt().dailyGunID, 6);
 }

@@ -89,9 +89,15 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_FALSE(weapon->IsZoomed());
     Wait(0.8f);
     EXPECT_NEAR(ViewAngle(), 48, 0.1f);
-    Wait(1.8f);  // before the herd has gone
-    EXPECT_TRUE(weapon->IsZoomed());
+    for (int i = 0; i < 18 && !weapon->IsZoomed(); ++i) Wait(0.1f);
+    ASSERT_TRUE(weapon->IsZoomed()) << "before the herd has gone";
+    Wait(0.6f);
+    gun->Zoom();  // he wanted it back, and it was there already
+    Wait(1);
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
+    gun->Zoom();
+    Wait(1);
+    EXPECT_FALSE(weapon->IsZoomed());
 }
 
 TEST_F(WeaponTest, WhoFallsWhileHisScopeOpensDoesNotLookThroughItAfterwards) {
