@@ -55,7 +55,7 @@ bool MayPartWords(char32_t before, char32_t after) {
     if (!IsSquare(before) && !IsSquare(after)) return true;
     if (IsBlank(before) || IsOneOf(before, U"、。，．・：；？！…") || !MayEndLine(after)) return true;
     if (IsHiragana(after)) return before == U'を';
-    if (IsHiragana(before)) return !IsOneOf(before, U"おごきぎしじちぢひびみりえけげせぜめべれ");
+    if (IsHiragana(before)) return !IsOneOf(before, U"おごきぎしじちぢっひびみりえけげせぜめべれ");
     return IsOneOf(before, U"）］｝」』】〕〉》");
 }
 

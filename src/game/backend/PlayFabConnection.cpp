@@ -70,10 +70,9 @@ Sequence TakeTime() {
 Sequence NameAccount() {
     constexpr int attempts = 5;  // a name may be taken
     co_await Seconds(0.5f);
-    const std::string earlier = Prefs().leaderboardNick;
     const auto isNameless = [] { return global<PlayFabAuthentication>().displayName.empty(); };
     for (int i = 0; i < attempts && PlayFabAuthentication::LoggedIn() && isNameless(); ++i) {
-        const std::string name = i == 0 && !earlier.empty() ? earlier : PlayFabConnection::NewName();
+        const std::string name = i == 0 ? PlayFabConnection::GetPlayerName() : PlayFabConnection::NewName();
         if ((co_await PlayFabConnection::ChangeName(name)).error != ErrorType::NameNotAvailable) break;
     }
 }

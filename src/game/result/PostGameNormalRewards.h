@@ -25,6 +25,7 @@ public:
     DESCRIBED(PostGameNormalRewards)
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 

@@ -43,6 +43,7 @@ bool UIButton::Pressed() {
     if (!global<Global>().InputEnabled()) return false;
     if (!CanClick() || !IsInteractive()) {
         if (!buttonActive || IsLocked()) SoundManager::Play("Refused");
+        if (!buttonActive && !IsLocked()) refused.Raise();
         return false;
     }
     SoundManager::PlayButtonClick();

@@ -21,6 +21,7 @@ public:
     Ref<StringLabelTMP> labelDisplay;
     bool staysPressable = false;  // also when it is greyed, to tell what is missing
     bool buttonActive = true, tutorialLocked = false;
+    Event<> refused;  // pressed while it is greyed
 
     // Keys and pad go on to the first that can be pressed. False without one, or while neither is in use.
     static bool LeadOn(const std::vector<Ref<UIButton>>& buttons);
