@@ -74,7 +74,7 @@ Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
 Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Left), GroundBelow(*Right), 0.5f); }
 
 void EnemyMovement::Raycast() {
-    const bool attacks = GC->moveType == NavPointEnemyController::MoveType::ToPlayer;
+    const bool attacks = GC->moveType == NavPointEnemyController::MoveType::ToPlayer && !GC->IsZombie();
     Vec3& at = Owner().at;
     at = {0, at.y, 0};
     if (!GC->IsDead() && !attacks) at.y = -offsetHeight;
