@@ -2,7 +2,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/draw/Renderer.h"
 #include "engine/program/Journey.h"
-#include "game/enemies/NavPointEnemyController.h"
 
 #include <map>
 #include <set>
@@ -17,7 +16,6 @@ protected:
     AnimalsTest() {
         animal = Copy(global<Scenes>().FindTemplate(GetParam().first));
         animator = animal->GetBelow<Animator>();
-        animal->Get<game::NavPointEnemyController>()->stats.hp = 1;  // it lives
         animator->moved.Add(nullptr, [this](Vec3 way) { gone += way.z; });
     }
     static std::set<int> TagsOf(const Mesh& mesh) { return {mesh.tags.begin(), mesh.tags.end()}; }
