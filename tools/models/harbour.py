@@ -500,7 +500,9 @@ def growth():
             if rnd(0, 1) < 0.3 and x > -130:
                 leaves.append(fern((x, y - 0.1, z), rnd(0.8, 1.7), FERNS))
             else:
-                bushes.append(bush((x, drawn_height(x, z), z), rnd(1.0, 3.2), BUSHES))
+                size = rnd(1.0, 3.2)
+                around = [drawn_height(x + a * size, z + b * size) for a, b in ((0.7, 0), (-0.7, 0), (0, 0.7), (0, -0.7))]
+                bushes.append(bush((x, min(around), z), size, BUSHES))  # on a slope none of it hangs in the air
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)
