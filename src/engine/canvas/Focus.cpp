@@ -16,6 +16,7 @@ namespace {
 
 constexpr float firstRepeat = 0.4f, nextRepeat = 0.1f;  // seconds that a way is held
 constexpr float stickPushed = 0.6f;
+constexpr float farAway = 100000;
 constexpr float patience = 0.25f;  // seconds: a page that opens or a popup that closes chooses for itself
 
 Vec2 ReadWay(const Input& input) {
@@ -137,19 +138,21 @@ void Focus::GoBack() {
 void Focus::Move(Vec2 to) {
     Canvases& canvases = global<Canvases>();
     const Area from = selected ? WhereSeen(*selected) : Area();
-    const Ref<Canvas> onlyOn = to == Vec2{} && IsGreyed() ? selected->Owner().GetAbove<Canvas>() : nullptr;
+    const Ref<Canvas> page = selected ? selected->Owner().GetAbove<Canvas>() : nullptr;
     Selectable* best = nullptr;
     float least = 0;
     for (CanvasPart* part : canvases.Parts()) {
         auto* widget = part->As<Selectable>();
         if (!widget || selected == widget) continue;
-        if (onlyOn && !(widget->Owner().GetAbove<Canvas>() == onlyOn)) continue;
+        const bool isOnPage = !page || widget->Owner().GetAbove<Canvas>() == page;
+        if (!isOnPage && to == Vec2{} && IsGreyed()) continue;
         const Area area = widget->Rect().OnScreen();
         const Vec2 middle = area.Centre();
         const bool hasWay = selected && !(to == Vec2{});
-        const std::optional<float> cost = hasWay     ? CostOfWay(from, area, to)
-                                          : selected ? Distance(from.Centre(), middle)
-                                                     : middle.x - 4 * middle.y;  // the first from the top
+        std::optional<float> cost = hasWay     ? CostOfWay(from, area, to)
+                                    : selected ? Distance(from.Centre(), middle)
+                                               : middle.x - 4 * middle.y;  // the first from the top
+        if (cost && !isOnPage && to.x != 0) *cost += farAway;  // up and down lead to other pages, not the sides
         if (!cost || (best && *cost >= least)) continue;
         if (!CanBeReached(*widget, middle) || (selected && IsElsewhere(*widget, *selected))) continue;
         best = widget;

@@ -200,7 +200,7 @@ void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
     if (!Owned().IsOwned()) return;
     if (Owned().GetAddonSlot(slotID).unlocked)
         return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh});
-    if (!isLevelSelected) SelectLevel();
+    isLevelSelected ? void(UIButton::LeadOn({softButton, hardButton})) : SelectLevel();
 }
 
 void WeaponUpgradesPane::ShowLevel() {

@@ -1,6 +1,7 @@
 // Shows who the player is already, and the ways to keep his progress.
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/ui/StringLabelTMP.h"
@@ -17,8 +18,8 @@ public:
     void PlayAsGuest() { PlayfabAccounts::PlayAsGuest(); }
     void OpenMailLoginSystem() { PlayfabAccounts::OpenMailLoginSystem(); }
 
-    Ref<StringLabelTMP> mailInfo;
-    Ref<UIButton> facebookButton, googleButton;
+    Ref<StringLabelTMP> mailInfo, guestInfo;
+    Ref<UIButton> mailButton, facebookButton, googleButton, guestButton;
     Ref<Object> services;  // with both buttons
     Ref<Rectangle> window;
     DESCRIBED(AccountLoginPopup)
@@ -29,6 +30,7 @@ protected:
         if (!email.empty()) mailInfo->RefreshText(email);
         facebookButton->SetButtonText("Facebook");
         googleButton->SetButtonText("Google");
+        if (global<PlayfabAccounts>().onSuccess.Count() > 0) PutGuestFirst();
         const bool hasFacebook = !global<online::Facebook>().login.fails;
         const bool hasGoogle = !global<online::GameService>().signIn.fails;
         facebookButton->SetState(hasFacebook);
@@ -38,9 +40,20 @@ protected:
         services->SetActive(false);
         window->size.y -= heightOfServices;
     }
+
+private:
+    void PutGuestFirst() {  // he came to play
+        guestInfo->Owner().SetPlace(0);
+        guestButton->Owner().SetPlace(1);
+        guestButton->SetImage(Resource<Sprite>("parts/button-amber"));
+        guestButton->SetLabelColor(NamedColour("textOnAccent"));
+        mailButton->SetImage(Resource<Sprite>("parts/button-steel"));
+        mailButton->SetLabelColor(NamedColour("text"));
+        guestButton->Select();
+    }
 };
 DESCRIBE(AccountLoginPopup, Popup) {
-    FIELDS(mailInfo, facebookButton, googleButton, services, window);
+    FIELDS(mailInfo, guestInfo, mailButton, facebookButton, googleButton, guestButton, services, window);
     OPERATIONS(LoginWithFB, LoginWithGoogle, PlayAsGuest, OpenMailLoginSystem);
 }
 

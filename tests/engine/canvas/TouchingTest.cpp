@@ -328,6 +328,21 @@ TEST_F(TouchingTest, KeysGoAheadAmongPinsThatOverlap) {
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Higher");
 }
 
+TEST_F(TouchingTest, ToTheSidesKeysStayOnTheirPage) {
+    Show("  - {name: Row, Rectangle: {at: [-400, 0]}, Image: {}, Button: {}}\n"
+         "  - {name: Panel, Rectangle: {at: [400, -40]}, Image: {}, Button: {}}\n"
+         "  - {name: Bar, Rectangle: {at: [0, 60]}, Canvas: {}, Image: {}, Button: {}}\n");
+    Get<Button>("Row").Select();
+    Key("right");  // keys are in use
+    Key("right");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel");
+    Key("up");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel") << "the bar lies too far aside";
+    Get<Button>("Panel").Rect().MoveTo({640, 300});
+    Key("up");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Bar");
+}
+
 TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
     Show("  - {name: Above, Rectangle: {at: [-200, 100]}, Image: {}, Button: {}}\n"
          "  - {name: Beside, Rectangle: {at: [400, 0]}, Image: {}, Button: {}}\n"
