@@ -246,14 +246,14 @@ def make_survival():
         for level in (1, 2, 3):
             damage = M.demand(tier, (1, 15, 28)[level - 1])
             counts = [2 + 2 * level, 3 + 2 * level, 2 + 2 * level]
-            delay = (10, 12) if level < 3 else (7, 8)  # a streak lasts from one animal to the next
+            delay = (10, 12) if level < 3 else (7, 8)  # a streak lasts until the next animal is in sight
             gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (8 * sum(counts))
             xp = M.hunt_xp(tier, 10 * level)
             row = {
                 "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",
                 **common(tier, level, level - 1), "aim_mission": sum(counts), "enemy_waves": len(waves),
                 "kill_points": 5, "headshot_points": 2, "lungshot_points": 2, "heartshot_points": 3,
-                "brainshot_points": 5, "combo_points": 1, "combo_time": delay[1] + 2,
+                "brainshot_points": 5, "combo_points": 1, "combo_time": delay[1] + 6,
                 "soft_points": max(1, round(gold_a_point)), "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(sum(waves, []), waves[0][0], max(damage, M.DAMAGE[0]), "Any"),
                 "wait_time_waves": 5, **needs({"damage": damage}),

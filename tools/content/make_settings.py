@@ -30,7 +30,7 @@ TUNING = {
     "QTEPart1Angle": 0.4, "QTEPart1ClickForce": 0.055, "QTEPart1DropSpeed": 0.28, "QTEPart1MaxProgress": 1,
     "QtePart1Damp": 0.1, "QTEWinsCount": 4, "QTEPart1AngleWinInRow": 0.95, "QTEPart1DropSpeedWinInRow": 1.05,
     "QTEFailsCount": 2, "QTEPart1AngleFailInRow": 1.25, "QTEPart1DropSpeedFailInRow": 0.8,
-    "QTEPenalty": 0.07, "QTEMaxPenalties": 8,  # who only waits for close fights soon loses one
+    "QTEPenalty": 0.06, "QTEMaxPenalties": 8,  # who only waits for close fights soon loses one
     "QTEDaysInactive": 7, "QTEDaysInactiveAngle": -0.15, "QTEDaysInactiveDropSpeed": -0.2,
     "QteLastRequiredDinoMod": 0.05, "QteOrganModNoReq": 0, "QteOrganModHead": 0, "QteOrganModBrain": 0,
     "QteOrganModHeart": 0, "QteOrganModLung": 0,

@@ -28,11 +28,13 @@ void EnemyEventReceiver::ShakeDeath() {
     if (enemySounds) enemySounds->PlayShakeDeath();
     if (!animal || !animal->dinoCenter || animal->isUnderwater) return;
     const auto ground = FindGround(animal->dinoCenter->Position() + Vec3{0, 1, 0}, 10);
-    const auto dust = ground ? GamePrefabHolder::GetPoolableObject(PoolableObject::BodyDust, ground->point) : nullptr;
+    if (!ground) return;
+    const float weight = std::max(animal->length / 4, 0.7f);
+    const Vec3 place = ground->point + ground->normal * (0.4f * weight);  // else the ground cuts through the puffs
+    const auto dust = GamePrefabHolder::GetPoolableObject(PoolableObject::BodyDust, place);
     if (!dust) return;
     dust->Owner().SetRotation(Quat::Looking(ground->normal));
     const auto cloud = dust->Owner().Get<Particles>();
-    const float weight = std::max(animal->length / 4, 0.7f);
     cloud->radius = animal->length * 0.24f;  // it comes out all round the body
     cloud->speed = {1.5f * weight, 4.5f * weight};
     cloud->size = {0.3f * weight, 0.8f * weight};

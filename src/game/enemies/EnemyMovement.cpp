@@ -74,11 +74,12 @@ Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
 Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Left), GroundBelow(*Right), 0.5f); }
 
 void EnemyMovement::Raycast() {
-    const bool attacks = GC->moveType == NavPointEnemyController::MoveType::ToPlayer;
+    using Move = NavPointEnemyController::MoveType;
+    const bool attacks = GC->moveType == Move::ToPlayer && !GC->IsZombie(), falls = GC->moveType == Move::Death;
     Vec3& at = Owner().at;
     at = {0, at.y, 0};
     if (!GC->IsDead() && !attacks) at.y = -offsetHeight;
-    else if (animal) {
+    else if (animal && (attacks || falls)) {
         Object& model = animal->animator->Owner();
         model.at = MoveTowards(model.at, {0, offsetHeightDeath, 0}, 10 * FrameTime());
     }
