@@ -38,7 +38,7 @@ ARENA_CRATES = [
     ("silver", 0, 60, 1, 0.4), ("gold", 1, 27, 2, 0.6), ("platinum", 2, 10, 4, 0.7), ("diamond", 3, 3, 8, 0.8),
 ]
 VIDEO_TIME_CUT = 30
-FREE_BOX_SECONDS = 4 * 3600
+FREE_BOX_SECONDS = 3600
 FREE_BOX = [  # a tier: gold in hunts, blueprints, diamonds (30 %)
     (0.25, (1, 3), (1, 3)), (0.25, (2, 3), (1, 4)), (0.25, (2, 4), (2, 4)), (0.25, (3, 4), (2, 5)),
     (0.25, (3, 5), (3, 6)),

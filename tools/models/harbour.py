@@ -500,7 +500,8 @@ def growth():
             if rnd(0, 1) < 0.3 and x > -130:
                 leaves.append(fern((x, y - 0.1, z), rnd(0.8, 1.7), FERNS))
             else:
-                bushes.append(bush((x, drawn_height(x, z), z), rnd(1.0, 3.2), BUSHES))
+                size = rnd(1.0, 3.2)
+                bushes.append(bush((x, foot(drawn_height, x, z, size), z), size, BUSHES))
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)
