@@ -501,9 +501,7 @@ def growth():
                 leaves.append(fern((x, y - 0.1, z), rnd(0.8, 1.7), FERNS))
             else:
                 size = rnd(1.0, 3.2)
-                edges = [(0.7, 0), (-0.7, 0), (0, 0.7), (0, -0.7)]  # on a slope none of them hangs in the air
-                y = min(drawn_height(x + a * size, z + b * size) for a, b in edges)
-                bushes.append(bush((x, y, z), size, BUSHES))
+                bushes.append(bush((x, foot(drawn_height, x, z, size), z), size, BUSHES))
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)

@@ -423,7 +423,8 @@ def forest(rock):
         if rnd(0, 1) < 0.24:
             leaves.append(fern((x, y - 0.1, z), rnd(1.0, 2.2), [PAL['fern'], PAL['growth'], PAL['tip']]))
         else:
-            bushes.append(bush((x, y, z), rnd(0.9, 2.4), GREENS))
+            size = rnd(0.9, 2.4)
+            bushes.append(bush((x, foot(height, x, z, size), z), size, GREENS))
     for place in PLACES:  # low ones on the slopes before the players: they hide nothing
         for _ in range(44):
             a, far = math.radians(place['yaw'] + rnd(-75, 75)), rnd(20, 58)

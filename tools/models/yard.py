@@ -241,6 +241,12 @@ def bush(at, size, greens):
     return joined_parts(out)
 
 
+def foot(height, x, z, size):
+    """The lowest ground under a bush: on a slope it would else hang in the air on one side."""
+    r = 0.6 * size
+    return min(height(x + dx, z + dz) for dx, dz in ((0, 0), (r, 0), (-r, 0), (0, r), (0, -r)))
+
+
 def fern(at, size, greens):
     c, out = rng.choice(greens), []
     for a in np.arange(8) * TAU / 8 + rnd(0, 1):
