@@ -18,7 +18,7 @@ TUNING = {
     "skip_wait_cost": M.SKIP_EXPONENT, "AdditionalCostPerDino": 1, "RemainingDiamondsAfterIAP": 50,
     "SliderDiamonds": G.VIDEO_DIAMONDS, "DiamondGoldMult": 1000,
     # boosts
-    "CrystalBulletModDmg": 2, "StunTime": 6, "StunTimeBoss": 3, "SpeedBoostTime": 4,
+    "CrystalBulletModDmg": 1.6, "StunTime": 6, "StunTimeBoss": 3, "SpeedBoostTime": 4,
     "minDinoStopTime": 4, "maxDinoStopTime": 10,
     # aim
     "CrosshairMaxStabilityMinSize": 0.15, "CrosshairMaxStabilityMaxSize": 0.6,
