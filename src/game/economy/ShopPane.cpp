@@ -96,8 +96,10 @@ private:
                 rows.push_back(row);
         list->RefreshList(int(rows.size()));
         constexpr int mostPopular = 1;
+        const auto openTab = std::ranges::find_if(tabs, [](const Ref<UIButton>& tab) { return IsOpen(*tab); });
         for (std::size_t i = 0; i < rows.size(); ++i) {
             list->Item(int(i)).Init(*rows[i]);
+            list->Item(int(i)).LeadUpTo(*openTab);
             list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates &&
                                                rows[i]->marketingLabelID == mostPopular);
         }
