@@ -25,6 +25,12 @@ void Selectable::SetInteractive(bool changed) {
     ShowState();
 }
 
+bool Selectable::UseWay(Vec2 way) {
+    if (way.y <= 0 || !above || !above->IsInteractive()) return false;
+    above->Select();
+    return true;
+}
+
 void Selectable::Select() { global<Focus>().Select(this); }
 Ref<Selectable> Selectable::Selected() { return global<Focus>().selected; }
 void Selectable::SelectNone() { global<Focus>().Select(nullptr); }
