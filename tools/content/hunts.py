@@ -41,12 +41,12 @@ grazer 3/7 heart 0 2f heat
 shieldhorn 3/7 any 180 1m
 ridgeback 2/3 any 0 2m +2runner
 """, """
-wader 3/5 any 0 1n
-grazer 3/5 any 0 3m
+wader 2/5 any 0 1n
+grazer 3/7 any 0 3m
 runner 3/3 any 0 2n
 longneck 2/5 any 0 3m
 shieldhorn 3/5 any 0 1m steady
-wader 3/5 any 120 2m
+wader 2/5 any 120 2m
 husk 3/3 any 0 3n
 ridgeback 2/2 any 0 2m
 wader 3/6 head 0 1m

@@ -201,6 +201,7 @@ def make_bosses():
             "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",
             "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
             **common(tier, place, (place - 1) % 3), "kill_by": organ, "aim_mission": 1,
+            "targert_arrow_time": 600,  # he may not be lost
             **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),
             "target_enemy_id": 100 + number, "route_id": ROUTES["n"][0] if number == 1 else STAGE,
             "enemy_id": 100 + number,

@@ -66,7 +66,7 @@ std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     const float gap = std::max(0.f, aside - on(halves, across));
     const float reach = std::abs(on(halves, way));
     const bool isBeside = along < reach && along * std::abs(on(halves, across)) < aside * reach;  // rather than ahead
-    if (along <= 1 || isBeside || gap > 2 * along) return {};
+    if (along <= 1 || isBeside || gap > along) return {};
     return along + 3 * gap + 0.3f * aside;
 }
 
@@ -130,7 +130,7 @@ void Focus::GoBack() {
     for (std::size_t i = before.size(); i-- > 0 && !IsGreyed();)
         if (const Ref<Selectable> last = before[i]; last && IsInReach(*last)) return Select(last);
     const Ref<Selectable> left = selected;
-    if (!left) return;
+    if (!left || (IsGreyed() && left->Selectable::UseWay({0, 1}))) return;
     Move({});
     if (selected == left && !IsGreyed()) Lose(*left);
 }

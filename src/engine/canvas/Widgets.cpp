@@ -25,6 +25,13 @@ void Selectable::SetInteractive(bool changed) {
     ShowState();
 }
 
+bool Selectable::UseWay(Vec2 way) {
+    const Ref<Selectable> next = way.y > 0 ? above : way.y < 0 ? below : nullptr;
+    if (!next || !next->IsInteractive()) return false;
+    next->Select();
+    return true;
+}
+
 void Selectable::Select() { global<Focus>().Select(this); }
 Ref<Selectable> Selectable::Selected() { return global<Focus>().selected; }
 void Selectable::SelectNone() { global<Focus>().Select(nullptr); }
@@ -118,7 +125,7 @@ void Slider::ShowState() {
 
 bool Slider::UseWay(Vec2 way) {
     const float along = isUpright ? way.y : way.x;
-    if (along == 0) return false;
+    if (along == 0) return Selectable::UseWay(way);
     const float length = highest - lowest,
                 one = isWhole ? std::max(std::abs(length * step), 1.0f) : std::abs(length * step);
     Set(value + std::copysign(one, length) * along);
@@ -135,7 +142,7 @@ void Slider::Dragged(const Touch& touch) {
     Set(FreeBlend(lowest, highest, Clamp(part, 0, 1)));
 }
 
-DESCRIBE(Selectable, CanvasPart) { FIELDS(isInteractive, face, normal, hovered, pressed, greyed, sinks); }
+DESCRIBE(Selectable, CanvasPart) { FIELDS(isInteractive, face, normal, hovered, pressed, greyed, sinks, above, below); }
 DESCRIBE(Button, Selectable) {
     FIELDS(clicks);
     OPERATIONS(Click);

@@ -7,6 +7,8 @@
 #include "engine/draw/Material.h"
 #include "game/audiovisual/InfraMatChanger.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/hud/AbstractButton.h"
+#include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -100,7 +102,18 @@ void InfraVisionHelper::ApplyTime(float scale) {
     scale == 0 ? loop->Pause() : loop->Resume();
 }
 
+// A press while the scope opens counts once it is open.
+void InfraVisionHelper::HearEarlyPress() {
+    const auto weapon = Weapon::Instance();
+    const auto button = progress ? progress->Owner().GetAbove<GameGUIButton>() : nullptr;
+    if (!weapon || !button || GameGUI::IsScopeActive() || !GameController::InGameControlActive()) return;
+    const bool isScopeComing = weapon->HasQueuedZoom() || weapon->IsInState(Weapon::WeaponState::ZoomIn);
+    const auto element = button->Owner().Get<GUIElement>();
+    if (isScopeComing && element->CanChangeState() && button->KeyWentDown()) infraEnabled = true;
+}
+
 void InfraVisionHelper::Frame() {
+    HearEarlyPress();
     if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
     infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
     ShowProgress();

@@ -39,6 +39,7 @@ protected:
 private:
     void ApplyTime(float scale);
     void TryTurnOn();
+    void HearEarlyPress();
     void LeaveScope() { TurnOffInravision(false); }
     void StartKillCam() { TurnOffInravision(true); }
     void SwitchLook(bool isHeat);

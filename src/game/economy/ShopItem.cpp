@@ -142,6 +142,12 @@ bool ShopItem::IsTaught() const {
     return row->type == ShopItemTypes::Crates && IsFirstCrateTaught() && row->shopItemPurchaseItemID == crate;
 }
 
+void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
+    const bool hasDetails = details->IsActive();  // between them
+    for (const Ref<UIButton>& button : buttons) button->above = hasDetails ? nullptr : tab;
+    details->Get<UIButton>()->above = tab;
+}
+
 void ShopItem::LockWhileTaught() {
     const bool isLesson = row->type == ShopItemTypes::Energy
                               ? IsEnergyTaught()

@@ -21,6 +21,7 @@ public:
     void ShowDescription();  // of a crate: what is in it
 
     Ref<UIButton> GetShownButton() const { return buttons.at(std::size_t(GetButton())); }
+    void LeadUpTo(const Ref<UIButton>& tab) const;  // by keys and pad
 
     static bool IsOnSale(const ShopItemData& row);  // rows for real money need a store
 

@@ -47,6 +47,12 @@ public:
     void Refresh() override {
         if (IsVisible()) LoadShop();
     }
+    void Turn(int by) override {
+        const int count = int(tabs.size());
+        const auto open = std::ranges::find_if(tabs, [](const Ref<UIButton>& tab) { return IsOpen(*tab); });
+        tabs[std::size_t((int(open - tabs.begin()) + by + count) % count)]->Click();
+        LeadKeysIn();
+    }
     void OpenShop(ShopItemTypes tab) {
         if (std::exchange(global<Opened>().tab, tab) == tab) return;
         LoadShop();
@@ -70,6 +76,8 @@ private:
         ShopItemTypes tab = ShopItemTypes::Gold;  // for the program's life
     };
 
+    static bool IsOpen(const UIButton& tab) { return tab.Owner().name == NameOf(global<Opened>().tab); }
+
     void LoadShop() {
         ShopItemTypes& open = global<Opened>().tab;
         open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
@@ -78,7 +86,7 @@ private:
             (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
             energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
         for (const Ref<UIButton>& tab : tabs) {
-            const bool isOpen = tab->Owner().name == EnumNames(open)[int(open)].name;
+            const bool isOpen = IsOpen(*tab);
             tab->SetColor(isOpen ? NamedColour("accent") : NamedColour("plate"));
             tab->SetLabelColor(isOpen ? NamedColour("textOnAccent") : NamedColour("tabText"));
         }
@@ -88,8 +96,10 @@ private:
                 rows.push_back(row);
         list->RefreshList(int(rows.size()));
         constexpr int mostPopular = 1;
+        const auto openTab = std::ranges::find_if(tabs, [](const Ref<UIButton>& tab) { return IsOpen(*tab); });
         for (std::size_t i = 0; i < rows.size(); ++i) {
             list->Item(int(i)).Init(*rows[i]);
+            list->Item(int(i)).LeadUpTo(*openTab);
             list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates &&
                                                rows[i]->marketingLabelID == mostPopular);
         }

@@ -20,6 +20,10 @@ void EnemyMovement::Created() {
     for (const auto& [part, name] : parts) *part = Owner().FindChild(name);
 }
 
+void EnemyMovement::Enabled() {
+    if (animal) animal->Owner().at = {};  // in its last life it may have sunk
+}
+
 void EnemyMovement::Started() {
     Owner().at = {0, -offsetHeight, 0};
     if (!CanFollow() || !GC->isShowcase) return;
@@ -75,7 +79,8 @@ Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Le
 
 void EnemyMovement::Raycast() {
     using Move = NavPointEnemyController::MoveType;
-    const bool attacks = GC->moveType == Move::ToPlayer && !GC->IsZombie(), falls = GC->moveType == Move::Death;
+    const bool attacks = GC->moveType == Move::ToPlayer && !GC->IsZombie(),
+               falls = GC->moveType == Move::Death && !GC->IsLying();
     Vec3& at = Owner().at;
     at = {0, at.y, 0};
     if (!GC->IsDead() && !attacks) at.y = -offsetHeight;

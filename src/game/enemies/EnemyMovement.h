@@ -26,6 +26,7 @@ public:
 
 protected:
     void Created() override;
+    void Enabled() override;
     void Started() override;
     void FixedStep() override;
     void LateFrame() override;

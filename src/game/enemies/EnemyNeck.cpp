@@ -70,8 +70,9 @@ class EnemyNeck : public Component {
             const Vec3 from = bone.Position();
             const Vec3 end = i + 1 < bones.size() ? bones[i + 1]->Position() : from + bone.Forward() * headLength;
             const auto ground = FindGround(end + Vec3{0, 2, 0}, 4, shownGround);
-            if (!ground || end.y >= ground->point.y + thick) continue;
-            const Vec3 wanted = ground->point + Vec3{0, thick, 0};
+            if (!ground) continue;
+            const Vec3 wanted = ground->point + Vec3{0, thick - animal->SunkBy(), 0};
+            if (end.y >= wanted.y) continue;
             bone.SetRotation(Quat::Between(end - from, wanted - from) * bone.Rotation());
         }
     }

@@ -122,6 +122,7 @@ void NavPointEnemyController::Reset() {
     isStuned = false;
     isNextQteDino = false;
     speedModificator = 1;
+    sunkBy = 0;
     canShowHP = true;
     desiredPosition = Owner().Position();
 }
@@ -241,6 +242,24 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 void NavPointEnemyController::Lie() {
     isLying = true;
     if (GameController::IsEndPending()) DestroyDino();
+    else if (MissionInitializer::IsFreelanceMechanic()) returning = Start(Sink());
+}
+
+// Where more and more come, bodies would soon stand before them like a wall.
+Sequence NavPointEnemyController::Sink() {
+    constexpr float pause = 5, seconds = 2;
+    co_await TimeWait(Timelines::Global, pause);
+    float& height = enemyAnimator->Owner().at.y;
+    const float start = height, depth = 0.4f * length;
+    for (float time = 0; time < seconds && !GameController::IsGameEnded();
+         time += TimeManager::GetDeltaTime(Timelines::Global)) {
+        sunkBy = depth * time / seconds;
+        height = start - sunkBy;
+        co_await NextFrame();
+    }
+    if (!GameController::IsGameEnded()) co_return ReturnToPool();
+    sunkBy = 0;  // it is shown once more
+    height = start;
 }
 
 void NavPointEnemyController::DestroyDino() {

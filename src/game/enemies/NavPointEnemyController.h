@@ -82,6 +82,7 @@ public:
     void Lie();          // its death clip has ended: it stays there, unless it was the last one
     void DestroyDino();  // its pool needs it, or the hunt is over
     bool IsLying() const { return isLying; }
+    float SunkBy() const { return sunkBy; }  // metres, before it is taken away
     void SetHpBar(float percent);
     void UpdateHpBar() { SetHpBar(GetPrecentHP()); }
     void EnableHPBar() const;
@@ -192,8 +193,9 @@ protected:
     EnemyState enemyState = EnemyState::Normal;
     bool isAlerted = false;
     bool isStuned = false;
-    bool initialized = false;                     // its start logic has run
-    bool isLying = false;                         // dead
+    bool initialized = false;  // its start logic has run
+    bool isLying = false;      // dead
+    float sunkBy = 0;
     float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
     float speedModificator = 1;                   // lower in slow motion
     Vec3 desiredPosition;                         // its pose follows them
@@ -213,6 +215,7 @@ private:
     void UnfreezePlayer();
     Sequence Roar();
     Sequence DelayedReturn(float seconds);
+    Sequence Sink();
 
     bool canShowHP = true;
     float slowMotionTime = 0;  // left

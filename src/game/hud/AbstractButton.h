@@ -36,13 +36,13 @@ public:
     bool isHeardGreyed = false;     // its action waits until it can be done
 
     bool CanClick() const;
+    bool KeyWentDown() const;
     void OnClick(Vec2 touchPos) override;
     DESCRIBED(GameGUIButton)
 
 protected:
     void Enabled() override { couldClick = false; }
     void Frame() override;
-    bool KeyWentDown() const;
     bool IsKeyDown() const;
 
 private:

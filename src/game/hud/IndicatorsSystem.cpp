@@ -9,6 +9,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
 #include <algorithm>
@@ -18,6 +19,10 @@
 namespace game {
 
 class IndicatorsSystem : public Component {
+    void Created() override {  // it may begin late in a frame
+        global<QTEManager::Events>().onQTEStarted.Add(this, [this] { HideFrom(0); });
+    }
+
     void LateFrame() override {
         std::size_t shown = 0;
         const auto weapon = Weapon::Instance();
@@ -32,7 +37,11 @@ class IndicatorsSystem : public Component {
                 if (way)
                     Show(*indicators[shown++], camera.Size() * 0.5f, *way, Attacks(target) ? Nearness(*target) : 0);
             }
-        for (; shown < indicators.size(); ++shown) indicators[shown]->Owner().SetActive(false);
+        HideFrom(shown);
+    }
+
+    void HideFrom(std::size_t first) {
+        for (; first < indicators.size(); ++first) indicators[first]->Owner().SetActive(false);
     }
 
     static bool Attacks(const Ref<NavPointEnemyController>& enemy) {

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "game/menu/MenuControl.h"
 #include "game/ui/PopupManager.h"
 
@@ -15,6 +16,12 @@ DESCRIBE(Pane, Component) {
 void Pane::Created() {
     canvasGroup = Owner().Get<Group>();
     canvasGroup->Show(false);
+}
+
+void Pane::Frame() {
+    const Input& input = global<Input>();
+    const int by = int(input.WentDown("pad right shoulder")) - int(input.WentDown("pad left shoulder"));
+    if (by != 0 && IsVisible() && MenuInput::InputEnabled() && !PopupManager::Instance()->HasActivePopups()) Turn(by);
 }
 
 void Pane::InitOnce() {

@@ -26,6 +26,7 @@ public:
     void Hide() override;
     virtual bool CanHide() { return true; }  // else PrepareToHide is called, and it stays
     virtual void PrepareToHide() {}
+    virtual void Turn(int /*by*/) {}  // to its next tab or the last one: the pad's shoulder buttons
     void ShowFinished();
     void HideFinished();
     // Of its buttons.
@@ -37,6 +38,7 @@ public:
 
 protected:
     void Created() override;
+    void Frame() override;
     void LeadKeysIn();  // to firstFocus, at once or when the last popup closes
 
 private:

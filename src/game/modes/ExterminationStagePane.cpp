@@ -70,6 +70,7 @@ public:
     void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
     void NextDifficulty() { ChangeDifficulty(1); }
     void PrevDifficulty() { ChangeDifficulty(-1); }
+    void Turn(int by) override { (by < 0 ? rewardsTab : leaderboardTab)->Click(); }
     void SwitchToRewards() { SwitchTo(true); }
     void SwitchToLeaderboards() { SwitchTo(false); }
 

@@ -105,6 +105,8 @@ void StagePane::WillHide() {
     CancelCalls("WatchDay");
 }
 
+void StagePane::Turn(int by) { mapBG->Owner().FindChild(by < 0 ? "Back" : "Forward")->Get<UIButton>()->Click(); }
+
 void StagePane::WatchDay() {
     PlayerData::RenewDay();
     if (!(PlayerData::Prefs().dailyHuntResetDate == shownUntil)) Refresh();

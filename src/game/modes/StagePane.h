@@ -41,6 +41,7 @@ public:
     void WillShow() override;
     void WillHide() override;
     void Refresh() override;
+    void Turn(int by) override;
     bool WantsDrag(Vec2 way) const override;
     void Dragged(const Touch&) override {}
     void DragEnded(const Touch& touch) override;  // across the sea, to the next island or the last one

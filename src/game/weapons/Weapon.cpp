@@ -169,7 +169,10 @@ Sequence Weapon::IdleSettling() {
     SetState(WeaponState::Idle);
 }
 
-void Weapon::WaitForIdle() { Start(IdleWait()); }
+void Weapon::WaitForIdle() {
+    if (weaponState == WeaponState::Idle) return GameGUI::EnableAllGUIElements();
+    Start(IdleWait());
+}
 
 Sequence Weapon::IdleWait() {
     co_await Until([this] { return weaponState == WeaponState::Idle; });

@@ -5,6 +5,7 @@
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "game/enemies/EnemyAnimatorNew.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
@@ -153,6 +154,16 @@ TEST_F(QTEManagerTest, NobodyFallsOntoAnother) {
             EXPECT_GT(Distance(beaten[std::size_t(before)]->Owner().Position(), beaten.back()->Owner().Position()), 1)
                 << before << " and " << i;
     }
+}
+
+TEST_F(QTEManagerTest, WhereMoreAndMoreComeNoWallOfBodiesGrows) {
+    Mission().type = MissionModes::Extermination;
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 8, true);
+    ASSERT_TRUE(enemy->IsDead() && enemy->Owner().IsActive());
+    Frames(480, frame);
+    EXPECT_FALSE(enemy->Owner().IsActive());
+    EXPECT_EQ(Release(3, {0, 0, 50})->enemyAnimator->Owner().at, Vec3()) << "its next life";
 }
 
 TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {

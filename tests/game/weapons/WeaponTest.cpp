@@ -1,5 +1,6 @@
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
+#include "game/audiovisual/InfraVisionHelper.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hud/AbstractButton.h"
 #include "game/level/GameController.h"
@@ -98,6 +99,26 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     gun->Zoom();
     Wait(1);
     EXPECT_FALSE(weapon->IsZoomed());
+}
+
+TEST_F(WeaponTest, HeatWantedWhileTheScopeOpensIsOnWithItAndNotEndedByALatePress) {
+    const auto vision = InfraVisionHelper::Instance();
+    const auto press = [this] {
+        global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "q"});
+        Wait(0.05f);
+        global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "q"});
+        Wait(0.05f);
+    };
+    gun->Zoom();
+    Wait(0.1f);
+    press();
+    while (!weapon->IsZoomed()) Wait(0.05f);
+    EXPECT_TRUE(vision->IsActive());
+    press();
+    EXPECT_TRUE(vision->IsActive());
+    Wait(1);
+    press();
+    EXPECT_FALSE(vision->IsActive());
 }
 
 TEST_F(WeaponTest, WhoFallsWhileHisScopeOpensDoesNotLookThroughItAfterwards) {
