@@ -130,7 +130,7 @@ void Focus::GoBack() {
     for (std::size_t i = before.size(); i-- > 0 && !IsGreyed();)
         if (const Ref<Selectable> last = before[i]; last && IsInReach(*last)) return Select(last);
     const Ref<Selectable> left = selected;
-    if (!left) return;
+    if (!left || (IsGreyed() && left->Selectable::UseWay({0, 1}))) return;
     Move({});
     if (selected == left && !IsGreyed()) Lose(*left);
 }

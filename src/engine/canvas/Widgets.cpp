@@ -26,8 +26,9 @@ void Selectable::SetInteractive(bool changed) {
 }
 
 bool Selectable::UseWay(Vec2 way) {
-    if (way.y <= 0 || !above || !above->IsInteractive()) return false;
-    above->Select();
+    const Ref<Selectable> next = way.y > 0 ? above : way.y < 0 ? below : nullptr;
+    if (!next || !next->IsInteractive()) return false;
+    next->Select();
     return true;
 }
 
@@ -124,7 +125,7 @@ void Slider::ShowState() {
 
 bool Slider::UseWay(Vec2 way) {
     const float along = isUpright ? way.y : way.x;
-    if (along == 0) return false;
+    if (along == 0) return Selectable::UseWay(way);
     const float length = highest - lowest,
                 one = isWhole ? std::max(std::abs(length * step), 1.0f) : std::abs(length * step);
     Set(value + std::copysign(one, length) * along);
@@ -141,7 +142,7 @@ void Slider::Dragged(const Touch& touch) {
     Set(FreeBlend(lowest, highest, Clamp(part, 0, 1)));
 }
 
-DESCRIBE(Selectable, CanvasPart) { FIELDS(isInteractive, face, normal, hovered, pressed, greyed, sinks); }
+DESCRIBE(Selectable, CanvasPart) { FIELDS(isInteractive, face, normal, hovered, pressed, greyed, sinks, above, below); }
 DESCRIBE(Button, Selectable) {
     FIELDS(clicks);
     OPERATIONS(Click);

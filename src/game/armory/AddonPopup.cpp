@@ -67,6 +67,7 @@ void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChang
     addons.gunID = gunID;
     addons.onChanged = std::move(onChanged);
     addons.SetSlot(slotID);
+    addons.firstFocus = addons.addonsList->Item(0).button;
     addons.Finish();
     addons.BeginLesson();
 }

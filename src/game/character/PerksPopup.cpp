@@ -49,8 +49,10 @@ void PerksPopup::Open(int slotID) {
     if (!PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) return TellWhatOpens(slotID);
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PerksPopup);
     if (!popup) return;
-    static_cast<PerksPopup&>(*popup).SelectPerkSlot(slotID);
-    popup->Finish();
+    PerksPopup& perks = static_cast<PerksPopup&>(*popup);
+    perks.SelectPerkSlot(slotID);
+    perks.firstFocus = (perks.perkList->Count() > 0 ? perks.perkList->Item(0) : perks.slots->Item(slotID)).button;
+    perks.Finish();
 }
 
 void PerksPopup::Enabled() {
@@ -78,6 +80,7 @@ void PerksPopup::SelectPerkSlot(int slotID) {
 }
 
 void PerksPopup::OnPerkSelection(int place) {
+    if (perkList->currentSelected == place && UIButton::LeadOn({actionButton})) return;
     selectedBackpackPerk = FreeCards()[std::size_t(place)];
     Refresh();
 }
