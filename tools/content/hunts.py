@@ -49,7 +49,7 @@ shieldhorn 3/5 any 0 1m steady
 wader 2/5 any 120 2m
 husk 3/3 any 0 3n
 ridgeback 2/2 any 0 2m
-wader 3/6 head 0 1m
+wader 2/6 head 0 1n
 runner 4/5 any 0 3n mag
 longneck 3/5 lung 0 2f zoom
 grazer 4/7 any 150 1m
