@@ -249,15 +249,15 @@ void NavPointEnemyController::Lie() {
 Sequence NavPointEnemyController::Sink() {
     constexpr float pause = 5, seconds = 2;
     co_await TimeWait(Timelines::Global, pause);
+    const auto isOver = [] { return GameController::IsGameEnded() || GameController::IsEndPending(); };
     float& height = enemyAnimator->Owner().at.y;
     const float start = height, depth = 0.4f * length;
-    for (float time = 0; time < seconds && !GameController::IsGameEnded();
-         time += TimeManager::GetDeltaTime(Timelines::Global)) {
+    for (float time = 0; time < seconds && !isOver(); time += TimeManager::GetDeltaTime(Timelines::Global)) {
         sunkBy = depth * time / seconds;
         height = start - sunkBy;
         co_await NextFrame();
     }
-    if (!GameController::IsGameEnded()) co_return ReturnToPool();
+    if (!isOver()) co_return ReturnToPool();
     sunkBy = 0;  // it is shown once more
     height = start;
 }

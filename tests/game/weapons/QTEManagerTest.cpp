@@ -166,6 +166,17 @@ TEST_F(QTEManagerTest, WhereMoreAndMoreComeNoWallOfBodiesGrows) {
     EXPECT_EQ(Release(3, {0, 0, 50})->enemyAnimator->Owner().at, Vec3()) << "its next life";
 }
 
+TEST_F(QTEManagerTest, TheOneShownBehindTheResultStaysThere) {
+    Mission().type = MissionModes::Extermination;
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 8, true);
+    ASSERT_TRUE(GameController::Instance()->TryGoToPostGame(true, 0));
+    Frames(480, frame);
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_TRUE(enemy->Owner().IsActive());
+    EXPECT_EQ(enemy->SunkBy(), 0);
+}
+
 TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
     const auto enemy = Attacker({0, 0, 12});
     Fight(enemy, 12, true);
