@@ -44,7 +44,7 @@ ridgeback 2/3 any 0 2m +2runner
 wader 2/5 any 0 1n
 grazer 3/7 any 0 3m
 runner 3/3 any 0 2n
-longneck 2/5 any 0 3m
+longneck 2/5 any 0 3n
 shieldhorn 3/5 any 0 1m steady
 wader 2/5 any 120 2m
 husk 3/3 any 0 3n

@@ -127,8 +127,9 @@ def river():
         return c * (1 + rng.uniform(-0.03, 0.03, (len(p), 1)))
 
     v, f, c = sheet(xs, zs, lambda x, z: 0 * x, colour)
-    middle = v[np.array(f)].mean(1)
-    keep = (ground(middle[:, 0], middle[:, 2]) < 0.9) & ((abs(middle[:, 0]) < 130) | (middle[:, 2] < -150))
+    corners = v[np.array(f)]
+    middle, lowest = corners.mean(1), ground(corners[..., 0], corners[..., 2]).min(1)
+    keep = (lowest < 0.2) & ((abs(middle[:, 0]) < 130) | (middle[:, 2] < -150))
     s = surface((v, [t for t, k in zip(f, keep) if k], [t for t, k in zip(c, keep) if k]), 'water')
     p = s.p[0]
     rapid = smooth(30, 18, np.hypot(-p[..., 0] - FORD[0], -p[..., 1] - FORD[1]))

@@ -251,6 +251,14 @@ void Focus::ShowFrame() {
         object->Add<Rectangle>();
         shown = object->Add<Image>();
         shown->kind = Image::Kind::Sliced;
+        const Ref<Object> edge = NewObject("Edge", object);  // it is seen on snow, too
+        edge->Add<Rectangle>()->anchorMin = {0, 0};
+        edge->Get<Rectangle>()->anchorMax = {1, 1};
+        edge->Get<Rectangle>()->size = {8, 8};
+        const Ref<Image> dark = edge->Add<Image>();
+        dark->kind = Image::Kind::Sliced;
+        dark->SetSprite(Resource<Sprite>(frame));
+        dark->SetColour({0, 0, 0, 0.6f});
     }
     shown->Owner().SetActive(true);
     shown->SetSprite(Resource<Sprite>(frame));

@@ -6,6 +6,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
+#include "game/weapons/GroundHit.h"
 
 namespace game {
 
@@ -27,8 +28,11 @@ void EnemyEventReceiver::ShakeDeath() {
     global<Events>().ShakeDeathEvent.Raise();
     if (enemySounds) enemySounds->PlayShakeDeath();
     if (!animal || !animal->dinoCenter || animal->isUnderwater) return;
-    const auto ground = FindGround(animal->dinoCenter->Position() + Vec3{0, 1, 0}, 10);
+    const Vec3 above = animal->dinoCenter->Position() + Vec3{0, 1, 0};
+    const auto ground = FindGround(above, 10);
     if (!ground) return;
+    const auto surface = CastRay({above, {0, -1, 0}}, ground->distance, 1 << 0);
+    if (surface && GroundHit::IsWater(*surface)) return GroundHit::Show(*surface);
     const float weight = std::max(animal->length / 4, 0.7f);
     const Vec3 place = ground->point + ground->normal * (0.4f * weight);  // else the ground cuts through the puffs
     const auto dust = GamePrefabHolder::GetPoolableObject(PoolableObject::BodyDust, place);

@@ -5,6 +5,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/foundation/Ground.h"
+#include "game/weapons/GroundHit.h"
 
 #include <algorithm>
 
@@ -48,13 +49,15 @@ bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Ri
 
 // How far steps, planks and other low things stand out of the ground there: a body lies on their edges.
 static float LowThings(Vec3 from, float ground) {
-    constexpr float lowest = 0.35f;  // metres; what is higher stands beside it
+    constexpr float lowest = 0.35f;   // metres; what is higher stands beside it
+    constexpr float draught = 0.08f;  // in a ford
     float out = 0;
     for (const float aside : {-0.4f, -0.2f, 0.f, 0.2f, 0.4f}) {
         const Vec3 place = from + Vec3{aside, 0, aside};
         const auto below = FindGround(place, 300, shownGround);
         const auto thing = CastRay({place, {0, -1, 0}}, place.y - ground + 1, 1 << 0);
-        const float height = below && thing ? thing->point.y - below->point.y : 0;
+        if (!below || !thing) continue;
+        const float height = thing->point.y - below->point.y - (GroundHit::IsWater(*thing) ? draught : 0);
         if (height < lowest) out = std::max(out, height);
     }
     return out;

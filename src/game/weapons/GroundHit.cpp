@@ -21,8 +21,7 @@ const Mesh* MeshOf(const Hit& place) {
 }
 
 PoolableObject KindOf(const Hit& place) {
-    const Mesh* mesh = MeshOf(place);
-    if (mesh && !mesh->parts.empty() && mesh->parts.front().material == "water") return PoolableObject::WaterHit;
+    if (GroundHit::IsWater(place)) return PoolableObject::WaterHit;
     const bool isSoft = place.collider->Owner().layer == Constants::terrainLayer || MissionInitializer::IsUnderwater();
     return isSoft ? PoolableObject::GroundHit : PoolableObject::StoneHit;
 }
@@ -42,6 +41,11 @@ void Take(Particles& particles, const Colour& colour) {
     particles.colour.a = alpha;
 }
 
+}
+
+bool GroundHit::IsWater(const Hit& place) {
+    const Mesh* mesh = MeshOf(place);
+    return mesh && !mesh->parts.empty() && mesh->parts.front().material == "water";
 }
 
 void GroundHit::Show(const Hit& place, float nearDistance) {

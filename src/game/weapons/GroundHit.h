@@ -14,6 +14,7 @@ namespace game {
 
 class GroundHit : public Component {
 public:
+    static bool IsWater(const Hit& place);
     static void Show(const Hit& place, float nearDistance = 110);  // farther away it is heard less
 
 private:
