@@ -103,6 +103,7 @@ void GameGUI::SetScope(bool isShown) {
     scopeBlendFollow->DisableFollow();
     isScopeActive = isShown;
     if (scope) scope->SetActive(isShown);
+    if (scopeGUI) scopeGUI->SetActive(isShown);
     for (const Ref<Object>& part : shownInScope) part->SetActive(isShown);
     for (const Ref<Object>& part : hiddenInScope) part->SetActive(!isShown);
 }

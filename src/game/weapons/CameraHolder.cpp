@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
+#include "game/foundation/Ground.h"
 #include "game/hud/GameGUI.h"
 #include "game/weapons/Weapon.h"
 
@@ -51,11 +52,14 @@ void CameraHolder::Init() {
     if (fakeFPSCam) fakeFPSCam->target = fakeScopeRT;
 }
 
-// A scope looks past the rail and the leaves before the player; until it is open his own hill is in the picture.
+// A scope looks past the rail and the leaves before the player, but not past what would stop his bullet; until it is
+// open his own hill is in the picture.
 static void SetView(Camera& camera, float fieldOfView) {
     constexpr float widest = 18, beyondRail = 3, atHand = 0.1f;
+    const Object& eye = camera.Owner();
+    const bool looksPast = fieldOfView < widest && !CastRay({eye.Position(), eye.Forward()}, beyondRail, sceneLayers);
     camera.fieldOfView = fieldOfView;
-    camera.nearPlane = fieldOfView < widest ? beyondRail : atHand;
+    camera.nearPlane = looksPast ? beyondRail : atHand;
 }
 
 void CameraHolder::SetFPSCamFov(float fieldOfView) { SetView(*fpsCloseDistanceCamera, fieldOfView); }

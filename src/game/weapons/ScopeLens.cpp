@@ -1,9 +1,8 @@
-// The view through the scope: a ring of glass over the picture of the world. Its object's scale is the ring's size, by
-// which the display opens and closes it; it lags a little behind the aim.
+// The view through the scope, while its object is active: a ring of glass over the picture of the world. The object's
+// scale is the ring's size, by which the display opens and closes it; it lags a little behind the aim.
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
-#include "game/hud/GameGUI.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 
@@ -14,23 +13,27 @@ protected:
     void Created() override {
         if (const Resource<Material> file("scope"); file) lens = std::make_shared<Material>(*file);
     }
+    void Enabled() override {  // at once: the rifle has just gone from the picture
+        Fit();
+        Show(true);
+    }
     void Disabled() override { Show(false); }
     void LateFrame() override {
-        if (!lens) return;  // its file is missing
-        const bool isOpen = GameGUI::IsScopeActive();
-        Show(isOpen);
-        if (!isOpen) return;
         const auto aim = FPSController::Instance();
         const Vec2 turn = aim ? aim->GetLastRot() : Vec2{};  // up, right
         lag =
             Smooth(lag, Vec3{Clamp(turn.y * lagByDegree, -0.05f, 0.05f), Clamp(turn.x * lagByDegree, -0.05f, 0.05f), 0},
                    lagVelocity, 0.12f, FrameTime());
+        Fit();
+    }
+
+private:
+    void Fit() {
+        if (!lens) return;  // its file is missing
         lens->values.Set("size", Owner().scale.x);
         lens->values.Set("lag", Vec2{lag.x, lag.y});
         lens->values.Set("shown", glass * Owner().scale.x + std::max(std::abs(lag.x), std::abs(lag.y)));
     }
-
-private:
     void Show(bool isShown) {
         const auto cameras = CameraHolder::Instance();
         if (!lens || !cameras || !cameras->GetFPSCam()) return;

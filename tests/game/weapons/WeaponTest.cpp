@@ -1,5 +1,6 @@
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Colliders.h"
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hud/AbstractButton.h"
@@ -321,6 +322,18 @@ TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
         const Vec3 wanted = Quat::FromEuler({-angles.y, angles.x, 0}) * Vec3{0, 0, 1};
         EXPECT_LT(Distance(eye.Forward(), wanted), 0.01f) << angles.x << " " << angles.y;
     }
+}
+
+TEST_F(WeaponTest, TheScopeLooksPastARailButNotPastWhatStopsTheBullet) {
+    const auto cameras = CameraHolder::Instance();
+    const Camera& camera = *cameras->GetFPSCam();
+    cameras->SetFPSCamFov(10);
+    EXPECT_GT(camera.nearPlane, 1);
+    const Ref<Object> wall = NewObject("Wall");
+    wall->SetPosition(camera.Owner().Position() + camera.Owner().Forward() * 2);
+    wall->Add<BoxCollider>()->size = {1, 1, 1};
+    cameras->SetFPSCamFov(10);
+    EXPECT_LT(camera.nearPlane, 1);
 }
 
 TEST_F(WeaponTest, EachRifleKicksInItsOwnWay) {
