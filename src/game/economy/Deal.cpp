@@ -20,8 +20,8 @@ std::string Price::TellSource() const {
     if (itemID != Constants::PVP_CURRENCY || IsCovered()) return "";
     const Mode& arena = Mode::Of(MissionModes::PvP);
     const bool isLocked = arena.IsLockedOn(PlayerData::GetTierProgress(1));
-    return StringManager::Get("shop_tags_source") +
-           (isLocked ? " " + StringManager::Get("pin_locked", {arena.opensAfterStory}) + "." : "");
+    return isLocked ? StringManager::Get("shop_tags_source_locked", {arena.opensAfterStory})
+                    : StringManager::Get("shop_tags_source");
 }
 
 bool Deal::CanBePaid() const {
