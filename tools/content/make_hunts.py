@@ -156,7 +156,7 @@ def common(tier, number, place):
         "mission": number, "map_group_id": tier, "player_spawn_id": place, "player_spawn_rot": 0,
         "spawn_group_id": place, "energy_cost": 1, "kill_by": "Any",
         "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier,
-        "targert_arrow_time": max(15, 75 - 15 * tier), "targert_arrow_blink_time": 2,
+        "targert_arrow_time": max(45, 105 - 15 * tier), "targert_arrow_blink_time": 2,
         "alert_delay": 0.1 if tier == 1 else 0,
     }
 
