@@ -11,13 +11,29 @@ DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner); }
 
 namespace {
 
-void Fill(Brush& brush, const Area& area) {
+void Fill(Brush& brush, const Area& area, float alpha = 1) {
     const Area pixels = brush.ToPixels(area);
-    if (!pixels.IsEmpty()) brush.Add(pixels, nullptr, {});
+    if (!pixels.IsEmpty()) brush.Add(pixels, nullptr, {}, {1, 1, 1, alpha});
 }
 void Fill(Brush& brush, Vec2 a, Vec2 b, Vec2 c) {
     a = brush.ToPixels(a), b = brush.ToPixels(b), c = brush.ToPixels(c);
     brush.Add({a, b, c, c}, nullptr, {});
+}
+
+// From all dark at its edges to clear.
+void FillEdges(Brush& brush, const Area& hole) {
+    constexpr int steps = 24;
+    constexpr float width = 4;
+    for (int i = 0; i < steps; ++i) {
+        const float alpha = 1 - (float(i) + 0.5f) / steps;
+        const Vec2 outer = Vec2{width, width} * float(i), inner = outer + Vec2{width, width};
+        const Vec2 low = hole.low + outer, high = hole.high - outer, innerLow = hole.low + inner,
+                   innerHigh = hole.high - inner;
+        Fill(brush, {low, {high.x, innerLow.y}}, alpha);
+        Fill(brush, {{low.x, innerHigh.y}, high}, alpha);
+        Fill(brush, {{low.x, innerLow.y}, {innerLow.x, innerHigh.y}}, alpha);
+        Fill(brush, {{innerHigh.x, innerLow.y}, {high.x, innerHigh.y}}, alpha);
+    }
 }
 
 }
@@ -28,7 +44,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
 
-Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
+Area TutorialBlend::AreaOf(const Rectangle& part, float widerBy) const {
     Area seen = part.OnScreen();
     for (const char* name : {"Badge", "Key/Cap"}) {  // they stand out of its edges
         const Ref<Object> beyond = part.Owner().FindChild(name);
@@ -44,16 +60,19 @@ Area TutorialBlend::HoleOf(const Rectangle& part, float widerBy) const {
 }
 
 void TutorialBlend::LateFrame() {
-    std::vector<Area> now;
+    std::vector<Hole> now;
     for (const Ref<Rectangle>& part : shown)
-        if (part) now.push_back(HoleOf(*part, now.empty() ? margin : 0));  // the ring has room
+        if (part)
+            now.push_back({AreaOf(*part, now.empty() ? margin : 0),  // the ring has room
+                           !now.empty() && !part->Owner().Get<Graphic>()});
     ring->Owner().SetActive(!now.empty());
     if (!now.empty()) {
-        ring->SetSize(now.front().Size());
-        ring->at = now.front().Centre() - Rect().Local().Centre();
+        const Area& first = now.front().area;
+        ring->SetSize(first.Size());
+        ring->at = first.Centre() - Rect().Local().Centre();
         ring->Changed();
     }
-    std::ranges::sort(now, {}, [](const Area& hole) { return hole.low.x; });
+    std::ranges::sort(now, {}, [](const Hole& hole) { return hole.area.low.x; });
     if (now == holes) return;
     holes = now;
     Changed();
@@ -61,11 +80,11 @@ void TutorialBlend::LateFrame() {
 
 void TutorialBlend::Draw(Brush& brush) {
     std::vector<float> rows{brush.area.low.y, brush.area.high.y};
-    std::vector<Area> seen;
-    for (const Area& whole : holes) {
+    std::vector<Hole> seen;
+    for (const auto& [whole, isSoft] : holes) {
         const Area hole = whole.Common(brush.area);
         if (hole.IsEmpty()) continue;
-        seen.push_back(hole);
+        seen.push_back({hole, isSoft});
         rows.push_back(hole.low.y);
         rows.push_back(hole.high.y);
     }
@@ -73,14 +92,18 @@ void TutorialBlend::Draw(Brush& brush) {
     for (std::size_t row = 0; row + 1 < rows.size(); ++row) {
         if (rows[row + 1] <= rows[row]) continue;
         float x = brush.area.low.x;
-        for (const Area& hole : seen) {
+        for (const auto& [hole, isSoft] : seen) {
             if (hole.low.y > rows[row] || hole.high.y < rows[row + 1]) continue;
             Fill(brush, {{x, rows[row]}, {hole.low.x, rows[row + 1]}});
             x = std::max(x, hole.high.x);
         }
         Fill(brush, {{x, rows[row]}, {brush.area.high.x, rows[row + 1]}});
     }
-    for (const Area& hole : seen) {
+    for (const auto& [hole, isSoft] : seen) {
+        if (isSoft) {
+            FillEdges(brush, hole);
+            continue;
+        }
         const Vec2 upper{hole.low.x, hole.high.y}, lower{hole.high.x, hole.low.y};
         Fill(brush, upper, upper + Vec2{corner, 0}, upper - Vec2{0, corner});
         Fill(brush, lower, lower - Vec2{corner, 0}, lower + Vec2{0, corner});

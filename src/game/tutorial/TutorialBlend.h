@@ -1,5 +1,5 @@
 // Dims all but what a step is about: each part of `shown` stays clear, with the corners that all plates have, and a
-// ring stands round the first one. It takes no touches.
+// ring stands round the first one. What has no plate, like a rifle in its room, has soft edges. It takes no touches.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -19,10 +19,15 @@ protected:
     void LateFrame() override;
 
 private:
-    Area HoleOf(const Rectangle& part, float widerBy) const;
+    struct Hole {
+        Area area;
+        bool isSoft = false;
+        bool operator==(const Hole&) const = default;
+    };
+    Area AreaOf(const Rectangle& part, float widerBy) const;
 
     std::vector<Ref<Rectangle>> shown;
-    std::vector<Area> holes;  // from left to right
+    std::vector<Hole> holes;  // from left to right
     Ref<Rectangle> ring;
     float margin = 6, corner = 12;
     float darkness = 1;  // until the first step
