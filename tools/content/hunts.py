@@ -73,9 +73,9 @@ shieldhorn 3/6 heart 0 3m steady
 ridgeback 3/3 any 0 2m +2wader
 """, """
 clubtail 3/4 any 0 1m
-wader 3/7 any 0 3m
+sailback 2/2 any 0 3m
 runner 4/4 any 0 2n
-sailback 2/2 any 0 1m
+wader 3/7 any 0 1m
 grazer 3/5 any 0 3m steady
 shieldhorn 3/4 any 150 1m
 clubtail 3/6 lung 0 2m heat

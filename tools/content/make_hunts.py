@@ -64,10 +64,11 @@ def boss_damage(number):
     return 0 if number == 1 else M.demand(tier, place * 5)
 
 
-def boss_life(number, shots):
-    """One good shot less than it takes, and one bad: who has hit it that often wins the close fight."""
+def boss_life(number, shots, attacks):
+    """One good shot less than it takes. Who attacks stands one bad shot more, which the close fight brings; who flees
+    would get away with a last drop of life."""
     damage = boss_damage(number) or FIRST_BUILT
-    return round(damage * (M.BOSS_ORGAN * (shots - 1) + M.BOSS_OTHER))
+    return round(damage * (M.BOSS_ORGAN * (shots - 1) + (M.BOSS_OTHER if attacks else 0)))
 
 
 def make_animals():
@@ -75,7 +76,7 @@ def make_animals():
     for number, (model, _, shots, _) in enumerate(A.BOSSES, 1):
         animal, size = ANIMALS[model], A.BOSS_SIZE.get(model, 1.2)
         rows.append({
-            **animal.row(), "id": 100 + number, "hp": boss_life(number, shots),
+            **animal.row(), "id": 100 + number, "hp": boss_life(number, shots, animal.kind == "Hunter"),
             "reaction_time": animal.reaction + M.BOSS_WAIT * (shots - 1), "height": round(animal.height * size, 1),
             "length": round(animal.length * size, 1),
         })
@@ -117,9 +118,9 @@ class Hunt:
             "enemy_id": ";".join("|".join(map(str, group)) for group in groups),
         }
         organ = "HeadShot" if self.target == "husk" else self.organ if ALL[self.target].kind == "Prey" else None
-        if organ in M.HIDDEN_PACE:
-            pace = str(M.HIDDEN_PACE[organ])
-            columns["speed2_override"] = ";".join("|".join([pace] * len(group)) for group in groups)
+        pace = min(M.HIDDEN_PACE.get(organ, 1), M.THIN_PACE if self.target == "wader" else 1)
+        if pace < 1:
+            columns["speed2_override"] = ";".join("|".join([str(pace)] * len(group)) for group in groups)
         return columns
 
 
@@ -155,7 +156,7 @@ def common(tier, number, place):
         "mission": number, "map_group_id": tier, "player_spawn_id": place, "player_spawn_rot": 0,
         "spawn_group_id": place, "energy_cost": 1, "kill_by": "Any",
         "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier,
-        "targert_arrow_time": max(15, 75 - 15 * tier), "targert_arrow_blink_time": 2,
+        "targert_arrow_time": max(45, 105 - 15 * tier), "targert_arrow_blink_time": 2,
         "alert_delay": 0.1 if tier == 1 else 0,
     }
 
