@@ -21,6 +21,7 @@ public:
         title->RefreshText(titleText);
         picture->SetSprite(Resource<Sprite>(reward.GetPicture()));
         name->RefreshText(reward.GetName());
+        crateNote->SetActive(reward.IsCrate());
         ColourRays(*light, ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0));
         Start(Appear(reward.amount));
     }
@@ -59,11 +60,11 @@ private:
     Callback<> onClose;
     Ref<StringLabelTMP> title, amount, name;
     Ref<Image> picture;
-    Ref<Object> light;
+    Ref<Object> light, crateNote;
     DESCRIBED(ReceivedReward)
 };
 DESCRIBE(ReceivedReward, Component) {
-    FIELDS(title, amount, name, picture, light);
+    FIELDS(title, amount, name, picture, light, crateNote);
     OPERATIONS(Close);
 }
 
