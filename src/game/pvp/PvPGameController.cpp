@@ -32,7 +32,7 @@ using enum PvPLeague::PvPEventPoints;
 constexpr const char* startTimeKey = "match_start_time";
 constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
 constexpr float scoreWindowDelay = 2;
-constexpr double longestLag = 10;     // seconds by which players may begin after each other
+constexpr double longestLag = 10;                              // seconds by which players may begin after each other
 constexpr float shortestSettling = 1.5f, longestSettling = 6;  // seconds until the last points are known
 
 void LowerRifle() {
