@@ -331,11 +331,14 @@ TEST_F(TouchingTest, KeysGoAheadAmongPinsThatOverlap) {
 TEST_F(TouchingTest, ToTheSidesKeysStayOnTheirPage) {
     Show("  - {name: Row, Rectangle: {at: [-400, 0]}, Image: {}, Button: {}}\n"
          "  - {name: Panel, Rectangle: {at: [400, -40]}, Image: {}, Button: {}}\n"
-         "  - {name: Bar, Rectangle: {at: [0, 60]}, Canvas: {}, Image: {}, Button: {}}\n");
+         "  - {name: Bar, Rectangle: {at: [0, 60]}, Canvas: {}, Image: {}, Button: {}}\n"
+         "  - {name: Corner, Rectangle: {at: [580, 0]}, Canvas: {}, Image: {}, Button: {}}\n");
     Get<Button>("Row").Select();
     Key("right");  // keys are in use
     Key("right");
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel");
+    Key("right");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel") << "also where it ends";
     Key("up");
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel") << "the bar lies too far aside";
     Get<Button>("Panel").Rect().MoveTo({640, 300});
