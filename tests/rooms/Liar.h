@@ -21,7 +21,9 @@ public:
         SendPlayerData,
         ReInitialize = 10,
         Respawn = 20,
-        UpdateScore
+        UpdateScore,
+        MatchEnded,
+        ScoreSettled
     };
     static constexpr int firstBot = 1'000'000;
 
@@ -66,6 +68,8 @@ public:
                                          {19, "", "iii"},
                                          {Respawn, "", "if"},
                                          {UpdateScore, "", "ii"},
+                                         {MatchEnded, "", "i"},
+                                         {ScoreSettled, "", "i"},
                                          {2147483647, "", "t"},
                                          {-1, "", "i"},
                                          {StartLoading, "", ""},
@@ -101,7 +105,13 @@ public:
     int silentAt = -1;         // it never gives this signal, or never answers it
     double startsAhead = 0;    // seconds by which its start signal is dated
     bool givesPlaces = true;
-    int step = -1;  // the last signal of the master
+    bool settlesAtOnce = true;  // its points, when the match is over
+    int step = -1;              // the last signal of the master
+
+    void Settle() {
+        service.Raise(MatchEnded, {service.Actor()});
+        service.Raise(ScoreSettled, {service.Actor()});
+    }
 
 private:
     void Lead(Signal signal) {
@@ -125,6 +135,7 @@ private:
             if (step == PrepareGame)
                 service.Raise(Respawn, {service.Actor(), 0.05f}), service.Raise(ReadySignal, {service.Actor()});
         }
+        if (event.code == MatchEnded && event.sender != service.Actor() && settlesAtOnce) Settle();
         if (!service.IsMaster()) return;
         if (event.code == Respawn && givesPlaces && id)  // its bots come with it
             for (const int object : objects)

@@ -10,7 +10,15 @@ namespace game {
 class PvPPlayer;
 
 struct PlayerState {
-    enum class GameState { Initialized, PlayerDataSend, LeveLoaded, GunSpawned, GameReady };
+    enum class GameState {
+        Initialized,
+        PlayerDataSend,
+        LeveLoaded,
+        GunSpawned,
+        GameReady,
+        MatchOver,   // he has told of all who fell at his machine
+        PointsFinal  // and heard of all others, so nothing is added to his points any more
+    };
 
     int actorId = 0;  // his number in the match
     GameState gameState = GameState::Initialized;
@@ -33,7 +41,8 @@ private:
     int toldScore = 0, seenScore = 0;
 };
 
-ENUM_NAMES(PlayerState::GameState, Initialized, PlayerDataSend, LeveLoaded, GunSpawned, GameReady)
+ENUM_NAMES(PlayerState::GameState, Initialized, PlayerDataSend, LeveLoaded, GunSpawned, GameReady, MatchOver,
+           PointsFinal)
 
 struct RankedPlayer {
     std::shared_ptr<PlayerState> player;

@@ -32,8 +32,8 @@ using enum PvPLeague::PvPEventPoints;
 constexpr const char* startTimeKey = "match_start_time";
 constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
 constexpr float scoreWindowDelay = 2;
-constexpr double longestLag = 10;     // seconds by which players may begin after each other
-constexpr float timeToSettle = 1.5f;  // seconds in which the last points arrive from everybody
+constexpr double longestLag = 10;                              // seconds by which players may begin after each other
+constexpr float shortestSettling = 1.5f, longestSettling = 6;  // seconds until the last points are known
 
 void LowerRifle() {
     const auto weapon = Weapon::Instance();
@@ -107,10 +107,18 @@ void PvPGameController::EndGame() {
     GameController::Enter(LevelPhase::Ending);
     if (!PvPPlayer::Local()->IsDead()) LowerRifle();
     global<GameEvents>().onGameEnded.Raise();
-    CallLater("ShowResult", timeToSettle);
+    PvPMultiplayerClient::Instance()->SendMatchEnded();
+    Start(ShowResult());
 }
 
-void PvPGameController::ShowResult() {
+// Once all have the same points: over a poor network the last hit is heard of late.
+Sequence PvPGameController::ShowResult() {
+    const double since = service.Time();
+    co_await Seconds(shortestSettling);
+    co_await Until([this, since] {
+        return PvPMultiplayerClient::Instance()->HaveAllReached(PlayerState::GameState::PointsFinal) ||
+               service.Time() > since + longestSettling;
+    });
     global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
     GameController::Instance()->GoToPostGame();
 }
@@ -310,7 +318,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(timeToRespawn, gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame, ShowResult);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame);
 }
 
 }

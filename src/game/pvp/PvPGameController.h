@@ -46,7 +46,7 @@ private:
     void OnKill(int killerId, int victimId, float share, DamageType type);
     void FollowMastersTime(const online::Properties& properties);
     void EndGame();
-    void ShowResult();
+    Sequence ShowResult();
     void ShowScoreBoard();
     void FaceOpponent();
 

@@ -91,6 +91,9 @@ void PvPMultiplayerClient::Frame() {
 void PvPMultiplayerClient::LateFrame() {
     for (const int id : std::exchange(sendScorePlayers, {}))
         if (const auto player = GetPlayer(id)) service.Raise(UpdateScore, {id, player->score});
+    const auto own = GetLocalPlayer();  // after his points, which the others hear first
+    if (own && own->gameState == MatchOver && HaveAllReached(MatchOver) && !std::exchange(isScoreSettled, true))
+        service.Raise(ScoreSettled, {ownNumber});
 }
 
 // Finding others.
@@ -283,6 +286,12 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
         if (event.sender == service.Actor()) break;  // he may have more by now
         if (const auto score = ReadItems<int, int>(event.content)) player->TellScore(std::get<1>(*score));
         break;
+    case MatchEnded:
+        if (player->gameState == GameReady) Reach(*player, MatchOver);
+        break;
+    case ScoreSettled:
+        if (player->gameState == MatchOver) Reach(*player, PointsFinal);
+        break;
     default: break;
     }
 }
@@ -462,7 +471,7 @@ void PvPMultiplayerClient::Clear() {
     sendScorePlayers.clear();
     late.clear();
     step = -1;
-    isNextAsked = hasSomebodyLeft = false;
+    isNextAsked = hasSomebodyLeft = isScoreSettled = false;
     movedAt = service.Time();
     if (!service.Room()) multiplayerStatus = MultiplayerStatus::Idle;
 }
@@ -528,6 +537,15 @@ void PvPMultiplayerClient::SendScore(int multId, PvPLeague::PvPEventPoints type,
     player->score += score;
     player->eventPoints[type] += score;
     sendScorePlayers.insert(multId);
+}
+
+void PvPMultiplayerClient::SendMatchEnded() { service.Raise(MatchEnded, {ownNumber}); }
+
+bool PvPMultiplayerClient::HaveAllReached(PlayerState::GameState end) const {
+    return !service.Room() || std::ranges::none_of(service.Room()->players, [&](int actor) {
+        const auto player = GetPlayer(actor);
+        return player && player->gameState >= GameReady && player->gameState < end;
+    });
 }
 
 void PvPMultiplayerClient::RaiseStart() { service.Raise(StartGame, {service.Time()}); }

@@ -52,6 +52,8 @@ public:
     static constexpr int firstBot = 1'000'000;  // the numbers from here on are the bots': no player comes so late
     void RespawnPlayer(int multiId, float respawnTime);  // asks the master for a place
     void SendScore(int multId, PvPLeague::PvPEventPoints type, int score);
+    void SendMatchEnded();
+    bool HaveAllReached(PlayerState::GameState end) const;  // who is still there and has played
 
 protected:
     void Created() override;
@@ -72,7 +74,9 @@ private:
         SendPlayerData,
         ReInitialize = 10,
         Respawn = 20,
-        UpdateScore
+        UpdateScore,
+        MatchEnded,
+        ScoreSettled
     };
     static constexpr std::array steps = {SyncPlayerData, StartLoading, SpawnPlayers, PrepareGame, StartGame};
 
@@ -117,6 +121,7 @@ private:
     std::set<int> late;                         // for whom this player, as the master, waits no more
     bool hasSomebodyLeft = false;               // since the start began: the one reason to begin it anew
     bool isMapUnderWay = false;
+    bool isScoreSettled = false;  // and the others have been told
     Run search;
     Ref<Popup> loadingPopup;  // while he waits for others
     DESCRIBED(PvPMultiplayerClient)

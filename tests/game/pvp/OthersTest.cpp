@@ -73,8 +73,8 @@ protected:
         const auto client = PvPMultiplayerClient::Instance();
         int frames = 0;
         Wait(80, [&] {
-            liar.Lie();
-            if (++frames % 40 == 0 && GameController::Phase() == LevelPhase::Match)
+            if (++frames % 2 == 0) liar.Lie();  // more often, the service cuts it off
+            if (frames % 40 == 0 && GameController::Phase() == LevelPhase::Match)
                 for (const auto& [id, state] : client->GetPlayers())
                     if (state->playerInterface && !state->playerInterface->IsLocalPlayer())
                         state->playerInterface->ApplyDamage(DamageType::HeadShot, 1e5f, *PvPPlayer::Local());
@@ -141,6 +141,35 @@ TEST_F(OthersTest, WhoAsksForAPlaceAtOnceDoesntGetTheMasters) {
         places.insert(player->playerInterface->GetSpawnPointNo());
     EXPECT_EQ(places.size(), 4u);
     EXPECT_FALSE(places.contains(-1));
+}
+
+TEST_F(OthersTest, AHitIsCountedThatIsHeardOfAfterTheEnd) {
+    Liar other;
+    other.settlesAtOnce = false;
+    MeetGuest(other);
+    global<MatchSettings>().duration = 5;
+    Play();
+    const auto isOver = [] { return GameController::Phase() == LevelPhase::Result; };
+    Wait(10, [] { return GameController::IsEndPending(); });
+    Wait(3, isOver);
+    const int actor = other.service.Actor();
+    other.service.Call(PvPPlayer::Local()->GetSharedObject(), "OnDamageReceived",
+                       {int(DamageType::HeadShot), 1e5f, actor, std::string()});
+    other.service.Raise(Liar::UpdateScore, {actor, 5});
+    other.Settle();
+    Wait(1, isOver);
+    EXPECT_TRUE(isOver());
+    EXPECT_EQ(PvPMultiplayerClient::Instance()->GetPlayer(actor)->score, 5);
+}
+
+TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
+    Liar other;
+    other.settlesAtOnce = false;
+    MeetGuest(other);
+    global<MatchSettings>().duration = 5;
+    Play();
+    Wait(15, [] { return GameController::Phase() == LevelPhase::Result; });
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
 }
 
 TEST_F(OthersTest, AGuestsLiesWinNothing) {
