@@ -348,7 +348,7 @@ TEST_F(TouchingTest, ToTheSidesKeysStayOnTheirPage) {
 
 TEST_F(TouchingTest, KeysStayInTheirRowThoughItsNextIsWide) {
     Show("  - {name: Switch, Rectangle: {at: [-400, 0], size: [88, 44]}, Image: {}, Button: {}}\n"
-         "  - {name: RowAbove, Rectangle: {at: [-146, 88], size: [210, 68]}, Image: {}, Button: {}}\n"
+         "  - {name: RowAbove, Rectangle: {at: [-77, 88], size: [210, 68]}, Image: {}, Button: {}}\n"
          "  - {name: Wide, Rectangle: {at: [160, 0], size: [504, 64]}, Image: {}, Button: {}}\n");
     Get<Button>("Switch").Select();
     Key("right");  // keys are in use
