@@ -52,6 +52,11 @@ int StagePane::GetCurrentTierNo() {
     return tier;
 }
 TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
+std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
+    TierProgress& tier = GetCurrentTier();
+    const auto chosen = GameMissionData::CreateNext(global<Chosen>().mode, tier);
+    return chosen ? chosen : GameMissionData::CreateNext(tier.GetDefaultMode(), tier);
+}
 std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
     TierProgress& tier = GetCurrentTier();
     const bool isBoss = global<Chosen>().mode == MissionModes::Boss && !tier.IsBossCompleted();
