@@ -164,6 +164,9 @@ void StagePane::SelectMode(MissionModes mode) {
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const Ref<MissionModePin> before = std::exchange(currentSelectedPin, pin == pins.end() ? nullptr : *pin);
     if (currentSelectedPin && currentSelectedPin != before) currentSelectedPin->Select();
+    for (const GameModeStatsWindow* window : {&*statsWindow, &*dailyStatsWindow})
+        for (const Ref<UIButton>& button : window->Owner().GetAllBelow<UIButton>(true))
+            button->left = currentSelectedPin ? currentSelectedPin->Owner().Get<UIButton>() : nullptr;
 
     if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
     if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
