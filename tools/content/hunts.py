@@ -34,7 +34,7 @@ ridgeback 3/4 lung 0 3m heat
 runner 4/5 any 0 1m +2shieldhorn
 grazer 3/7 any 150 3f zoom
 shieldhorn 3/5 heart 0 2m steady
-ridgeback 2/2 any 0 1m
+ridgeback 3/3 any 0 1m
 husk 5/5 any 0 2n mag
 runner 4/6 head 0 3n fast
 grazer 3/7 heart 0 2f heat
@@ -60,7 +60,7 @@ wader 4/6 any 120 3f zoom
 runner 3/5 brain 0 2n heat
 longneck 2/3 any 0 1f
 grazer 3/6 lung 0 3m heat
-ridgeback 2/2 any 0 2m fast
+ridgeback 3/3 any 0 2m fast
 shieldhorn 3/5 any 180 1m
 wader 3/7 head 0 2m steady
 husk 6/6 any 0 3n mag
@@ -86,7 +86,7 @@ runner 5/6 any 120 3n fast
 longneck 2/4 any 0 1f
 clubtail 3/4 any 0 2m steady
 grazer 3/7 head 0 3m steady
-sailback 2/2 any 0 1m
+sailback 3/3 any 0 1m
 husk 6/6 any 0 2n mag
 shieldhorn 3/5 heart 0 3f zoom
 wader 4/9 any 120 1m fast
@@ -152,7 +152,7 @@ tyrant 2/3 any 0 1m steady
 husk 6/8 any 0 2n mag
 shieldhorn 3/6 any 120 3m
 thornback 3/7 head 0 1m steady
-tyrant 2/2 any 0 2m
+tyrant 3/3 any 0 2m
 longneck 3/6 lung 0 3f zoom
 runner 7/8 any 120 1n fast
 longtooth 3/4 brain 0 2n heat

@@ -33,13 +33,10 @@ class Animal:
             "presentation_position": "0;0;0", "presentation_rotation": "0;0;0", "presentation_scale": "1;1;1",
         }
 
-    def last_hit(self, organ):
-        """Factor of the hit that ends a close fight: in the demanded organ, else where a shot kills."""
-        if self.key == HUSK:
-            return M.HUSK["BrainShot"][0]
-        if organ in M.ORGANS and organ != "BodyShot":
-            return M.ORGANS[organ][0]
-        return M.ORGANS["BrainShot"][0]
+    def aimed_hit(self, organ):
+        """Factor of a hit in the demanded organ, else in the head."""
+        hits = M.HUSK if self.key == HUSK else M.ORGANS
+        return hits[organ if self.key != HUSK and organ in hits else "HeadShot"][0]
 
 
 ANIMALS = {key: Animal(key) for key in A.ANIMALS}
@@ -49,12 +46,12 @@ ALL = {**ANIMALS, **SWIMMERS}
 
 def extra_life(keys, main, damage, organ):
     """Life that a hunt adds to every animal: the target gets its shots, but the demanded organ always does at once,
-    and every predator falls to one hit in the brain."""
+    and every predator falls to one hit in the head."""
     main = ALL[main]
     wish = main.shots * damage - main.life
     for animal in {main, *(ALL[key] for key in keys)}:
         if animal.kind == "Hunter" or (animal is main and organ != "Any"):
-            wish = min(wish, animal.last_hit(organ) * 0.95 * damage - animal.life)
+            wish = min(wish, animal.aimed_hit(organ) * 0.95 * damage - animal.life)
     return int(max(wish, 5 - min(ALL[key].life for key in keys)))
 
 
@@ -186,9 +183,10 @@ def make_story():
             "mod_hp": extra_life(keys, hunt.target, power, hunt.organ),
             "life_detection_delay": 2 if "heat" in hunt.asks else 0, **hunt.spawns(), **needs(required, recommended),
         }
-        if tier == number == 1:  # the lesson: one shot must not end it, and the close fight must
+        if tier == number == 1:  # the lesson: only the brain, and so the close fight, ends it at once
             row["route_id"] = [FIRST_MEETING]
-            row["mod_hp"] = int(M.ORGANS["HeartShot"][0] * M.DAMAGE[0] + 20) - ANIMALS[hunt.target].life
+            most, brain = M.ORGANS["HeartShot"][0], M.ORGANS["BrainShot"][0]
+            row["mod_hp"] = int((most + brain) / 2 * M.DAMAGE[0]) - ANIMALS[hunt.target].life
         rows.append(row)
     table("normalmissions", rows, "Story: thirty hunts a map, in order")
 

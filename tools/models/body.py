@@ -250,7 +250,7 @@ def skin_of(beast):
     corners[dark] = mixed(rgb, np.tile(col(beast['band']), (len(rgb), 1)), 0.92)[t[dark]]
     head = sum(w[b] for b in rig.below('head') + [rig.up['head']] if b in w)
     surface = Surface().add(p, t, rgb, n, w, 'skin', np.where(head[t].mean(1) > 0.5, 3, 2), cut=corners)
-    parts.dress(surface, beast, rig, tree(points(full), triangles(full)), w, p)
+    parts.dress(surface, beast, rig, tree(points(full), triangles(full)), w, p, tree(p, t))
     surface.open_up(0.9 * k)
     bpy.data.objects.remove(full)
     return rig, surface, p, w

@@ -178,6 +178,6 @@ BEAST = dict(
     mouth={},
     eyes=dict(at=(3.30, 3.90), size=0.066, colour='#6B3A14', lid='#1C322F', slant=-0.05, slit=False),
     nose=(4.02, 3.58, 0.03),
-    claws=[((1.50, 0.045, 0.53 + a), (0.06, -0.03), 0.055, 'fingers') for a in (-0.06, 0.06)]
-    + [(h[-1][:3], (0.07, -0.03), 0.075, 'toes2') for h in HOOVES],
+    claws=[((1.50, 0.045, 0.53 + a), (0.06, -0.03), 0.055) for a in (-0.06, 0.06)]
+    + [(h[-1][:3], (0.07, -0.03), 0.075) for h in HOOVES],
 )

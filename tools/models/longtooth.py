@@ -239,7 +239,7 @@ BEAST = dict(
     mouth={'teeth': 5, 'from': 1.10, 'to': 1.28, 'size': 0.022},
     eyes=dict(at=(1.135, 1.055), size=0.033, colour='#F0C84A', lid='#2B211E', slant=0.30),
     nose=(1.315, 0.972, 0.009),
-    claws=[((t[-1][0], 0.024, t[-1][2]), (0.032, -0.012), 0.009, 'toes2' if t[-1][0] < 0 else 'fingers') for t in PAWS],
+    claws=[((t[-1][0], 0.024, t[-1][2]), (0.032, -0.012), 0.009) for t in PAWS],
 )
 
 BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#F2C23A', slant=0.6))

@@ -108,7 +108,7 @@ def extras(d):
         ):
             d.add(part, None, tone)
         claw = d.at(0.02, 0.095, sign * (0.155 - 0.036))  # the raised one
-        d.add(cone(claw, claw + Vector((0, -0.055, 0.075)) * d.k, 0.017 * d.k, 6), f'toes1_{side}', parts.CLAW)
+        d.add(cone(claw, claw + Vector((0, -0.055, 0.075)) * d.k, 0.017 * d.k, 6), None, parts.CLAW)
     for i in range(6):  # a crest that rises from the neck
         at, n = d.back(1.152 - 0.04 * i)
         long = (0.15 + 0.045 * i - 0.007 * i * i) * d.k
@@ -207,6 +207,6 @@ BEAST = dict(
     mouth={'teeth': 9, 'from': 1.284, 'to': 1.716, 'size': 0.042},
     eyes=dict(at=(1.218, 1.623), size=0.033, colour='#F6C32C', lid='#131B20', slant=0.3),
     nose=(1.704, 1.581, 0.007),
-    claws=[(t[-1][:3], (0.045, -0.012), 0.012, 'toes2') for t in TOES]
-    + [((0.69, 0.922, 0.118 + d), (0.05, -0.05), 0.010, 'hand') for d in (-0.012, 0.0, 0.012)],
+    claws=[(t[-1][:3], (0.045, -0.012), 0.012) for t in TOES]
+    + [((0.69, 0.922, 0.118 + d), (0.05, -0.05), 0.010) for d in (-0.012, 0.0, 0.012)],
 )

@@ -8,8 +8,9 @@ TOOTH, CLAW, PUPIL, MOUTH = '#EFE0BC', '#2C2622', '#120E0C', '#6E2A28'
 class Dresser:
     """Places are drawn like the animal itself: forward, up, side, before it is scaled."""
 
-    def __init__(self, surface, beast, rig, skin, weights, points):
+    def __init__(self, surface, beast, rig, skin, weights, points, light=None):
         self.out, self.beast, self.rig, self.skin, self.k = surface, beast, rig, skin, beast['scale']
+        self.light = light or skin
         self.weights, self.points = weights, points
         self.skull = curve(beast['middle'][1], 8)
         self.jaw_rows = curve(beast['jaw'], 8)
@@ -28,6 +29,11 @@ class Dresser:
 
     def back(self, f, s=0.0):
         return self.hit(self.at(f, 9, s), (0, 0, -1))
+
+    def to_tip(self, at):
+        """The way back to the light skin, whose toes and trunks end sooner than those of the full one."""
+        found, out, *_ = self.light.find_nearest(at)
+        return found - at if (at - found).dot(out) > 0 else Vector()
 
     def add(self, part, bone, colour, rounded=False, tag=None, **more):
         """bone: a name; none: what the nearest place of the skin follows."""
@@ -162,15 +168,16 @@ def nostrils(d):
 
 
 def claws(d):
-    for (f, u, s), (forward, down), width, bone in d.beast['claws']:
-        for sign, side in ((1, 'left'), (-1, 'right')):
-            base = d.at(f - forward * 0.35, u - down * 0.2 + 0.01, s * sign)
+    for (f, u, s), (forward, down), width in d.beast['claws']:
+        for sign in (1, -1):
+            base = d.at(f - forward * 0.7, u - down * 0.2 + 0.01, s * sign)
             tip = d.at(f + forward, max(0.004, u + down), s * sign)
-            d.add(cone(base, tip, width * d.k, 6), f'{bone}_{side}', CLAW)
+            back = d.to_tip(base)
+            d.add(cone(base + back, tip + back, width * d.k, 6), None, CLAW)
 
 
-def dress(surface, beast, rig, skin, weights, points):
-    d = Dresser(surface, beast, rig, skin, weights, points)
+def dress(surface, beast, rig, skin, weights, points, light):
+    d = Dresser(surface, beast, rig, skin, weights, points, light)
     low = jaw(d)
     if beast['mouth'].get('teeth'):
         teeth(d, low)

@@ -227,8 +227,8 @@ BEAST = dict(
     mouth={},
     eyes=dict(at=(2.99, 1.240), size=0.062, colour='#F6D060', lid='#1D1C1F', slant=0.35, slit=False),
     nose=(3.46, 1.03, 0.018),
-    claws=[((-0.78, 0.03, 0.55 + a), (0.06, -0.02), 0.065, 'toes1') for a in (-0.12, 0, 0.12)]
-    + [((1.03, 0.03, 0.53 + a), (0.05, -0.02), 0.055, 'fingers') for a in (-0.10, 0, 0.10)],
+    claws=[((-0.78, 0.03, 0.55 + a), (0.06, -0.02), 0.065) for a in (-0.12, 0, 0.12)]
+    + [((1.03, 0.03, 0.53 + a), (0.05, -0.02), 0.055) for a in (-0.10, 0, 0.10)],
 )
 
 BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#F7C33A', slant=0.5))

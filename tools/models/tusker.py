@@ -181,7 +181,8 @@ def coat(d):
         wool(d, [(*near(d, f, u, sign * 1.2), 0.52, 0.28) for f, u in cheeks], hair, 9, bone='head')
         wool(d, [(*near(d, 2.50, 2.86, sign * 1.2), 0.20, 0.14)], hair, 7, down=(0.3 * sign, 0.5, -0.5), bone='head')
     for sign in (1, -1):
-        d.add(ball(d.at(3.375, 0.485, 0.026 * sign), 0.020 * d.k, (0.8, 0.5, 1), 1), 'trunk6', parts.PUPIL, True)
+        nostril, _ = d.hit(d.at(9, 0.485, 0.026 * sign), (0, 1, 0))
+        d.add(ball(nostril + d.to_tip(nostril), 0.020 * d.k, (0.8, 0.5, 1), 1), None, parts.PUPIL, True)
     end = d.at(-2.31, 1.34)
     wool(
         d,
@@ -264,8 +265,8 @@ BEAST = dict(
     mouth={},
     eyes=dict(at=(2.50, 2.74), size=0.066, colour='#D08A28', lid='#2E201A', slant=0.12, slit=False),
     nose=(2.5, 2.5, 0.001),  # it has a trunk
-    claws=[((-1.08, 0.05, 0.58 + a), (0.05, -0.02), 0.085, 'toes1') for a in (-0.16, 0, 0.16)]
-    + [((1.29, 0.05, 0.60 + a), (0.05, -0.02), 0.085, 'fingers') for a in (-0.16, 0, 0.16)],
+    claws=[((-1.08, 0.05, 0.58 + a), (0.05, -0.02), 0.085) for a in (-0.16, 0, 0.16)]
+    + [((1.29, 0.05, 0.60 + a), (0.05, -0.02), 0.085) for a in (-0.16, 0, 0.16)],
 )
 
 BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#E8E2D0', slant=0.3))

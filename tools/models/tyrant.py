@@ -231,8 +231,8 @@ BEAST = dict(
     mouth={'teeth': 9, 'from': 2.80, 'to': 4.18, 'size': 0.21},
     eyes=dict(at=(3.00, 3.66), size=0.070, colour='#FF6A2A', lid='#151416', slant=0.75),
     nose=(4.16, 3.36, 0.038),
-    claws=[(t[-1][:3], (0.19, -0.05), 0.055, 'toes2') for t in TOES]
-    + [((1.53, 1.845, 0.50 + d), (0.07, -0.12), 0.022, 'hand') for d in (-0.025, 0.025)],
+    claws=[(t[-1][:3], (0.19, -0.05), 0.055) for t in TOES]
+    + [((1.53, 1.845, 0.50 + d), (0.07, -0.12), 0.022) for d in (-0.025, 0.025)],
 )
 
 BOSS = dict(extras=boss_extras, eyes=dict(BEAST['eyes'], colour='#FFE08A', slant=0.7))

@@ -16,7 +16,6 @@ namespace {
 
 constexpr float firstRepeat = 0.4f, nextRepeat = 0.1f;  // seconds that a way is held
 constexpr float stickPushed = 0.6f;
-constexpr float farAway = 100000;
 constexpr float patience = 0.25f;  // seconds: a page that opens or a popup that closes chooses for itself
 
 Vec2 ReadWay(const Input& input) {
@@ -67,7 +66,7 @@ std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     const float reach = std::abs(on(halves, way));
     const bool isBeside = along < reach && along * std::abs(on(halves, across)) < aside * reach;  // rather than ahead
     if (along <= 1 || isBeside || gap > along) return {};
-    return along + 3 * gap + 0.3f * aside;
+    return std::max(along - reach, 0.1f * along) + 3 * gap + 0.3f * aside;  // from edge to edge
 }
 
 // Then a frame would tell nothing.
@@ -145,14 +144,13 @@ void Focus::Move(Vec2 to) {
         auto* widget = part->As<Selectable>();
         if (!widget || selected == widget) continue;
         const bool isOnPage = !page || widget->Owner().GetAbove<Canvas>() == page;
-        if (!isOnPage && to == Vec2{} && IsGreyed()) continue;
+        if (!isOnPage && (to.x != 0 || (to == Vec2{} && IsGreyed()))) continue;  // up and down lead to other pages
         const Area area = widget->Rect().OnScreen();
         const Vec2 middle = area.Centre();
         const bool hasWay = selected && !(to == Vec2{});
-        std::optional<float> cost = hasWay     ? CostOfWay(from, area, to)
-                                    : selected ? Distance(from.Centre(), middle)
-                                               : middle.x - 4 * middle.y;  // the first from the top
-        if (cost && !isOnPage && to.x != 0) *cost += farAway;  // up and down lead to other pages, not the sides
+        const std::optional<float> cost = hasWay     ? CostOfWay(from, area, to)
+                                          : selected ? Distance(from.Centre(), middle)
+                                                     : middle.x - 4 * middle.y;  // the first from the top
         if (!cost || (best && *cost >= least)) continue;
         if (!CanBeReached(*widget, middle) || (selected && IsElsewhere(*widget, *selected))) continue;
         best = widget;

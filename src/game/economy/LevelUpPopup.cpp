@@ -124,6 +124,7 @@ private:
     Sequence Roll(LevelUpReward reward) {
         rolling = true;
         rewardTMP->RefreshText("");
+        crateNote->SetActive(false);
         claimButton->Deactivate();
         RefreshAdsButton();
         std::vector<LevelUpReward> others;
@@ -134,6 +135,7 @@ private:
         rewardTMP->RefreshText(
             (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
             reward.GetRewardAmountText());
+        crateNote->SetActive(reward.weaponId == 0 && reward.item.IsCrate());
         co_await Seconds(0.7f);  // it is read, and who still presses as for the result's Skip claims nothing
         rolling = false;
         claimButton->ActivateWithAnim();
@@ -171,11 +173,11 @@ private:
     Ref<StringLabelTMP> rewardTMP;
     Ref<UIButton> claimButton, adRewardButton;
     Ref<Image> experience;
-    Ref<Object> sign;
+    Ref<Object> sign, crateNote;
     DESCRIBED(LevelUpPopup)
 };
 DESCRIBE(LevelUpPopup, Popup) {
-    FIELDS(slider, rewardTMP, claimButton, adRewardButton, experience, sign);
+    FIELDS(slider, rewardTMP, claimButton, adRewardButton, experience, sign, crateNote);
     OPERATIONS(TryPlayVideo);
 }
 

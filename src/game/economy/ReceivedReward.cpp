@@ -1,6 +1,7 @@
 #include "game/economy/ReceivedReward.h"
 
 #include "engine/canvas/Graphics.h"
+#include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/audiovisual/SoundManager.h"
@@ -21,7 +22,9 @@ public:
         title->RefreshText(titleText);
         picture->SetSprite(Resource<Sprite>(reward.GetPicture()));
         name->RefreshText(reward.GetName());
+        crateNote->SetActive(reward.IsCrate());
         ColourRays(*light, ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0));
+        toContinue->Select();
         Start(Appear(reward.amount));
     }
     void Close() {
@@ -59,11 +62,12 @@ private:
     Callback<> onClose;
     Ref<StringLabelTMP> title, amount, name;
     Ref<Image> picture;
-    Ref<Object> light;
+    Ref<Selectable> toContinue;
+    Ref<Object> light, crateNote;
     DESCRIBED(ReceivedReward)
 };
 DESCRIBE(ReceivedReward, Component) {
-    FIELDS(title, amount, name, picture, light);
+    FIELDS(title, amount, name, picture, toContinue, light, crateNote);
     OPERATIONS(Close);
 }
 

@@ -72,6 +72,8 @@ void RewardedItem::CountForVideo() const {
     if (rewardId == Constants::DIAMOND_ID) count(prefs.hardEarnedOnlyAds, prefs.hardEarnedNoAds);
 }
 
+bool RewardedItem::IsCrate() const { return type == RewardType::Item && Constants::GetLootboxOfItem(rewardId) != 0; }
+
 StringData RewardedItem::GetAmountText() const {
     return type == RewardType::Item ? GlobalHelper::ToStringCurrency(amount) : GetName();
 }

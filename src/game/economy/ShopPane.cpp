@@ -49,8 +49,7 @@ public:
     }
     void Turn(int by) override {
         const int count = int(tabs.size());
-        const auto open = std::ranges::find_if(tabs, [](const Ref<UIButton>& tab) { return IsOpen(*tab); });
-        tabs[std::size_t((int(open - tabs.begin()) + by + count) % count)]->Click();
+        tabs[std::size_t((OpenTab() + by + count) % count)]->Click();
         LeadKeysIn();
     }
     void OpenShop(ShopItemTypes tab) {
@@ -76,7 +75,12 @@ private:
         ShopItemTypes tab = ShopItemTypes::Gold;  // for the program's life
     };
 
-    static bool IsOpen(const UIButton& tab) { return tab.Owner().name == NameOf(global<Opened>().tab); }
+    int OpenTab() const {
+        const auto hasItsName = [](const Ref<UIButton>& tab) {
+            return tab->Owner().name == NameOf(global<Opened>().tab);
+        };
+        return int(std::ranges::find_if(tabs, hasItsName) - tabs.begin());
+    }
 
     void LoadShop() {
         ShopItemTypes& open = global<Opened>().tab;
@@ -85,8 +89,9 @@ private:
         if (open == ShopItemTypes::Energy &&
             (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
             energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
+        const Ref<UIButton> openTab = tabs.at(std::size_t(OpenTab()));
         for (const Ref<UIButton>& tab : tabs) {
-            const bool isOpen = IsOpen(*tab);
+            const bool isOpen = tab == openTab;
             tab->SetColor(isOpen ? NamedColour("accent") : NamedColour("plate"));
             tab->SetLabelColor(isOpen ? NamedColour("textOnAccent") : NamedColour("tabText"));
         }
@@ -96,10 +101,9 @@ private:
                 rows.push_back(row);
         list->RefreshList(int(rows.size()));
         constexpr int mostPopular = 1;
-        const auto openTab = std::ranges::find_if(tabs, [](const Ref<UIButton>& tab) { return IsOpen(*tab); });
         for (std::size_t i = 0; i < rows.size(); ++i) {
             list->Item(int(i)).Init(*rows[i]);
-            list->Item(int(i)).LeadUpTo(*openTab);
+            list->Item(int(i)).LeadUpTo(openTab);
             list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates &&
                                                rows[i]->marketingLabelID == mostPopular);
         }

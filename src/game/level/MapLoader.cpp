@@ -76,6 +76,10 @@ void MapLoader::InAnimEnded() {
 }
 
 void MapLoader::ShowMenu() {
+    constexpr int aboveLessons = 300;  // else a hunt's lesson points at the button here
+    const Ref<Canvas> canvas = Owner().Get<Canvas>();
+    canvas->order = aboveLessons;
+    canvas->Changed();
     contents->SetParent(curtain, Transform::Keep::Local);  // nothing stays
     Play("EndLoader", "OutAnimEnded");
 }

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "game/armory/GunStage.h"
+#include "game/armory/NextPurchase.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
@@ -85,6 +86,11 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
                 StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
+    const OwnedGunData* rifle = PlayerData::GetOwnedWeaponData(rifles, PlayerData::GetEquipedWeapon(rifles));
+    const auto plan = rifle ? PlanParts(*rifle, needs) : std::nullopt;
+    const int steps = plan ? int(plan->steps.size()) : 0;
+    body->FindChild("Steps")->SetActive(steps > 0);
+    SetText(body, "Steps", StringManager::Get("popup_upgrades_needed", {steps}));
     Finish(popup, secondsToUpgrade > 0 ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt),
            isInReach);
     FollowPopup(&popup);

@@ -30,6 +30,7 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
+#include "game/weapons/WeaponStats.h"
 
 #include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
@@ -185,6 +186,11 @@ void StagePane::Hunt() {
     MissionLaunch::Hunt((isDaily ? dailyStatsWindow : statsWindow)->GetMission());
 }
 
+void StagePane::ShowRifle() {
+    if (const auto& gun = global<PlayerData>().equippedGun) global<MenuFlowTrigger>().forcedGunID = gun->gunID;
+    OpenPane(PaneType::WeaponUpgrades);
+}
+
 void StagePane::LeadKeysOn() { UIButton::LeadOn({statsWindow->GetHuntButton(), dailyStatsWindow->GetHuntButton()}); }
 
 void StagePane::MoveTo(int tier) {
@@ -278,7 +284,7 @@ void StagePane::ShowLocked(bool isLocked) {
 DESCRIBE(StagePane, Pane) {
     FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText, title,
            titleName, titleText, titleFacts);
-    OPERATIONS(Hunt, NextMap, PrevMap, WatchDay);
+    OPERATIONS(Hunt, ShowRifle, NextMap, PrevMap, WatchDay);
 }
 
 }

@@ -33,6 +33,7 @@ public:
 
     void SelectMode(MissionModes mode);
     void Hunt();
+    void ShowRifle();   // the one in hand, in the armory
     void LeadKeysOn();  // to the hunt
     void NextMap() { MoveTo(GetCurrentTierNo() + 1); }
     void PrevMap() { MoveTo(GetCurrentTierNo() - 1); }

@@ -61,10 +61,11 @@ bool StandsBefore(const Popup& popup, const Rectangle& place) {
 Ref<Rectangle> FindPlace(std::string_view name, bool evenInShade = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
     const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
-    const bool takesPresses = global<Global>().InputEnabled();  // not while a page opens
-    if (button && (!takesPresses || !button->isInteractive || !button->IsEnabled())) return nullptr;
+    if (button && (!button->isInteractive || !button->IsEnabled())) return nullptr;
     const Ref<Popup> top = place ? FindTopPopup() : nullptr;
-    if (!top || top->type == PopupType::TapToContinuePopup || place->Owner().GetAbove<Popup>() == top) return place;
+    if (top && place->Owner().GetAbove<Popup>() == top) return place;
+    if (button && !global<Global>().InputEnabled()) return nullptr;  // while its page opens
+    if (!top || top->type == PopupType::TapToContinuePopup) return place;
     return evenInShade && !StandsBefore(*top, *place) ? place : nullptr;
 }
 

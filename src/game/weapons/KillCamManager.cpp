@@ -45,7 +45,8 @@ void KillCamManager::Init() {
 }
 
 void KillCamManager::StartKillCam() {
-    const DRCHitInfo& hit = *global<BulletHelper::Shot>().bestHit;
+    const BulletHelper::Shot& shot = global<BulletHelper::Shot>();
+    const DRCHitInfo& hit = *shot.firstHit;
     const auto hero = HeroAim::Instance();
     const Ref<Object> bulletModel = MakeBullet();
     if (!hero || !hero->fakeGunPreview || !bulletModel) return HitAtOnce();
@@ -60,9 +61,10 @@ void KillCamManager::StartKillCam() {
         spawner->LockOutlines();
         spawner->BeginFilm(enemy, true);
     }
-    const Ref<Object> target = NewObject("BulletTarget", enemy->dinoCenter);
-    target->SetPosition(hit.hitPoint);
-    killCam->Film(target, enemy, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
+    wound = NewObject("Wound", enemy->dinoCenter);
+    wound->SetPosition(hit.hitPoint);
+    wound->SetRotation(Quat::Looking(hit.hitNormal));
+    killCam->Film(wound, enemy, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
     global<Events>().StartKillCamEvent.Raise();
 }
 
@@ -79,7 +81,9 @@ void KillCamManager::KillDino() {
     if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     TimeManager::SetTimeScale(Timelines::Global, 1);
     Start(SlowFall());
-    const BulletHelper::Shot shot = global<BulletHelper::Shot>();
+    BulletHelper::Shot shot = global<BulletHelper::Shot>();
+    shot.firstHit->hitPoint = wound->Position();  // the animal has moved on since the shot
+    shot.firstHit->hitNormal = wound->Forward();
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();

@@ -38,6 +38,7 @@ private:
     void HitAtOnce();  // when there is nothing to show
 
     Ref<KillCamSequence> killCam;
+    Ref<Object> wound;  // where the bullet will go in; it moves with the animal
     bool tppKillCam = false;
     DESCRIBED(KillCamManager)
 };

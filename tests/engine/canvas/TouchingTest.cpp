@@ -331,16 +331,29 @@ TEST_F(TouchingTest, KeysGoAheadAmongPinsThatOverlap) {
 TEST_F(TouchingTest, ToTheSidesKeysStayOnTheirPage) {
     Show("  - {name: Row, Rectangle: {at: [-400, 0]}, Image: {}, Button: {}}\n"
          "  - {name: Panel, Rectangle: {at: [400, -40]}, Image: {}, Button: {}}\n"
-         "  - {name: Bar, Rectangle: {at: [0, 60]}, Canvas: {}, Image: {}, Button: {}}\n");
+         "  - {name: Bar, Rectangle: {at: [0, 60]}, Canvas: {}, Image: {}, Button: {}}\n"
+         "  - {name: Corner, Rectangle: {at: [580, 0]}, Canvas: {}, Image: {}, Button: {}}\n");
     Get<Button>("Row").Select();
     Key("right");  // keys are in use
     Key("right");
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel");
+    Key("right");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel") << "also where it ends";
     Key("up");
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Panel") << "the bar lies too far aside";
     Get<Button>("Panel").Rect().MoveTo({640, 300});
     Key("up");
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Bar");
+}
+
+TEST_F(TouchingTest, KeysStayInTheirRowThoughItsNextIsWide) {
+    Show("  - {name: Switch, Rectangle: {at: [-400, 0], size: [88, 44]}, Image: {}, Button: {}}\n"
+         "  - {name: RowAbove, Rectangle: {at: [-77, 88], size: [210, 68]}, Image: {}, Button: {}}\n"
+         "  - {name: Wide, Rectangle: {at: [160, 0], size: [504, 64]}, Image: {}, Button: {}}\n");
+    Get<Button>("Switch").Select();
+    Key("right");  // keys are in use
+    Key("right");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Wide");
 }
 
 TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {

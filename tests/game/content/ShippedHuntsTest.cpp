@@ -19,16 +19,15 @@ class ShippedHuntsTest : public ShippedContent {
 protected:
     static const Enemy* FindEnemy(int id) { return global<GameDataHolder>().enemies.Find(id); }
 
+    static float Factor(const std::string& hit) { return ModificatorsManager::GetFloat("SM_" + hit + "DmgChange"); }
+
     // Factor on the damage of the close fight's hit: in the demanded organ, else where a shot kills.
     static float LastHit(const BasicMission& mission, int enemyID) {
-        const auto factor = [](const std::string& hit) {
-            return ModificatorsManager::GetFloat("SM_" + hit + "DmgChange");
-        };
-        if (mission.type == MissionModes::Boss) return factor("BossDesiredShot");
-        if (enemyID == 1) return factor("ZombieBrainShot");
+        if (mission.type == MissionModes::Boss) return Factor("BossDesiredShot");
+        if (enemyID == 1) return Factor("ZombieBrainShot");
         if (mission.killType > HitBoxType::BodyShot)
-            return factor("All" + std::string(EnumNames(mission.killType)[int(mission.killType)].name));
-        return std::max({factor("AllLungShot"), factor("AllHeartShot"), factor("AllBrainShot")});
+            return Factor("All" + std::string(EnumNames(mission.killType)[int(mission.killType)].name));
+        return std::max({Factor("AllLungShot"), Factor("AllHeartShot"), Factor("AllBrainShot")});
     }
 
     // That the player has at least.
@@ -80,6 +79,11 @@ protected:
             Rule(row, "mod_hp",
                  enemy->IsPrey() || mission.type == MissionModes::Boss || float(life) <= damage * LastHit(mission, id),
                  "lets enemy " + std::to_string(id) + " survive any close fight");
+            const bool isLesson = mission.type == MissionModes::Mission && mission.id == 1;
+            const float aimedHit =
+                id == 1 ? Factor("ZombieHeadShot") : std::min(Factor("AllHeadShot"), Factor("AllHeartShot"));
+            Rule(row, "mod_hp", isLesson || mission.type == MissionModes::Boss || float(life) <= damage * aimedHit,
+                 "lets enemy " + std::to_string(id) + " survive a shot in the head or heart");
         }
         for (const int id : mission.spawns.targetsID) Rule(row, "target_enemy_id", FindEnemy(id), "is no enemy");
     }

@@ -1,5 +1,6 @@
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
+#include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/BulletHelper.h"
@@ -59,6 +60,16 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     Frames(240, frame);
     ExpectPlayGoesOn();
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(KillCamTest, BloodComesFromTheAnimalThatWalkedOnWhileTheBulletFlew) {
+    GameController::Instance()->StartKillCam();
+    Frames(30, frame);
+    enemy->Owner().SetPosition({9, 0, 50});
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    const Ref<PoolObject> spilled = Find<GamePrefabHolder>()->Owner().FindChild("Blood")->GetBelow<PoolObject>();
+    ASSERT_TRUE(spilled);
+    EXPECT_LT(Distance(spilled->Owner().Position(), enemy->dinoCenter->Position()), 2);
 }
 
 TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
