@@ -66,7 +66,7 @@ std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     const float reach = std::abs(on(halves, way));
     const bool isBeside = along < reach && along * std::abs(on(halves, across)) < aside * reach;  // rather than ahead
     if (along <= 1 || isBeside || gap > along) return {};
-    return along + 3 * gap + 0.3f * aside;
+    return std::max(along - reach, 0.1f * along) + 3 * gap + 0.3f * aside;  // from edge to edge
 }
 
 // Then a frame would tell nothing.

@@ -9,6 +9,8 @@
 #include "game/content/Gun.h"
 #include "game/modes/MissionRequirementsData.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -24,9 +26,10 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
     mustHaveAsked = needs.isRequired;
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
-    mostDamage = 0;
+    mostDamage = 0;  // of those that he can buy: one scale to compare them by
     for (const auto& [id, other] : global<GameDataHolder>().sniperRifles)
-        if (other.gunTier == gun.gunTier) mostDamage = std::max(mostDamage, float(other.maxedDamage));
+        if (other.gunTier <= PlayerData::Prefs().latestTier)
+            mostDamage = std::max(mostDamage, float(other.maxedDamage));
     const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
     std::exchange(gunID, gun.gunID) == gun.gunID ? stats.CountTo(now) : stats.Set(now);
     gain = !next ? BaseGunStats()

@@ -28,12 +28,21 @@ template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id)
     throw std::runtime_error("there is no such mission: " + std::to_string(id));
 }
 
-StringData WithOrgan(StringData description, HitBoxType wanted) {
+StringData WithTime(StringData description, const GameMissionData& mission) {
+    if (mission.timeForKill > 0 && Mode::Of(mission.type).timeUp == Mode::TimeUp::Lost)
+        description.text +=
+            "\n" + StringManager::Get("missionDescription_time", {GlobalHelper::FormatLength(mission.timeForKill)});
+    return description;
+}
+
+StringData WithLimits(StringData description, const GameMissionData& mission) {
+    const HitBoxType wanted = mission.killType;
     const char* organ = wanted == HitBoxType::HeadShot    ? "head"
                         : wanted == HitBoxType::LungShot  ? "lung"
                         : wanted == HitBoxType::HeartShot ? "heart"
                         : wanted == HitBoxType::BrainShot ? "brain"
                                                           : nullptr;
+    description = WithTime(std::move(description), mission);
     if (organ) description.text += "\n" + StringManager::Get(std::string("missionDescription_only_") + organ);
     return description;
 }
@@ -132,15 +141,13 @@ StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, 
         if (place == Pregame) break;
         return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
     case MissionModes::DailyHunting:
-        return WithOrgan(StringManager::GetData("missionDescription_daily",
-                                                {targetsToKill, GlobalHelper::FormatLength(timeForKill)}),
-                         killType);
+        return WithLimits(StringManager::GetData("missionDescription_daily", {targetsToKill}), *this);
     case MissionModes::Wanted:
-        return WithOrgan(StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()}),
-                         killType);
+        return WithLimits(StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()}), *this);
     default: break;
     }
-    return StringManager::GetData("missionDescription_" + descriptionNo, {targetsToKill, GetTargetName()});
+    return WithTime(StringManager::GetData("missionDescription_" + descriptionNo, {targetsToKill, GetTargetName()}),
+                    *this);
 }
 
 StringData GameMissionData::GetObjective(DescriptionOccurence place, const MissionProgress& progress) const {

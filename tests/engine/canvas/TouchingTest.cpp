@@ -346,6 +346,16 @@ TEST_F(TouchingTest, ToTheSidesKeysStayOnTheirPage) {
     EXPECT_EQ(Selectable::Selected()->Owner().name, "Bar");
 }
 
+TEST_F(TouchingTest, KeysStayInTheirRowThoughItsNextIsWide) {
+    Show("  - {name: Switch, Rectangle: {at: [-400, 0], size: [88, 44]}, Image: {}, Button: {}}\n"
+         "  - {name: RowAbove, Rectangle: {at: [-77, 88], size: [210, 68]}, Image: {}, Button: {}}\n"
+         "  - {name: Wide, Rectangle: {at: [160, 0], size: [504, 64]}, Image: {}, Button: {}}\n");
+    Get<Button>("Switch").Select();
+    Key("right");  // keys are in use
+    Key("right");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Wide");
+}
+
 TEST_F(TouchingTest, KeysEnterAListWhereItIsSeen) {
     Show("  - {name: Above, Rectangle: {at: [-200, 100]}, Image: {}, Button: {}}\n"
          "  - {name: Beside, Rectangle: {at: [400, 0]}, Image: {}, Button: {}}\n"
