@@ -225,6 +225,16 @@ def borrowed_normals(full, low, p):
     return out / np.linalg.norm(out, axis=1, keepdims=True)
 
 
+def palate(beast, rig, w, q, n):
+    """How far each place is roof of the mouth: what the jaw covers."""
+    jaw = curve(beast['jaw'], 8)
+    f = q[:, 0]
+    wide = np.interp(f, jaw[:, 0], jaw[:, 3], left=0, right=0)
+    above = q[:, 2] - np.interp(f, jaw[:, 0], jaw[:, 1])
+    inside = smooth(1.0, 0.8, np.abs(q[:, 1]) / np.maximum(wide, 1e-6)) * (above > -0.3 * wide) * (above < 1.2 * wide)
+    return inside * smooth(-0.35, -0.7, n[:, 2]) * w.get('head', np.zeros(len(q)))
+
+
 def skin_of(beast):
     """Skin, jaw and hard parts as one surface, and the bones."""
     k = beast['scale']
@@ -235,6 +245,7 @@ def skin_of(beast):
     n = borrowed_normals(full, low, p)
     q, up = place_on_body(beast, p, n)
     rgb = beast['skin'](q / k, n, up)
+    rgb = mixed(rgb, col(parts.MOUTH), palate(beast, rig, w, q, n))
     corners = rgb[t]
     corners[dark] = mixed(rgb, np.tile(col(beast['band']), (len(rgb), 1)), 0.92)[t[dark]]
     head = sum(w[b] for b in rig.below('head') + [rig.up['head']] if b in w)

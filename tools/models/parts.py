@@ -59,7 +59,11 @@ def tinted(part, low, high, way=(0, 0, 1)):
 
 def jaw(d):
     """A shell of its own, so that the mouth opens for real: skin outside, wet inside."""
-    verts, faces = loft(d.beast['jaw'], 14, 3, least=0.004 * d.k)
+    rows = np.array(d.beast['jaw'], float)
+    ahead = (rows[:, 0] - rows[0, 0]) / (rows[-1, 0] - rows[0, 0])
+    rows[:, 3] *= 0.62 + 0.38 * smooth(0, 0.5, ahead)  # it goes into the throat without an edge
+    rows[:, 5] *= 0.40 + 0.60 * smooth(0, 0.6, ahead)
+    verts, faces = loft(rows, 14, 3, least=0.004 * d.k)
     p = np.array([tuple(v) for v in verts])
     t = np.array([(f[0], f[i], f[i + 1]) for f in faces for i in range(1, len(f) - 1)])
     n = normals_of(p, t)
@@ -90,40 +94,70 @@ def teeth(d, low):
                     )
 
 
-def lid(at, size, slant, upper=True):
-    """The part of a shell round the eyeball that lies above (or below) a slanting line."""
-    verts, faces = ball(at, size)
-    way = Vector((0, -slant, 1)).normalized()
-    edge = 0.34 if upper else -0.62
-    high = lambda v: (v - at).dot(way) / size
-    keep = [f for f in faces if (sum(high(verts[i]) for i in f) / 3 > edge) == upper]
-    used = sorted({i for f in keep for i in f})
-    new = {old: k for k, old in enumerate(used)}
-    flat = [
-        verts[i] - way * (high(verts[i]) - edge) * size * (abs(high(verts[i]) - edge) < 0.2) for i in used
-    ]  # a clean rim
-    return flat, [tuple(new[i] for i in f) for f in keep]
+class Ball:
+    """An eye's, and what lies on it: 'look' is where it looks, 'corner' its front corner, both from its middle."""
+
+    def __init__(self, at, size, look, slant):
+        self.at, self.size, self.look = at, size, look.normalized()
+        corner = Vector((0, -1, -slant))
+        self.corner = (corner - self.look * corner.dot(self.look)).normalized()
+        self.up = self.look.cross(self.corner) * (1 if self.look.cross(self.corner).z > 0 else -1)
+
+    def disc(self, wide, high, lift, aside=(0, 0), seg=14):
+        """Round, on the ball: whole from wherever it is seen. Half as wide and high as told, in lengths of the ball."""
+        look = self.look + self.corner * aside[0] + self.up * aside[1]
+        rim = [
+            look + self.corner * wide * math.cos(TAU * i / seg) + self.up * high * math.sin(TAU * i / seg)
+            for i in range(seg)
+        ]
+        places = [self.at + v.normalized() * self.size * lift for v in (look, *rim)]
+        faces = [(0, 1 + i, 1 + (i + 1) % seg) for i in range(seg)]
+        return places, self.outward(places, faces)
+
+    def lid(self, rim, far, thick, seg=9):
+        """From corner to corner, where it meets the other one, and from its rim to far below the skin (angles)."""
+        rows = [(rim, 1.01)] + [(rim + (far - rim) * part, thick) for part in (0.03, 0.35, 1)]
+        places = [
+            self.at
+            + (
+                self.corner * math.sin(a)
+                + (self.look * math.cos(b) + self.up * math.sin(b)) * math.cos(a)
+            ) * self.size * lift
+            for b, lift in rows
+            for a in np.linspace(-1.45, 1.45, seg)
+        ]
+        faces = [
+            (r * seg + i, r * seg + i + 1, (r + 1) * seg + i + 1, (r + 1) * seg + i)
+            for r in range(len(rows) - 1)
+            for i in range(seg - 1)
+        ]
+        return places, self.outward(places, faces)
+
+    def outward(self, places, faces):
+        a, b, c = (places[i] for i in faces[len(faces) // 2][:3])
+        return faces if (b - a).cross(c - a).dot(a - self.at) > 0 else [f[::-1] for f in faces]
 
 
 def eyes(d):
-    """Ball, pupil, a spark of light, and lids: a slanting one makes it look angry."""
+    """Iris, pupil and a spark of light between two lids: slanting ones make it look angry."""
     e = d.beast['eyes']
     size, slant = e['size'] * d.k, e.get('slant', 0.1)
+    isFierce = e.get('slit', True)
     for sign in (1, -1):
         at, n = d.side(*e['at'], sign)
-        look = (n + Vector((0, -0.30, 0))).normalized()
-        at = at - n * size * 0.30
-        d.add(ball(at, size), 'head', e['colour'], True)
-        pupil = (1, 0.36, 1.15) if e.get('slit', True) else (1, 0.85, 0.9)
-        d.add(ball(at + look * size * 0.60, size * 0.5, pupil, 2), 'head', PUPIL, True)
-        d.add(
-            ball(at + look * size * 0.93 + Vector((sign * 0.02, -0.24, 0.20)) * size, size * 0.15, fine=1),
-            'head',
-            '#FFFFFF',
-            True,
-        )
-        d.add(lid(at, size * 1.16, slant), 'head', e['lid'], True)
-        d.add(lid(at, size * 1.12, slant * 0.3, False), 'head', e['lid'], True)
+        eye = Ball(at - n * size * 0.42, size, n + Vector((0, -0.30, 0)), slant)
+        colour = col(e['colour'])
+        d.add(ball(eye.at, size), 'head', colour * 0.35, True)
+        d.add(eye.disc(0.78, 0.78, 1.02), 'head', colour, True)
+        d.add(eye.disc(*((0.17, 0.62) if isFierce else (0.46, 0.46)), 1.05), 'head', PUPIL, True)
+        d.add(eye.disc(0.13, 0.13, 1.08, (0.22, 0.26), 8), 'head', '#FFFFFF', True)
+        for rim, far in ((0.30 if isFierce else 0.52, 1.9), (-0.55, -1.9)):
+            lid = eye.lid(rim, far, 1.14)
+            places = np.array([tuple(v) for v in lid[0]])
+            out = (places - np.array(eye.at)) / size
+            skin = d.beast['skin'](np.stack([-places[:, 1], places[:, 0], places[:, 2]], 1) / d.k, out, out[:, 2])
+            tones = mixed(skin, col(e['lid']), np.where(np.arange(len(places)) < 18, 0.9, 0.45))
+            d.add(lid, 'head', tones, True)
 
 
 def nostrils(d):
