@@ -233,7 +233,7 @@ void Focus::TakeBack() {
 
 void Focus::ShowFrame() {
     TakeBack();
-    const bool isSeen = isShown && isOn && selected && lostFor == 0 && !FillsScreen(*selected);
+    const bool isSeen = isShown && isOn && isFramed && selected && lostFor == 0 && !FillsScreen(*selected);
     const Ref<Canvas> canvas = isSeen ? selected->Owner().GetAbove<Canvas>() : nullptr;
     if (!canvas || !IsInSight(*selected)) {
         if (shown) shown->Owner().SetActive(false);
