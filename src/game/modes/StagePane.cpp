@@ -174,6 +174,7 @@ void StagePane::SelectMode(MissionModes mode) {
     const bool isDaily = mode == MissionModes::DailyHunting;
     statsWindow->SetActive(!isDaily && mode != MissionModes::None);
     dailyStatsWindow->SetActive(isDaily);
+    firstFocus = (isDaily ? dailyStatsWindow : statsWindow)->GetHuntButton();
     if (mode != MissionModes::None)
         (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
     RefreshPinColor();
