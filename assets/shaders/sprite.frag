@@ -31,6 +31,8 @@ void main() {
     vec3 up = vec3(0, 1, 0);
     vec3 light = lightOn(worldPosition, up, 1.0, 0.6, sunlit());
     seen.rgb = graded(pow(seen.rgb, vec3(2.2)) * light);
+#elif defined(INFRA_ON)
+    if (adds == 0.0) seen.rgb = cold(toLight(seen.rgb));  // mist
 #endif
     if (adds > 0.0) seen.a *= 1.0 - fog.a;
     else seen.rgb = mix(seen.rgb, fog.rgb, fog.a);

@@ -14,7 +14,8 @@ void main() {
     vec4 at = vec4(position, 1);
     worldPosition = vec3(dot(placeX, at), dot(placeY, at), dot(placeZ, at));
     vec2 p = worldPosition.xz;
-    float near = smoothstep(420.0, 160.0, distance(worldPosition, eye));
+    float near = smoothstep(420.0, 160.0, distance(worldPosition, eye)) *
+                 smoothstep(0.3, 1.0, colour.a);  // hardly any where it is shallow
     worldPosition.y += near * (0.11 * sin(dot(p, vec2(0.23, 0.11)) + seconds * 0.9) +
                                0.09 * sin(dot(p, vec2(-0.13, 0.31)) + seconds * 1.3) +
                                0.07 * sin(dot(p, vec2(0.47, -0.29)) + seconds * 1.7));

@@ -4,9 +4,11 @@
 #include "engine/animation/Reach.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Ground.h"
+#include "game/weapons/GroundHit.h"
 
 #include <cmath>
 
@@ -20,6 +22,7 @@ class EnemyFeet : public Component {
         Vec3 place;    // where it stands
         Vec3 aside;    // from where the clip has it, over the ground
         float up = 0;  // the same in height
+        Ref<Object> ripple;
     };
 
     void Created() override {
@@ -46,7 +49,7 @@ class EnemyFeet : public Component {
     void Plant() {
         const float time = FrameTime();
         share = MoveTowards(share, animal->IsDead() ? 0.f : 1.f, time * 5);
-        if (share == 0 || !animal->IsVisible()) return;
+        if (share == 0 || !animal->IsVisible()) return HideRipples();
 
         const float size = Owner().Scale().y;
         float lowest = 0;
@@ -61,7 +64,29 @@ class EnemyFeet : public Component {
         for (std::size_t i = 0; i < legs.size(); ++i) {
             Reach(*legs[i].upper, *legs[i].lower, *legs[i].foot, feet[i].first);
             legs[i].foot->SetRotation(feet[i].second);
+            ShowRipple(legs[i]);
         }
+    }
+
+    // Where it wades, foam and a ring show how deep each leg stands.
+    void ShowRipple(Leg& leg) {
+        constexpr float above = 0.04f;  // low waves don't cover it
+        const Vec3 foot = leg.toes->Position();
+        const auto surface = CastRay({foot + Vec3{0, 2, 0}, {0, -1, 0}}, 2, 1 << 0);
+        const bool wades = surface && GroundHit::IsWater(*surface);
+        if (wades && !leg.ripple) {
+            leg.ripple = Copy(global<Scenes>().FindTemplate("effects/Ripple"), animal->Owner());
+            leg.ripple->scale = Vec3{1, 1, 1} * (0.3f + 0.06f * animal->length);
+        }
+        if (!leg.ripple) return;
+        leg.ripple->SetActive(wades);
+        if (!wades) return;
+        leg.ripple->SetPosition(surface->point + Vec3{0, above, 0});
+        leg.ripple->SetRotation(Quat::FromEuler({90, 0, 0}));
+    }
+    void HideRipples() {
+        for (const Leg& leg : legs)
+            if (leg.ripple) leg.ripple->SetActive(false);
     }
 
     // Where the leg wants its foot, seen from where the clip has it. Without ground the clip alone counts.

@@ -61,10 +61,10 @@ void GunController::Shoot() {
 }
 
 void GunController::Zoom() {
-    if (SinceZoom() < doubleClick || isZoomAwaited) return;
+    if (SinceZoom() < doubleClick || isZoomAwaited || (CurrentGun && CurrentGun->HasScopeJustComeBack())) return;
     if (SinceZoom() < zoomPause) return (void)Start(ZoomSoon());
     timeZoom = global<Clock>().realTime;
-    if (!CurrentGun || !ZoomEnabled || CurrentGun->HasQueuedZoom() || CurrentGun->HasScopeJustComeBack()) return;
+    if (!CurrentGun || !ZoomEnabled || CurrentGun->HasQueuedZoom()) return;
     CurrentGun->Zoom();
 }
 

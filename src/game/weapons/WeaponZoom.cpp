@@ -108,10 +108,10 @@ Sequence Weapon::QueuedZoom() {
     scopeCameBack = global<Clock>().realTime;
 }
 
-// Who wanted it back and pressed a moment too late doesn't close it.
+// Who presses now wanted it back: he can't have seen it yet.
 bool Weapon::HasScopeJustComeBack() const {
-    constexpr double surprise = 0.8;  // seconds
-    return IsZoomed() && global<Clock>().realTime - scopeCameBack < surprise;
+    constexpr double reaction = 0.25;  // seconds
+    return IsZoomed() && global<Clock>().realTime - scopeCameBack < reaction;
 }
 
 void Weapon::ResetQueuedZoom() {

@@ -75,8 +75,8 @@ TEST_F(KillCamTest, BloodComesFromTheAnimalThatWalkedOnWhileTheBulletFlew) {
 TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
     for (const float side : {-1.f, 1.f}) {
         const Ref<Object> wall = NewObject("Wall");
-        wall->at = {side * 3, 0, 60};
-        wall->Add<BoxCollider>()->size = {1, 30, 60};
+        wall->at = {side * 3, 0, 30};
+        wall->Add<BoxCollider>()->size = {1, 30, 120};  // it runs on
     }
     GameController::Instance()->StartKillCam();
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);

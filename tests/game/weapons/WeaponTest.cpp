@@ -93,12 +93,11 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_NEAR(ViewAngle(), 48, 0.1f);
     for (int i = 0; i < 18 && !weapon->IsZoomed(); ++i) Wait(0.1f);
     ASSERT_TRUE(weapon->IsZoomed()) << "before the herd has gone";
-    Wait(0.6f);
     gun->Zoom();  // he wanted it back, and it was there already
-    Wait(1);
+    Wait(0.4f);
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
-    gun->Zoom();
-    Wait(1);
+    gun->Zoom();  // now he has seen it
+    Wait(0.6f);
     EXPECT_FALSE(weapon->IsZoomed());
 }
 
