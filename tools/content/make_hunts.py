@@ -72,8 +72,10 @@ def make_animals():
     rows = [animal.row() for animal in (*ANIMALS.values(), *SWIMMERS.values())]
     for number, (model, _, shots, _) in enumerate(A.BOSSES, 1):
         animal, size = ANIMALS[model], A.BOSS_SIZE.get(model, 1.2)
+        attacks = animal.kind == "Hunter" or model in A.BOSS_FIGHTERS
         rows.append({
-            **animal.row(), "id": 100 + number, "hp": boss_life(number, shots, animal.kind == "Hunter"),
+            **animal.row(), "id": 100 + number, "type": "Hunter" if attacks else "Prey",
+            "hp": boss_life(number, shots, attacks),
             "reaction_time": animal.reaction + M.BOSS_WAIT * (shots - 1), "height": round(animal.height * size, 1),
             "length": round(animal.length * size, 1),
         })
