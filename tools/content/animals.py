@@ -28,12 +28,12 @@ BOSSES = [
     ("runner", "LungShot", 3, 0.55), ("grazer", "HeartShot", 3, 0.42), ("shieldhorn", "LungShot", 3, 0.4),
     ("runner", "HeadShot", 3, 0.6), ("grazer", "LungShot", 3, 0.45), ("ridgeback", "HeartShot", 3, 0.5),
     ("wader", "HeadShot", 3, 0.5), ("shieldhorn", "LungShot", 3, 0.6), ("runner", "BrainShot", 3, 0.65),
-    ("longneck", "HeartShot", 4, 0.52), ("grazer", "HeadShot", 4, 0.5), ("ridgeback", "LungShot", 4, 0.5),
+    ("longneck", "HeartShot", 3, 0.52), ("grazer", "HeadShot", 3, 0.5), ("ridgeback", "LungShot", 4, 0.5),
     ("clubtail", "LungShot", 4, 0.45), ("wader", "LungShot", 4, 0.42), ("sailback", "HeartShot", 4, 0.52),
     ("shieldhorn", "HeartShot", 4, 0.5), ("longneck", "BrainShot", 4, 0.52), ("sailback", "LungShot", 4, 0.52),
-    ("tusker", "HeartShot", 4, 0.5), ("longtooth", "LungShot", 4, 0.34), ("clubtail", "HeartShot", 4, 0.45),
+    ("tusker", "HeartShot", 3, 0.5), ("longtooth", "LungShot", 4, 0.34), ("clubtail", "HeartShot", 4, 0.45),
     ("ridgeback", "BrainShot", 4, 0.52), ("tusker", "HeartShot", 4, 0.38), ("longtooth", "HeartShot", 4, 0.34),
     ("thornback", "LungShot", 4, 0.5), ("longtooth", "BrainShot", 4, 0.34), ("sailback", "HeadShot", 4, 0.52),
-    ("longneck", "LungShot", 5, 0.5), ("ridgeback", "HeartShot", 5, 0.42), ("tyrant", "LungShot", 5, 0.37),
+    ("longneck", "LungShot", 4, 0.5), ("ridgeback", "HeartShot", 5, 0.42), ("tyrant", "LungShot", 5, 0.37),
 ]
 BOSS_SIZE = {"longtooth": 2.2}  # against its herd; all others are 1.2 times as large

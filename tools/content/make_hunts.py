@@ -62,10 +62,10 @@ def boss_damage(number):
 
 
 def boss_life(number, shots, attacks):
-    """One good shot less than it takes. Who attacks stands one bad shot more, which the close fight brings; who flees
-    would get away with a last drop of life."""
+    """So that the last good shot takes clearly more than it needs: rifles are often stronger than asked for. Who attacks
+    has one good shot less, and a bad one more, which the close fight brings."""
     damage = boss_damage(number) or FIRST_BUILT
-    return round(damage * (M.BOSS_ORGAN * (shots - 1) + (M.BOSS_OTHER if attacks else 0)))
+    return round(damage * (M.BOSS_ORGAN * (shots - 1) + (M.BOSS_OTHER if attacks else 0.7 * M.BOSS_ORGAN)))
 
 
 def make_animals():
