@@ -21,7 +21,8 @@ import time
 
 PATIENCE = 300  # seconds; a figure of this test alone
 MATCH = 20      # seconds
-MOST_BY_LYING = 60  # points: some of its invented shots are as good as a rifle's
+MOST_BY_LYING = 5 * MATCH + 30  # points: as if it hit a head each second, and killed once
+TOO_LATE = "the liar came when the match had begun"  # on a busy computer
 BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader",
          f"match {MATCH}",
          "wait shown PvPLoader within 60"]
@@ -154,10 +155,17 @@ def play(name, count, game, rooms, liar):
     if len(results) < count - (silence == GONE) or len(set(results)) != 1:
         return False, f"they don't agree: {results}"
     if "liar" in name:
-        lies = int(re.search(rf" {1 if 'guest' in name else count + 1} has (\d+)", results[0])[1])
-        if lies > MOST_BY_LYING:
-            return False, f"the liar has {lies}: {results[0]}"
+        found = re.search(rf" {1 if 'guest' in name else count + 1} has (\d+)", results[0])
+        if not found:
+            return False, TOO_LATE
+        if int(found[1]) > MOST_BY_LYING:
+            return False, f"the liar has {found[1]}: {results[0]}"
     return True, f"{players[-1].points()[0][0] - players[0].begins:.0f} s to play; {results[0]}"
+
+
+def play_in_time(case, programs):
+    tries = (play(*case, *programs) for _ in range(3))
+    return next((result for result in tries if result[1] != TOO_LATE), (False, TOO_LATE))
 
 
 def main():
@@ -167,7 +175,7 @@ def main():
         cases = [(name, count) for name in CASES for count in ((1, 3) if "liar" in name else (2, 4))]
     failures = 0
     with concurrent.futures.ThreadPoolExecutor(5) as side_by_side:
-        for (name, count), (is_good, told) in zip(cases, side_by_side.map(lambda case: play(*case, *programs), cases)):
+        for (name, count), (is_good, told) in zip(cases, side_by_side.map(lambda case: play_in_time(case, programs), cases)):
             failures += not is_good
             print(f"{name} | {count} players | {'good' if is_good else 'FAILED'} | {told}", flush=True)
     sys.exit(failures > 0)

@@ -25,15 +25,16 @@ SWIMMERS = {
 # Six a tier, in order: model, organ that counts, good shots that it takes (the last may be that of the close fight),
 # and its pace. They grow from first to last: more shots, then less time for them.
 BOSSES = [
-    ("runner", "LungShot", 3, 0.55), ("grazer", "HeartShot", 3, 0.42), ("shieldhorn", "LungShot", 3, 0.4),
-    ("runner", "HeadShot", 3, 0.6), ("grazer", "LungShot", 3, 0.45), ("ridgeback", "HeartShot", 3, 0.5),
-    ("wader", "HeadShot", 3, 0.5), ("shieldhorn", "LungShot", 3, 0.6), ("runner", "BrainShot", 3, 0.65),
-    ("longneck", "HeartShot", 3, 0.52), ("grazer", "HeadShot", 3, 0.5), ("ridgeback", "LungShot", 4, 0.5),
-    ("clubtail", "LungShot", 4, 0.45), ("wader", "LungShot", 4, 0.42), ("sailback", "HeartShot", 4, 0.52),
-    ("shieldhorn", "HeartShot", 4, 0.5), ("longneck", "BrainShot", 4, 0.52), ("sailback", "LungShot", 4, 0.52),
-    ("tusker", "HeartShot", 3, 0.5), ("longtooth", "LungShot", 4, 0.34), ("clubtail", "HeartShot", 4, 0.45),
-    ("ridgeback", "BrainShot", 4, 0.52), ("tusker", "HeartShot", 4, 0.38), ("longtooth", "HeartShot", 4, 0.34),
-    ("thornback", "LungShot", 4, 0.5), ("longtooth", "BrainShot", 4, 0.34), ("sailback", "HeadShot", 4, 0.52),
-    ("longneck", "LungShot", 4, 0.5), ("ridgeback", "HeartShot", 5, 0.42), ("tyrant", "LungShot", 5, 0.37),
+    ("runner", "LungShot", 3, 0.55), ("grazer", "HeartShot", 4, 0.42), ("shieldhorn", "LungShot", 4, 0.4),
+    ("runner", "HeadShot", 4, 0.6), ("grazer", "LungShot", 4, 0.45), ("ridgeback", "HeartShot", 4, 0.5),
+    ("wader", "HeadShot", 5, 0.5), ("shieldhorn", "LungShot", 5, 0.6), ("runner", "BrainShot", 5, 0.65),
+    ("longneck", "HeartShot", 6, 0.52), ("grazer", "HeadShot", 6, 0.5), ("ridgeback", "LungShot", 6, 0.5),
+    ("clubtail", "LungShot", 6, 0.45), ("wader", "LungShot", 6, 0.42), ("sailback", "HeartShot", 6, 0.52),
+    ("shieldhorn", "HeartShot", 6, 0.5), ("longneck", "BrainShot", 6, 0.52), ("sailback", "LungShot", 6, 0.52),
+    ("tusker", "HeartShot", 6, 0.5), ("longtooth", "LungShot", 5, 0.34), ("clubtail", "HeartShot", 6, 0.45),
+    ("ridgeback", "BrainShot", 6, 0.52), ("tusker", "HeartShot", 6, 0.38), ("longtooth", "HeartShot", 5, 0.34),
+    ("thornback", "LungShot", 6, 0.5), ("longtooth", "BrainShot", 6, 0.34), ("sailback", "HeadShot", 6, 0.52),
+    ("longneck", "LungShot", 7, 0.5), ("ridgeback", "HeartShot", 6, 0.42), ("tyrant", "LungShot", 6, 0.37),
 ]
+BOSS_FIGHTERS = {"shieldhorn", "clubtail", "tusker", "thornback"}  # as leaders they don't run away
 BOSS_SIZE = {"longtooth": 2.2}  # against its herd; all others are 1.2 times as large

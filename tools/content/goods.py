@@ -161,10 +161,12 @@ BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), fi
 ]
 LEAGUE_BOTS = [[100, 0, 0, 0, 0, 0], [60, 40, 0, 0, 0, 0], [20, 60, 20, 0, 0, 0], [0, 40, 50, 10, 0, 0],
                [0, 10, 50, 40, 0, 0], [0, 0, 30, 50, 20, 0], [0, 0, 0, 40, 50, 10], [0, 0, 0, 10, 50, 40]]
-BOT_FIRST = ("Ada Ben Cho Dag Eli Fay Gus Hana Ida Jun Kofi Lev Mina Noor Ola Pia Quin Ravi Sol Tam Uma Vito Wes Yara "
-             "Zed").split()
-BOT_LAST = ("Birch Crow Dune Ember Flint Gale Heron Ives Jarl Knoll Larch Moss North Otter Pike Quill Reed Slate Thorn "
-            "Vale").split()
+BOT_NAMES = ("Ada_B; late lunch; Gus; K. Lindholm; SaltLick; Hana; oak table; Dag O.; BackRow; Mina 22; cheap "
+             "seats; Pia; ThirdTry; soup of the day; Wes; T. Abara; Lantern; Ola K; left glove; Kofi; NorthGate; "
+             "Ida; moss; R. Tanaka; spare_key; Vito; HighNoon Hal; Yara; wet socks; Cho; Marmalade; Ben from 4B; "
+             "Tam; pinecone; S. Duarte; DoorIsOpen; Lev; old receipts; Noor J; Tin Whistle; Zed; half asleep; "
+             "Elif; BusStop9; M. Novak; gravel; Ravi; two sugars; Uma; OffSeason; Jun; my cat won; Fay; E. "
+             "Castellano; windowsill; Quin; Paddle; slow cooker; Sol; H. Bergman; crumbs; Eli; LastBench").split("; ")
 
 # ---------------------------------------------------------------- arena leagues
 RANKS_OF_HUNTERS, RANK_TAGS = 16, 500         # ranks, and the tags to earn from one to the next

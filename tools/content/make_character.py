@@ -81,8 +81,7 @@ def make_arena():
     table("pvpai", rows, "Bots from harmless to not")
     leagues = [{"league_id": n, "spawn_chance_league": weights} for n, weights in enumerate(G.LEAGUE_BOTS, 1)]
     table("leagueai", leagues, "Which bots a league meets")
-    names = [f"{first} {last}" for n, last in enumerate(G.BOT_LAST) for first in G.BOT_FIRST[n % 3 :: 3]]
-    table("pvpbotnames", [{"bot_name": name} for name in names], "Names of bots")
+    table("pvpbotnames", [{"bot_name": name} for name in G.BOT_NAMES], "Names of bots")
     ranks = [{"id": n, "image_id": n, "rank_range_min": n * G.RANK_TAGS, "rank_range_max": (n + 1) * G.RANK_TAGS - 1}
              for n in range(G.RANKS_OF_HUNTERS)]
     table("pvprank", ranks, "Tags to earn for each rank")

@@ -62,18 +62,20 @@ def boss_damage(number):
 
 
 def boss_life(number, shots, attacks):
-    """So that the last good shot takes clearly more than it needs: rifles are often stronger than asked for. Who attacks
-    has one good shot less, and a bad one more, which the close fight brings."""
+    """One good shot less than it takes. Who attacks stands one bad shot more, which the close fight brings; who flees
+    would get away with a last drop of life."""
     damage = boss_damage(number) or FIRST_BUILT
-    return round(damage * (M.BOSS_ORGAN * (shots - 1) + (M.BOSS_OTHER if attacks else 0.7 * M.BOSS_ORGAN)))
+    return round(damage * (M.BOSS_ORGAN * (shots - 1) + (M.BOSS_OTHER if attacks else 0)))
 
 
 def make_animals():
     rows = [animal.row() for animal in (*ANIMALS.values(), *SWIMMERS.values())]
     for number, (model, _, shots, _) in enumerate(A.BOSSES, 1):
         animal, size = ANIMALS[model], A.BOSS_SIZE.get(model, 1.2)
+        attacks = animal.kind == "Hunter" or model in A.BOSS_FIGHTERS
         rows.append({
-            **animal.row(), "id": 100 + number, "hp": boss_life(number, shots, animal.kind == "Hunter"),
+            **animal.row(), "id": 100 + number, "type": "Hunter" if attacks else "Prey",
+            "hp": boss_life(number, shots, attacks),
             "reaction_time": animal.reaction + M.BOSS_WAIT * (shots - 1), "height": round(animal.height * size, 1),
             "length": round(animal.length * size, 1),
         })

@@ -415,8 +415,8 @@ def look_outs():
     the player's feet are the origin."""
     d, wood = PAL['dark'], PAL['wood']
     rail = [beam((-9, h, 2.3), (9, h, 2.3), 0.022, d) for h in (0.52, 0.2)]
-    rail += [beam((x, -1, 2.3), (x, 0.52, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
-    rope = [beam((x, -1, 2.6), (x + 0.05, 0.72, 2.6), 0.06, wood) for x in np.arange(-9.8, 9, 2.8)]
+    rail += [beam((x, -7, 2.3), (x, 0.52, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
+    rope = [beam((x, -7, 2.6), (x + 0.05, 0.72, 2.6), 0.06, wood) for x in np.arange(-9.8, 9, 2.8)]
     for x in np.arange(-9.8, 7, 2.8):
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]

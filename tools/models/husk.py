@@ -238,9 +238,9 @@ def hair(rng):
     for a in np.linspace(0.9, TAU - 0.9, 17):
         if rng.uniform() < 0.8:
             outward = P(math.cos(a), math.sin(a), 0)
-            at = P((0.095 if abs(a - math.pi) > 1.6 else 0.105) * math.cos(a), 0.084 * math.sin(a), 1.762)
+            at = P((0.095 if abs(a - math.pi) > 1.6 else 0.105) * math.cos(a), 0.083 * math.sin(a), 1.762)
             long = rng.uniform(0.13, 0.30)
-            out.append((blade(at, P(0.12 * math.cos(a), 0.10 * math.sin(a), -1), outward.cross(P(0, 0, 1)), long, 0.030,
+            out.append((blade(at, P(0, -0.01 * math.sin(a), -1), outward.cross(P(0, 0, 1)), long, 0.030,
                               0.1), 'head'))
     return out
 
@@ -305,10 +305,14 @@ def grown_on(form):
 
 def gape():
     """His mouth hangs open, what teeth there are above and below."""
-    out = Surface().part(ball(P(0.0775, 0, 1.6145), 0.0165, (1.08, 0.62, 1.45)), col('#120B0B'), True, weights='head')
-    for up, sides in ((1.6335, (-0.0105, -0.0035, 0.0045, 0.0115)), (1.5975, (-0.008, 0.0005, 0.009))):
+    wide, deep, high = 0.0205, 0.0140, 0.0235
+    at = P(0.0775, 0, 1.6130)  # it covers his closed lips
+    out = Surface().part(ball(at, 1, (wide, deep, high), 3), col('#120B0B'), True, weights='head')
+    for up, sides in ((0.0135, (-0.0115, -0.0040, 0.0045, 0.0120)), (-0.0145, (-0.0085, 0.0005, 0.0095))):
         for side in sides:
-            out.part(ball(P(0.0865, side, up), 0.0034, (0.9, 0.7, 1.5), 1), col(BONE) * 0.8, True, weights='head')
+            ahead = deep * math.sqrt(1 - (side / wide) ** 2 - (up / high) ** 2)
+            out.part(ball(at + P(ahead - 0.001, side, up), 0.0030, (0.9, 0.6, 1.6), 1), col(BONE) * 0.8, True,
+                     weights='head')
     return out.open_up(0.01)
 
 

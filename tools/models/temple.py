@@ -127,12 +127,25 @@ def lines(*parts):
     return np.unique(np.round(np.concatenate(parts), 2))
 
 
+GRID = (
+    lines(np.arange(-520, -190, 22.0), np.arange(-190, 168, 4.4), (-17.5, -14, 14, 17.5), np.arange(172, 200, 12.0)),
+    lines(np.arange(-120, -60, 12.0), np.arange(-60, 345, 4.4), np.arange(348, 640, 22.0)),
+)
+
+
 def land():
-    xs = lines(
-        np.arange(-520, -190, 22.0), np.arange(-190, 168, 4.4), (-17.5, -14, 14, 17.5), np.arange(172, 200, 12.0)
+    return sheet(*GRID, ground, ground_colour)
+
+
+def facet(x, z):
+    """How high the land's facets are: on steep slopes they cut corners, and what stands there would hang in the air."""
+    (i, a), (k, b) = (
+        (n, (at - grid[n]) / (grid[n + 1] - grid[n]))
+        for at, grid in zip((x, z), GRID)
+        for n in [int(np.searchsorted(grid, at)) - 1]
     )
-    zs = lines(np.arange(-120, -60, 12.0), np.arange(-60, 345, 4.4), np.arange(348, 640, 22.0))
-    return sheet(xs, zs, ground, ground_colour)
+    h = ground(*np.meshgrid(GRID[0][i : i + 2], GRID[1][k : k + 2]))
+    return float((h[0, 0] * (1 - a) + h[0, 1] * a) * (1 - b) + (h[1, 0] * (1 - a) + h[1, 1] * a) * b)
 
 
 def snowed(parts, least=0.55, share=1.0):
@@ -650,7 +663,7 @@ def camp():
             box(-s, s, 0, 1.7 * s, -s, s, '#A98A5C', 0.08, 0.02),
             box(-s - 0.04, s + 0.04, 0.5 * s, 0.7 * s, -s - 0.04, s + 0.04, '#7E6548'),
         ]
-        out.append(put(crate, (x, height(x, z) - 0.15, z), rnd(0, 90), rnd(-9, 9), rnd(-9, 9)))
+        out.append(put(crate, (x, facet(x, z) - 0.15, z), rnd(0, 90), rnd(-9, 9), rnd(-9, 9)))
     for x, z, yaw in ((-58, 108, 70), (-60, 115, 95)):
         tent = [
             (
@@ -731,7 +744,7 @@ def rocks():
     out = []
     for _ in range(300):
         x, z = rnd(-130, 140), rnd(36, 270)
-        y, size = height(x, z), rnd(0.5, 2.4) ** 1.2
+        y, size = facet(x, z), rnd(0.5, 2.4) ** 1.2
         if (
             y > 1
             and is_free(x, z, size)

@@ -922,8 +922,8 @@ def look_outs():
     there. Forward is +z, the player's feet are the origin."""
     w, d = '#6C6858', PAL['steel']
     rail = [beam((-9, h, 2.4), (9, h, 2.4), 0.055, w) for h in (0.60, 0.25)]
-    rail += [beam((x, -1, 2.4), (x, 0.72, 2.4), 0.09, w) for x in np.arange(-8.6, 9, 2.4)]
-    rope = [beam((x, -1, 2.6), (x + 0.04, 0.8, 2.6), 0.09, w) for x in np.arange(-9.8, 9, 2.8)]
+    rail += [beam((x, -7, 2.4), (x, 0.72, 2.4), 0.09, w) for x in np.arange(-8.6, 9, 2.4)]
+    rope = [beam((x, -7, 2.6), (x + 0.04, 0.8, 2.6), 0.09, w) for x in np.arange(-9.8, 9, 2.8)]
     for x in np.arange(-9.8, 7, 2.8):
         for y in (0.74, 0.36):
             sag = [(x + 2.8 * t, y - 0.5 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]

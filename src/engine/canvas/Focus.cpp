@@ -233,7 +233,7 @@ void Focus::TakeBack() {
 
 void Focus::ShowFrame() {
     TakeBack();
-    const bool isSeen = isShown && isOn && selected && lostFor == 0 && !FillsScreen(*selected);
+    const bool isSeen = isShown && isOn && isFramed && selected && lostFor == 0 && !FillsScreen(*selected);
     const Ref<Canvas> canvas = isSeen ? selected->Owner().GetAbove<Canvas>() : nullptr;
     if (!canvas || !IsInSight(*selected)) {
         if (shown) shown->Owner().SetActive(false);
@@ -265,7 +265,7 @@ void Focus::ShowFrame() {
     const Device& device = global<Device>();
     const float rim = gap * canvas->Scale();
     const Area room{{rim, rim}, {float(device.width) - rim, float(device.height) - rim}};
-    const Area area = selected->Rect().OnScreen().Common(room);
+    const Area area = (selected->seen ? *selected->seen : selected->Rect()).OnScreen().Common(room);
     const Vec2 size = area.Size() * (1 / canvas->Scale()) + Vec2{2 * gap, 2 * gap};
     if (!(place.size == size)) place.SetSize(size);
     if (!(place.ToScreen({}) == area.Centre())) place.MoveTo(area.Centre());

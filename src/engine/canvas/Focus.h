@@ -17,7 +17,8 @@ struct Focus {
 
     std::string frame = "parts/rim-chosen";  // a sliced sprite around the selected widget
     Colour colour{0.93f, 0.95f, 0.96f, 1};
-    float gap = 6;  // units
+    float gap = 6;         // units
+    bool isFramed = true;  // switch it off while something else stands round the selected one
 
     void Select(const Ref<Selectable>& changed, bool isByTouch = false);
     void Remember(const Ref<Selectable>& widget);  // it is returned to as if it had been selected just now

@@ -26,7 +26,7 @@ void Selectable::SetInteractive(bool changed) {
 }
 
 bool Selectable::UseWay(Vec2 way) {
-    const Ref<Selectable> next = way.y > 0 ? above : way.y < 0 ? below : nullptr;
+    const Ref<Selectable> next = way.y > 0 ? above : way.y < 0 ? below : way.x < 0 ? left : way.x > 0 ? right : nullptr;
     if (!next || !next->IsInteractive()) return false;
     next->Select();
     return true;
@@ -142,7 +142,9 @@ void Slider::Dragged(const Touch& touch) {
     Set(FreeBlend(lowest, highest, Clamp(part, 0, 1)));
 }
 
-DESCRIBE(Selectable, CanvasPart) { FIELDS(isInteractive, face, normal, hovered, pressed, greyed, sinks, above, below); }
+DESCRIBE(Selectable, CanvasPart) {
+    FIELDS(isInteractive, face, normal, hovered, pressed, greyed, sinks, left, right, above, below, seen);
+}
 DESCRIBE(Button, Selectable) {
     FIELDS(clicks);
     OPERATIONS(Click);

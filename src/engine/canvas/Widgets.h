@@ -14,8 +14,9 @@ public:
     bool isInteractive = true;
     Ref<Graphic> face;  // tinted by its state
     Colour normal, hovered{0.94f, 0.94f, 0.94f, 1}, pressed{0.82f, 0.82f, 0.82f, 1}, greyed{1, 1, 1, 0.5f};
-    float sinks = 0;               // units, while it is pressed
-    Ref<Selectable> above, below;  // where up and down lead to; else to what stands there
+    float sinks = 0;                            // units, while it is pressed
+    Ref<Selectable> left, right, above, below;  // where the ways lead to; else to what stands there
+    Ref<Rectangle> seen;                        // what the focus frames, when that isn't its whole place
 
     virtual bool IsInteractive() const;  // also by its groups
     void SetInteractive(bool changed);

@@ -14,6 +14,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/economy/AskToPay.h"
+#include "game/economy/ReceivedReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
@@ -26,6 +27,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/PopupSteps.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
@@ -440,6 +442,10 @@ void WeaponUpgradesPane::OnBought(int itemID) {
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
     SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
+    if (!selectedPart) {
+        TutorialController::DisableActiveTutorialElements();  // first he sees what he has got
+        ShowReceived(ViewedGun(), {&TutorialManager::RefreshStep});
+    }
     if (selectedPart && isLedToParts) SelectNeededPart();
     Refresh();
 }

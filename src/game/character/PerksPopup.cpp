@@ -104,6 +104,7 @@ void PerksPopup::Refresh() {
     }
     perkList->SelectItem(selected);
     noPerks->SetActive(cards.empty());
+    selectedPerk->Parent()->SetActive(!cards.empty());
     actionButton->Owner().SetActive(selected >= 0);
     actionButton->RefreshWithId(Slot().IsEmpty() ? "button_equip" : "button_replace");
     if (selected < 0) ShowNoThing(*selectedPerk);

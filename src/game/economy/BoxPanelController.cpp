@@ -1,11 +1,10 @@
 #include "game/economy/BoxPanelController.h"
 
-#include "engine/canvas/Label.h"
-#include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/GenericItemList.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
@@ -32,14 +31,8 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
         GenericListItem& row = sure->Item(int(i));
         row.SetLabel(0, GlobalHelper::ToStringCurrency(least) +
                             (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
-        const RewardedItem reward{RewardType::Item, item, most};
-        row.SetLabel(1, reward.GetName());
-        row.SetImage(0, Resource<Sprite>(reward.GetPicture()));
-        const Ref<WantedSize> size = row.Owner().Get<WantedSize>();  // who has more to tell gets more room
-        size->wanted.x = 0;
-        for (const Ref<StringLabelTMP>& label : row.labels)
-            size->wanted.x = std::max(size->wanted.x, label->Owner().Get<Label>()->WantedSize().x);
-        size->Changed();
+        row.SetLabel(1, GlobalHelper::GetItemNameData(item, most));
+        row.SetImage(0, ItemIcon(item));
     }
 }
 

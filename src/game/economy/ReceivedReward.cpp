@@ -3,8 +3,11 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
+#include "game/armory/GunStage.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Gun.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/ItemLook.h"
@@ -18,14 +21,15 @@ namespace game {
 class ReceivedReward : public Component, public IEscapeBackable {
 public:
     void Show(const StringData& titleText, const RewardedItem& reward, Callback<> atEnd) {
-        onClose = std::move(atEnd);
-        title->RefreshText(titleText);
-        picture->SetSprite(Resource<Sprite>(reward.GetPicture()));
-        name->RefreshText(reward.GetName());
         crateNote->SetActive(reward.IsCrate());
-        ColourRays(*light, ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0));
-        toContinue->Select();
-        Start(Appear(reward.amount));
+        Begin(titleText, Resource<Sprite>(reward.GetPicture()), reward.GetName(),
+              ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0), reward.amount, std::move(atEnd));
+    }
+    void Show(const Gun& rifle, Callback<> atEnd) {
+        const Ref<Rectangle> place = light->Get<Rectangle>();
+        place->MoveTo(picture->Rect().OnScreen().Centre());  // it fills its picture, things lie at the bottom of theirs
+        Begin(rifle.GetGunName(), GunStage::TakePicture(rifle.gunID), rifle.GetWeaponTierName(), NamedColour("accent"),
+              0, std::move(atEnd));
     }
     void Close() {
         Owner().Destroy();
@@ -38,6 +42,17 @@ protected:
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 
 private:
+    void Begin(const StringData& titleText, const Resource<Sprite>& shown, const StringData& nameText,
+               const Colour& colour, int wholeAmount, Callback<> atEnd) {
+        onClose = std::move(atEnd);
+        title->RefreshText(titleText);
+        picture->SetSprite(shown);
+        name->RefreshText(nameText);
+        ColourRays(*light, colour);
+        toContinue->Select();
+        Start(Appear(wholeAmount));
+    }
+
     Sequence Appear(int wholeAmount) {
         constexpr float growTime = 0.3f, countTime = 0.6f, stayTime = 2.2f;
         SoundManager::Play("AddItem");
@@ -50,11 +65,11 @@ private:
             co_await NextFrame();
         }
         picture->Owner().scale = {1, 1, 1};
-        for (float t = 0; t < 1; t += FrameTime() / countTime) {
+        for (float t = 0; t < 1 && wholeAmount > 0; t += FrameTime() / countTime) {
             amount->RefreshText("+" + GlobalHelper::ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
             co_await NextFrame();
         }
-        amount->RefreshText("+" + GlobalHelper::ToStringCurrency(wholeAmount));
+        if (wholeAmount > 0) amount->RefreshText("+" + GlobalHelper::ToStringCurrency(wholeAmount));
         co_await Seconds(stayTime);
         Close();
     }
@@ -73,6 +88,9 @@ DESCRIBE(ReceivedReward, Component) {
 
 void ShowReceived(const StringData& title, const RewardedItem& reward, Callback<> onClose) {
     Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(title, reward, std::move(onClose));
+}
+void ShowReceived(const Gun& rifle, Callback<> onClose) {
+    Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(rifle, std::move(onClose));
 }
 
 }

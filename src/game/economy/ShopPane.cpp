@@ -5,7 +5,6 @@
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
-#include "game/economy/FreeboxController.h"
 #include "game/economy/ShopController.h"
 #include "game/economy/ShopItem.h"
 #include "game/economy/ShopItemData.h"
@@ -109,7 +108,6 @@ private:
         }
         room = {};
         if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
-        badge->SetActive(FreeboxController::IsAvailable());
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
     }
 
@@ -133,12 +131,11 @@ private:
     std::vector<Ref<UIButton>> tabs;  // each has the name of its kind
     Ref<ShopItemList> list;
     Ref<ScrollView> scroll;
-    Ref<Object> badge;
     Vec2 room;  // for the cards, as they stand now
     DESCRIBED(ShopPane)
 };
 DESCRIBE(ShopPane, Pane) {
-    FIELDS(tabs, list, scroll, badge);
+    FIELDS(tabs, list, scroll);
     OPERATIONS(OpenShop);
 }
 

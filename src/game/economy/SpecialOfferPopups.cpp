@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/armory/GunStage.h"
+#include "game/armory/RifleNumbers.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -19,7 +20,6 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
-#include "game/weapons/BaseGunStats.h"
 
 namespace game {
 
@@ -69,11 +69,7 @@ private:
         gunPicture->SetSprite(GunStage::TakePicture(gun.gunID));
         gunName->RefreshText(gun.GetGunName());
         gunTier->RefreshText(gun.GetWeaponTierName());
-        const BaseGunStats numbers = gun.GetStats();
-        const std::string texts[] = {numbers.GetDamageString(),     numbers.GetStabilityString(),
-                                     numbers.GetMaxZoomString(),    numbers.GetMagazineSizeString(),
-                                     numbers.GetReloadTimeString(), numbers.GetLifeDetectionTimeString()};
-        for (std::size_t i = 0; i < std::min(stats.size(), std::size(texts)); ++i) stats[i]->RefreshText(texts[i]);
+        numbers->Show(gun);
     }
 
     Sequence StampValue() {
@@ -92,7 +88,7 @@ private:
     bool showsThings = false;  // with a picture each; else they are diamonds and gold
     std::vector<Ref<GenericListItem>> goods;
     Ref<StringLabelTMP> value, gunName, gunTier;
-    std::vector<Ref<StringLabelTMP>> stats;
+    Ref<RifleNumbers> numbers;
     Ref<Image> gunPicture;
     Ref<Object> rays;
     Ref<TimerUpdater> timer;
@@ -100,7 +96,7 @@ private:
     DESCRIBED(SpecialOfferBasePopup)
 };
 DESCRIBE(SpecialOfferBasePopup, Popup) {
-    FIELDS(showsThings, goods, value, gunName, gunTier, stats, gunPicture, rays, timer, buyButton);
+    FIELDS(showsThings, goods, value, gunName, gunTier, numbers, gunPicture, rays, timer, buyButton);
     OPERATIONS(BuyOffer);
 }
 

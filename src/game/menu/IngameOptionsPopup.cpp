@@ -32,8 +32,9 @@ private:
         if (global<GameStatusHolder>().gameplayType != GameplayType::Campaign || !mission) return;
         const auto level = MissionProgressController::Instance();
         const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
-        toDoObjective->RefreshText(
-            mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage, progress));
+        using enum GameMissionData::DescriptionOccurence;  // the badges are counted beside it
+        const auto occurence = mission->type == MissionModes::Extermination ? Loader : MissionPage;
+        toDoObjective->RefreshText(mission->GetLevelDescriptionData(occurence, progress));
         modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
         count->RefreshText(mission->GetCount(progress));
     }

@@ -4,6 +4,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/Pane.h"
 #include "game/modes/GameMissionData.h"
+#include "game/modes/StagePane.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
@@ -24,11 +25,7 @@ public:
         const int tierNo = std::max(PlayerData::Prefs().latestTier, 1);
         mapName->RefreshWithId("mapName_" + std::to_string(tierNo - 1));
         tier->RefreshWithParams("menu_tier", {tierNo});
-        TierProgress& progress = PlayerData::GetTierProgress(tierNo);
-        const MissionModes mode = progress.GetDefaultMode();
-        const auto mission = GameMissionData::CreateNext(mode, progress);
-        if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted) next->RefreshWithId("menu_all_hunted");
-        else next->RefreshWithParams("menu_next", {mission ? mission->GetModeProgress() : ""});
+        ShowNext(tierNo);
         const auto gun = global<PlayerData>().equippedGun;
         weapon->RefreshText(gun ? gun->GetGunName() : StringManager::Get("gun_none"));
         rating->RefreshWithParams("equipment_rating",
@@ -36,6 +33,16 @@ public:
     }
 
 private:
+    void ShowNext(int tierNo) {
+        const MissionModes mode = PlayerData::GetTierProgress(tierNo).GetDefaultMode();
+        if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted)
+            return next->RefreshWithId("menu_all_hunted");
+        const auto mission = StagePane::FindChosenHunt();
+        const int map = StagePane::GetCurrentTierNo();
+        const std::string place = map == tierNo ? "" : StringManager::Get("mapName_" + std::to_string(map - 1)) + ", ";
+        next->RefreshWithParams("menu_next", {mission ? place + mission->GetModeProgress() : ""});
+    }
+
     Ref<StringLabelTMP> mapName, tier, next, weapon, rating;
     DESCRIBED(MainPane)
 };

@@ -160,6 +160,12 @@ void TopBar::UpdateExperienceLabel() {
 }
 
 void TopBar::DisableButtons() {
+    if (backIcon && playerLevel) {  // nothing to go back to; the profile takes the place
+        backIcon->Owner().GetAbove<UIButton>()->Owner().SetActive(false);
+        const Ref<Rectangle> profile = playerLevel->Owner().Get<Rectangle>();
+        profile->at.x = 0;
+        profile->Changed();
+    }
     for (const Ref<UIButton>& button : buttons) {  // what they show stays in colour
         button->buttonActive = false;
         const Ref<Object> plus = button->Owner().FindChild("Plus");

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/armory/GunStage.h"
+#include "game/armory/RifleNumbers.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/economy/Deal.h"
@@ -19,7 +20,7 @@
 namespace game {
 
 DESCRIBE(DailyHuntingGunOfferPopup, Popup) {
-    FIELDS(weaponTierTMP, discountTMP, oldPriceTMP, buyButton, picture);
+    FIELDS(weaponTierTMP, discountTMP, oldPriceTMP, buyButton, picture, numbers);
     OPERATIONS(BuyOffer);
 }
 
@@ -49,6 +50,7 @@ void DailyHuntingGunOfferPopup::PrepareOffer(const Gun& gun, int discount) {
     buyButton->SetButtonText(StringManager::GetSpriteFormat(gun.cost2Id) + " " +
                              GlobalHelper::ToStringCurrency(newCost));
     picture->SetSprite(GunStage::TakePicture(gun.gunID));
+    numbers->Show(gun);
 }
 
 void DailyHuntingGunOfferPopup::AskToQuit() {

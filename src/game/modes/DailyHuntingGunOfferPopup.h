@@ -6,6 +6,7 @@
 namespace game {
 
 class Gun;
+class RifleNumbers;
 struct GameMissionData;
 
 class DailyHuntingGunOfferPopup : public Popup {
@@ -23,6 +24,7 @@ private:
     Ref<StringLabelTMP> weaponTierTMP, discountTMP, oldPriceTMP;
     Ref<UIButton> buyButton;
     Ref<Image> picture;
+    Ref<RifleNumbers> numbers;
     int offerGunID = 0;
     int newCost = 0;  // diamonds
 };

@@ -99,7 +99,7 @@ public:
         if (!IsVisible()) return;
         const Difficulty difficulty = PlayerData::Prefs().selectedExterminationDifficulty;
         const int last = PlayerData::Prefs().lastPlayedExtermination[std::size_t(difficulty) - 1];
-        const ExterminationMission* drawn = ExterminationMission::Draw(difficulty, last);
+        if (!drawn) drawn = ExterminationMission::Draw(difficulty, last);
         statsWindow->ShowMission(drawn ? std::make_shared<GameMissionData>(*drawn) : nullptr);
         rewards->Refresh();
     }
@@ -110,6 +110,7 @@ private:
     void ChangeDifficulty(int by) {
         Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
         chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
+        drawn = nullptr;
         SoundManager::Play("ButtonSwitch");
         Refresh();
     }
@@ -127,6 +128,7 @@ private:
         }
     }
 
+    const ExterminationMission* drawn = nullptr;  // for the chosen difficulty
     Ref<GameModeStatsWindow> statsWindow;
     Ref<Window> rewards;
     Ref<LeaderboardBaseWindow> leaderboard;

@@ -1,6 +1,8 @@
 #include "game/modes/MissionModePin.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/level/BaseLoader.h"
+#include "game/menu/MenuActions.h"
 #include "game/modes/Mode.h"
 #include "game/modes/StagePane.h"
 #include "game/player/TierProgress.h"
@@ -20,6 +22,14 @@ namespace game {
 
 using Status = MissionModePin::MissionModeStatus;
 
+namespace {
+
+struct SeenLocked {  // since the program's start
+    std::vector<MissionModes> modes;
+};
+
+}
+
 void MissionModePin::Init(const Ref<StagePane>& pane) {
     stagePane = pane;
     Owner().Get<UIButton>()->AddListener({this, &MissionModePin::Clicked});
@@ -35,6 +45,10 @@ void MissionModePin::Refresh(const TierProgress& tier) {
     if (modeStatus == Status::Disabled) SetNote(WhyLocked());
     else ShowNote(tier);
     Draw();
+    auto& locked = global<SeenLocked>().modes;
+    const bool wasLocked = std::erase(locked, mode) > 0;
+    if (modeStatus == Status::Disabled) locked.push_back(mode);
+    else if (wasLocked) Start(Open());
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
@@ -59,6 +73,7 @@ void MissionModePin::Clicked() {
 
 void MissionModePin::Select() {
     selected = true;
+    isNew = false;
     Draw();
     StopAll();
     Start(Grow(1.25f));
@@ -70,11 +85,22 @@ void MissionModePin::Deselect() {
     if (modeStatus != Status::Hidden) Draw();
 }
 
+// The last hunt has opened it: it shines and rocks until it is chosen.
+Sequence MissionModePin::Open() {
+    co_await Until([] { return !BaseLoader::Instance() && MenuActions::IsQuiet(); });
+    SoundManager::Play("LevelStar");
+    isNew = true;
+    Draw();
+    co_await Grow(1.7f);
+    co_await Seconds(0.25f);
+    co_await Grow(1);
+}
+
 // It rocks on its tip, twice, and rests.
 void MissionModePin::Frame() {
     constexpr double period = 2.4, rocking = 1.2;
     const double time = std::fmod(global<Clock>().realTime, period);
-    const bool moves = (selected || invites) && time < rocking;
+    const bool moves = (selected || invites || isNew) && time < rocking;
     const double angle = moves ? 7 * std::sin(time / rocking * 4 * std::numbers::pi) : 0;
     Owner().FindChild("Head")->turn = Quat::FromEuler({0, 0, float(angle)});
 }
@@ -105,7 +131,7 @@ void MissionModePin::Draw() {
                                                                       : "icons/check"));
     icon->SetColour(pick("textOnAccent", "text", "quietText"));
     Part<StringLabelTMP>("Plate/Name")->SetColor(pick("accent", "text", "quietText"));
-    Owner().FindChild("Glow")->SetActive(selected);
+    Owner().FindChild("Glow")->SetActive(selected || isNew);
 }
 
 void MissionModePin::SetGlow(const Colour& colour) { Part<Image>("Glow")->SetColour(colour); }

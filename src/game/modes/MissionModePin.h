@@ -39,13 +39,14 @@ private:
     void Clicked();
     void Draw();
     Sequence Grow(float size);
+    Sequence Open();
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
 
     MissionModes mode = MissionModes::None;
     TutorialStep tutorialUnlockStep = {};  // it is not there before
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;
-    bool invites = false;
+    bool invites = false, isNew = false;
     Ref<StagePane> stagePane;
 };
 

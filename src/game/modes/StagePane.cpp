@@ -52,6 +52,11 @@ int StagePane::GetCurrentTierNo() {
     return tier;
 }
 TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
+std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
+    TierProgress& tier = GetCurrentTier();
+    const auto chosen = GameMissionData::CreateNext(global<Chosen>().mode, tier);
+    return chosen ? chosen : GameMissionData::CreateNext(tier.GetDefaultMode(), tier);
+}
 std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
     TierProgress& tier = GetCurrentTier();
     const bool isBoss = global<Chosen>().mode == MissionModes::Boss && !tier.IsBossCompleted();
@@ -159,6 +164,9 @@ void StagePane::SelectMode(MissionModes mode) {
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const Ref<MissionModePin> before = std::exchange(currentSelectedPin, pin == pins.end() ? nullptr : *pin);
     if (currentSelectedPin && currentSelectedPin != before) currentSelectedPin->Select();
+    for (const GameModeStatsWindow* window : {&*statsWindow, &*dailyStatsWindow})
+        for (const Ref<UIButton>& button : window->Owner().GetAllBelow<UIButton>(true))
+            button->left = currentSelectedPin ? currentSelectedPin->Owner().Get<UIButton>() : nullptr;
 
     if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
     if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
@@ -166,6 +174,7 @@ void StagePane::SelectMode(MissionModes mode) {
     const bool isDaily = mode == MissionModes::DailyHunting;
     statsWindow->SetActive(!isDaily && mode != MissionModes::None);
     dailyStatsWindow->SetActive(isDaily);
+    firstFocus = (isDaily ? dailyStatsWindow : statsWindow)->GetHuntButton();
     if (mode != MissionModes::None)
         (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
     RefreshPinColor();

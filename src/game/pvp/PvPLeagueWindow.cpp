@@ -53,9 +53,9 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         const bool isListed = i < int(players.size());
         const UILeagueLeaderboardPlayer& player = isListed ? players[std::size_t(i)] : *global<PvPLeague>().playerData;
         ShowHunter(row, isListed ? player.position : -1, player.name, player.isPlayer);
-        row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "-");
-        row.SetLabel(Score, isListed ? WriteTrophies(player.score) : "-");
-        row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : "");
+        row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "");
+        row.SetLabel(Score, isListed ? WriteTrophies(player.score) : "");
+        row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : StringManager::Get("league_no_place"));
         ShowRank(*row.images[Rank], player.rankData);
         ShowFlag(*row.images[Flag], player.region);
         const bool followsGap = isListed && i > 0 && players[std::size_t(i) - 1].position + 1 < player.position;

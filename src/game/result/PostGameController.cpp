@@ -100,7 +100,9 @@ void PostGameController::ShowMissionStatus() {
     missionStatusGroup->SetActive(true);
     const LoseReason reason = global<GameStatusHolder>().loseReason;
     using enum GameMissionData::DescriptionOccurence;
-    const auto occurence = reason == LoseReason::WrongShoots ? Ingame : Postgame;  // the former counts what was right
+    const auto occurence = reason == LoseReason::WrongShoots         ? Ingame      // counts what was right
+                           : mission->type == MissionModes::Survival ? PausePopup  // and this the waves
+                                                                     : Postgame;
     if (missionObjectiveTMP)
         missionObjectiveTMP->SetText(
             mission->GetLevelDescriptionData(occurence, MissionProgressController::Instance()->GetProgress()).text);

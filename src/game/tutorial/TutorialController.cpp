@@ -126,6 +126,8 @@ void TutorialController::Frame() {
     if (step != hidden) hidden = nullptr;
     if (hidden) step = nullptr;
     if (step != shown || beginsAnew) Begin(step);
+    Focus& focus = global<Focus>();
+    focus.isFramed = true;
     if (!shown) return;
     ShowClouds();
     std::vector<Ref<Rectangle>> light;
@@ -133,6 +135,7 @@ void TutorialController::Frame() {
         if (const Ref<Rectangle> place = FindPlace(NameOf(mask))) light.push_back(place);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
     tutorialBlend->Show(light, shown->alpha, shown->animTime);
+    focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
     LockButtons();
 }
 

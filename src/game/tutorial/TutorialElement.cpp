@@ -20,8 +20,7 @@ void TutorialElement::Follow() {
                                           std::ceil(text->Owner().Get<Label>()->WantedSize(widest).x) + 50);
     arrow->Owner().SetActive(thing && direction != Direction::None);
     if (!thing || !thing->IsSeen()) return;  // it may have gone in this very frame
-    const Ref<KeyHint> shown = thing->Owner().GetBelow<KeyHint>();
-    key->SetKeys(shown ? shown->GetKeys() : keys);
+    key->SetKeys(thing->Owner().GetBelow<KeyHint>() ? std::vector<std::string>() : keys);
     Place();
 }
 

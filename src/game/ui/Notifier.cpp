@@ -4,6 +4,7 @@
 #include "game/content/Gun.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/LootboxWindow.h"
 #include "game/economy/ShopTimers.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/AchievementData.h"
@@ -28,6 +29,7 @@ protected:
         global<PlayerData>().onBountyProgress.Add(this, [this](const std::string&) { Refresh(); });
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
+        global<LootboxWindow::Events>().onClosed.Add(this, &Notifier::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
         global<StagePane::Events>().onMapShown.Add(this, &Notifier::Refresh);
         global<TutorialManager>().mapUnlockedStep.changed.Add(this, [this](MapUnlockedTutorialStep) { Refresh(); });

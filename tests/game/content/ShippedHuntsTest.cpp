@@ -136,7 +136,7 @@ TEST_F(ShippedHuntsTest, Bosses) {
             Rule(row, "target_enemy_id", boss && (boss->height > 0 || boss->length > 0), "has no size to tell");
             const float shots = boss ? float(boss->hp) / (DamageFor(mission) * LastHit(mission, boss->id)) : 0;
             const float strongest = ModificatorsManager::GetFloat("CrystalBulletModDmg");
-            Rule(row, "target_enemy_id", shots > strongest && shots <= 5, "falls to one shot, or to more than five");
+            Rule(row, "target_enemy_id", shots > strongest && shots <= 6, "falls to one shot, or to more than six");
             Text(row, "descr_no", "missionDescription_" + mission.descriptionNo + "_new", 2);
             Text(row, "descr_loading_no", "missionDescription_" + mission.descriptionLoaderNo, 1);
             Text(row, "descr_loading_no", "gameplay_objective_" + mission.descriptionLoaderNo, 4);

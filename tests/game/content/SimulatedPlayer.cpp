@@ -155,9 +155,10 @@ bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rif
     for (const BaseRouteData& route : mission.spawns.singleSpawn)
         for (const EnemySpawnData& spawn : route.enemies) {
             const Enemy* enemy = Content().enemies.Find(spawn.enemyID);
-            const float time = enemy->IsHunter() ? RandomReal(14, 26) + (farthest > 5 ? 4.f : 0) : RandomReal(26, 48);
-            animals.push_back(
-                {enemy, float(enemy->hp + mission.bonusHP), time + enemy->reactionDelay, mission.IsTarget(enemy->id)});
+            const float pace = isBoss ? spawn.alertSpeedOverride : 1;
+            const float way = enemy->IsHunter() ? RandomReal(14, 26) + (farthest > 5 ? 4.f : 0) : RandomReal(26, 48);
+            animals.push_back({enemy, float(enemy->hp + mission.bonusHP), way / pace + enemy->reactionDelay,
+                               mission.IsTarget(enemy->id)});
         }
 
     const auto countKill = [&](const Animal& animal) {

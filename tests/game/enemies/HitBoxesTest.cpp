@@ -16,12 +16,12 @@ TEST_F(HitBoxesTest, EachModePaysItsOwn) {
         float heart, lung;  // factors of the damage
         int heartBonus, lungBonus;
     };
-    for (const Case& expected : {Case{MissionModes::Mission, 2.5f, 2, 25, 15},
-                                 {MissionModes::Wanted, 2.5f, 2, 25, 15},
+    for (const Case& expected : {Case{MissionModes::Mission, 2.8f, 2, 25, 15},
+                                 {MissionModes::Wanted, 2.8f, 2, 25, 15},
                                  {MissionModes::Boss, 2, 0.5f, 25, 15},
-                                 {MissionModes::Extermination, 2.5f, 2, 7, 0},
-                                 {MissionModes::DailyHunting, 2.5f, 2, 0, 0},
-                                 {MissionModes::Survival, 2.5f, 2, 9, 0}}) {
+                                 {MissionModes::Extermination, 2.8f, 2, 7, 0},
+                                 {MissionModes::DailyHunting, 2.8f, 2, 0, 0},
+                                 {MissionModes::Survival, 2.8f, 2, 9, 0}}) {
         Mission().type = expected.mode;
         HitBoxes::Init();
         const auto* heart = HitBoxes::Get(HeartShot);
