@@ -248,14 +248,14 @@ def make_survival():
         for level in (1, 2, 3):
             damage = M.demand(tier, (1, 15, 28)[level - 1])
             counts = [2 + 2 * level, 3 + 2 * level, 2 + 2 * level]
-            delay = (10, 12) if level < 3 else (7, 8)  # a streak lasts until the next animal is in sight
+            delay = (6, 8) if level < 3 else (5, 6)  # nobody waits long for the next, and a streak lasts until then
             gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (8 * sum(counts))
             xp = M.hunt_xp(tier, 10 * level)
             row = {
                 "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",
                 **common(tier, level, level - 1), "aim_mission": sum(counts), "enemy_waves": len(waves),
                 "kill_points": 5, "headshot_points": 2, "lungshot_points": 2, "heartshot_points": 3,
-                "brainshot_points": 5, "combo_points": 1, "combo_time": delay[1] + 6,
+                "brainshot_points": 5, "combo_points": 1, "combo_time": 18,
                 "soft_points": max(1, round(gold_a_point)), "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(sum(waves, []), waves[0][0], max(damage, M.DAMAGE[0]), "Any"),
                 "wait_time_waves": 5, **needs({"damage": damage}),
@@ -278,7 +278,7 @@ def make_extermination():
                 "id": (tier - 1) * 3 + number, "descr_no": f"extermination_{tier}",
                 "difficulty_level": ["Easy", "Medium", "Hard", "VeryHard", "Extreme"][tier - 1],
                 **common(tier, number, number - 1), "time": 75 + 15 * number, "badge_reward": 30 + 10 * tier,
-                "badges_body": 1, "badges_head": 2, "badges_brain": 4, "badges_heart": 3, "badges_lung": 2,
+                "badges_body": 2, "badges_head": 4, "badges_brain": 5, "badges_heart": 4, "badges_lung": 3,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
                 **wave(1, keys, rush(tier, number - 1)[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3,

@@ -5,6 +5,7 @@
 #include "engine/draw/Particles.h"
 #include "game/foundation/ObjectPool.h"
 #include "game/foundation/TimeManager.h"
+#include "game/weapons/QTEManager.h"
 
 #include <algorithm>
 
@@ -20,8 +21,8 @@ class ParticlePool : public PoolObject {
     }
 
     void Frame() override {
-        const float speed =
-            std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(Timelines::Enemy));
+        const Timelines bodies = QTEManager::IsActive() ? Timelines::QTEDeath : Timelines::Enemy;
+        const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
         for (const Ref<Particles>& particles : systems) particles->timeScale = speed;
         if (!std::exchange(isPlaying, true)) systems.front()->Play();
         left -= FrameTime() * speed;

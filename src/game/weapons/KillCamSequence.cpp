@@ -50,6 +50,8 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<NavPointEn
     side = Dot(LightDirection(), bullet->Right()) > 0 ? -1 : 1;  // where the sun lights the hero
     dinoCamera->SetActive(false);
     killCamCamera->SetEnabled(true);
+    const Vec2 window = killCamCamera->Size();
+    killCamCamera->fieldOfView = 42 * std::max(1.f, 16 / 9.f * window.y / window.x);  // he has room in narrow ones too
     killCamAnimation->Play();
     shotTime = global<Clock>().time;
     Start(MoveBullet(onHit));

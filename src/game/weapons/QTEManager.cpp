@@ -58,6 +58,7 @@ constexpr float slowFall = 0.3f;  // of the beaten one, at first
 constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
+float SpeedAfterShot(float atFirst, float seconds) { return Blend(atFirst, 1, std::min(seconds / slowTime, 1.f)); }
 
 // The lesson's own fight is the first that he wins.
 bool IsNewToFights() {
@@ -173,6 +174,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         Fire(true);
         if (!MoveToNextQTE()) co_return co_await Success();
         for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
+            TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
             view->Show("FightWon", time);
             co_await NextFrame();
         }
@@ -345,9 +347,11 @@ void QTEManager::Fire(bool hits) {
 }
 
 void QTEManager::Hit(Vec3 from) {
-    const auto skin =
-        DRCS::RayCast(DRCRay(from, Normalized(TargetPlace() - from)), global<Global>().qteRayLenght, true);
-    if (skin) currentQTEEnemy->HitParticles(*skin);
+    const Vec3 way = Normalized(TargetPlace() - from);
+    if (auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true)) {
+        wound->hitNormal = way;  // with the bullet: towards the eye it would fill the picture
+        currentQTEEnemy->HitParticles(*wound);
+    }
     if (!QtePossibleToWin()) return;  // it comes on
 
     GameStatusHolder& status = global<GameStatusHolder>();
@@ -378,9 +382,8 @@ Sequence QTEManager::Success() {
     const float length = qteConfig.successPartTime + qteConfig.fallTime;
     bool isBeside = true, isBreathHeld = true;
     for (float time = 0; time < length; time += Passed()) {
-        const float part = std::min(time / slowTime, 1.f);
-        TimeManager::SetTimeScale(Timelines::QTEDeath, Blend(slowFall, 1, part));
-        TimeManager::SetTimeScale(Timelines::Enemy, Blend(qteEnemySlow, 1, part));
+        TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
+        TimeManager::SetTimeScale(Timelines::Enemy, SpeedAfterShot(qteEnemySlow, time));
         if (time > 0.5f && std::exchange(isBreathHeld, false)) SoundManager::Play("BreathOut");
         if (isBeside && time >= qteConfig.successPartTime) {
             isBeside = false;
