@@ -175,7 +175,8 @@ def main():
         cases = [(name, count) for name in CASES for count in ((1, 3) if "liar" in name else (2, 4))]
     failures = 0
     with concurrent.futures.ThreadPoolExecutor(5) as side_by_side:
-        for (name, count), (is_good, told) in zip(cases, side_by_side.map(lambda case: play_in_time(case, programs), cases)):
+        results = side_by_side.map(lambda case: play_in_time(case, programs), cases)
+        for (name, count), (is_good, told) in zip(cases, results):
             failures += not is_good
             print(f"{name} | {count} players | {'good' if is_good else 'FAILED'} | {told}", flush=True)
     sys.exit(failures > 0)

@@ -166,7 +166,11 @@ BOT_NAMES = ("Ada_B; late lunch; Gus; K. Lindholm; SaltLick; Hana; oak table; Da
              "Ida; moss; R. Tanaka; spare_key; Vito; HighNoon Hal; Yara; wet socks; Cho; Marmalade; Ben from 4B; "
              "Tam; pinecone; S. Duarte; DoorIsOpen; Lev; old receipts; Noor J; Tin Whistle; Zed; half asleep; "
              "Elif; BusStop9; M. Novak; gravel; Ravi; two sugars; Uma; OffSeason; Jun; my cat won; Fay; E. "
-             "Castellano; windowsill; Quin; Paddle; slow cooker; Sol; H. Bergman; crumbs; Eli; LastBench").split("; ")
+             "Castellano; windowsill; Quin; Paddle; slow cooker; Sol; H. Bergman; crumbs; Eli; LastBench; Runa; "
+             "tin roof; G. Petrov; Ama_7; nightbus; Otto; third_shelf; Leila; MudBoots; cold coffee; Nils; "
+             "J. Moreau; umbrella; Suki; PorchLight; borrowed pen; Teo; D. Okoye; QuietFriday; Mar; toast first; "
+             "Ivo K; Linden; B. Haddad; WrongTrain; Pilar; two left feet; Sam next door; Aiko; RainCheck; P. Silva; "
+             "button box; Juno; Tuesday; Cleo; FogHorn_Fan; A. Keller; spare sock; Dov; longlunch").split("; ")
 
 # ---------------------------------------------------------------- arena leagues
 RANKS_OF_HUNTERS, RANK_TAGS = 16, 500         # ranks, and the tags to earn from one to the next

@@ -1175,14 +1175,15 @@ def look_outs():
         plate([(-0.03, -0.08), (0.03, -0.08), (0.035, 0.09), (-0.035, 0.09)], 0.012, 0.022, d),
     ]
     coil.append(put(sign, (-1.03, 0.46, 2.4), 0, -90, 7, 0.55))
-    mast = [beam((x, -1, z), (x * 0.96 - 0.02, 6, z), 0.035, d) for x, z in ((-2.55, 2.4), (-2.2, 2.4), (-2.4, 2.7))]
+    mast = [beam((x, -3, z), (x * 0.96 - 0.02, 6, z), 0.035, d) for x, z in ((-2.55, 2.4), (-2.2, 2.4), (-2.4, 2.7))]
     for k in range(12):
         y = -0.6 + 0.5 * k
         mast += [
             beam((-2.55, y, 2.4), (-2.2, y + 0.5, 2.4), 0.016, d),
             beam((-2.2, y, 2.4), (-2.4, y + 0.5, 2.7), 0.014, d),
         ]
-    sag = [(-2.3 + 11 * t, 2.95 - 0.9 * t * (1 - t) * 1.4, 2.6) for t in np.linspace(0, 1, 14)]
+    mast = [put(mast, (-4.8, 0, 0))]  # beside where one can step
+    sag = [(-7.1 + 15.8 * t, 2.95 - 0.9 * t * (1 - t) * 1.4, 2.6) for t in np.linspace(0, 1, 14)]
     mast += [beam(a, b, 0.016, d) for a, b in zip(sag, sag[1:])] + sandbags(-1.2, 9, 2.4, 1)
     out = []
     for place, parts in zip(PLACES, (first, coil, mast)):

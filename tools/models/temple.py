@@ -913,8 +913,8 @@ def look_outs():
     ]
     eave += [box(x - 0.07, x + 0.07, 3.0, 3.14, 3.5, 4.42, PAL['wood'], 0.08) for x in np.arange(-7.6, 8, 0.8)]
     eave += icicles(-7.9, 7.9, 3.05, 4.3, 110)
-    skis = []  # somebody left them here
-    for x, lean in ((-4.55, 0.10), (-4.35, 0.02)):
+    skis = []  # somebody left them here, beside where one can step
+    for x, lean in ((-8.35, 0.10), (-8.15, 0.02)):
         ski = curve([(x, -1, 4.6), (x + lean, 0.9, 4.6), (x + lean * 1.5, 1.55, 4.57), (x + lean * 1.6, 1.78, 4.48)], 3)
         skis += [beam(a, b, 0.10, PAL['stripe'], 0.025) for a, b in zip(ski, ski[1:])]
         skis += [
