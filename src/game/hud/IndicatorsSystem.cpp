@@ -31,7 +31,7 @@ class IndicatorsSystem : public Component {
         const Ref<CameraHolder> cameras = CameraHolder::Instance();
         if (enemies && cameras && GameController::InGameControlActive())
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
-                if (shown == indicators.size() || !IsOutOfSight(*target)) continue;
+                if (shown == indicators.size() || !IsOutOfSight(target)) continue;
                 const Camera& camera = *cameras->GetFPSCam();
                 const auto way = FindWay(camera, target->dinoCenter->Position());
                 if (way)
@@ -63,12 +63,13 @@ class IndicatorsSystem : public Component {
         return found;
     }
 
-    bool IsOutOfSight(const NavPointEnemyController& target) const {
-        if (isThroughScope) return !target.IsDead();
+    // The tail of a large one may still be in the picture: of who attacks that isn't enough.
+    bool IsOutOfSight(const Ref<NavPointEnemyController>& target) const {
+        if (isThroughScope || Attacks(target)) return !target->IsDead();
         constexpr double patience = 0.2;  // seconds
-        const double since = target.GetTimeVisible();
-        const bool isVisible = target.IsVisible() && since > 0;  // who has never been seen has not been told either
-        return !target.IsDead() && !isVisible && global<Clock>().realTime - since > patience;
+        const double since = target->GetTimeVisible();
+        const bool isVisible = target->IsVisible() && since > 0;  // who has never been seen has not been told either
+        return !target->IsDead() && !isVisible && global<Clock>().realTime - since > patience;
     }
 
     // From the middle of the screen, in pixels; none for what is on the screen. Who has to turn far is led to the side,
@@ -105,14 +106,18 @@ class IndicatorsSystem : public Component {
         indicator.Owner().SetActive(true);
         indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
         indicator.Owner().scale = {size, size, 1};
-        indicator.MoveTo(half + Vec2{way.x * part, std::min(way.y * part, rim.y)});
+        Vec2 at = half + Vec2{way.x * part, std::min(way.y * part, rim.y)};
+        const float button = shootButtons * half.y;
+        if (!isThroughScope && at.x > 2 * half.x - button) at.y = std::max(at.y, button);
+        indicator.MoveTo(at);
     }
 
     std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right
     static constexpr float glass = 0.86f;    // the scope's, in half heights of the screen
     bool isThroughScope = false;
-    static constexpr float besideButtons = 0.54f, underTexts = 0.28f;  // from the edges, in half heights
-    float edgebuffer = 0.1f;                                           // from the scope's rim, likewise
+    // From the edges, in half heights; those to shoot stand in the lower right corner.
+    static constexpr float besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
+    float edgebuffer = 0.1f;  // from the scope's rim, likewise
     DESCRIBED(IndicatorsSystem)
 };
 DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer); }

@@ -113,16 +113,16 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     SetText(body, "Gun/Price/Number", isInReach ? number : StringManager::ColoredText(number, NamedColour("danger")));
     body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(ItemIcon(currency));
     const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
-    using Stats = BaseGunStats;
-    static constexpr std::pair<const char*, std::string (Stats::*)() const> all[] = {
-        {"Stats/Damage/Number", &Stats::GetDamageString},
-        {"Stats/Stability/Number", &Stats::GetStabilityString},
-        {"Stats/Zoom/Number", &Stats::GetMaxZoomString},
-        {"Stats/Magazine/Number", &Stats::GetMagazineSizeString},
-        {"Stats/Reload/Number", &Stats::GetReloadTimeString},
-        {"Stats/Life/Number", &Stats::GetLifeDetectionTimeString}};
-    for (const auto& [part, text] : all)
-        SetText(body, part, (stats.*text)() + StringManager::ColoredText(" → " + (built.*text)(), NamedColour("good")));
+    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto& rows = body->FindChild("Stats")->Children();
+    for (std::size_t i = 0; i < std::size(allGunStats); ++i) {  // green is what beats the rifle in his hands
+        const GunStat& stat = allGunStats[i];
+        const auto write = [&](const BaseGunStats& numbers) {
+            const bool isBetter = !inHand || stat.IsBetter(numbers, inHand->gunStats);
+            return StringManager::ColoredText(stat.Write(numbers), NamedColour(isBetter ? "good" : "text"));
+        };
+        SetText(rows[i], "Number", write(stats) + " → " + write(built));
+    }
     SetText(body, "Asked/Name", StringManager::Get(needs.isRequired ? "required_id" : "map_rec_gun_power"));
     SetText(body, "Asked/Built", "→ " + StringManager::Get("maxed_id"));
     body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
