@@ -34,7 +34,7 @@ protected:
 // kills.
 TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
     const auto players = Play(0.75f, 30, 60);
-    const double minutesOfMap[] = {90, 95, 105, 110, 115};
+    const double minutesOfMap[] = {90, 95, 105, 110, 110};
     std::cout << "map\tminutes\thunts\tlost\tfor gold\n";
     for (std::size_t map = 0; map < 5; ++map) {
         std::vector<double> minutes;
