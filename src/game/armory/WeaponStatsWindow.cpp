@@ -47,38 +47,24 @@ void WeaponStatsWindow::Frame() {
 }
 
 void WeaponStatsWindow::ShowNumbers() {
-    using Stats = BaseGunStats;
-    static constexpr struct {
-        const char *icon, *name;
-        float Stats::* value;
-        std::string (Stats::*text)() const;
-        float most;
-        bool lessIsBetter = false;
-    } rows[] = {
-        {"stat-damage", "mod_type_damage", &Stats::damage, &Stats::GetDamageString, 0},
-        {"stat-stability", "mod_type_stability", &Stats::stability, &Stats::GetStabilityString, 100},
-        {"stat-zoom", "mod_type_zoom", &Stats::maxZoom, &Stats::GetMaxZoomString, 20},
-        {"stat-magazine", "mod_type_magazine", &Stats::magazineSize, &Stats::GetMagazineSizeString, 12},
-        {"stat-reload", "mod_type_reload", &Stats::reloadTime, &Stats::GetReloadTimeString, 4, true},
-        {"stat-life", "mod_type_life_detection", &Stats::lifeDetectionTime, &Stats::GetLifeDetectionTimeString, 14},
-    };
+    constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see Show
     const auto change = [](bool isMore, const std::string& amount) {
         return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));
     };
     const Colour missing = NamedColour(mustHaveAsked ? "danger" : "accent");
-    const Stats now = stats.Shown();
+    const BaseGunStats now = stats.Shown();
     const int arena = int(Gun::CalculatePvPDamage(now.damage));
     const int arenaGain = int(Gun::CalculatePvPDamage(now.damage + gain.damage)) - arena;
     arenaDamage->RefreshWithParams(
         "weapon_damage", {std::to_string(arena) + (arenaGain > 0 ? change(true, std::to_string(arenaGain)) : "")});
 
-    list->RefreshList(int(std::size(rows)));
-    int place = 0;
-    for (const auto& [icon, name, value, text, usualMost, lessIsBetter] : rows) {
-        GenericListItem& row = list->Item(place++);
-        row.SetImage(0, Resource<Sprite>(std::string("icons/") + icon));
+    list->RefreshList(int(std::size(allGunStats)));
+    for (std::size_t i = 0; i < std::size(allGunStats); ++i) {
+        const auto& [value, text, icon, name, lessIsBetter] = allGunStats[i];
+        GenericListItem& row = list->Item(int(i));
+        row.SetImage(0, Resource<Sprite>(icon));
         row.SetLabel(0, StringManager::GetData(name));
-        const float more = gain.*value, most = usualMost > 0 ? usualMost : mostDamage;
+        const float more = gain.*value, most = i == 0 ? mostDamage : usualMost[i];
         const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
         const float wish = asked.*value;
         const bool isShort = wish > 0 && (lessIsBetter ? now.*value > wish : now.*value < wish);

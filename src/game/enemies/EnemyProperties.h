@@ -52,6 +52,7 @@ public:
     void ReleasePooledObjects();
 
 private:
+    Sequence Carry(Ref<PoolObject> blood);
     void Created() override;
     void Restart();
     void SetShader(std::string SceneShaders::* shader);

@@ -70,8 +70,17 @@ void MissionGUIController::AnnounceWave() {
         const float angle =
             GlobalHelper::AngleDir(view->Owner(), enemies->GetTargetEnemies().front()->Owner().Position());
         const char* side = angle < -20 ? "left" : angle > 20 ? "right" : "ahead";
-        text = StringManager::Get(std::string("survival_wave_from_") + side, {text});
+        SurvivalWaveInfoTMP(StringManager::Get(std::string("survival_wave_from_") + side, {text}));
+        Stop(announcement);
+        announcement = Start(LeaveOutSide(text));
+    } else {
+        SurvivalWaveInfoTMP(text);
     }
+}
+
+// The next ones come from elsewhere.
+Sequence MissionGUIController::LeaveOutSide(std::string text) {
+    co_await TimeWait(Timelines::Global, 6);
     SurvivalWaveInfoTMP(text);
 }
 

@@ -48,13 +48,14 @@ protected:
 
 private:
     void ContinueButtonClick();
+    Sequence LeaveOutSide(std::string text);
     Sequence BossFadeOutIn(Callback<> onEnded);
     Sequence StunGrenadeAnim();
 
     Ref<Image> guiBlend, flashBG;  // over the whole screen
     Ref<Object> miniPause;
     Curve stunFlashCurve;  // over a second
-    Run flash;
+    Run flash, announcement;
 };
 
 }

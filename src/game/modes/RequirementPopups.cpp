@@ -41,6 +41,13 @@ void ShowGun(const Ref<Object>& body, const Gun& gun) {
     body->FindChild("Gun/Picture")->Get<Image>()->SetSprite(GunStage::TakePicture(gun.gunID));
 }
 
+void ShowSteps(const Ref<Object>& body, const OwnedGunData* rifle, const MissionRequirementsData& needs) {
+    const auto plan = rifle ? PlanParts(*rifle, needs) : std::nullopt;
+    const int steps = plan ? int(plan->steps.size()) : 0;
+    body->FindChild("Steps")->SetActive(steps > 0);
+    SetText(body, "Steps", StringManager::Get("popup_upgrades_needed", {steps}));
+}
+
 // Until it is there: then nothing is missing any more.
 Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
     for (; seconds > 0; --seconds) {
@@ -86,11 +93,7 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
                 StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
-    const OwnedGunData* rifle = PlayerData::GetOwnedWeaponData(rifles, PlayerData::GetEquipedWeapon(rifles));
-    const auto plan = rifle ? PlanParts(*rifle, needs) : std::nullopt;
-    const int steps = plan ? int(plan->steps.size()) : 0;
-    body->FindChild("Steps")->SetActive(steps > 0);
-    SetText(body, "Steps", StringManager::Get("popup_upgrades_needed", {steps}));
+    ShowSteps(body, PlayerData::GetOwnedWeaponData(rifles, PlayerData::GetEquipedWeapon(rifles)), needs);
     Finish(popup, secondsToUpgrade > 0 ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt),
            isInReach);
     FollowPopup(&popup);
@@ -112,21 +115,23 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     const bool isInReach = PlayerData::GetItem(currency) >= price;
     SetText(body, "Gun/Price/Number", isInReach ? number : StringManager::ColoredText(number, NamedColour("danger")));
     body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(ItemIcon(currency));
+    const OwnedGunData bought{rifles, gunID};
     const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
-    using Stats = BaseGunStats;
-    static constexpr std::pair<const char*, std::string (Stats::*)() const> all[] = {
-        {"Stats/Damage/Number", &Stats::GetDamageString},
-        {"Stats/Stability/Number", &Stats::GetStabilityString},
-        {"Stats/Zoom/Number", &Stats::GetMaxZoomString},
-        {"Stats/Magazine/Number", &Stats::GetMagazineSizeString},
-        {"Stats/Reload/Number", &Stats::GetReloadTimeString},
-        {"Stats/Life/Number", &Stats::GetLifeDetectionTimeString}};
-    for (const auto& [part, text] : all)
-        SetText(body, part, (stats.*text)() + StringManager::ColoredText(" → " + (built.*text)(), NamedColour("good")));
+    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto& rows = body->FindChild("Stats")->Children();
+    for (std::size_t i = 0; i < std::size(allGunStats); ++i) {  // green is what beats the rifle in his hands
+        const GunStat& stat = allGunStats[i];
+        const auto write = [&](const BaseGunStats& numbers) {
+            const bool isBetter = !inHand || stat.IsBetter(numbers, inHand->gunStats);
+            return StringManager::ColoredText(stat.Write(numbers), NamedColour(isBetter ? "good" : "text"));
+        };
+        SetText(rows[i], "Number", write(stats) + " → " + write(built));
+    }
     SetText(body, "Asked/Name", StringManager::Get(needs.isRequired ? "required_id" : "map_rec_gun_power"));
     SetText(body, "Asked/Built", "→ " + StringManager::Get("maxed_id"));
     body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
-        needs, WeaponStats::GetOwnedWeaponStats({rifles, gunID}));
+        needs, WeaponStats::GetOwnedWeaponStats(bought));
+    ShowSteps(body, &bought, needs);
     Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), isInReach);
 }
 

@@ -36,4 +36,26 @@ struct BaseGunStats {
     bool operator==(const BaseGunStats&) const = default;
 };
 
+struct GunStat {
+    float BaseGunStats::* value;
+    std::string (BaseGunStats::*text)() const;
+    const char *icon, *name;
+    bool lessIsBetter = false;
+
+    std::string Write(const BaseGunStats& stats) const { return (stats.*text)(); }
+    bool IsBetter(const BaseGunStats& stats, const BaseGunStats& than) const {
+        return lessIsBetter ? stats.*value < than.*value : stats.*value > than.*value;
+    }
+};
+inline constexpr GunStat allGunStats[] = {
+    // in the order of all menus
+    {&BaseGunStats::damage, &BaseGunStats::GetDamageString, "icons/stat-damage", "mod_type_damage"},
+    {&BaseGunStats::stability, &BaseGunStats::GetStabilityString, "icons/stat-stability", "mod_type_stability"},
+    {&BaseGunStats::maxZoom, &BaseGunStats::GetMaxZoomString, "icons/stat-zoom", "mod_type_zoom"},
+    {&BaseGunStats::magazineSize, &BaseGunStats::GetMagazineSizeString, "icons/stat-magazine", "mod_type_magazine"},
+    {&BaseGunStats::reloadTime, &BaseGunStats::GetReloadTimeString, "icons/stat-reload", "mod_type_reload", true},
+    {&BaseGunStats::lifeDetectionTime, &BaseGunStats::GetLifeDetectionTimeString, "icons/stat-life",
+     "mod_type_life_detection"},
+};
+
 }

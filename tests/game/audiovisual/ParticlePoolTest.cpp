@@ -14,7 +14,7 @@ TEST_F(ParticlePoolTest, ABurstStandsStillInAPauseAndLivesItsWholeLifeEachTime) 
     const auto particles = blood->Owner().Get<Particles>();
     Frames(2, 0.02);
     ASSERT_GT(particles->Count(), 10);
-    EXPECT_LT(Distance(particles->Flying().front().at, {0, 1, 20}), 1) << "where it was put";
+    EXPECT_LT(Distance(blood->Owner().ToWorld(particles->Flying().front().at), {0, 1, 20}), 1) << "where it was put";
 
     TimeManager::FreezeTime();
     const Vec3 before = particles->Flying().front().at;
