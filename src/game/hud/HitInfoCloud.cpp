@@ -17,6 +17,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/QTEManager.h"
 
 #include <algorithm>
 
@@ -75,6 +76,7 @@ void HitInfoCloud::Created() {
     group = Owner().Get<Group>();
     rectangle = Owner().Get<Rectangle>();
     global<GameController::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
+    global<QTEManager::Events>().onQTEStarted.Add(this, &HitInfoCloud::ReturnToPool);
 }
 
 void HitInfoCloud::Show(Vec3 pos, HitBoxType type, int bonus) {
@@ -102,8 +104,9 @@ void HitInfoCloud::Place() {
     const float gone = 1 - timer / cloudTimer;
     const float height = camera.Size().y * (0.1f + rise * gone);
     rectangle->MoveTo({onScreen.x, onScreen.y + height});
-    const bool isBehind = onScreen.z <= 0;
-    group->SetAlpha(isBehind ? 0 : std::min(1.0f, timer / 0.4f));
+    const float wide = 0.2f * camera.Size().y;  // half of it: the edge would cut it
+    const bool isInPicture = onScreen.z > 0 && onScreen.x > wide && onScreen.x < camera.Size().x - wide;
+    group->SetAlpha(isInPicture ? std::min(1.0f, timer / 0.4f) : 0);
 }
 
 }

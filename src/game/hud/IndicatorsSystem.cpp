@@ -85,7 +85,8 @@ class IndicatorsSystem : public Component {
         const float ahead = Dot(eye.Forward(), Normalized(place - eye.Position()));
         if (ahead > farAside) {
             const bool isSeen =
-                isThroughScope ? Length(way) < glass * half.y : std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
+                isThroughScope ? Length(way) < glass * half.y
+                               : way.x <= half.x && way.x >= itemButtons * half.y - half.x && std::abs(way.y) <= half.y;
             if (isSeen) return {};
             return way;
         }
@@ -115,8 +116,9 @@ class IndicatorsSystem : public Component {
     std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right
     static constexpr float glass = 0.86f;    // the scope's, in half heights of the screen
     bool isThroughScope = false;
-    // From the edges, in half heights; those to shoot stand in the lower right corner.
-    static constexpr float besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
+    // From the edges, in half heights; items hide what is behind them on the left, those to shoot stand in the lower
+    // right corner.
+    static constexpr float itemButtons = 0.45f, besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
     float edgebuffer = 0.1f;  // from the scope's rim, likewise
     DESCRIBED(IndicatorsSystem)
 };

@@ -82,7 +82,8 @@ void PvPGUIController::ShowAttacker() {
     if (damageShownFor <= 0 || !enemy || !view) return;
     const float alpha = std::min(damageShownFor / fadeTime, 1.0f);
     damageIndicator->SetAlpha(alpha);
-    bloodMarks.front()->GetAbove<Group>()->SetAlpha(alpha);
+    const float left = damageShownFor / indicatorShowTime;
+    bloodMarks.front()->GetAbove<Group>()->SetAlpha(left * left * left);  // soon the arrow alone tells from where
     damageIndicator->Owner().turn =
         Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
 }
