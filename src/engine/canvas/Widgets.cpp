@@ -27,7 +27,7 @@ void Selectable::SetInteractive(bool changed) {
 
 bool Selectable::UseWay(Vec2 way) {
     const Ref<Selectable> next = way.y > 0 ? above : way.y < 0 ? below : way.x < 0 ? left : way.x > 0 ? right : nullptr;
-    if (!next || !next->IsInteractive()) return false;
+    if (!next || !next->Owner().IsActiveInScene() || !next->IsInteractive()) return false;
     next->Select();
     return true;
 }

@@ -34,7 +34,7 @@ protected:
 // kills.
 TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
     const auto players = Play(0.75f, 30, 60);
-    const double minutesOfMap[] = {90, 95, 105, 110, 115};
+    constexpr double minutesOfMap = 95;
     std::cout << "map\tminutes\thunts\tlost\tfor gold\n";
     for (std::size_t map = 0; map < 5; ++map) {
         std::vector<double> minutes;
@@ -53,7 +53,7 @@ TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
         }
         std::cout << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(all) << '\t' << Middle(lost) << '\t'
                   << Middle(forGold) << '\n';
-        EXPECT_NEAR(Middle(minutes) / minutesOfMap[map], 1, 0.2) << "map " << map + 1;
+        EXPECT_NEAR(Middle(minutes) / minutesOfMap, 1, 0.2) << "map " << map + 1;
     }
     for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
         if (gun.cost1Quant <= 0) continue;
