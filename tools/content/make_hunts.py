@@ -249,7 +249,7 @@ def make_survival():
             damage = M.demand(tier, (1, 15, 28)[level - 1])
             counts = [2 + 2 * level, 3 + 2 * level, 2 + 2 * level]
             delay = (6, 8) if level < 3 else (5, 6)  # nobody waits long for the next, and a streak lasts until then
-            gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (8 * sum(counts))
+            gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (12 * sum(counts))  # a streak adds to each kill
             xp = M.hunt_xp(tier, 10 * level)
             row = {
                 "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",

@@ -61,8 +61,8 @@ def jaw(d):
     """A shell of its own, so that the mouth opens for real: skin outside, wet inside."""
     rows = np.array(d.beast['jaw'], float)
     ahead = (rows[:, 0] - rows[0, 0]) / (rows[-1, 0] - rows[0, 0])
-    rows[:, 3] *= 0.62 + 0.38 * smooth(0, 0.5, ahead)  # it goes into the throat without an edge
-    rows[:, 5] *= 0.40 + 0.60 * smooth(0, 0.6, ahead)
+    rows[:, 3] *= 0.76 + 0.24 * smooth(0, 0.5, ahead)  # it goes into the throat without an edge
+    rows[:, 5] *= 0.62 + 0.38 * smooth(0, 0.6, ahead)
     verts, faces = loft(rows, 14, 3, least=0.004 * d.k)
     p = np.array([tuple(v) for v in verts])
     t = np.array([(f[0], f[i], f[i + 1]) for f in faces for i in range(1, len(f) - 1)])

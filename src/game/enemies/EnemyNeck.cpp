@@ -1,6 +1,6 @@
 // Raises an animal's head when a shot alarms the level: whatever it was doing, its neck comes up and it looks for the
-// shooter until it runs. Who stands nearest hears it first. Of a dead one, neck and head lie on the ground where that
-// rises. It stands on the animator's object.
+// shooter until it runs. Who stands nearest hears it first. Of a dead one, neck, head and tail lie on the ground where
+// that rises. It stands on the animator's object.
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -22,6 +22,10 @@ class EnemyNeck : public Component {
             bones.push_back(bone);
             const Ref<Object> next = bone->FindChild("neck" + std::to_string(bones.size() + 1));
             bone = next ? next : bone->FindChild("head");
+        }
+        for (Ref<Object> bone = Owner().FindChild("root/hips/tail1"); bone;) {
+            tail.push_back(bone);
+            bone = bone->FindChild("tail" + std::to_string(tail.size() + 1));
         }
         Owner().Get<Animator>()->posed.Add(this, &EnemyNeck::Raise);
         Owner().Get<Animator>()->posed.Add(this, &EnemyNeck::Rest);
@@ -64,11 +68,19 @@ class EnemyNeck : public Component {
 
     void Rest() {
         if (!animal->IsDead() || animal->isUnderwater || !animal->IsVisible()) return;
-        const float thick = 0.01f * animal->length, headLength = 0.08f * animal->length;
-        for (std::size_t i = 0; i < bones.size(); ++i) {
-            Object& bone = *bones[i];
+        LayDown(bones, 0.01f, 0.08f);
+        LayDown(tail, 0.02f, 0);
+    }
+
+    // From bone to bone, each raised as far as the ground asks for. In lengths of the animal: how thick the chain is, and
+    // how far it reaches beyond the last one.
+    void LayDown(const std::vector<Ref<Object>>& chain, float thickness, float beyond) const {
+        const float thick = thickness * animal->length;
+        for (std::size_t i = 0; i + (beyond == 0) < chain.size(); ++i) {
+            Object& bone = *chain[i];
             const Vec3 from = bone.Position();
-            const Vec3 end = i + 1 < bones.size() ? bones[i + 1]->Position() : from + bone.Forward() * headLength;
+            const Vec3 end =
+                i + 1 < chain.size() ? chain[i + 1]->Position() : from + bone.Forward() * (beyond * animal->length);
             const auto ground = FindGround(end + Vec3{0, 2, 0}, 4, shownGround);
             if (!ground) continue;
             const Vec3 wanted = ground->point + Vec3{0, thick - animal->SunkBy(), 0};
@@ -79,6 +91,7 @@ class EnemyNeck : public Component {
 
     Ref<NavPointEnemyController> animal;
     std::vector<Ref<Object>> bones;  // from the shoulders to the head
+    std::vector<Ref<Object>> tail;
     bool isStartled = false;
     float delay = 0;  // until it has heard the shot
     float share = 0;  // of all this

@@ -24,7 +24,7 @@ struct TutStepData {
     std::vector<TutorialElementID> masks;  // stay light; a ring stands round the first one
     TutorialLock::Kind buttonSystem = TutorialLock::Enable;
     std::vector<std::string> buttons;
-    float alpha = 0.72f;    // how dark all else becomes
+    float alpha = 0.42f;    // how dark all else becomes
     float animTime = 0.2f;  // seconds that this takes
     DESCRIBED(TutStepData)
 };

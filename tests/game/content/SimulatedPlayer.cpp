@@ -280,7 +280,7 @@ bool SimulatedPlayer::PlaySurvival() {
     const WaveSpawn& first = run->spawns.waves[0];
     Spend(float(kills) * (first.minSpawnDelay + first.maxSpawnDelay) / 2 + 20 + menuSeconds);
     --energy;
-    gold += kills * 7 * run->softForPoint;
+    gold += kills * 10 * run->softForPoint;  // organs and streaks count too
     Learn(run->xpSuccess);
     Count({{"kill_enemy_hunt", kills}, {"kill_lung", kills / 4}, {"kill_heart", kills / 8}});
     hunts.push_back({MissionModes::Survival, tier, 0, true, tier});
