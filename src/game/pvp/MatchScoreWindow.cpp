@@ -31,7 +31,9 @@ void MatchScoreWindow::ShowWindow() {
     RefreshScore();
 }
 
-bool MatchScoreWindow::Stands() { return GameController::Phase() == LevelPhase::Match && !PvPPlayer::Local()->IsDead(); }
+bool MatchScoreWindow::Stands() {
+    return GameController::Phase() == LevelPhase::Match && !PvPPlayer::Local()->IsDead();
+}
 
 void MatchScoreWindow::HideWindow() { window->SetActive(false); }
 
