@@ -1,8 +1,5 @@
 #include "game/hud/MissionGUIController.h"
 
-#include "game/enemies/NavPointEnemyController.h"
-#include "game/enemies/SpawnController.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/IngameObjective.h"
 #include "game/hud/MagazineDisplay.h"
@@ -10,7 +7,6 @@
 #include "game/level/MissionProgressController.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/FPSController.h"
 #include "game/weapons/QTEManager.h"
 
 #include "engine/canvas/Focus.h"
@@ -57,31 +53,12 @@ void MissionGUIController::EnableGameGUI() {
     AnnounceWave();
 }
 
-// With the side from which its first animal comes.
 void MissionGUIController::AnnounceWave() {
     const GameMissionData* mission = MissionInitializer::Mission();
     const auto progress = MissionProgressController::Instance();
     if (!mission || !progress) return;
-    std::string text = StringManager::Get(
-        "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())});
-    const auto enemies = SpawnController::Instance();
-    const auto view = FPSController::Instance();
-    if (enemies && view && enemies->TargetCount() > 0) {
-        const float angle =
-            GlobalHelper::AngleDir(view->Owner(), enemies->GetTargetEnemies().front()->Owner().Position());
-        const char* side = angle < -20 ? "left" : angle > 20 ? "right" : "ahead";
-        SurvivalWaveInfoTMP(StringManager::Get(std::string("survival_wave_from_") + side, {text}));
-        Stop(announcement);
-        announcement = Start(LeaveOutSide(text));
-    } else {
-        SurvivalWaveInfoTMP(text);
-    }
-}
-
-// The next ones come from elsewhere.
-Sequence MissionGUIController::LeaveOutSide(std::string text) {
-    co_await TimeWait(Timelines::Global, 6);
-    SurvivalWaveInfoTMP(text);
+    SurvivalWaveInfoTMP(StringManager::Get(
+        "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
 }
 
 void MissionGUIController::UpdateObjectiveText() {

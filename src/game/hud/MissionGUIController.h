@@ -48,14 +48,13 @@ protected:
 
 private:
     void ContinueButtonClick();
-    Sequence LeaveOutSide(std::string text);
     Sequence BossFadeOutIn(Callback<> onEnded);
     Sequence StunGrenadeAnim();
 
     Ref<Image> guiBlend, flashBG;  // over the whole screen
     Ref<Object> miniPause;
     Curve stunFlashCurve;  // over a second
-    Run flash, announcement;
+    Run flash;
 };
 
 }

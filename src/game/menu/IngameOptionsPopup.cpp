@@ -1,5 +1,6 @@
 // The pause: what the hunt asks for, volumes, the way back and the way out.
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionProgressController.h"
@@ -24,6 +25,10 @@ protected:
         OptionsPopup::Enabled();
         SetObjective();
         Lesson::LocksWayOut() ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
+    }
+
+    void Frame() override {  // the button that opened it
+        if (global<Input>().WentDown("pad start")) Close();
     }
 
 private:

@@ -1,4 +1,4 @@
-// Popups of survival's and extermination's boards: what earns points, what the best win, and what waits to be claimed.
+// Popups of survival's and extermination's boards: what earns points and badges, what the best win, and what waits to be claimed.
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
@@ -8,6 +8,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/ExterminationMission.h"
 #include "game/modes/PrizeLook.h"
 #include "game/modes/RankedScores.h"
 #include "game/modes/StagePane.h"
@@ -44,25 +45,46 @@ std::vector<int> CratesOf(const PlayerPrize& prize) {
 
 }
 
-class SurvivalInfoPopup : public Popup {
-    void Started() override {
+class KillPayPopup : public Popup {
+    void Started() override { type == PopupType::SurvivalStageInfo ? TellPoints() : TellBadges(); }
+
+    void TellPoints() const {
         const TierProgress& tier = StagePane::GetCurrentTier();
         const int id = (tier.tier - 1) * 3 + int(tier.lastSelectedSurvivalDifficulty);
         const SurvivalMission* mission = global<GameDataHolder>().survivalMissions.Find(id);
         if (!mission) return;
-        const std::tuple<const char*, const char*, int> rows[] = {
-            {"EachKill/Text", "survival_info_4", mission->pointForKill},
-            {"HeadShot/Text", "survival_info_5", mission->pointForHeadshot},
-            {"BrainShot/Text", "survival_info_6", mission->pointForBrainshot},
-            {"HeartShot/Text", "survival_info_7", mission->pointForHeartshot},
-            {"LungShot/Text", "survival_info_8", mission->pointForLungshot},
-            {"Streak/Text", "survival_info_9", mission->comboPoints}};
-        for (const auto& [part, text, points] : rows)
-            SetText(popupBodyParent, part, StringManager::GetData(text, {points}));
+        Tell(Constants::SURVIVAL_POINTS_ID, {{"EachKill", "survival_info_4", mission->pointForKill},
+                                             {"HeadShot", "survival_info_5", mission->pointForHeadshot},
+                                             {"BrainShot", "survival_info_6", mission->pointForBrainshot},
+                                             {"HeartShot", "survival_info_7", mission->pointForHeartshot},
+                                             {"LungShot", "survival_info_8", mission->pointForLungshot},
+                                             {"Streak", "survival_info_9", mission->comboPoints}});
     }
-    DESCRIBED(SurvivalInfoPopup)
+
+    void TellBadges() const {  // all hunts of a difficulty pay alike
+        const ExterminationMission* mission =
+            ExterminationMission::Draw(PlayerData::Prefs().selectedExterminationDifficulty, 0);
+        if (!mission) return;
+        const int body = mission->badgesBody;
+        Tell(Constants::EXTERMINATION_TOKEN_ID, {{"EachKill", "survival_info_4", body},
+                                                 {"HeadShot", "survival_info_5", mission->badgesHead - body},
+                                                 {"BrainShot", "survival_info_6", mission->badgesBrain - body},
+                                                 {"HeartShot", "survival_info_7", mission->badgesHeart - body},
+                                                 {"LungShot", "survival_info_8", mission->badgesLung - body}});
+    }
+
+    struct Row {
+        std::string part, text;
+        int pay;
+    };
+    void Tell(int item, const std::vector<Row>& rows) const {
+        for (const auto& [part, text, pay] : rows)
+            SetText(popupBodyParent, (part + "/Text").c_str(),
+                    StringManager::GetData(text, {std::to_string(pay) + StringManager::GetSpriteFormat(item)}));
+    }
+    DESCRIBED(KillPayPopup)
 };
-DESCRIBE(SurvivalInfoPopup, Popup) {}
+DESCRIBE(KillPayPopup, Popup) {}
 
 class RankRewardsPopup : public Popup {  // each band of places with its prizes
     void Started() override {

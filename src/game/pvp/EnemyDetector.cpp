@@ -33,7 +33,7 @@ private:
     void Fill(float left, float right) const {
         for (const auto& [side, share] : {std::pair(leftIndicator, left), std::pair(rigthIndicator, right)}) {
             side->SetFill(share);
-            side->Owner().SetActive(share > 0);  // with the arrow that points there
+            side->Owner().Parent()->SetActive(share > 0);
         }
     }
 

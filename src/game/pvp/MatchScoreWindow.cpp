@@ -1,5 +1,6 @@
 #include "game/pvp/MatchScoreWindow.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
@@ -25,13 +26,19 @@ void MatchScoreWindow::ShowWindow() {
     window->SetActive(true);
     respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price.Text()}));
     respawnButton->SetState(price.IsCovered());
+    // It costs at once: the keyboard, whose space bar shoots, doesn't get it.
+    if (!Stands() && price.IsCovered() && global<Input>().inUse == Input::Pad) global<Focus>().Select(respawnButton);
     RefreshScore();
+}
+
+bool MatchScoreWindow::Stands() {
+    return GameController::Phase() == LevelPhase::Match && !PvPPlayer::Local()->IsDead();
 }
 
 void MatchScoreWindow::HideWindow() { window->SetActive(false); }
 
 void MatchScoreWindow::Frame() {
-    const bool stands = GameController::Phase() == LevelPhase::Match && !PvPPlayer::Local()->IsDead();
+    const bool stands = Stands();
     const Input& input = global<Input>();
     const bool isAsked = input.IsDown("tab") || input.IsDown("pad back");
     if (stands && isAsked != window->IsActive()) isAsked ? ShowWindow() : HideWindow();

@@ -22,6 +22,7 @@ protected:
     void Frame() override;
 
 private:
+    static bool Stands();
     void RefreshScore();
 
     Ref<Object> window;

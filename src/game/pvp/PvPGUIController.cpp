@@ -36,6 +36,7 @@ void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
 
 void PvPGUIController::Frame() {
     ShowTime();
+    ShowStanding();
     ShowLife();
     ShowAttacker();
 }
@@ -47,6 +48,12 @@ void PvPGUIController::ShowTime() {
     gameTimer->SetText(GlobalHelper::FormatSeconds(float(seconds)));
     gameTimer->SetColour(NamedColour(seconds <= hurry ? "danger" : "text"));
     if (seconds <= hurry && GameController::Phase() == LevelPhase::Match) SoundManager::Play("ClockTick");
+}
+
+void PvPGUIController::ShowStanding() {
+    const RankedPlayer own = PvPMultiplayerClient::Instance()->GetOwnRank();
+    place->SetText(GlobalHelper::ToOrdinal(own.place));
+    points->SetText(std::to_string(own.player ? own.player->score : 0));
 }
 
 void PvPGUIController::ShowLife() {
@@ -89,7 +96,7 @@ void PvPGUIController::ShowAttacker() {
 }
 
 DESCRIBE(PvPGUIController, Component) {
-    FIELDS(gameTimer, hpBar, heart, deathScreen, killer, killerCap, damageIndicator, bloodMarks);
+    FIELDS(gameTimer, place, points, hpBar, heart, deathScreen, killer, killerCap, damageIndicator, bloodMarks);
 }
 
 }

@@ -26,10 +26,11 @@ protected:
 
 private:
     void ShowTime();
+    void ShowStanding();
     void ShowLife();
     void ShowAttacker();
 
-    Ref<Label> gameTimer;
+    Ref<Label> gameTimer, place, points;  // his own
     Ref<Image> hpBar, heart;
     Ref<Object> deathScreen;
     Ref<Label> killer;  // on it, with his cap

@@ -59,7 +59,8 @@ enum class PopupType {
     Advertisement,
     Ranking,
     PrivacyPolicy,
-    LeagueInfoPopup
+    LeagueInfoPopup,
+    ExterminationStageInfo
 };
 ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, OptionGameplay, DailyHuntOffer, BuyWeapon,
            ChooseWeapon, FreeboxPanel, LootboxPanel, BoxClaimPanel, TemplatePopups, PlayerProfilePopup, GitfAdPopup,
@@ -69,6 +70,6 @@ ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, Op
            ExterminationLeaderboardRewards, SetLeaderboardName, SurvivalLeaderboardRewards, PlayfabAccount,
            ResetPassword, LoadingPopup, SyncAcountPopup, RaterPopup, TapToContinuePopup, LoginAccountPopup, PerksPopup,
            PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards, Advertisement,
-           Ranking, PrivacyPolicy, LeagueInfoPopup)
+           Ranking, PrivacyPolicy, LeagueInfoPopup, ExterminationStageInfo)
 
 }
