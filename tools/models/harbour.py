@@ -180,7 +180,7 @@ def stacks():
                 at = (x + rnd(-1, 1), QUAY + n * 2.62 + 0.1, z + rnd(-5, 5))
                 green.append(blob(at, rnd(0.5, 1.3), rng.choice([PAL['growth'], PAL['deep']]), 0.6))
     out.append(put(container(PAL['white'], 6.1), (-27, QUAY, 52), 28))
-    out.append(put(container(PAL['steel']), (-33, QUAY + 0.9, 66), 74, 0, 14))
+    out.append(put(container(PAL['steel']), (-33, QUAY, 66), 74))
     out.append(put(container(PAL['rust']), (-36, QUAY, 73), 62))
     out.append(put(container(PAL['teal']), (16.5, -1.0, 98), 24, 22, 12))  # one went over the edge
     return out, green

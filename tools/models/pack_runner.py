@@ -161,8 +161,6 @@ def leader(d):
     for i in range(3):
         marks.scar(d, [(0.46 - 0.10 * i, 1.24, 1), (0.36 - 0.10 * i, 1.12, 1), (0.32 - 0.10 * i, 1.02, 1)], 0.022)
         marks.scar(d, [(0.10 - 0.09 * i, 1.22, -1), (0.02 - 0.09 * i, 1.10, -1)], 0.020)
-    for sign in (1, -1):
-        marks.scar(d, [(1.20, 1.67, sign), (1.30, 1.60, sign), (1.36, 1.55, sign)], 0.018)
     middle, way = d.at(0.88, 1.43), d.at(0.92, 1.47) - d.at(0.81, 1.365)
     rim = marks.hoop(middle, way, 0.112 * d.k, 0.010 * d.k)
     d.add(rim, 'neck2', parts.tinted(rim, '#5B5E62', '#A9ADB2'))

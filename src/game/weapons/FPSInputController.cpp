@@ -52,7 +52,7 @@ private:
         if (input.IsDown(trigger)) pulledFor += FrameTime();
         if (!opensScope || pulledFor < shortPull) return;
         if (input.IsDown(trigger)) {
-            if (isIdle) gun->Zoom();
+            if (isIdle && !weapon->HasQueuedZoom()) gun->Zoom();
             return;
         }
         if (weapon->IsInState(Weapon::WeaponState::Zoomed)) gun->Zoom();

@@ -62,10 +62,13 @@ void GunController::Shoot() {
 
 void GunController::Zoom() {
     if (SinceZoom() < doubleClick || isZoomAwaited || (CurrentGun && CurrentGun->HasScopeJustComeBack())) return;
+    if (CurrentGun && CurrentGun->HasQueuedZoom()) {  // the button shows that the scope is to come: he stays out
+        timeZoom = global<Clock>().realTime;
+        return ForgetZoom();
+    }
     if (SinceZoom() < zoomPause) return (void)Start(ZoomSoon());
     timeZoom = global<Clock>().realTime;
-    if (!CurrentGun || !ZoomEnabled || CurrentGun->HasQueuedZoom()) return;
-    CurrentGun->Zoom();
+    if (CurrentGun && ZoomEnabled) CurrentGun->Zoom();
 }
 
 Sequence GunController::ZoomSoon() {

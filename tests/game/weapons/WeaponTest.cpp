@@ -101,6 +101,19 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_FALSE(weapon->IsZoomed());
 }
 
+TEST_F(WeaponTest, WhoLeavesTheScopeAfterAShotStaysOutUntilHeWantsItAgain) {
+    gun->Zoom();
+    Wait(1);
+    gun->Shoot();
+    for (int i = 0; i < 20 && !weapon->HasQueuedZoom(); ++i) Wait(0.1f);
+    gun->Zoom();
+    Wait(4);
+    EXPECT_FALSE(weapon->IsZoomed());
+    gun->Zoom();
+    Wait(1);
+    EXPECT_TRUE(weapon->IsZoomed());
+}
+
 TEST_F(WeaponTest, HeatWantedWhileTheScopeOpensIsOnWithItAndNotEndedByALatePress) {
     const auto vision = InfraVisionHelper::Instance();
     const auto press = [this] {
