@@ -80,7 +80,7 @@ void MapLoader::ShowMenu() {
     const Ref<Canvas> canvas = Owner().Get<Canvas>();
     canvas->order = aboveLessons;
     canvas->Changed();
-    contents->SetParent(curtain, Transform::Keep::Local);  // nothing stays
+    contents->SetActive(false);  // texts would lie on those of the menu
     Play("EndLoader", "OutAnimEnded");
 }
 
