@@ -103,9 +103,10 @@ void PostGameController::ShowMissionStatus() {
     const auto occurence = reason == LoseReason::WrongShoots         ? Ingame      // counts what was right
                            : mission->type == MissionModes::Survival ? PausePopup  // and this the waves
                                                                      : Postgame;
-    if (missionObjectiveTMP)
-        missionObjectiveTMP->SetText(
-            mission->GetLevelDescriptionData(occurence, MissionProgressController::Instance()->GetProgress()).text);
+    const auto progress = MissionProgressController::Instance()->GetProgress();
+    std::string objective = mission->GetLevelDescriptionData(occurence, progress).text;
+    if (reason == LoseReason::KilledByPredator) objective += "\n" + StringManager::Get("hint_53");  // next time
+    if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective);
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
