@@ -62,10 +62,10 @@ def boss_damage(number):
 
 
 def boss_life(number, shots, attacks):
-    """One good shot less than it takes. Who attacks stands one bad shot more, which the close fight brings; who flees
-    would get away with a last drop of life."""
+    """One good shot less than it takes. Who attacks has something left for the last one, or for the close fight; who
+    flees would get away with it."""
     damage = boss_damage(number) or FIRST_BUILT
-    return round(damage * (M.BOSS_ORGAN * (shots - 1) + (M.BOSS_OTHER if attacks else 0)))
+    return round(damage * (M.BOSS_ORGAN * (shots - 1) + (M.BOSS_REST if attacks else 0)))
 
 
 def make_animals():
@@ -76,8 +76,7 @@ def make_animals():
         rows.append({
             **animal.row(), "id": 100 + number, "type": "Hunter" if attacks else "Prey",
             "hp": boss_life(number, shots, attacks),
-            "reaction_time": animal.reaction + M.BOSS_WAIT * (shots - 1), "height": round(animal.height * size, 1),
-            "length": round(animal.length * size, 1),
+            "height": round(animal.height * size, 1), "length": round(animal.length * size, 1),
         })
     table("enemies", rows, "Animals; 101 to 130 are the bosses and borrow a model")
     maps = [{"mapID": t, "enemies": [a.id for a in ANIMALS.values() if a.first <= t]} for t in range(1, 6)]

@@ -83,7 +83,7 @@ def teeth(d, low):
                 (d.skull, 1, 'head', m['size'], d.skin),
                 (d.jaw_rows, -1, 'jaw', m['size'] * 0.75, low),
             ):
-                x = np.interp(f * d.k, rows[:, 0], rows[:, 3]) * m.get('inset', 0.84)
+                x = np.interp(f * d.k, rows[:, 0], rows[:, 3]) * m.get('inset', 0.75)
                 middle = np.interp(f * d.k, rows[:, 0], rows[:, 1])
                 root = bvh.ray_cast(Vector((sign * x, -f * d.k, middle - way * d.k)), Vector((0, 0, way)))[0]
                 if root:
