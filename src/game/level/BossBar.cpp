@@ -27,7 +27,6 @@ void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) 
         }
         ShowBoss(*bossGroups[i], boss ? boss->GetMainTargetEnemyID() : -1, state);
     }
-    MoveDescription(*bossGroups[current]->Get<Rectangle>());
     Start(FillProgressBar(std::move(onComplete)));
 }
 
@@ -45,15 +44,6 @@ void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
     if (state != BossState::Completed) return;
     head->effect = {0.7f, 0};  // nearly grey
     head->SetColour({0.6f, 0.65f, 0.68f, 1});
-}
-
-// Below its boss, as far as the screen's edge allows.
-void BossBar::MoveDescription(const Rectangle& boss) {
-    const float room = descriptionGroup->Owner().Parent()->Get<Rectangle>()->Size().x;
-    const float half = descriptionGroup->Size().x / 2 / std::max(room, 1.f);
-    const float at = Clamp(boss.anchorMin.x, half, std::max(half, 1 - half));
-    descriptionGroup->anchorMin.x = descriptionGroup->anchorMax.x = at;
-    descriptionGroup->Changed();
 }
 
 Sequence BossBar::FillProgressBar(Callback<> onComplete) {
@@ -79,8 +69,6 @@ void BossBar::PassBoss(Object& group, bool isCurrent) const {
     rim->SetColour(NamedColour("accent"));
 }
 
-DESCRIBE(BossBar, Component) {
-    FIELDS(bossGroups, bossBar, descriptionGroup, baseSize43, currentMult, barFillSpeed, startDelay);
-}
+DESCRIBE(BossBar, Component) { FIELDS(bossGroups, bossBar, baseSize43, currentMult, barFillSpeed, startDelay); }
 
 }
