@@ -27,11 +27,14 @@
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
+#include "game/weapons/QTEGui.h"
 #include "game/weapons/QTEManager.h"
 #include "game/weapons/WeaponStats.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 
 #include <cmath>
 
@@ -82,6 +85,7 @@ void PostGameController::Hide() {
 void PostGameController::Show() {
     if (visible) return;
     visible = true;
+    restedFor = 0;
     if (hideableCanvas) hideableCanvas->ShowCanvasGroup();
     if (missionStatusGroup) missionStatusGroup->SetActive(false);
     if (!global<GameStatusHolder>().levelCompleted) ShowMissionStatus();
@@ -93,6 +97,17 @@ void PostGameController::Show() {
     }
     Start(SlideIn());
 }
+
+// Who still taps as in a close fight presses nothing here, nor on the pages behind.
+void PostGameController::Frame() {
+    constexpr float rest = 0.5f;
+    if (restedFor >= rest) return;
+    const bool taps = std::ranges::any_of(QTEGui::keys, [](const char* key) { return global<Input>().WentDown(key); });
+    restedFor = taps ? 0 : restedFor + FrameTime();
+    global<Focus>().isOn = restedFor >= rest;
+}
+
+void PostGameController::Disabled() { global<Focus>().isOn = true; }
 
 void PostGameController::ShowMissionStatus() {
     const GameMissionData* mission = MissionInitializer::Mission();

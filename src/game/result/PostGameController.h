@@ -33,6 +33,8 @@ public:
     DESCRIBED(PostGameController)
 
 protected:
+    void Frame() override;
+    void Disabled() override;
     void FocusChanged(bool isFocused) override;
 
 private:
@@ -62,6 +64,7 @@ private:
     bool forceMenuLoad = false;
     bool isLeaving = false;
     bool wasEventSent = false;
+    float restedFor = 1;  // seconds without a tap, since it is shown
 };
 
 }
