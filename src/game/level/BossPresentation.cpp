@@ -10,6 +10,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyLunge.h"
 #include "game/enemies/EnemyProperties.h"
+#include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
@@ -123,6 +124,8 @@ void BossPresentation::ShowFace() {
 // be seen at all, it shows the place at once.
 void BossPresentation::ShowPlace() {
     isFromHunter = true;
+    if (const auto itself = SpawnController::Instance()->GetFirstTargetEnemyController())
+        boss->Owner().SetPosition(itself->Owner().Position());  // from here on one looks for it where it is
     const Vec3 eyes = CameraHolder::Instance()->GetFPSCamTransform()->Position();
     Vec3 way = eyes - boss->Owner().Position();
     way.y = 0;
