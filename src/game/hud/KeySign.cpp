@@ -26,6 +26,7 @@ KeySign KeySign::Of(const std::vector<std::string>& keys) {
         {"pad x", "X"},
         {"pad y", "Y"},
         {"pad start", "Start"},
+        {"pad back", "Back"},
         {"pad left trigger", "LT"},
         {"pad right trigger", "RT"},
         {"pad left shoulder", "LB"},
