@@ -113,18 +113,24 @@ float EnemyProperties::GetBoundSize() const {
 
 void EnemyProperties::EnableOutline() {
     thisEnemy->EnableHPBar();
-    if (outlineEnabled) SetShader(&SceneShaders::baseOutlinedDinoShader);
+    ShowOutline(true);
     detected = true;
 }
 
 void EnemyProperties::DisableOutline() {
     thisEnemy->DisableHPBar();
-    SetShader(&SceneShaders::baseDinoShader);
+    ShowOutline(false);
     detected = false;
 }
 
+void EnemyProperties::ShowOutline(bool isShown) {
+    SetShader(isShown && outlineEnabled ? &SceneShaders::baseOutlinedDinoShader : &SceneShaders::baseDinoShader);
+}
+
 void EnemyProperties::SetShader(std::string SceneShaders::* shader) {
-    if (const auto shaders = SceneShaders::Instance()) bodyRenderer->OwnMaterial().shader = (*shaders).*shader;
+    const auto shaders = SceneShaders::Instance();
+    if (shaders && bodyRenderer->OwnMaterial().shader != (*shaders).*shader)
+        bodyRenderer->OwnMaterial().shader = (*shaders).*shader;
 }
 
 void EnemyProperties::LockOutline() {

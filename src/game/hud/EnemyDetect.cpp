@@ -54,6 +54,7 @@ void EnemyDetect::Raycast(const DRCRay& ray) {
         if (!was) global<Events>().onDetected.Raise();
     } else if (was) {
         seen = {};
+        enemyInfo->Outline(false);
         endDetected = global<Clock>().time;
         global<Events>().onFocusLost.Raise();
     }

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/weapons/Weapon.h"
@@ -18,7 +19,8 @@ void EnemyGUIInfo::Created() {
 }
 
 void EnemyGUIInfo::SetInfo(const Ref<NavPointEnemyController>& enemy) {
-    if (enemy->IsDead() || enemy == currentEnemy) return;
+    if (enemy->IsDead()) return;
+    if (enemy == currentEnemy) return Outline(true);
     if (currentEnemy) currentEnemy->OnFocusLost();
     currentEnemy = enemy;
     EnemyTypeIcon::SetImage(*typeIcon, enemy->stats.type);
@@ -32,6 +34,10 @@ void EnemyGUIInfo::ClearInfo() {
     panel->SetActive(false);
     if (currentEnemy) currentEnemy->OnFocusLost();
     currentEnemy = nullptr;
+}
+
+void EnemyGUIInfo::Outline(bool isAimedAt) {
+    if (currentEnemy && currentEnemy->properties) currentEnemy->properties->ShowOutline(isAimedAt);
 }
 
 void EnemyGUIInfo::UpdateHP() {

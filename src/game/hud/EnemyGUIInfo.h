@@ -19,6 +19,7 @@ class EnemyGUIInfo : public Component {
 public:
     void SetInfo(const Ref<NavPointEnemyController>& enemy);  // nothing for a dead one
     void ClearInfo();
+    void Outline(bool isAimedAt);  // a shot would hit it
     void UpdateHP();
 
 protected:

@@ -84,7 +84,8 @@ void QTEGui::SetProgress(float itsProgress, float passProgress) {
     progress = itsProgress;
     Fill(rimProgress, progress);
     Fill(successZone, 1 - passProgress);
-    rimProgress->SetColour(NamedColour(progress >= passProgress ? "done" : "accent"));
+    const bool isEnough = progress >= passProgress;
+    rimProgress->SetColour(NamedColour(hopeless->IsActive() ? "alarm" : isEnough ? "done" : "accent"));
 }
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
