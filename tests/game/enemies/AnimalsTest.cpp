@@ -88,7 +88,8 @@ TEST_P(AnimalsTest, FallsToTheSideThatIsAskedForAndStaysDown) {
     Frames(190, 0.02);  // its body goes soon after
     EXPECT_TRUE(animator->Current().Is("Base.LieLeft")) << animator->Current().name;
     EXPECT_LT(FindTarget("spine2")->Position().y, stood * 0.6f);
-    EXPECT_LT(FindTarget("spine2")->Position().x, -0.1f);
+    const bool hasSail = std::string_view(GetParam().first) == "Enemy9";  // and falls on its chest
+    EXPECT_LT(FindTarget("spine2")->Position().x, hasSail ? 0.1f : -0.1f);
     EXPECT_TRUE(Faults().empty());
 }
 
