@@ -116,7 +116,7 @@ void BossPresentation::ShowFace() {
     const float size = boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f;
     stage->scale = Vec3{1, 1, 1} * std::max(size, headLength / 2);  // long jaws and beaks need room
     TurnStage({{0, 0, 0}, {0, 0, 0.7f}}, {{-2.5f, -0.45f, 2.5f}, {-3.3f, -0.85f, 3.5f}});
-    constexpr float drawingBreath = 0.17f;
+    constexpr float drawingBreath = 0.26f;
     boss->enemyAnimator->PlayAnimAtTime("Roar", drawingBreath, 0);
 }
 
