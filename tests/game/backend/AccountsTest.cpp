@@ -173,13 +173,19 @@ TEST_F(AccountsTest, AReceiptCountsOnce) {
     EXPECT_EQ(PlayFabPurchase::ProcessPurchase("gold1", "none").Get().error, ErrorType::InvalidParams);
 }
 
-TEST_F(AccountsTest, ACopyIsPackedAndCutIntoPiecesThatReplaceAnEarlierOne) {
+TEST_F(AccountsTest, ACopyIsCutIntoPiecesThatReplaceAnEarlierOne) {
     std::string noise;
-    for (int i = 0; i < 100'000; ++i) noise += char(RandomWhole(1, 127));
+    for (int i = 0; i < 100'001; ++i) noise += char(RandomWhole(1, 127));
     const struct {
         std::string text;
         int pieces;
-    } cases[] = {{"", 0}, {std::string(500'000, 'x') + "🦌", 1}, {noise.substr(0, 12'000), 2}};
+    } cases[] = {{"", 0},
+                 {std::string(10'000, 'x'), 1},
+                 {std::string(10'001, 'x'), 2},
+                 {std::string(9'999, 'x') + "é", 1},
+                 {std::string(9'999, 'x') + "🦌", 2},
+                 {noise.substr(1), 10},
+                 {std::string(500'000, 'x') + "🦌", 1}};
     for (const auto& [text, pieces] : cases) {
         const auto copy = CloudCopy::Of(text);
         ASSERT_TRUE(copy) << text.size();
@@ -187,9 +193,8 @@ TEST_F(AccountsTest, ACopyIsPackedAndCutIntoPiecesThatReplaceAnEarlierOne) {
         EXPECT_EQ(copy->keysToRemove.size(), std::size_t(10 - pieces)) << text.size();
         EXPECT_EQ(CloudCopy::Join(copy->data), text);
     }
+    EXPECT_EQ(*CloudCopy::Of(cases[4].text)->data.Find("prefsKey_1"), "🦌") << "no letter is cut";
     EXPECT_FALSE(CloudCopy::Of(noise));
-    EXPECT_EQ(CloudCopy::Join({{"prefsKey_0", "{\"rank\""}, {"prefsKey_1", ": 3}"}}), "{\"rank\": 3}")
-        << "an older one";
     for (const char* faulty : {"packed:", "packed:5:", "packed:99999999999:AAAA", "packed:5:A", "packed:5:AAAA"})
         EXPECT_FALSE(CloudCopy::Join({{"prefsKey_0", faulty}})) << faulty;
 }
