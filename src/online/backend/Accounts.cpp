@@ -347,6 +347,7 @@ ScriptResult Accounts::RunForAccount(const std::string& name, const std::string&
     if (name == "GetPlayers") return GetPlayers(account, board, now);
     if (name == "SubmitScore") return SubmitScore(account, board, std::atoi(given("Score").text.c_str()), now);
     if (name == "GetUserData" && Owner(login) == given("User").text) return GetUserData(Owner(login), given("Keys"));
+    if (name == "GetTavroUserData" && Owner(login) == given("User").text) return Document(Reached(Owner(login)));
     if (name == "OverrideFacebook") return OverrideFacebook(account, given("PlayFabId").text, given("Keys"));
     if (name == "GetFacebookFriends") return GetFacebookFriends(account);
     if (name == "GetFacebookFriendsUserData") return GetFacebookFriendsUserData(given("Users"));
@@ -385,6 +386,16 @@ ScriptResult Accounts::GetFacebookFriends(const std::string& account) {
     return Document(Record({{"userList", users}, {"userWithoutDataList", ids}}));
 }
 
+// How far a player has come in the sister game; of who isn't known to the network, no more than his id.
+engine::Value Accounts::Reached(const std::string& account) {
+    engine::Value user = Record({{"playfabID", account}});
+    for (const Row& row : Do("SELECT key, value FROM data JOIN identities USING (account) WHERE service = 'facebook' "
+                             "AND account = ? AND key IN ('soft', 'hard', 'avatarId', 'bestTrophie', 'lv')",
+                             {account}))
+        user.Add(row[0], row[0] == "lv" ? engine::Value(std::atoi(row[1].c_str())) : engine::Value(row[1]));
+    return user;
+}
+
 ScriptResult Accounts::GetFacebookFriendsUserData(const engine::Value& accounts) {
     constexpr std::size_t most = 50;
     engine::Value users = engine::Value::OfKind(engine::Value::List), rest = users;
@@ -393,13 +404,7 @@ ScriptResult Accounts::GetFacebookFriendsUserData(const engine::Value& accounts)
             rest.items.push_back(id);
             continue;
         }
-        engine::Value user = Record({{"playfabID", id.text}});
-        for (const Row& row :
-             Do("SELECT key, value FROM data JOIN identities USING (account) WHERE service = 'facebook' "
-                "AND account = ? AND key IN ('soft', 'avatarId', 'bestTrophie', 'lv')",
-                {id.text}))
-            user.Add(row[0], row[0] == "lv" ? engine::Value(std::atoi(row[1].c_str())) : engine::Value(row[1]));
-        users.items.push_back(user);
+        users.items.push_back(Reached(id.text));
     }
     return Document(Record({{"userList", users}, {"userWithoutDataList", rest}}));
 }

@@ -65,6 +65,7 @@ private:
     std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
     ScriptResult GetUserData(const std::string& account, const engine::Value& keys);
     ScriptResult GetFacebookFriends(const std::string& account);
+    engine::Value Reached(const std::string& account);
     ScriptResult GetFacebookFriendsUserData(const engine::Value& accounts);
     ScriptResult OverrideFacebook(const std::string& account, const std::string& old, const engine::Value& keys);
     ScriptResult RunForAccount(const std::string& name, const std::string& account, const std::string& login,

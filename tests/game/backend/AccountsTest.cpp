@@ -385,6 +385,25 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "");
 }
 
+TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebookAccountForTavro("Anna")).IsGood());
+    EXPECT_EQ(Get(AccountLinks::LinkFacebookAccountForTavro("Berta")).Code(), 1011) << "none gives way";
+    EXPECT_EQ(AccountLinks::LinkFacebookAccountForTavro("").Get().error, ErrorType::InvalidParams);
+    Get(global<online::Backend>().UpdateUserData({{"lv", "7"}, {"hard", "30"}, {"other", "x"}}, {}));
+    const std::string deskId = Id();
+
+    Use("couch");
+    const FacebookTavroOutcome other = Get(AccountLinks::LinkFacebookAccountForTavro("Anna"));
+    EXPECT_EQ(other.error, ErrorType::AccountAlreadyLinked);
+    ASSERT_TRUE(other.user);
+    EXPECT_EQ(other.user->playfabID, deskId);
+    EXPECT_EQ(other.user->lv, 7);
+    EXPECT_EQ(other.user->hard, "30");
+    EXPECT_TRUE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
+    ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Anna");
+}
+
 TEST_F(AccountsTest, FriendsAreListedWithWhatTheyHaveReached) {
     for (const char* name : {"Anna", "Berta"}) {
         Use(name);
