@@ -136,8 +136,13 @@ std::string Accounts::Owner(const std::string& ticket) {
     return found.empty() ? "" : found[0][0];
 }
 
-std::string Accounts::OwnerOf(const std::string& service, const std::string& token) {
-    const auto found = Do("SELECT account FROM identities WHERE service = ? AND token = ?", {service, token});
+std::string Accounts::NameFrom(const std::string& service, const std::string& token) {
+    if (service != "google") return token;
+    return usedCodes.insert(token).second ? token.substr(0, token.find('#')) : "";
+}
+
+std::string Accounts::OwnerOf(const std::string& service, const std::string& name) {
+    const auto found = Do("SELECT account FROM identities WHERE service = ? AND token = ?", {service, name});
     return found.empty() ? "" : found[0][0];
 }
 
@@ -185,23 +190,25 @@ Reply<LoginResult> Accounts::LogInByEmail(const std::string& emailOrUserName, co
 }
 
 Reply<LoginResult> Accounts::LogInWith(const std::string& service, const std::string& token, bool createAccount) {
-    if (token.empty()) return {Code::InvalidParams, "The token is missing"};
-    if (const std::string owner = OwnerOf(service, token); !owner.empty()) return Welcome(owner, false);
+    const std::string name = NameFrom(service, token);
+    if (name.empty()) return {Code::InvalidParams, "The token is missing or used up"};
+    if (const std::string owner = OwnerOf(service, name); !owner.empty()) return Welcome(owner, false);
     if (!createAccount) return {Code::AccountNotFound, "User not found"};
     const std::string id = SecureText(16, idLetters);
     Do("INSERT INTO accounts (id) VALUES (?)", {id});
-    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, token, id});
+    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, name, id});
     return Welcome(id, true);
 }
 
 Reply<Nothing> Accounts::Link(const std::string& ticket, const std::string& service, const std::string& token) {
     const std::string id = Owner(ticket);
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
-    if (token.empty()) return {Code::InvalidParams, "The token is missing"};
+    const std::string name = NameFrom(service, token);
+    if (name.empty()) return {Code::InvalidParams, "The token is missing or used up"};
     if (!Do("SELECT token FROM identities WHERE service = ? AND account = ?", {service, id}).empty())
         return {Code::AccountAlreadyLinked, "The account is linked to this service"};
-    if (!OwnerOf(service, token).empty()) return {Code::LinkedAccountAlreadyClaimed, "It belongs to another account"};
-    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, token, id});
+    if (!OwnerOf(service, name).empty()) return {Code::LinkedAccountAlreadyClaimed, "It belongs to another account"};
+    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, name, id});
     return {};
 }
 

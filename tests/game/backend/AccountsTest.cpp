@@ -514,6 +514,28 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     EXPECT_EQ(top(), PopupType::SyncAcountPopup);
 }
 
+TEST_F(AccountsTest, WhoIsLinkedToGoogleIsNotAskedToChooseBetweenHisAccountAndItsCopy) {
+    auto& google = global<online::GameService>();
+    google.signIn.fails = false;
+    google.userName = "Anna Bell";
+    PlayfabAccounts::LoginWithGoogle();
+    Frames(60);
+    Ref<Popup> popup = PopupManager::Instance()->GetTopPopup();
+    ASSERT_TRUE(popup && popup->type == PopupType::SetLeaderboardName);
+    EXPECT_EQ(popup->As<SetLeaderboardNamePopup>()->GetName(), "Anna Bell");
+    popup->Close();
+
+    popup = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
+    EXPECT_FALSE(popup->Owner().FindChild("Window/Body/Account/Link")->Get<UIButton>()->CanClick());
+    popup = PlayfabAccounts::Offer();
+    Frames(1);
+    const Ref<Object> body = popup->Owner().FindChild("Window/Body");
+    const Ref<UIButton> button = body->FindChild("Services/Google")->Get<UIButton>();
+    EXPECT_FALSE(button->CanClick());
+    EXPECT_EQ(button->labelDisplay->GetText(), "Google: Linked");
+    EXPECT_FALSE(body->FindChild("Guest")->IsActive()) << "his progress doesn't stay on this device";
+}
+
 TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
     using Result = online::Facebook::Result;
     const struct {
@@ -534,6 +556,11 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
         EXPECT_EQ(text.find("secret"), std::string::npos);
         popup->Close();
     }
+    global<online::Facebook>().login.fails = false;  // but it brings no token
+    PlayfabAccounts::LoginWithFB();
+    Frames(5);
+    const std::string text = PopupManager::Instance()->GetTopPopup()->GetBodyLabel(0)->GetText();
+    EXPECT_NE(text.find("(Error 4)"), std::string::npos) << text;
 }
 
 TEST_F(AccountsTest, TheOptionsSignInToTheServiceForGamesAndOutAgain) {
