@@ -77,6 +77,7 @@ MAKERS = dict(
     Camp=thing(camp.build),
     **{'Camp' + name: thing(camp.ground(name)) for name in camp.GROUNDS},
     Cartridge=thing(bullets.case),
+    Cloud=thing(islands.cloud),
     Flag=thing(moving.flag),
     Ground=thing(ground.build),
     Gull=thing(moving.gull),

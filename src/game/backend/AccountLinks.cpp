@@ -124,37 +124,33 @@ Sequence ComeBack(Answer<Outcome> answer, std::string loginProblem) {
     answer.Give(outcome);
 }
 
-void Fail(const Answer<FacebookOutcome>& answer, const Outcome& outcome) {
+template<class Result> void Fail(const Answer<Result>& answer, const Outcome& outcome) {
     if (outcome.error == ErrorType::LogOut) PlayFabAuthentication::LogOut();
     answer.Give({outcome});
 }
-void Fail(const Answer<Outcome>& answer, const Outcome& outcome) {
-    if (outcome.error == ErrorType::LogOut) PlayFabAuthentication::LogOut();
-    answer.Give(outcome);
-}
 
-Value Named(const char* first, const std::string& text, const char* second, const std::vector<std::string>& keys) {
-    Value parameters = Value::OfKind(Value::Named), list = Value::OfKind(Value::List);
+Value Keys(const std::vector<std::string>& keys) {
+    Value list = Value::OfKind(Value::List), parameters = Value::OfKind(Value::Named);
     for (const std::string& key : keys) list.items.emplace_back(key);
-    parameters.Add(first, text);
-    parameters.Add(second, list);
+    parameters.Add("Keys", list);
     return parameters;
 }
 
 // The identity belongs to another account: looks at that one, and tells what it holds.
-Sequence Recover(Answer<FacebookOutcome> answer, std::string token, std::vector<std::string> playerPrefsToShow) {
+template<class User>
+Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string token, std::string script, Value parameters) {
     const auto old = co_await Service().LoginWithIdentity("facebook", token, false);
     if (!old.IsGood()) {
         answer.Give({{ErrorType::Other, "Login with facebook fail"}});
         co_return;
     }
-    const ScriptOutcome data = co_await PlayFabHelper::ExecuteCloudScript(
-        "GetUserData", Named("User", old.value.account.playFabId, "Keys", playerPrefsToShow));
-    FacebookUserData user;
+    parameters.Add("User", old.value.account.playFabId);
+    const ScriptOutcome data = co_await PlayFabHelper::ExecuteCloudScript(script, parameters);
+    User user;
+    user.playfabID = old.value.account.playFabId;
     try {
         if (data.IsGood()) Restore(user, data.value.text);
-    } catch (const std::exception&) {
-        user.playfabID.clear();
+    } catch (const std::exception&) {  // it tells no more than whose it is
     }
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Get user data fail"));
     if (!data.IsGood()) Fail(answer, {ErrorType::LogOut, "Get user data fail"});
@@ -162,13 +158,16 @@ Sequence Recover(Answer<FacebookOutcome> answer, std::string token, std::vector<
     else answer.Give({{ErrorType::AccountAlreadyLinked}, user});
 }
 
-Sequence LinkOne(Answer<FacebookOutcome> answer, std::string token, std::vector<std::string> playerPrefsToShow) {
+// Another identity that the account has gives way, or not.
+template<class User>
+Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool givesWay, std::string script,
+                 Value parameters) {
     if (token.empty()) {
         answer.Give({{ErrorType::InvalidParams, "Facebook token is epmty"}});
         co_return;
     }
     auto reply = co_await Service().LinkIdentity("facebook", token);
-    if (reply.error == Code::AccountAlreadyLinked) {  // by another identity, which gives way
+    if (givesWay && reply.error == Code::AccountAlreadyLinked) {
         if (!(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
             answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
             co_return;
@@ -176,15 +175,17 @@ Sequence LinkOne(Answer<FacebookOutcome> answer, std::string token, std::vector<
         reply = co_await Service().LinkIdentity("facebook", token);
     }
     if (reply.error == Code::LinkedAccountAlreadyClaimed) {
-        answer.Give(co_await CoroutineManager::Begin(&Recover, token, playerPrefsToShow));
+        answer.Give(co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters));
         co_return;
     }
     if (reply.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();
     answer.Give({Outcome::Of(reply)});
 }
 
-Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::string> prefsToCopy) {
-    if (global<PlayFabAuthentication>().facebookInfo && !(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+// The parameters tell what comes along.
+Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Value parameters) {
+    const bool isLinked = givesWay && global<PlayFabAuthentication>().facebookInfo;
+    if (isLinked && !(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
         answer.Give({ErrorType::Other, "Unlink facebook fail"});
         co_return;
     }
@@ -201,7 +202,7 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, std::vector<std::st
     else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
         answer.Give({ErrorType::Other, "Link facebook fail"});
     else {
-        Value parameters = Named("PlayFabId", old.value.account.playFabId, "Keys", prefsToCopy);
+        parameters.Add("PlayFabId", old.value.account.playFabId);
         parameters.Add("Id", online::SecureText(16, "0123456789ABCDEF"));
         const Outcome copied = co_await PlayFabHelper::ExecuteCloudScript("OverrideFacebook", parameters);
         answer.Give({ErrorType::None, copied.IsGood() ? "" : "Its data stayed behind: " + copied.message});
@@ -247,12 +248,22 @@ Answer<LinksOutcome> AccountLinks::UnlinkAccounts(const std::vector<AccountType>
 
 Answer<FacebookOutcome> AccountLinks::LinkFacebook(const std::string& facebookToken,
                                                    const std::vector<std::string>& playerPrefsToShow) {
-    return AskService(&LinkOne, facebookToken, playerPrefsToShow);
+    return AskService(&LinkOne<FacebookUserData>, facebookToken, true, std::string("GetUserData"),
+                      Keys(playerPrefsToShow));
 }
 
 Answer<Outcome> AccountLinks::OverrideFacebook(const std::string& facebookToken,
                                                const std::vector<std::string>& prefsToCopy) {
-    return AskService(&TakeOver, facebookToken, prefsToCopy);
+    return AskService(&TakeOver, facebookToken, true, Keys(prefsToCopy));
+}
+
+Answer<FacebookTavroOutcome> AccountLinks::LinkFacebookAccountForTavro(const std::string& facebookToken) {
+    return AskService(&LinkOne<FacebookUserTavroData>, facebookToken, false, std::string("GetTavroUserData"),
+                      Value::OfKind(Value::Named));
+}
+
+Answer<Outcome> AccountLinks::OverrideFacebookAccountInTavro(const std::string& facebookToken) {
+    return AskService(&TakeOver, facebookToken, false, Value::OfKind(Value::Named));
 }
 
 Answer<FriendsOutcome> AccountLinks::GetFacebookFriends() { return AskService(&ListFriends); }

@@ -43,15 +43,17 @@ struct FacebookUserData {  // of the other account
     DESCRIBED(FacebookUserData)
 };
 
-struct FacebookOutcome : Outcome {
-    std::optional<FacebookUserData> user = {};  // with AccountAlreadyLinked
-};
-
-struct FacebookUserTavroData {  // a friend, and how far he has come
+struct FacebookUserTavroData {  // a player of the sister game, and how far he has come
     std::string playfabID, facebookID, soft, avatarId, bestTrophie, hard;
     int lv = 0;
     DESCRIBED(FacebookUserTavroData)
 };
+
+template<class User> struct OwnerOutcome : Outcome {
+    std::optional<User> user = {};  // with AccountAlreadyLinked
+};
+using FacebookOutcome = OwnerOutcome<FacebookUserData>;
+using FacebookTavroOutcome = OwnerOutcome<FacebookUserTavroData>;
 
 struct FriendsOutcome : Outcome {
     std::vector<FacebookUserTavroData> userList = {};
@@ -70,6 +72,10 @@ struct AccountLinks {
     // The identity changes accounts. A message beside a good outcome: the data that was wanted did not come along.
     static Answer<Outcome> OverrideFacebook(const std::string& facebookToken,
                                             const std::vector<std::string>& prefsToCopy);
+
+    // In the sister game, on the same service: another identity that this account has does not give way.
+    static Answer<FacebookTavroOutcome> LinkFacebookAccountForTavro(const std::string& facebookToken);
+    static Answer<Outcome> OverrideFacebookAccountInTavro(const std::string& facebookToken);
     static Answer<FriendsOutcome> GetFacebookFriends();
 };
 

@@ -2,9 +2,11 @@
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 #include "online/games/GameService.h"
 #include "online/social/Facebook.h"
@@ -28,20 +30,27 @@ protected:
     void Started() override {
         const std::string email = PlayFabConnection::GetPlayerEmail();
         if (!email.empty()) mailInfo->RefreshText(email);
-        facebookButton->SetButtonText("Facebook");
-        googleButton->SetButtonText("Google");
-        if (global<PlayfabAccounts>().onSuccess.Count() > 0) PutGuestFirst();
+        const auto& player = global<PlayFabAuthentication>();
         const bool hasFacebook = !global<online::Facebook>().login.fails;
         const bool hasGoogle = !global<online::GameService>().signIn.fails;
-        facebookButton->SetState(hasFacebook);
-        googleButton->SetState(hasGoogle);
-        if (hasFacebook || hasGoogle) return;
-        constexpr float heightOfServices = 80;
-        services->SetActive(false);
-        window->size.y -= heightOfServices;
+        ShowService(*facebookButton, "Facebook", hasFacebook, player.facebookInfo.has_value());
+        ShowService(*googleButton, "Google", hasGoogle, player.googleInfo.has_value());
+        if (!hasFacebook && !hasGoogle) Remove({services}, 80);
+        if (PlayFabConnection::HasIdentity()) Remove({&guestInfo->Owner(), &guestButton->Owner()}, 148);
+        else if (global<PlayfabAccounts>().onSuccess.Count() > 0) PutGuestFirst();
     }
 
 private:
+    // Who is linked already would choose between his account and its own copy.
+    static void ShowService(UIButton& button, const std::string& name, bool isThere, bool isLinked) {
+        button.SetButtonText(isLinked ? name + ": " + StringManager::Get("linked") : name);
+        button.staysPressable = !isLinked;
+        button.SetState(isThere && !isLinked);
+    }
+    void Remove(const std::vector<Ref<Object>>& rows, float height) {
+        for (const Ref<Object>& row : rows) row->SetActive(false);
+        window->size.y -= height;
+    }
     void PutGuestFirst() {  // he came to play
         guestInfo->Owner().SetPlace(0);
         guestButton->Owner().SetPlace(1);

@@ -10,17 +10,33 @@ constexpr int mostPieces = 10, pieceLength = 10'000;
 
 std::string GetPrefsKey(int no) { return "prefsKey_" + std::to_string(no); }
 
+// No letter is cut. Rare ones, of four bytes, count for two, as the service counts them.
+std::vector<std::string> Cut(const std::string& text) {
+    std::vector<std::string> pieces;
+    int length = 0;
+    for (const char byte : text) {
+        const auto bits = static_cast<unsigned char>(byte);
+        const int letters = bits >= 0xF0 ? 2 : (bits & 0xC0) == 0x80 ? 0 : 1;  // none: more of the one before
+        if (pieces.empty() || length + letters > pieceLength) {
+            pieces.emplace_back();
+            length = 0;
+        }
+        pieces.back() += byte;
+        length += letters;
+    }
+    return pieces;
 }
 
-std::optional<CloudCopy> CloudCopy::Of(const std::string& prefsText) {
-    const std::string text = prefsText.empty() ? "" : online::Pack(prefsText);
+}
+
+std::optional<CloudCopy> CloudCopy::Of(const std::string& text) {
+    std::vector<std::string> pieces = Cut(text);
+    if (pieces.size() > mostPieces) pieces = Cut(online::Pack(text));
+    if (pieces.size() > mostPieces) return {};
     CloudCopy copy;
-    int count = 0;
-    for (std::size_t start = 0; start < text.size(); start += pieceLength) {
-        if (count == mostPieces) return {};
-        copy.data[GetPrefsKey(count++)] = text.substr(start, pieceLength);
-    }
-    for (; count < mostPieces; ++count) copy.keysToRemove.push_back(GetPrefsKey(count));
+    for (std::size_t i = 0; i < mostPieces; ++i)
+        if (i < pieces.size()) copy.data[GetPrefsKey(int(i))] = pieces[i];
+        else copy.keysToRemove.push_back(GetPrefsKey(int(i)));
     return copy;
 }
 

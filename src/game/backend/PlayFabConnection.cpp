@@ -184,10 +184,12 @@ void PlayFabConnection::Logout() { PlayFabAuthentication::LogOut(); }
 
 bool PlayFabConnection::IsLogged() { return PlayFabAuthentication::LoggedIn(); }
 
-bool PlayFabConnection::IsLinkedAccount() {
+bool PlayFabConnection::HasIdentity() {
     const auto& player = global<PlayFabAuthentication>();
-    return !player.email.empty() || player.facebookInfo || player.googleInfo || Prefs().guestPlayer;
+    return !player.email.empty() || player.facebookInfo || player.googleInfo;
 }
+
+bool PlayFabConnection::IsLinkedAccount() { return HasIdentity() || Prefs().guestPlayer; }
 
 std::string PlayFabConnection::GetPlayerName() {
     std::string& nick = Prefs().leaderboardNick;

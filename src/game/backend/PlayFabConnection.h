@@ -23,7 +23,8 @@ struct PlayFabConnection {
     static Answer<Outcome> ReLoginToCustom();
     static void Logout();
     static bool IsLogged();
-    static bool IsLinkedAccount();  // it can be reached from another device, or the player wants no more than this one
+    static bool HasIdentity();      // an address, or who he is elsewhere: by it other devices reach the account
+    static bool IsLinkedAccount();  // the same, or the player wants no more than this device
 
     static std::string GetPlayerName();  // offline the one that his account had, or will have
     static std::string NewName();        // "Hunter" with a number

@@ -1,5 +1,6 @@
 #include "game/backend/PlayfabAccounts.h"
 
+#include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/SetLeaderboardNamePopup.h"
 #include "game/backend/SyncAccountsPopup.h"
@@ -8,6 +9,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/FacebookWrapper.h"
+#include "game/services/GooglePlayManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
@@ -20,7 +22,7 @@ namespace {
 struct Service {
     std::string name;
     online::Attempt& login;
-    const std::string& token;  // of who has logged in there
+    std::string (*getToken)();  // of who has logged in there, for one request
     Answer<Outcome> (*toItsAccount)(const std::string& token);
     Answer<Outcome> (*link)(const std::string& token);
 };
@@ -29,6 +31,13 @@ void GiveUp(const Outcome& failed) {
     PopupManager::Instance()->CloseLoadingPopup();
     if (failed.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
     else PopupFactory::GenericErrorPopup(failed.Code());
+}
+
+bool IsMissing(const std::string& token) {
+    if (!token.empty()) return false;
+    PopupManager::Instance()->CloseLoadingPopup();
+    PopupFactory::GenericErrorPopup(int(LoginErrorType::NoToken));
+    return true;
 }
 
 Sequence SetName(Ref<Popup> popup) {
@@ -45,7 +54,8 @@ Sequence SetName(Ref<Popup> popup) {
 }
 
 void AskName() {
-    const std::string known = PlayFabConnection::GetFacebookName();
+    std::string known = PlayFabConnection::GetFacebookName();
+    if (known.empty() && global<PlayFabAuthentication>().googleInfo) known = GooglePlayManager::GetUserName();
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
     const Callback<> set = {popup, [popup] { CoroutineManager::LaunchCoroutine(SetName(popup)); }};
     popup->As<SetLeaderboardNamePopup>()
@@ -62,7 +72,9 @@ void AskName() {
 Sequence LogInWith(Service service) {
     co_await PlayfabAccounts::SignIn(service.name, service.login);
     if (!service.login.HasSucceeded()) co_return;
-    const std::string token = service.token, currentNick = PlayFabConnection::GetPlayerName();
+    std::string token = service.getToken();
+    if (IsMissing(token)) co_return;
+    const std::string currentNick = PlayFabConnection::GetPlayerName();
     const Outcome login = co_await service.toItsAccount(token);
     if (login.IsGood()) {
         co_await SyncAccountsPopup::Offer(currentNick);
@@ -72,6 +84,8 @@ Sequence LogInWith(Service service) {
         GiveUp(login);
         co_return;
     }
+    token = service.getToken();
+    if (IsMissing(token)) co_return;
     Outcome link = co_await service.link(token);
     if (link.IsGood()) link = co_await PlayFabConnection::ReLoginToCustom();  // which tells who he is there
     if (link.IsGood()) {
@@ -108,17 +122,15 @@ Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login
 }
 
 void PlayfabAccounts::LoginWithFB() {
-    auto& facebook = global<online::Facebook>();
     CoroutineManager::LaunchCoroutine(
-        LogInWith({"Facebook", facebook.login, facebook.accessToken, &PlayFabConnection::LoginWithFBData,
-                   &PlayFabConnection::LinkFacebookAccount}));
+        LogInWith({"Facebook", global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },
+                   &PlayFabConnection::LoginWithFBData, &PlayFabConnection::LinkFacebookAccount}));
 }
 
 void PlayfabAccounts::LoginWithGoogle() {
-    auto& google = global<online::GameService>();
     CoroutineManager::LaunchCoroutine(
-        LogInWith({"Google", google.signIn, google.serverAuthCode, &PlayFabConnection::LoginWithGoogleData,
-                   &PlayFabConnection::LinkGoogleAccount}));
+        LogInWith({"Google", global<online::GameService>().signIn, &GooglePlayManager::GetAccessToken,
+                   &PlayFabConnection::LoginWithGoogleData, &PlayFabConnection::LinkGoogleAccount}));
 }
 
 void PlayfabAccounts::OpenMailLoginSystem() {

@@ -7,7 +7,6 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/TopBar.h"
-#include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/PopupFactory.h"
@@ -85,7 +84,6 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
 
 void SyncAccountsPopup::UseDrivePrefs() {
     PlayFabConnection::TakeCloudProgress(cloudText);
-    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
     if (const auto bar = TopBar::Instance()) bar->Refresh();
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
     PopupManager::Instance()->CloseAllPopups();

@@ -7,6 +7,7 @@
 #include "game/character/CharacterMenuModel.h"
 #include "game/menu/MenuControl.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/WeaponStats.h"
 
@@ -28,6 +29,7 @@ void MenuCamp::Prepare() {
 void MenuCamp::Created() {
     Show(PlayerData::Prefs().latestTier);
     global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MenuCamp::PaneWillShow);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] { Show(PlayerData::Prefs().latestTier); });
     GunStage::Prepare();
 }
 

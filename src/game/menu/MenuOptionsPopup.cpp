@@ -45,7 +45,7 @@ public:
 protected:
     void Enabled() override {
         OptionsPopup::Enabled();
-        const bool isLinked = !PlayFabConnection::GetPlayerEmail().empty();
+        const bool isLinked = PlayFabConnection::HasIdentity();
         linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
         linkLoginButton->SetState(!isLinked);
         fastPicture->Set(GameQuality::IsFast(), false);

@@ -170,6 +170,8 @@ void PlayerPrefsController::UsePrefs(std::unique_ptr<PrefsContainer> chosen) {
     Install(std::move(chosen));
     TutorialManager::TakeOver(Prefs().tutorialProgress);
     CheckPrefs();
+    LoadGameData();
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
     QuickSavePrefs();
     global<Events>().prefsChanged.Raise();
 }

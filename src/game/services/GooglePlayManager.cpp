@@ -23,6 +23,10 @@ Sequence SignIn(Answer<bool> answer) {
 
 bool GooglePlayManager::IsSignedIn() { return global<online::GameService>().signIn.HasSucceeded(); }
 
+std::string GooglePlayManager::GetUserName() { return IsSignedIn() ? global<online::GameService>().userName : ""; }
+
+std::string GooglePlayManager::GetAccessToken() { return global<online::GameService>().NewServerAuthCode(); }
+
 Answer<bool> GooglePlayManager::SignInAtStart() { return CoroutineManager::Begin(&SignIn); }
 
 }

@@ -9,6 +9,8 @@ using namespace engine;
 
 struct GooglePlayManager {
     static bool IsSignedIn();
+    static std::string GetUserName();     // there; none when he isn't signed in
+    static std::string GetAccessToken();  // by which the backend knows him: each serves one request
 
     // At the start: silently, and if that fails once so that the player may be asked. Whether later starts try it is
     // kept when the answer comes, also when nobody waits for it any more.

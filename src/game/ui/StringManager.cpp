@@ -119,7 +119,10 @@ StringData StringManager::GetData(std::string_view id) {
 StringData StringManager::GetData(std::string_view id, const TextArguments& args) {
     const StringData* text = Find(id);
     if (!text) return MissingMark(id);
-    return {Format(text->text, args).value_or("#FOARGH"), text->sizeMod};
+    if (const auto filled = Format(text->text, args)) return {*filled, text->sizeMod};
+    const State& state = Loaded();
+    const bool standsIn = state.strings != state.english && text == Find(*state.english, id);
+    return {standsIn ? "FOARGH%" + std::string(id) + "%" : "#FOARGH", text->sizeMod};
 }
 
 bool StringManager::Has(std::string_view id) { return Find(*Loaded().strings, id); }

@@ -136,8 +136,13 @@ std::string Accounts::Owner(const std::string& ticket) {
     return found.empty() ? "" : found[0][0];
 }
 
-std::string Accounts::OwnerOf(const std::string& service, const std::string& token) {
-    const auto found = Do("SELECT account FROM identities WHERE service = ? AND token = ?", {service, token});
+std::string Accounts::NameFrom(const std::string& service, const std::string& token) {
+    if (service != "google") return token;
+    return usedCodes.insert(token).second ? token.substr(0, token.find('#')) : "";
+}
+
+std::string Accounts::OwnerOf(const std::string& service, const std::string& name) {
+    const auto found = Do("SELECT account FROM identities WHERE service = ? AND token = ?", {service, name});
     return found.empty() ? "" : found[0][0];
 }
 
@@ -185,23 +190,25 @@ Reply<LoginResult> Accounts::LogInByEmail(const std::string& emailOrUserName, co
 }
 
 Reply<LoginResult> Accounts::LogInWith(const std::string& service, const std::string& token, bool createAccount) {
-    if (token.empty()) return {Code::InvalidParams, "The token is missing"};
-    if (const std::string owner = OwnerOf(service, token); !owner.empty()) return Welcome(owner, false);
+    const std::string name = NameFrom(service, token);
+    if (name.empty()) return {Code::InvalidParams, "The token is missing or used up"};
+    if (const std::string owner = OwnerOf(service, name); !owner.empty()) return Welcome(owner, false);
     if (!createAccount) return {Code::AccountNotFound, "User not found"};
     const std::string id = SecureText(16, idLetters);
     Do("INSERT INTO accounts (id) VALUES (?)", {id});
-    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, token, id});
+    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, name, id});
     return Welcome(id, true);
 }
 
 Reply<Nothing> Accounts::Link(const std::string& ticket, const std::string& service, const std::string& token) {
     const std::string id = Owner(ticket);
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
-    if (token.empty()) return {Code::InvalidParams, "The token is missing"};
+    const std::string name = NameFrom(service, token);
+    if (name.empty()) return {Code::InvalidParams, "The token is missing or used up"};
     if (!Do("SELECT token FROM identities WHERE service = ? AND account = ?", {service, id}).empty())
         return {Code::AccountAlreadyLinked, "The account is linked to this service"};
-    if (!OwnerOf(service, token).empty()) return {Code::LinkedAccountAlreadyClaimed, "It belongs to another account"};
-    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, token, id});
+    if (!OwnerOf(service, name).empty()) return {Code::LinkedAccountAlreadyClaimed, "It belongs to another account"};
+    Do("INSERT INTO identities VALUES (?, ?, ?)", {service, name, id});
     return {};
 }
 
@@ -347,6 +354,7 @@ ScriptResult Accounts::RunForAccount(const std::string& name, const std::string&
     if (name == "GetPlayers") return GetPlayers(account, board, now);
     if (name == "SubmitScore") return SubmitScore(account, board, std::atoi(given("Score").text.c_str()), now);
     if (name == "GetUserData" && Owner(login) == given("User").text) return GetUserData(Owner(login), given("Keys"));
+    if (name == "GetTavroUserData" && Owner(login) == given("User").text) return Document(Reached(Owner(login)));
     if (name == "OverrideFacebook") return OverrideFacebook(account, given("PlayFabId").text, given("Keys"));
     if (name == "GetFacebookFriends") return GetFacebookFriends(account);
     if (name == "GetFacebookFriendsUserData") return GetFacebookFriendsUserData(given("Users"));
@@ -385,6 +393,16 @@ ScriptResult Accounts::GetFacebookFriends(const std::string& account) {
     return Document(Record({{"userList", users}, {"userWithoutDataList", ids}}));
 }
 
+// How far a player has come in the sister game; of who isn't known to the network, no more than his id.
+engine::Value Accounts::Reached(const std::string& account) {
+    engine::Value user = Record({{"playfabID", account}});
+    for (const Row& row : Do("SELECT key, value FROM data JOIN identities USING (account) WHERE service = 'facebook' "
+                             "AND account = ? AND key IN ('soft', 'hard', 'avatarId', 'bestTrophie', 'lv')",
+                             {account}))
+        user.Add(row[0], row[0] == "lv" ? engine::Value(std::atoi(row[1].c_str())) : engine::Value(row[1]));
+    return user;
+}
+
 ScriptResult Accounts::GetFacebookFriendsUserData(const engine::Value& accounts) {
     constexpr std::size_t most = 50;
     engine::Value users = engine::Value::OfKind(engine::Value::List), rest = users;
@@ -393,13 +411,7 @@ ScriptResult Accounts::GetFacebookFriendsUserData(const engine::Value& accounts)
             rest.items.push_back(id);
             continue;
         }
-        engine::Value user = Record({{"playfabID", id.text}});
-        for (const Row& row :
-             Do("SELECT key, value FROM data JOIN identities USING (account) WHERE service = 'facebook' "
-                "AND account = ? AND key IN ('soft', 'avatarId', 'bestTrophie', 'lv')",
-                {id.text}))
-            user.Add(row[0], row[0] == "lv" ? engine::Value(std::atoi(row[1].c_str())) : engine::Value(row[1]));
-        users.items.push_back(user);
+        users.items.push_back(Reached(id.text));
     }
     return Document(Record({{"userList", users}, {"userWithoutDataList", rest}}));
 }

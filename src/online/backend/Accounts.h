@@ -4,6 +4,7 @@
 #include "online/backend/Backend.h"
 
 #include <mutex>
+#include <set>
 
 struct sqlite3;
 struct sqlite3_stmt;
@@ -18,7 +19,7 @@ public:
     using Code = PlayFabErrorCode;
     Reply<LoginResult> LogIn(const std::string& customId, bool createAccount);
     Reply<LoginResult> LogInByEmail(const std::string& emailOrUserName, const std::string& password);
-    // Here a token is the name that the player has with the other service.
+    // Here a token is the name that the player has with the other service; one of Google's serves once: "Anna#1".
     Reply<LoginResult> LogInWith(const std::string& service, const std::string& token, bool createAccount);
     Reply<Account> Describe(const std::string& ticket);
     Reply<Nothing> Link(const std::string& ticket, const std::string& service, const std::string& token);
@@ -52,7 +53,8 @@ private:
     bool PutAside();
     // The account of a session: the one that has taken it over, or one that has just logged in. Else empty.
     std::string Owner(const std::string& ticket);
-    std::string OwnerOf(const std::string& service, const std::string& token);
+    std::string NameFrom(const std::string& service, const std::string& token);  // none when it was used before
+    std::string OwnerOf(const std::string& service, const std::string& name);
     Account ReadAccount(const std::string& id);
     Reply<LoginResult> Welcome(const std::string& id, bool isNew);
 
@@ -65,6 +67,7 @@ private:
     std::vector<Row> Ranks(const std::string& board, long long period);  // account, score, name; the best first
     ScriptResult GetUserData(const std::string& account, const engine::Value& keys);
     ScriptResult GetFacebookFriends(const std::string& account);
+    engine::Value Reached(const std::string& account);
     ScriptResult GetFacebookFriendsUserData(const engine::Value& accounts);
     ScriptResult OverrideFacebook(const std::string& account, const std::string& old, const engine::Value& keys);
     ScriptResult RunForAccount(const std::string& name, const std::string& account, const std::string& login,
@@ -90,6 +93,7 @@ private:
 
     const std::string file;
     sqlite3* database = nullptr;
+    std::set<std::string> usedCodes;
 };
 
 }

@@ -14,11 +14,17 @@ struct GameService {
 
     void SignIn(bool /*isSilent*/) { signIn.Begin(); }  // not silently: it may ask the player
     Attempt signIn;
-    std::string serverAuthCode;  // by which the backend knows who has signed in
+    std::string userName;  // of who has signed in
+
+    // By which the backend knows him: for one request.
+    std::string NewServerAuthCode() { return userName.empty() ? "" : userName + "#" + std::to_string(++codes); }
 
     Attempt report;  // how it answers to scores and achievements
     engine::Dictionary<std::string, int> scores;
     engine::Dictionary<std::string, int> achievements;  // their progress
+
+private:
+    int codes = 0;
 };
 
 }

@@ -173,13 +173,19 @@ TEST_F(AccountsTest, AReceiptCountsOnce) {
     EXPECT_EQ(PlayFabPurchase::ProcessPurchase("gold1", "none").Get().error, ErrorType::InvalidParams);
 }
 
-TEST_F(AccountsTest, ACopyIsPackedAndCutIntoPiecesThatReplaceAnEarlierOne) {
+TEST_F(AccountsTest, ACopyIsCutIntoPiecesThatReplaceAnEarlierOne) {
     std::string noise;
-    for (int i = 0; i < 100'000; ++i) noise += char(RandomWhole(1, 127));
+    for (int i = 0; i < 100'001; ++i) noise += char(RandomWhole(1, 127));
     const struct {
         std::string text;
         int pieces;
-    } cases[] = {{"", 0}, {std::string(500'000, 'x') + "🦌", 1}, {noise.substr(0, 12'000), 2}};
+    } cases[] = {{"", 0},
+                 {std::string(10'000, 'x'), 1},
+                 {std::string(10'001, 'x'), 2},
+                 {std::string(9'999, 'x') + "é", 1},
+                 {std::string(9'999, 'x') + "🦌", 2},
+                 {noise.substr(1), 10},
+                 {std::string(500'000, 'x') + "🦌", 1}};
     for (const auto& [text, pieces] : cases) {
         const auto copy = CloudCopy::Of(text);
         ASSERT_TRUE(copy) << text.size();
@@ -187,9 +193,8 @@ TEST_F(AccountsTest, ACopyIsPackedAndCutIntoPiecesThatReplaceAnEarlierOne) {
         EXPECT_EQ(copy->keysToRemove.size(), std::size_t(10 - pieces)) << text.size();
         EXPECT_EQ(CloudCopy::Join(copy->data), text);
     }
+    EXPECT_EQ(*CloudCopy::Of(cases[4].text)->data.Find("prefsKey_1"), "🦌") << "no letter is cut";
     EXPECT_FALSE(CloudCopy::Of(noise));
-    EXPECT_EQ(CloudCopy::Join({{"prefsKey_0", "{\"rank\""}, {"prefsKey_1", ": 3}"}}), "{\"rank\": 3}")
-        << "an older one";
     for (const char* faulty : {"packed:", "packed:5:", "packed:99999999999:AAAA", "packed:5:A", "packed:5:AAAA"})
         EXPECT_FALSE(CloudCopy::Join({{"prefsKey_0", faulty}})) << faulty;
 }
@@ -380,6 +385,25 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "");
 }
 
+TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebookAccountForTavro("Anna")).IsGood());
+    EXPECT_EQ(Get(AccountLinks::LinkFacebookAccountForTavro("Berta")).Code(), 1011) << "none gives way";
+    EXPECT_EQ(AccountLinks::LinkFacebookAccountForTavro("").Get().error, ErrorType::InvalidParams);
+    Get(global<online::Backend>().UpdateUserData({{"lv", "7"}, {"hard", "30"}, {"other", "x"}}, {}));
+    const std::string deskId = Id();
+
+    Use("couch");
+    const FacebookTavroOutcome other = Get(AccountLinks::LinkFacebookAccountForTavro("Anna"));
+    EXPECT_EQ(other.error, ErrorType::AccountAlreadyLinked);
+    ASSERT_TRUE(other.user);
+    EXPECT_EQ(other.user->playfabID, deskId);
+    EXPECT_EQ(other.user->lv, 7);
+    EXPECT_EQ(other.user->hard, "30");
+    EXPECT_TRUE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
+    ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Anna");
+}
+
 TEST_F(AccountsTest, FriendsAreListedWithWhatTheyHaveReached) {
     for (const char* name : {"Anna", "Berta"}) {
         Use(name);
@@ -490,6 +514,28 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     EXPECT_EQ(top(), PopupType::SyncAcountPopup);
 }
 
+TEST_F(AccountsTest, WhoIsLinkedToGoogleIsNotAskedToChooseBetweenHisAccountAndItsCopy) {
+    auto& google = global<online::GameService>();
+    google.signIn.fails = false;
+    google.userName = "Anna Bell";
+    PlayfabAccounts::LoginWithGoogle();
+    Frames(60);
+    Ref<Popup> popup = PopupManager::Instance()->GetTopPopup();
+    ASSERT_TRUE(popup && popup->type == PopupType::SetLeaderboardName);
+    EXPECT_EQ(popup->As<SetLeaderboardNamePopup>()->GetName(), "Anna Bell");
+    popup->Close();
+
+    popup = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
+    EXPECT_FALSE(popup->Owner().FindChild("Window/Body/Account/Link")->Get<UIButton>()->CanClick());
+    popup = PlayfabAccounts::Offer();
+    Frames(1);
+    const Ref<Object> body = popup->Owner().FindChild("Window/Body");
+    const Ref<UIButton> button = body->FindChild("Services/Google")->Get<UIButton>();
+    EXPECT_FALSE(button->CanClick());
+    EXPECT_EQ(button->labelDisplay->GetText(), "Google: Linked");
+    EXPECT_FALSE(body->FindChild("Guest")->IsActive()) << "his progress doesn't stay on this device";
+}
+
 TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
     using Result = online::Facebook::Result;
     const struct {
@@ -510,6 +556,11 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
         EXPECT_EQ(text.find("secret"), std::string::npos);
         popup->Close();
     }
+    global<online::Facebook>().login.fails = false;  // but it brings no token
+    PlayfabAccounts::LoginWithFB();
+    Frames(5);
+    const std::string text = PopupManager::Instance()->GetTopPopup()->GetBodyLabel(0)->GetText();
+    EXPECT_NE(text.find("(Error 4)"), std::string::npos) << text;
 }
 
 TEST_F(AccountsTest, TheOptionsSignInToTheServiceForGamesAndOutAgain) {

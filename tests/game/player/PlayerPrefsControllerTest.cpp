@@ -273,6 +273,7 @@ TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAnd
     EXPECT_FALSE(GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 1));
     EXPECT_TRUE(GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 3));
     EXPECT_TRUE(TutorialManager::IsMainDone());
+    EXPECT_TRUE(global<PlayerData>().equippedGun) << "who is past the lesson always has a rifle";
     StartAgain();
     EXPECT_EQ(Prefs().rank, 40);
 }

@@ -21,7 +21,7 @@ protected:
     StringManagerTest() {
         WriteTable("Raw/Translations - en", "string_id\tstring\tsize_mod\n"
                                             "hello\tHello\t20\nhello\tAgain\t\nonly_en\tEnglish\t\nempty\tFilled\t\n"
-                                            "wrong\tNo {1}\t\nlines\tone\\ntwo {{x}}\t\n");
+                                            "wrong\tNo {1}\t\nwrong_en\tNo {1}\t\nlines\tone\\ntwo {{x}}\t\n");
         WriteTable("Raw/Translations - de", "string_id\tstring\nhello\tHallo, {0}\nempty\t\nwrong\t{0} {1}\n");
         WriteTable("Raw/Translations - jp", "string_id\tstring\nhello\tやあ\n");
     }
@@ -57,6 +57,7 @@ TEST_F(StringManagerTest, EnglishStandsInAndFaultsAreSeen) {
     EXPECT_TRUE(StringManager::Has("empty") && !StringManager::Has("only_en"));
     EXPECT_EQ(StringManager::Get("nowhere"), "ARGH%nowhere%");
     EXPECT_EQ(StringManager::Get("wrong", {1}), "#FOARGH");
+    EXPECT_EQ(StringManager::Get("wrong_en", {1}), "FOARGH%wrong_en%");
     EXPECT_EQ(StringManager::Get("lines", {}), "one\ntwo {x}");
     EXPECT_EQ(StringManager::Get("hello", {1.5f}), "Hallo, 1,5");
 
