@@ -19,9 +19,10 @@ namespace {
 
 void ShowConnection() {
     const Device::Network network = global<Device>().network;
+    const bool isLocal = network == Device::Network::Local;
     DebugLabel(std::string("Is connected?: ") + TrueOrFalse(ConnectionChecker::IsInternet()) +
-               "\nIs wifi connected?: " + TrueOrFalse(network == Device::Network::Local) +
-               "\nIs mobile connected?: " + TrueOrFalse(network == Device::Network::Carrier));
+               "\nIs wifi connected?: " + TrueOrFalse(isLocal) + "\nIs mobile connected?: " +
+               TrueOrFalse(network == Device::Network::Carrier) + "\nIs fast connected?: " + TrueOrFalse(isLocal));
 }
 
 void ShowAds() {
@@ -49,8 +50,11 @@ void ShowRater() {
         for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
         global<Settings>().Flush();
     }
-    if (DebugButton("Rater")) VantorRater::Show();
-    DebugLabel(std::string("can show: ") + TrueOrFalse(VantorRater::CanShow()));
+    for (const std::string trigger : {"show_apprater_1", "show_apprater_2"}) {
+        if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger);
+        DebugLabel(NameOf(VantorRater::CanShowRaterForTrigger(trigger)));
+    }
+    DebugLabel(VantorRater::GetDebugString());
 }
 
 }
