@@ -2,9 +2,11 @@
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 #include "online/games/GameService.h"
 #include "online/social/Facebook.h"
@@ -28,13 +30,12 @@ protected:
     void Started() override {
         const std::string email = PlayFabConnection::GetPlayerEmail();
         if (!email.empty()) mailInfo->RefreshText(email);
-        facebookButton->SetButtonText("Facebook");
-        googleButton->SetButtonText("Google");
         if (global<PlayfabAccounts>().onSuccess.Count() > 0) PutGuestFirst();
         const bool hasFacebook = !global<online::Facebook>().login.fails;
         const bool hasGoogle = !global<online::GameService>().signIn.fails;
-        facebookButton->SetState(hasFacebook);
-        googleButton->SetState(hasGoogle);
+        const auto& known = global<PlayFabAuthentication>();
+        ShowService(*facebookButton, "Facebook", hasFacebook, known.facebookInfo.has_value());
+        ShowService(*googleButton, "Google", hasGoogle, known.googleInfo.has_value());
         if (hasFacebook || hasGoogle) return;
         constexpr float heightOfServices = 80;
         services->SetActive(false);
@@ -42,6 +43,11 @@ protected:
     }
 
 private:
+    static void ShowService(UIButton& button, const std::string& name, bool isThere, bool isLinked) {
+        button.SetButtonText(isLinked ? name + ": " + StringManager::Get("linked") : name);
+        button.staysPressable = !isLinked;
+        button.SetState(isThere && !isLinked);
+    }
     void PutGuestFirst() {  // he came to play
         guestInfo->Owner().SetPlace(0);
         guestButton->Owner().SetPlace(1);

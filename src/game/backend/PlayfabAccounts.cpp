@@ -7,6 +7,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/ConnectionChecker.h"
 #include "game/services/FacebookWrapper.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -80,6 +81,11 @@ Sequence LogInWith(Service service) {
     } else GiveUp(link);
 }
 
+void Begin(Service service, void (*again)()) {
+    if (ConnectionChecker::IsInternet()) CoroutineManager::LaunchCoroutine(LogInWith(std::move(service)));
+    else PopupFactory::NoInternet({}, again);
+}
+
 }
 
 Ref<Popup> PlayfabAccounts::Offer() {
@@ -109,16 +115,16 @@ Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login
 
 void PlayfabAccounts::LoginWithFB() {
     auto& facebook = global<online::Facebook>();
-    CoroutineManager::LaunchCoroutine(
-        LogInWith({"Facebook", facebook.login, facebook.accessToken, &PlayFabConnection::LoginWithFBData,
-                   &PlayFabConnection::LinkFacebookAccount}));
+    Begin({"Facebook", facebook.login, facebook.accessToken, &PlayFabConnection::LoginWithFBData,
+           &PlayFabConnection::LinkFacebookAccount},
+          &LoginWithFB);
 }
 
 void PlayfabAccounts::LoginWithGoogle() {
     auto& google = global<online::GameService>();
-    CoroutineManager::LaunchCoroutine(
-        LogInWith({"Google", google.signIn, google.serverAuthCode, &PlayFabConnection::LoginWithGoogleData,
-                   &PlayFabConnection::LinkGoogleAccount}));
+    Begin({"Google", google.signIn, google.serverAuthCode, &PlayFabConnection::LoginWithGoogleData,
+           &PlayFabConnection::LinkGoogleAccount},
+          &LoginWithGoogle);
 }
 
 void PlayfabAccounts::OpenMailLoginSystem() {
