@@ -42,9 +42,9 @@ struct AdConfig {
     };
 
     std::string id, remoteConfigUrl, mediationSwitch, maxAdContentRating;
-    std::vector<int> appVersionNoAds;  // versions of the game that show none
-    int remoteTimeout = 5;             // seconds that a start waits for the newer one
-    int snrTimeout = 5, customPrefsTimeout = 60;
+    std::vector<int> appVersionNoAds;       // versions of the game that show none
+    int remoteTimeout = 5, snrTimeout = 5;  // seconds that a start waits for the newer one, and for an interstitial
+    int customPrefsTimeout = 60;
     std::vector<CountryGroup> countryGroups;
 
     static AdConfig LoadBuiltIn();
