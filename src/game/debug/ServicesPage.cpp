@@ -53,9 +53,11 @@ void ShowRater() {
         global<Settings>().Flush();
     }
     for (const std::string trigger : {"show_apprater_1", "show_apprater_2"}) {
+        DebugRow();
         if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger);
         DebugLabel(NameOf(VantorRater::CanShowRaterForTrigger(trigger)));
     }
+    DebugRow();
     DebugLabel(VantorRater::GetDebugString());
 }
 
