@@ -39,9 +39,10 @@ TUNING = {
     "perk_ai_instant_reload_delay": 0.8, "combat_log_duration": 6, "perk_proc_info_duration": 6,
 }
 
-# Accounts at outside services stay empty until there are any.
+# Accounts at outside services stay empty until there are any; so do kinds of advertisements that shall never come.
 PLUGINS = {
-    "ads_admob_fs_app_id": "", "ads_admob_fs_entry": "", "ads_admob_fs_ingame": "", "ads_admob_fs_video": "",
+    "ads_admob_fs_app_id": "", "ads_admob_fs_entry": "entry", "ads_admob_fs_ingame": "ingame",
+    "ads_admob_fs_video": "video",
     "apprater_config_id": "built-in", "apprater_config_url": "", "apprater_enabled": "true",
     "apprater_trigger": "show_apprater_1", "apprater_link": "", "apprater_mail": "", "apprater_kind": "0",
     "apprater_not_now_never_show": "3", "apprater_reward_soft": "0", "apprater_reward_hard": "0",

@@ -196,9 +196,13 @@ bool Field(const std::string& label, std::string& text, const Place& place) {
     return ImGui::InputText(label.c_str(), &text);
 }
 
-void Lines(const std::string& label, const std::vector<float>& values, const Place& place) {
+void Lines(const std::string& label, const std::vector<float>& values, const Place& place, const Look& look,
+           float highest) {
     const Part part(place);
-    ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, FLT_MAX, FLT_MAX, SizeOf(place));
+    ImGui::PushStyleColor(ImGuiCol_PlotLines, {look.colour.r, look.colour.g, look.colour.b, look.colour.a});
+    ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, highest > 0 ? 0 : FLT_MAX,
+                     highest > 0 ? highest : FLT_MAX, SizeOf(place));
+    ImGui::PopStyleColor();
 }
 
 void Beside() {

@@ -1,5 +1,6 @@
 // When advertisements may interrupt: a document for each group of countries. The built-in one, assets' "AdConfig.txt",
-// names where a newer one may be found; what was found there holds from the next start on.
+// names where a newer one may be found. If that comes in time, its `appVersionNoAds` and `maxAdContentRating` hold at
+// once; all else does from the next start on.
 #pragma once
 
 #include "engine/core/Sequence.h"
@@ -41,13 +42,14 @@ struct AdConfig {
     };
 
     std::string id, remoteConfigUrl, mediationSwitch, maxAdContentRating;
-    std::vector<int> appVersionNoAds;  // versions of the game that show none
-    int remoteTimeout = 5, snrTimeout = 5, customPrefsTimeout = 60;
+    std::vector<int> appVersionNoAds;       // versions of the game that show none
+    int remoteTimeout = 5, snrTimeout = 5;  // seconds that a start waits for the newer one, and for an interstitial
+    int customPrefsTimeout = 60;
     std::vector<CountryGroup> countryGroups;
 
     static AdConfig LoadBuiltIn();
     static AdConfig Load();                         // the last one that was downloaded, else the built-in one
-    static Sequence Download(std::string address);  // for the next start
+    static Sequence Download(std::string address);  // from then on Load gives what was there
 
     const CountryGroup* FindGroup(std::string_view locale) const;
     DESCRIBED(AdConfig)

@@ -120,12 +120,27 @@ void AdConfigHandler::ResetCountersOnIngameShow() {
     firstGameInterstitialShown = true;
 }
 
+int AdConfigHandler::GetThreshold(const AdConfig::Counter& counter) const {
+    return firstGameInterstitialShown ? counter.counter : counter.firstCounter;
+}
+bool AdConfigHandler::IsCounterSatisfied(const AdConfig::Counter& counter) const {
+    return !counter.enabled || IsConditionSatisfied(counter.name, counter.comparison, GetThreshold(counter));
+}
+
 bool AdConfigHandler::CanShowIngameInterstitial(const std::string& trigger) const {
     if (!chosen || std::ranges::find(chosen->showTriggers, trigger) == chosen->showTriggers.end()) return false;
-    return std::ranges::all_of(chosen->counters, [&](const AdConfig::Counter& counter) {
-        const int threshold = firstGameInterstitialShown ? counter.counter : counter.firstCounter;
-        return !counter.enabled || IsConditionSatisfied(counter.name, counter.comparison, threshold);
-    });
+    return std::ranges::all_of(chosen->counters, [&](const auto& counter) { return IsCounterSatisfied(counter); });
+}
+
+std::string AdConfigHandler::GetDebugString() const {
+    std::string text = "Config: " + config.id + "\nSession: " + std::to_string(GetCounterValue(starts));
+    if (!chosen) return text + "\nNone holds here";
+    text += "\nShow triggers:" + std::string(chosen->showTriggers.empty() ? " None" : "");
+    for (const std::string& trigger : chosen->showTriggers) text += " " + trigger;
+    for (const AdConfig::Counter& counter : chosen->counters)
+        text += "\n" + counter.name + ": " + std::to_string(GetCounterValue(counter.name)) + counter.comparison +
+                std::to_string(GetThreshold(counter)) + (IsCounterSatisfied(counter) ? "" : " is False");
+    return text;
 }
 
 DESCRIBE(AdCounter) { FIELDS(name, value, sessionOnly); }

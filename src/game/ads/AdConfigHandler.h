@@ -32,12 +32,16 @@ public:
     bool IsEntryInterstitialEnabled() const { return chosen && chosen->entryEnabled; }
     bool AreAnyIngameInterstitialsActive() const { return chosen && !chosen->showTriggers.empty(); }
     bool CanShowIngameInterstitial(const std::string& trigger) const;
+    float GetSnrTimeout() const { return float(config.snrTimeout); }
+    std::string GetDebugString() const;  // what holds for this player, and which counters still keep one back
 
 private:
     void RefreshSubConfig();
     const AdConfig::SubConfig* Choose(const AdConfig::CountryGroup& group) const;
     bool IsConditionSatisfied(const std::string& counter, const std::string& condition, int value) const;
     bool FitsCounters(const AdConfig::SubConfig& candidate) const;
+    bool IsCounterSatisfied(const AdConfig::Counter& counter) const;
+    int GetThreshold(const AdConfig::Counter& counter) const;
     template<class Affected, class Change> void ChangeCounters(Affected isAffected, Change change);
     void LoadAdPrefs();
     void SaveAdPrefs() const;

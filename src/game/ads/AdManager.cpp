@@ -48,8 +48,8 @@ void AdManager::Init() {
 }
 
 Sequence AdManager::FinishStart() {
-    constexpr float longestWait = 5;
     const Ref<AdManagerBase> ads = AdManagerBase::Instance();
+    const float longestWait = global<AdConfigHandler>().GetSnrTimeout();
     for (float waited = 0; !ads->IsInitFinished() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
     if (TutorialManager::IsMainDone() && ads->TryShowEntryInterstitial())
         co_await Until([ads] { return ads->IsEntryOver(); });

@@ -14,9 +14,17 @@ void AdManagerBase::Init(bool usesMock) {
     const AdConfig config = AdConfig::Load();
     // The saved state counts the run only once it stands.
     configHandler.Init(config, GetCurrentLocale(), PlayerData::Prefs().sessionCnt - 1);
-    if (!config.remoteConfigUrl.empty() && ConnectionChecker::IsInternet())
-        CoroutineManager::LaunchCoroutine(AdConfig::Download(config.remoteConfigUrl));
-    if (std::ranges::find(config.appVersionNoAds, Constants::versionCode) != config.appVersionNoAds.end()) return;
+    settingUp = Start(SetUp(config, usesMock));
+}
+
+Sequence AdManagerBase::SetUp(AdConfig config, bool usesMock) {
+    if (!config.remoteConfigUrl.empty() && ConnectionChecker::IsInternet()) {
+        const Run download = CoroutineManager::LaunchCoroutine(AdConfig::Download(config.remoteConfigUrl));
+        for (float left = float(config.remoteTimeout); left > 0 && download.IsRunning(); left -= FrameTime())
+            co_await NextFrame();
+        if (!download.IsRunning()) config = AdConfig::Load();
+    }
+    if (std::ranges::find(config.appVersionNoAds, Constants::versionCode) != config.appVersionNoAds.end()) co_return;
 
     ListenForEvents();
     adSetter = usesMock ? MakeMockAdSetter() : MakeAdMobAdSetter(config.maxAdContentRating);
@@ -48,6 +56,7 @@ void AdManagerBase::ListenForEvents() {
 bool AdManagerBase::AdsEnabled() const { return adSetter && !PlayerData::Prefs().noAds; }
 
 bool AdManagerBase::IsInitFinished() const {
+    if (settingUp.IsRunning()) return false;
     return !AdsEnabled() || !configHandler.IsEntryInterstitialEnabled() || adSetter->IsIngameInterstitialMain() ||
            !ConnectionChecker::IsInternet() || IsInterstitialReady();
 }

@@ -32,6 +32,7 @@ public:
 
 private:
     enum class RequestType { Interstitial, Rewarded };
+    Sequence SetUp(AdConfig config, bool usesMock);
     void ListenForEvents();
     void EnqueueAdRequest(RequestType type);
     Sequence WorkOnRequests();
@@ -42,7 +43,7 @@ private:
     AdConfigHandler& configHandler = global<AdConfigHandler>();
     std::unique_ptr<IAdSetter> adSetter;  // none for a version without advertisements
     std::deque<RequestType> adRequestQueue;
-    Run requestingAds;
+    Run settingUp, requestingAds;
 };
 
 }

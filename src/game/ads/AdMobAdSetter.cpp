@@ -63,9 +63,11 @@ private:
     }
 
     const std::string maxContentRating;
-    online::AdPlacement entry{false, OnMainThread(&TellInterstitial)}, ingame{false, OnMainThread(&TellInterstitial)};
+    online::AdPlacement entry{entryId, false, OnMainThread(&TellInterstitial)},
+        ingame{ingameId, false, OnMainThread(&TellInterstitial)};
     const std::shared_ptr<View> view = std::make_shared<View>();
-    online::AdPlacement rewarded{true, OnMainThread([kept = view](Notice notice) { TellVideo(kept, notice); })};
+    online::AdPlacement rewarded{rewardedId, true,
+                                 OnMainThread([kept = view](Notice notice) { TellVideo(kept, notice); })};
 };
 
 }

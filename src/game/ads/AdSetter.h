@@ -4,6 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Global.h"
+#include "game/content/ParameterManager.h"
 
 #include <memory>
 #include <string>
@@ -32,6 +33,10 @@ public:
     bool IsIngameInterstitialMain() const { return !isEntryMain; }
 
 protected:
+    // The network's names for them; without one that kind never comes.
+    const std::string entryId = ParameterManager::Get("ads_admob_fs_entry"),
+                      ingameId = ParameterManager::Get("ads_admob_fs_ingame"),
+                      rewardedId = ParameterManager::Get("ads_admob_fs_video");
     bool isEntryMain = true;
 };
 

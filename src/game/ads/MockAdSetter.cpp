@@ -54,8 +54,7 @@ public:
             entryLoaded = ingameLoaded = false;
             global<AdsListener>().onInterstitialDismissedEvent.Raise();
         };
-        const std::string unit = isEntryMain ? "entry" : "ingame";
-        ShowAd("This is an interstitial\nAd unit: " + unit, false, {nullptr, close});
+        ShowAd("This is an interstitial\nAd unit: " + (isEntryMain ? entryId : ingameId), false, {nullptr, close});
     }
     bool IsInterstitialLoaded() const override { return isEntryMain ? entryLoaded : ingameLoaded; }
     void FetchRewardedVideo() override {
@@ -64,7 +63,7 @@ public:
     }
     void ShowRewardedVideo(const std::string& pays) override {
         if (rewardedLoaded)
-            ShowAd("This is a rewarded vid\nAd unit: rewarded\n" + pays, true,
+            ShowAd("This is a rewarded vid\nAd unit: " + rewardedId + "\n" + pays, true,
                    {nullptr, [this](bool isWatched) {
                         rewardedLoaded = false;
                         global<AdsListener>().onRewardedVideoDismissedEvent.Raise(isWatched);

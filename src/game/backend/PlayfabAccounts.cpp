@@ -8,6 +8,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/ConnectionChecker.h"
 #include "game/services/FacebookWrapper.h"
 #include "game/services/GooglePlayManager.h"
 #include "game/ui/PopupFactory.h"
@@ -94,6 +95,11 @@ Sequence LogInWith(Service service) {
     } else GiveUp(link);
 }
 
+void Begin(Service service, void (*again)()) {
+    if (ConnectionChecker::IsInternet()) CoroutineManager::LaunchCoroutine(LogInWith(std::move(service)));
+    else PopupFactory::NoInternet({}, again);
+}
+
 }
 
 Ref<Popup> PlayfabAccounts::Offer() {
@@ -122,15 +128,15 @@ Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login
 }
 
 void PlayfabAccounts::LoginWithFB() {
-    CoroutineManager::LaunchCoroutine(
-        LogInWith({"Facebook", global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },
-                   &PlayFabConnection::LoginWithFBData, &PlayFabConnection::LinkFacebookAccount}));
+    Begin({"Facebook", global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },
+           &PlayFabConnection::LoginWithFBData, &PlayFabConnection::LinkFacebookAccount},
+          &LoginWithFB);
 }
 
 void PlayfabAccounts::LoginWithGoogle() {
-    CoroutineManager::LaunchCoroutine(
-        LogInWith({"Google", global<online::GameService>().signIn, &GooglePlayManager::GetAccessToken,
-                   &PlayFabConnection::LoginWithGoogleData, &PlayFabConnection::LinkGoogleAccount}));
+    Begin({"Google", global<online::GameService>().signIn, &GooglePlayManager::GetAccessToken,
+           &PlayFabConnection::LoginWithGoogleData, &PlayFabConnection::LinkGoogleAccount},
+          &LoginWithGoogle);
 }
 
 void PlayfabAccounts::OpenMailLoginSystem() {

@@ -61,6 +61,7 @@ void MenuPage() {
     DebugRow();
     if (const auto step = DebugNumber("Lesson Step", int(TutorialStep::MainTutorialFinished)))
         TutorialManager::DebugSetStep(TutorialStep(*step));
+    DebugLabel("at " + std::to_string(int(global<TutorialManager>().step)));
     if (DebugButton("Small Lessons")) TutorialManager::ResetTriggerProgress();
 }
 

@@ -1,6 +1,7 @@
 // What the game asks other services, and what they say.
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "game/ads/AdConfigHandler.h"
 #include "game/ads/AdManager.h"
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/AdSetter.h"
@@ -19,9 +20,10 @@ namespace {
 
 void ShowConnection() {
     const Device::Network network = global<Device>().network;
+    const bool isLocal = network == Device::Network::Local;
     DebugLabel(std::string("Is connected?: ") + TrueOrFalse(ConnectionChecker::IsInternet()) +
-               "\nIs wifi connected?: " + TrueOrFalse(network == Device::Network::Local) +
-               "\nIs mobile connected?: " + TrueOrFalse(network == Device::Network::Carrier));
+               "\nIs wifi connected?: " + TrueOrFalse(isLocal) + "\nIs mobile connected?: " +
+               TrueOrFalse(network == Device::Network::Carrier) + "\nIs fast connected?: " + TrueOrFalse(isLocal));
 }
 
 void ShowAds() {
@@ -31,6 +33,7 @@ void ShowAds() {
     bool& comes = global<MockAds>().mockAdRequestResult;
     if (!global<AdManager>().usesMock) DebugLabel("--ads mock lets you choose how advertisements end");
     else if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;
+    DebugLabel(global<AdConfigHandler>().GetDebugString());
 }
 
 void ShowRater() {
@@ -49,8 +52,13 @@ void ShowRater() {
         for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
         global<Settings>().Flush();
     }
-    if (DebugButton("Rater")) VantorRater::Show();
-    DebugLabel(std::string("can show: ") + TrueOrFalse(VantorRater::CanShow()));
+    for (const std::string trigger : {"show_apprater_1", "show_apprater_2"}) {
+        DebugRow();
+        if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger);
+        DebugLabel(NameOf(VantorRater::CanShowRaterForTrigger(trigger)));
+    }
+    DebugRow();
+    DebugLabel(VantorRater::GetDebugString());
 }
 
 }

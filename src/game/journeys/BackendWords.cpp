@@ -54,7 +54,8 @@ engine::Sequence SetService(std::vector<std::string> words) {
     if (words.size() != 2) throw std::runtime_error("expected a service, and how it answers");
     const online::Attempt attempt = AttemptOf(words[1]);
     if (words[0] == "ads") engine::global<online::AdNetwork>() = {attempt, 0, engine::global<online::AdNetwork>().draw};
-    else if (words[0] == "games") engine::global<online::GameService>().report = attempt;
+    else if (words[0] == "games")
+        engine::global<online::GameService>().report = engine::global<online::GameService>().signIn = attempt;
     else if (words[0] == "store") engine::global<online::Store>().open = attempt;
     else if (words[0] == "config") engine::global<online::RemoteConfig>().answerTime = attempt.answerTime;
     else if (words[0] == "rooms") SetRooms(attempt);

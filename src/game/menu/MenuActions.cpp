@@ -17,6 +17,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/services/GooglePlayManager.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
@@ -59,6 +60,7 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
         else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
     } else if (before != GameStatus::ForcedMenu) {
         if (isDue) co_await ShowDailyRewards();
+        co_await WaitFor(GooglePlayManager::OfferSignIn());
         co_await WaitFor(SpecialOfferController::ShowOffer());
     }
     MenuTutorialTriggers::CheckTutorials();

@@ -6,6 +6,7 @@
 #include "game/modes/GoalsPopup.h"
 #include "game/modes/Mode.h"
 #include "game/modes/ProgressData.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
@@ -17,8 +18,9 @@ namespace game {
 
 class DailyMissionPopup : public GoalsPopup {
 protected:
-    void Enabled() override {
-        GoalsPopup::Enabled();
+    void Created() override { global<PeriodEvents>().onNewDay.Add(this, &DailyMissionPopup::Refresh); }
+    void Refresh() override {
+        GoalsPopup::Refresh();
         timer->Run(GlobalHelper::GetSecondsUntil(std::optional(PlayerData::Prefs().dailyMissionResetDate)));
     }
 

@@ -18,8 +18,6 @@ void GoalsPopup::Enabled() {
     Popup::Enabled();
     Refresh();
     if (list->Count() > 0 && list->Item(0).button->Owner().IsActive()) firstFocus = list->Item(0).button;
-    if (GetLesson() == OpenIt) ChangeLesson(ClaimOne);
-    scroll->Get<ScrollView>()->isDown = GetLesson() != ClaimOne;  // the one that pays stands first
 }
 
 void GoalsPopup::Disabled() {
@@ -35,6 +33,10 @@ void GoalsPopup::Refresh() {
     list->RefreshList(int(goals.size()));
     for (std::size_t i = 0; i < goals.size(); ++i) ShowGoal(int(i), goals[i]);
     nothingLeft->SetActive(goals.empty());
+    const bool pays = !goals.empty() && goals.front().isReady;
+    if (pays && GetLesson() == OpenIt) ChangeLesson(ClaimOne);
+    if (!pays && GetLesson() == ClaimOne) ChangeLesson(NotTriggered);
+    scroll->Get<ScrollView>()->isDown = GetLesson() != ClaimOne;  // the one that pays stands first
 }
 
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {

@@ -37,9 +37,9 @@ protected:
 
     void Enabled() override;
     void Disabled() override;
+    virtual void Refresh();
 
 private:
-    void Refresh();
     void Claim(int id, int place);
     Sequence Shine(GenericListItem& row);
     void LeadToNextReward() const;  // keys and pad

@@ -94,12 +94,15 @@ void PlayerData::ResetDailyMission() {
 void PlayerData::RenewDay() {
     PrefsContainer& prefs = Prefs();
     const Date next = PlayFabConnection::GetResetDate(1);
-    if (IsOver("DailyMissions", prefs.dailyMissionResetDate, next)) ResetDailyMission();
+    const bool hasNewMissions = IsOver("DailyMissions", prefs.dailyMissionResetDate, next);
+    if (hasNewMissions) ResetDailyMission();
     if (IsOver("Survival", prefs.survivalResetTime, next)) SurvivalLeaderboard::ResetLeaderboard();
     ExterminationLeaderboard::RenewWeek();
-    if (!IsOver("DailyHunt", prefs.dailyHuntResetDate, next)) return;
-    prefs.dailyHuntResetDate = next;
-    prefs.dailyHuntCompleted = false;
+    if (IsOver("DailyHunt", prefs.dailyHuntResetDate, next)) {
+        prefs.dailyHuntResetDate = next;
+        prefs.dailyHuntCompleted = false;
+    }
+    if (hasNewMissions) global<PeriodEvents>().onNewDay.Raise();
 }
 
 ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {

@@ -2,7 +2,9 @@
 
 namespace game {
 
-void Chart::AddChart(const std::string& name, int limit) { charts[name] = {.queue = {}, .size = std::size_t(limit)}; }
+void Chart::AddChart(const std::string& name, int limit, Colour colour, bool privateScale) {
+    charts[name] = {.queue = {}, .size = std::size_t(limit), .colour = colour, .privateScale = privateScale};
+}
 void Chart::RemoveChart(const std::string& name) { charts.Remove(name); }
 
 void Chart::AddPoint(const std::string& name, float value) {
@@ -22,7 +24,12 @@ std::vector<float> Chart::Points(const std::string& name) const {
 
 void Chart::Gui() {
     const gui::Window window("Charts", place);
-    for (const auto& [name, chart] : charts) gui::Lines(name, Points(name), {.width = 300});
+    float highest = 0;
+    for (const auto& [name, chart] : charts)
+        if (!chart.privateScale)
+            for (const float value : chart.queue) highest = std::max(highest, value);
+    for (const auto& [name, chart] : charts)
+        gui::Lines(name, Points(name), {.width = 300}, {.colour = chart.colour}, chart.privateScale ? 0 : highest);
 }
 
 DESCRIBE(Chart, Component) {}

@@ -11,7 +11,8 @@ namespace game {
 
 class Chart : public PersistentComponent<Chart> {
 public:
-    void AddChart(const std::string& name, int limit);  // of points: the oldest go
+    // Keeps so many points: the oldest go. All lines share one scale but those that have their own.
+    void AddChart(const std::string& name, int limit, Colour colour = {}, bool privateScale = false);
     void RemoveChart(const std::string& name);
     void AddPoint(const std::string& name, float value);       // nothing when there is no such chart
     std::vector<float> Points(const std::string& name) const;  // as they are drawn: what is still missing is 0
@@ -24,6 +25,8 @@ private:
     struct ChartData {
         std::deque<float> queue;
         std::size_t size = 0;
+        Colour colour;
+        bool privateScale = false;
     };
     Dictionary<std::string, ChartData> charts;
     gui::Place place{20, 460, 420, 220};

@@ -77,13 +77,15 @@ private:
 };
 DESCRIBE(AngleTest, Component) { FIELDS(target); }
 
-class PointTestOld : public Component {  // draws a curve with the lines between its four points
+// Draws a curve with the lines between its four points, and one from here to the peak of the turn.
+class PointTestOld : public Component {
 protected:
     void Started() override {
-        Draw({points[0]->Position(), points[1]->Position(), points[2]->Position(), points[3]->Position()},
-             {1, 0.92f, 0.016f, 1});
-        const BezierCurve3D curve(points[0]->Position(), points[1]->Position(), points[2]->Position(),
-                                  points[3]->Position());
+        const Vec3 a = points[0]->Position(), b = points[1]->Position(), c = points[2]->Position(),
+                   d = points[3]->Position(), here = Owner().Position();
+        Draw({a, b, c, d}, {1, 0.92f, 0.016f, 1});
+        Draw({here, WhereTheyCross(a, d, here, WhereTheyCross(a, c, b, d))}, {0, 0, 1, 1});
+        const BezierCurve3D curve(a, b, c, d);
         std::vector<Vec3> way;
         for (int i = 0; i <= steps; ++i) way.push_back(curve.GetPoint(float(i) / steps));
         Draw(std::move(way), {1, 0, 0, 1});
@@ -91,6 +93,11 @@ protected:
 
 private:
     static constexpr int steps = 50;
+    static Vec3 WhereTheyCross(Vec3 a, Vec3 b, Vec3 c, Vec3 d) {  // lines a-b and c-d, seen from above
+        const Vec3 one = b - a, other = d - c, between = c - a;
+        const float turn = one.x * other.z - one.z * other.x;
+        return turn == 0 ? a : a + one * ((between.x * other.z - between.z * other.x) / turn);
+    }
     void Draw(std::vector<Vec3> line, Colour colour) {
         const Ref<LineRenderer> drawn = NewObject("Line", Owner())->Add<LineRenderer>();
         drawn->materials = {Resource<Material>("marker")};

@@ -12,6 +12,7 @@ protected:
     void PauseChanged(bool isPaused) override { (isPaused ? Events().WillPause : Events().WillResume).Raise(); }
     void FocusChanged(bool isFocused) override {
         (isFocused ? Events().WillRegainFocus : Events().WillLoseFocus).Raise();
+        if (!isFocused) Events().WillLoseFocusLate.Raise();
     }
     void Quitting() override {
         Events().isQuiting = true;

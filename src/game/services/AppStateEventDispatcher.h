@@ -11,7 +11,7 @@ using namespace engine;
 struct AppStateEventDispatcher {
     bool isQuiting = false;  // before any handler of WillQuit runs
     Event<> WillPause, WillResume;
-    Event<> WillLoseFocus, WillRegainFocus;
+    Event<> WillLoseFocus, WillLoseFocusLate, WillRegainFocus;  // late: once all others have heard of it
     Event<> WillQuit;
 
     static void Create();  // from now on the events are raised

@@ -2,6 +2,10 @@
 
 #include "engine/core/Settings.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
 #include "online/games/GameService.h"
 
 namespace game {
@@ -28,5 +32,29 @@ std::string GooglePlayManager::GetUserName() { return IsSignedIn() ? global<onli
 std::string GooglePlayManager::GetAccessToken() { return global<online::GameService>().NewServerAuthCode(); }
 
 Answer<bool> GooglePlayManager::SignInAtStart() { return CoroutineManager::Begin(&SignIn); }
+
+Ref<Popup> GooglePlayManager::OfferSignIn() {
+    static constexpr const char *runsKey = "SessionGameVantor", *acceptedKey = "PlayGameServicesLogin";
+    Settings& settings = global<Settings>();
+    const bool exists = !global<online::GameService>().signIn.fails;
+    if (!exists || IsSignedIn() || settings.GetInt(acceptedKey) != 0 || !TutorialManager::IsMainDone() ||
+        !ConnectionChecker::IsInternet())
+        return nullptr;
+    const int run = settings.GetInt(runsKey) + 1;
+    settings.SetInt(runsKey, run);
+    if (run > 2 && run % 2 != 0) return nullptr;
+    const auto accept = [] {
+        global<Settings>().SetInt(acceptedKey, 1);
+        SignInAtStart();
+    };
+    return PopupManager::Instance()
+        ->NewPopup(PopupType::Normal)
+        ->SetHeader("menu_account")
+        .SetBodyTemplate(19)
+        .SetBodyLabel(0, StringManager::GetData("account_info_offer", {"Google"}))
+        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
+                     {.action = {nullptr, accept}, .labelId = "login"}})
+        .Finish();
+}
 
 }

@@ -1,11 +1,9 @@
 // The player at the platform's service for games.
 #pragma once
 
-#include "engine/core/Sequence.h"
+#include "game/ui/Popup.h"
 
 namespace game {
-
-using namespace engine;
 
 struct GooglePlayManager {
     static bool IsSignedIn();
@@ -15,6 +13,9 @@ struct GooglePlayManager {
     // At the start: silently, and if that fails once so that the player may be asked. Whether later starts try it is
     // kept when the answer comes, also when nobody waits for it any more.
     static Answer<bool> SignInAtStart();
+
+    // In the menu, in the first two runs and every other one after them, until he has accepted. None when it isn't due.
+    static Ref<Popup> OfferSignIn();
 };
 
 }

@@ -10,6 +10,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ConnectionChecker.h"
+#include "game/services/GooglePlayManager.h"
 #include "game/ui/Popup.h"
 #include "game/ui/StringLabelTMP.h"
 #include "online/games/GameService.h"
@@ -68,7 +69,8 @@ std::vector<Leaderboards::LeaderboardData> Leaderboards::GetAll() {
 
 void Leaderboards::SendLeaderboards() {
     Run& run = global<Sending>().run;
-    if (ConnectionChecker::IsInternet() && !run.IsRunning()) run = CoroutineManager::LaunchCoroutine(Send());
+    if (GooglePlayManager::IsSignedIn() && ConnectionChecker::IsInternet() && !run.IsRunning())
+        run = CoroutineManager::LaunchCoroutine(Send());
 }
 
 void Leaderboards::Init() {

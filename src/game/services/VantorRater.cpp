@@ -23,6 +23,14 @@ const std::string start = "apprater_";
 
 bool IsWebAddress(const std::string& text) { return text.starts_with("https://") || text.starts_with("http://"); }
 
+std::array<std::pair<const char*, int>, 4> Counters() {
+    const auto& session = global<SessionInfo>();
+    return {{{"cond_gamesession", PlayerData::Prefs().sessionCntRater},
+             {"cond_game_counter", global<PlayerData>().gameCount},
+             {"cond_minimum_game_balance", session.GameBalance},
+             {"cond_minimum_win_in_row", session.WonInARow}}};
+}
+
 void SetRated() {
     global<Settings>().SetInt(ratedKey, 1);
     global<Settings>().Flush();
@@ -75,29 +83,40 @@ std::string VantorRater::GetMail() { return Get("mail"); }
 int VantorRater::GetSoft() { return GetInt("kind") == 0 ? 0 : GetInt("reward_soft"); }
 int VantorRater::GetHard() { return GetInt("kind") == 0 ? 0 : GetInt("reward_hard"); }
 
-bool VantorRater::AreConditionsSatisfied() {
-    const auto& session = global<SessionInfo>();
-    const std::pair<const char*, int> counters[] = {{"cond_gamesession", PlayerData::Prefs().sessionCntRater},
-                                                    {"cond_game_counter", global<PlayerData>().gameCount},
-                                                    {"cond_minimum_game_balance", session.GameBalance},
-                                                    {"cond_minimum_win_in_row", session.WonInARow}};
-    return std::ranges::all_of(counters, [](const auto& counter) {
-        return !Get(counter.first).empty() && counter.second >= GetInt(counter.first);
-    });
+bool VantorRater::IsSatisfied(const char* condition, int value) {
+    return !Get(condition).empty() && value >= GetInt(condition);
 }
 
-bool VantorRater::CanShow() {
-    constexpr const char* trigger = "show_apprater_1";
+RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) {
+    using enum RaterShowResult;
     const auto& rater = global<VantorRater>();
     const auto& settings = global<Settings>();
     const std::string enabled = Get("enabled");
-    return !rater.isLoading && !rater.shownInSession && (enabled == "true" || enabled == "YES") &&
-           Get("trigger") == trigger && IsWebAddress(Get("link")) && settings.GetInt(ratedKey) != 1 &&
-           settings.GetInt(skipsKey) != disabledBySkips && ConnectionChecker::IsInternet() && AreConditionsSatisfied();
+    if (rater.isLoading) return ConfigBeingDownloaded;
+    if (rater.shownInSession) return AlreadyShown;
+    if (enabled != "true" && enabled != "YES") return IsNotEnabled;
+    if (Get("trigger") != trigger) return InactiveTrigger;
+    if (settings.GetInt(ratedKey) == 1) return AlreadyRated;
+    if (settings.GetInt(skipsKey) == disabledBySkips) return SkippedTooManyTimes;
+    if (!IsWebAddress(Get("link"))) return WindowNotReady;
+    if (!ConnectionChecker::IsInternet()) return NoConnection;
+    for (const auto& [condition, value] : Counters())
+        if (!IsSatisfied(condition, value)) return ConditionsNotSatisfied;
+    return Ok;
 }
 
-Ref<Popup> VantorRater::Show() {
-    if (!CanShow()) return nullptr;
+std::string VantorRater::GetDebugString() {
+    std::string text =
+        "Config name: " + Get("config_id") + "\nReview url: " + Get("link") + "\nTrigger: " + Get("trigger") +
+        "\nSkips: " + std::to_string(global<Settings>().GetInt(skipsKey)) + "/" + Get("not_now_never_show");
+    for (const auto& [condition, value] : Counters())
+        text += "\n" + std::string(condition) + ": " + std::to_string(value) + " >= " + Get(condition) +
+                (IsSatisfied(condition, value) ? "" : " is False");
+    return text;
+}
+
+Ref<Popup> VantorRater::Show(const std::string& trigger) {
+    if (CanShowRaterForTrigger(trigger) != RaterShowResult::Ok) return nullptr;
     global<VantorRater>().shownInSession = true;
     return PopupManager::Instance()->NewPopup(PopupType::RaterPopup)->Finish();
 }

@@ -8,10 +8,28 @@
 
 namespace game {
 
+enum class RaterShowResult {
+    Ok,
+    AlreadyShown,
+    InactiveTrigger,
+    AlreadyRated,
+    IsNotEnabled,
+    ConditionsNotSatisfied,
+    ConfigBeingDownloaded,
+    WindowNotReady,  // there is no page to rate the game on
+    SkippedTooManyTimes,
+    NoConnection
+};
+ENUM_NAMES(RaterShowResult, Ok, AlreadyShown, InactiveTrigger, AlreadyRated, IsNotEnabled, ConditionsNotSatisfied,
+           ConfigBeingDownloaded, WindowNotReady, SkippedTooManyTimes, NoConnection)
+
 struct VantorRater {
+    static constexpr const char* raterTrigger = "show_apprater_1";  // what the game asks with
+
     static void Init();
-    static bool CanShow();
-    static Ref<Popup> Show();  // none when it isn't due
+    static RaterShowResult CanShowRaterForTrigger(const std::string& trigger);
+    static bool CanShow() { return CanShowRaterForTrigger(raterTrigger) == RaterShowResult::Ok; }
+    static Ref<Popup> Show(const std::string& trigger = raterTrigger);  // none when it isn't due
 
     // What the player answers.
     static void NoAction();    // not now
@@ -21,10 +39,11 @@ struct VantorRater {
     static std::string GetMail();
     static int GetSoft();  // what an answer pays
     static int GetHard();
+    static std::string GetDebugString();  // what it goes by
 
 private:
     using Values = Dictionary<std::string, std::string>;
-    static bool AreConditionsSatisfied();
+    static bool IsSatisfied(const char* condition, int value);
     static Sequence DownloadConfig(std::string address);
     static bool IsComplete(const Values& values);
     static std::string Get(const std::string& name);  // of a parameter, without the start that all have

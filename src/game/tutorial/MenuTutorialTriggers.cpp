@@ -1,10 +1,12 @@
 #include "game/tutorial/MenuTutorialTriggers.h"
 
 #include "game/content/GameDataHolder.h"
+#include "game/economy/EnergyManager.h"
 #include "game/level/BaseLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
@@ -53,8 +55,10 @@ bool CanClaimDailyMission() {
 
 // One at a time, and none beside the main tutorial.
 void BeginSmallOne(PaneType pane) {
-    if (!TutorialManager::IsMainDone() || PopupManager::Instance()->HasActivePopups()) return;
     auto& tutorial = global<TutorialManager>();
+    if (!TutorialManager::IsMainDone() || PopupManager::Instance()->HasActivePopups() ||
+        tutorial.energyTutStep == EnergyTutStep::TapEnergyIcon)
+        return;
     if (PlayerData::GetEnergy() == 0 && tutorial.energyTutStep <= EnergyTutStep::Triggered)
         return tutorial.energyTutStep.Change(EnergyTutStep::TapEnergyIcon);
     if (pane == PaneType::Main) {
@@ -78,7 +82,9 @@ void StepBack() {
         tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::NotTrigerred, true);
     if (tutorial.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow)
         tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::NotTrigerred);
-    if (tutorial.energyTutStep == EnergyTutStep::TapEnergyIcon && PlayerData::GetEnergy() > 1)
+    const EnergyTutStep energy = tutorial.energyTutStep;
+    if ((energy == EnergyTutStep::TapEnergyIcon || energy == EnergyTutStep::BuyEnergyRefill) &&
+        PlayerData::GetEnergy() > 1)
         tutorial.energyTutStep.Change(EnergyTutStep::Triggered);
 }
 
@@ -88,6 +94,14 @@ void MenuTutorialTriggers::Created() {
     global<MenuControl::Events>().PaneShownEvent.Add(this, [](PaneType) { CheckTutorials(); });
     global<MenuControl::Events>().PaneHiddenEvent.Add(this, [](PaneType) { StepBack(); });
     global<PopupManager::Events>().OnPopupChanged.Add(this, &MenuTutorialTriggers::OnPopupChanged);
+    const auto lookAgain = [] {  // what is said may no longer be so
+        StepBack();
+        CheckTutorials();
+    };
+    global<PeriodEvents>().onNewDay.Add(this, lookAgain);
+    global<EnergyManager>().onEnergyRefill.Add(this, [lookAgain] {
+        if (global<TutorialManager>().energyTutStep == EnergyTutStep::TapEnergyIcon) lookAgain();
+    });
 }
 
 void MenuTutorialTriggers::Destroyed() { StepBack(); }

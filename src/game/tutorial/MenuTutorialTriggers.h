@@ -1,5 +1,6 @@
 // Looks, whenever the menu comes to rest on a page, which tutorial has its time there: the main one moves on with the
-// map, and the small ones that point at something begin. Those step back when their page is left or a popup covers it.
+// map, and the small ones that point at something begin. Those step back when their page is left, when a popup covers
+// it, and when time has taken what they point at.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

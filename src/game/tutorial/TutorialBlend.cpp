@@ -38,8 +38,10 @@ void FillEdges(Brush& brush, const Area& hole) {
 
 }
 
-void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, float animTime) {
+void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, float animTime,
+                         const std::vector<Ref<Rectangle>>& darkParts) {
     shown = parts;
+    shaded = darkParts;
     if (parts.empty()) alpha = animTime = 0;
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
@@ -72,6 +74,8 @@ void TutorialBlend::LateFrame() {
         ring->at = first.Centre() - Rect().Local().Centre();
         ring->Changed();
     }
+    for (const Ref<Rectangle>& part : shaded)
+        if (part) now.push_back({.area = AreaOf(*part, 0), .isDark = true});
     std::ranges::sort(now, {}, [](const Hole& hole) { return hole.area.low.x; });
     if (now == holes) return;
     holes = now;
@@ -81,9 +85,14 @@ void TutorialBlend::LateFrame() {
 void TutorialBlend::Draw(Brush& brush) {
     std::vector<float> rows{brush.area.low.y, brush.area.high.y};
     std::vector<Hole> seen;
-    for (const auto& [whole, isSoft] : holes) {
+    std::vector<Area> dark;
+    for (const auto& [whole, isSoft, isDark] : holes) {
         const Area hole = whole.Common(brush.area);
         if (hole.IsEmpty()) continue;
+        if (isDark) {
+            dark.push_back(hole);
+            continue;
+        }
         seen.push_back({hole, isSoft});
         rows.push_back(hole.low.y);
         rows.push_back(hole.high.y);
@@ -92,14 +101,16 @@ void TutorialBlend::Draw(Brush& brush) {
     for (std::size_t row = 0; row + 1 < rows.size(); ++row) {
         if (rows[row + 1] <= rows[row]) continue;
         float x = brush.area.low.x;
-        for (const auto& [hole, isSoft] : seen) {
+        for (const auto& [hole, isSoft, isDark] : seen) {
             if (hole.low.y > rows[row] || hole.high.y < rows[row + 1]) continue;
             Fill(brush, {{x, rows[row]}, {hole.low.x, rows[row + 1]}});
             x = std::max(x, hole.high.x);
         }
         Fill(brush, {{x, rows[row]}, {brush.area.high.x, rows[row + 1]}});
     }
-    for (const auto& [hole, isSoft] : seen) {
+    for (const auto& [hole, isSoft, isDark] : seen) {
+        for (const Area& part : dark)
+            if (const Area common = part.Common(hole); !common.IsEmpty()) Fill(brush, common);
         if (isSoft) {
             FillEdges(brush, hole);
             continue;

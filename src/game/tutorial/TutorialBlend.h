@@ -1,5 +1,6 @@
 // Dims all but what a step is about: each part of `shown` stays clear, with the corners that all plates have, and a
-// ring stands round the first one. What has no plate, like a rifle in its room, has soft edges. It takes no touches.
+// ring stands round the first one. What has no plate, like a rifle in its room, has soft edges. What is `shaded` becomes
+// dark even there. It takes no touches.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -11,7 +12,8 @@ using namespace engine;
 class TutorialBlend : public Graphic {
 public:
     // How dark all else becomes within animTime seconds; without parts nothing does. It may be told anew in each frame.
-    void Show(const std::vector<Ref<Rectangle>>& parts, float alpha = 0, float animTime = 0);
+    void Show(const std::vector<Ref<Rectangle>>& parts, float alpha = 0, float animTime = 0,
+              const std::vector<Ref<Rectangle>>& darkParts = {});
 
     void Draw(Brush& brush) override;
 
@@ -21,12 +23,12 @@ protected:
 private:
     struct Hole {
         Area area;
-        bool isSoft = false;
+        bool isSoft = false, isDark = false;
         bool operator==(const Hole&) const = default;
     };
     Area AreaOf(const Rectangle& part, float widerBy) const;
 
-    std::vector<Ref<Rectangle>> shown;
+    std::vector<Ref<Rectangle>> shown, shaded;
     std::vector<Hole> holes;  // from left to right
     Ref<Rectangle> ring;
     float margin = 6, corner = 12;

@@ -17,7 +17,7 @@
 namespace game {
 
 DESCRIBE(TutText) { FIELDS(element, direction, along, gap, keys, textsID, destroyTime); }
-DESCRIBE(TutStepData) { FIELDS(tutorialTexts, masks, buttonSystem, buttons, alpha, animTime); }
+DESCRIBE(TutStepData) { FIELDS(tutorialTexts, masks, antiMasks, buttonSystem, buttons, alpha, animTime); }
 DESCRIBE(TutorialController, Component) { FIELDS(tutorialBlend, element); }
 
 TutorialSteps ReadTutorialSteps(const std::string& tutorial) {
@@ -67,6 +67,13 @@ Ref<Rectangle> FindPlace(std::string_view name, bool evenInShade = false) {
     if (button && !global<Global>().InputEnabled()) return nullptr;  // while its page opens
     if (!top || top->type == PopupType::TapToContinuePopup) return place;
     return evenInShade && !StandsBefore(*top, *place) ? place : nullptr;
+}
+
+std::vector<Ref<Rectangle>> FindPlaces(const std::vector<TutorialElementID>& elements) {
+    std::vector<Ref<Rectangle>> places;
+    for (const TutorialElementID element : elements)
+        if (const Ref<Rectangle> place = FindPlace(NameOf(element))) places.push_back(place);
+    return places;
 }
 
 // What asks for a press anywhere.
@@ -130,11 +137,9 @@ void TutorialController::Frame() {
     focus.isFramed = true;
     if (!shown) return;
     ShowClouds();
-    std::vector<Ref<Rectangle>> light;
-    for (const TutorialElementID mask : shown->masks)
-        if (const Ref<Rectangle> place = FindPlace(NameOf(mask))) light.push_back(place);
+    std::vector<Ref<Rectangle>> light = FindPlaces(shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
-    tutorialBlend->Show(light, shown->alpha, shown->animTime);
+    tutorialBlend->Show(light, shown->alpha, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
     LockButtons();
 }

@@ -21,7 +21,8 @@ struct TutText {  // a cloud
 
 struct TutStepData {
     std::vector<TutText> tutorialTexts;
-    std::vector<TutorialElementID> masks;  // stay light; a ring stands round the first one
+    std::vector<TutorialElementID> masks;      // stay light; a ring stands round the first one
+    std::vector<TutorialElementID> antiMasks;  // parts of these that become dark all the same
     TutorialLock::Kind buttonSystem = TutorialLock::Enable;
     std::vector<std::string> buttons;
     float alpha = 0.42f;    // how dark all else becomes

@@ -11,6 +11,7 @@
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/StagePane.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
@@ -27,6 +28,7 @@ class Notifier : public Component {
 protected:
     void Created() override {
         global<PlayerData>().onBountyProgress.Add(this, [this](const std::string&) { Refresh(); });
+        global<PeriodEvents>().onNewDay.Add(this, &Notifier::Refresh);
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
         global<LootboxWindow::Events>().onClosed.Add(this, &Notifier::Refresh);

@@ -11,6 +11,7 @@
 namespace online {
 
 struct AdPlacement::State {
+    const std::string unit;
     const bool isRewarded;
     const Listener listener;
     std::atomic<bool> isLoaded = false;
@@ -55,12 +56,13 @@ DESCRIBE(AdRequests, engine::Component) {}
 
 }
 
-AdPlacement::AdPlacement(bool isRewarded, Listener listener)
-    : state(std::make_shared<State>(isRewarded, std::move(listener))) {}
+AdPlacement::AdPlacement(const std::string& unit, bool isRewarded, Listener listener)
+    : state(std::make_shared<State>(unit, isRewarded, std::move(listener))) {}
 
 bool AdPlacement::IsLoaded() const { return state->isLoaded; }
 
 void AdPlacement::Load(const std::string& /*maxContentRating*/) {
+    if (state->unit.empty()) return;
     auto& requests = engine::global<engine::Ref<AdRequests>>();
     if (!requests) {
         const engine::Ref<engine::Object> object = engine::NewObject("AdRequests");

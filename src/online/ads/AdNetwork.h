@@ -16,7 +16,7 @@ public:
     enum class Notice { Loaded, FailedToLoad, Rewarded, Closed };
     using Listener = std::function<void(Notice)>;  // called on any thread
 
-    AdPlacement(bool isRewarded, Listener listener);
+    AdPlacement(const std::string& unit, bool isRewarded, Listener listener);  // the network knows it by its unit
     void Load(const std::string& maxContentRating);
     bool IsLoaded() const;
     void Show(const std::string& pays = "");

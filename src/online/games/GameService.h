@@ -1,5 +1,5 @@
 // The platform's service for players: sign-in, achievements, boards. This stand-in knows no account, so a sign-in fails
-// unless a test lets it succeed; but it keeps the boards and achievements of who plays on this machine.
+// unless a test lets it succeed; then it keeps his boards and achievements.
 #pragma once
 
 #include "engine/core/Dictionary.h"

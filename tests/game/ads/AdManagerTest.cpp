@@ -1,7 +1,10 @@
 #include "game/ads/AdManager.h"
 
+#include "LocalServer.h"
 #include "WholeEngine.h"
+#include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "game/foundation/Constants.h"
 #include "game/ui/PopupManager.h"
 
 namespace tests {
@@ -42,6 +45,32 @@ TEST_F(AdManagerTest, WhoClosesAVideoEarlyIsAskedAndItWaitsForTheAnswer) {
     Frames(100);
     EXPECT_EQ(TakeNotes(), "left");
     EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
+}
+
+TEST_F(AdManagerTest, ANewerConfigurationEndsThemForThisVersionAtOnce) {
+    const std::string none =
+        R"({"appVersionNoAds": [)" + std::to_string(Constants::versionCode) + R"(], "countryGroups": [{}]})";
+    for (const bool isThere : {false, true}) {
+        const LocalServer server([&](const std::string&, const LocalServer::Send& send) {
+            send(LocalServer::Good(none, isThere ? "200 OK" : "404 Not Found"));
+        });
+        Restart();
+        global<Settings>().SetText("AdConfig",
+                                   R"({"countryGroups": [{}], "remoteConfigUrl": ")" + server.address + "\"}");
+        AdManager::Init();
+        Frames(30);
+        EXPECT_EQ(AdManager::IsRewardedVideoReady(), !isThere);
+    }
+}
+
+TEST_F(AdManagerTest, AKindThatHasNoUnitNeverComes) {
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "project-plugin-params-config-and.txt")
+        << R"({"parameters": {"ads_admob_fs_entry": "entry", "ads_admob_fs_ingame": "ingame", "ads_admob_fs_video": ""}})";
+    Restart();
+    AdManager::Init();
+    Frames(30);
+    EXPECT_FALSE(AdManager::IsRewardedVideoReady());
 }
 
 TEST_F(AdManagerTest, OfflineAVideoStartsOnceTheNetworkIsBack) {

@@ -494,7 +494,11 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     PlayfabAccounts::Offer();
     int successes = 0;
     global<PlayfabAccounts>().onSuccess.Add(nullptr, [&] { ++successes; });
+    global<Device>().network = Device::Network::None;
     signIn();
+    Frames(60);
+    global<Device>().network = Device::Network::Local;
+    PopupManager::Instance()->GetTopPopup()->ButtonAction(1);  // tries again
     Frames(60);
     ASSERT_EQ(top(), PopupType::SetLeaderboardName);
     auto* const entry = PopupManager::Instance()->GetTopPopup()->As<SetLeaderboardNamePopup>();
@@ -507,6 +511,11 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
     EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Anna");
     EXPECT_EQ(successes, 1);
+    const Ref<Popup> again = PlayfabAccounts::Offer();
+    Frames(1);
+    const Ref<UIButton> facebook = again->Owner().FindChild("Window/Body/Services/Facebook")->Get<UIButton>();
+    EXPECT_EQ(facebook->labelDisplay->GetText(), "Facebook: Linked");
+    EXPECT_FALSE(facebook->CanClick());
 
     Use("couch");
     signIn();

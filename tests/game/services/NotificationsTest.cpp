@@ -38,6 +38,8 @@ TEST_F(NotificationsTest, NoneComesAtNightAndNoneCloseToAnother) {
 TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     AppStateEventDispatcher::Create();
     Notifications::Init();
+    std::string seenLate;
+    global<AppStateEventDispatcher>().WillLoseFocusLate.Add(nullptr, [&] { seenLate = Scheduled(); });
     running->TellFocus(false);
     EXPECT_EQ(Scheduled(), "") << "not before the lesson is over";
     PassTutorial();
@@ -47,6 +49,7 @@ TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     running->TellFocus(false);
     EXPECT_NE(Scheduled().find("1305 "), std::string::npos) << Scheduled();
     EXPECT_NE(Scheduled().find(" 21 "), std::string::npos) << Scheduled();
+    EXPECT_EQ(seenLate, Scheduled());
     for (const Notices::Notice& notice : global<Notices>().waiting) {
         EXPECT_FALSE(notice.title.empty() || notice.text.empty()) << notice.id;
         EXPECT_EQ(notice.title.find('%'), std::string::npos) << notice.title;

@@ -62,11 +62,17 @@ TEST_F(VantorRaterTest, ARatingPaysOnceHeIsBack) {
 }
 
 TEST_F(VantorRaterTest, SomeParametersSwitchItOff) {
-    for (const char* changed :
-         {R"("apprater_link": "")", R"("apprater_link": "file:///etc/passwd")", R"("apprater_enabled": "True")",
-          R"("apprater_trigger": "other")", R"("apprater_cond_gamesession": "")"}) {
+    using enum RaterShowResult;
+    const std::pair<const char*, RaterShowResult> cases[] = {
+        {R"("apprater_link": "")", WindowNotReady},
+        {R"("apprater_link": "file:///etc/passwd")", WindowNotReady},
+        {R"("apprater_enabled": "True")", IsNotEnabled},
+        {R"("apprater_trigger": "show_apprater_2")", InactiveTrigger},
+        {R"("apprater_cond_gamesession": "")", ConditionsNotSatisfied},
+        {"", Ok}};
+    for (const auto& [changed, result] : cases) {
         Start(changed);
-        EXPECT_FALSE(VantorRater::CanShow()) << changed;
+        EXPECT_EQ(VantorRater::CanShowRaterForTrigger("show_apprater_1"), result) << changed;
     }
 }
 

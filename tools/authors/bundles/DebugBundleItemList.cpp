@@ -7,7 +7,7 @@
 
 namespace authors {
 
-DESCRIBE(DebugBundleItemList, Component) { FIELDS(persistItemsThroughUnloading); }
+DESCRIBE(DebugBundleItemList, Component) { FIELDS(persistItemsThroughUnloading, visible); }
 
 void DebugBundleItemList::Created() {
     AssetBundleManager& manager = global<AssetBundleManager>();
@@ -36,7 +36,9 @@ void DebugBundleItemList::Gui() {
     const gui::Window window("Bundles", place);
     const auto megabytes = [](std::uintmax_t bytes) { return std::to_string(bytes / 1'000'000) + "MB"; };
     gui::Text(megabytes(BundleCache::Size()) + "/" + megabytes(manager.GetFreeSpaceBytes()));
+    gui::Toggle("Rows", visible);
     for (const std::string& id : items) {
+        if (!visible) break;
         const AssetBundleInfo* info = manager.GetBundleInfo(id);
         const char* state = info && info->isLocal ? "LOCAL " : manager.IsCached(id) ? "CACHED " : "";
         const int percent = int(std::ceil(manager.DownloadProgress(id) * 100));

@@ -12,6 +12,7 @@ class DebugBundleItemList : public Component {
 public:
     std::vector<std::string> items;            // ids
     bool persistItemsThroughUnloading = true;  // else a bundle that is unloaded leaves the list
+    bool visible = true;                       // its rows
     DESCRIBED(DebugBundleItemList)
 
 protected:

@@ -1,0 +1,32 @@
+#include "game/services/GooglePlayManager.h"
+
+#include "WholeEngine.h"
+#include "game/tutorial/TutorialManager.h"
+#include "online/games/GameService.h"
+
+namespace tests {
+
+using namespace game;
+
+class GooglePlayManagerTest : public WholeEngine {};
+
+TEST_F(GooglePlayManagerTest, TheSignInIsOfferedInSomeRunsUntilItIsAccepted) {
+    global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+    EXPECT_FALSE(GooglePlayManager::OfferSignIn()) << "there is no such service";
+    auto& signIn = global<online::GameService>().signIn;
+    signIn.fails = false;
+    std::vector<int> offered;
+    for (int run = 1; run <= 8; ++run) {
+        const Ref<Popup> popup = GooglePlayManager::OfferSignIn();
+        if (!popup) continue;
+        offered.push_back(run);
+        popup->ButtonAction(run == 8);
+    }
+    EXPECT_EQ(offered, (std::vector{1, 2, 4, 6, 8}));
+    Frames(5);
+    EXPECT_TRUE(GooglePlayManager::IsSignedIn());
+    signIn.Undo();
+    for (int run = 9; run <= 10; ++run) EXPECT_FALSE(GooglePlayManager::OfferSignIn());
+}
+
+}
