@@ -201,7 +201,12 @@ TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
     Wait(1);
     gun->Shoot();
     Wait(0.1f);
+    const Ref<Object> player = FindObject("Player");
+    player->SetActive(false);  // behind the result
+    global<Log>().lines.clear();
     ResetHandler::ResetAll();
+    EXPECT_TRUE(global<Log>().lines.empty()) << global<Log>().lines.front();
+    player->SetActive(true);
     GameController::Enter(LevelPhase::Hunt);
     Wait(0.5f);
     EXPECT_FALSE(weapon->IsZoomed());
