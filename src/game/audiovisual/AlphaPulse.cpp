@@ -28,7 +28,7 @@ void AlphaPulse::SetParams(bool pulses, bool returns, float period, float rest, 
 }
 
 void AlphaPulse::StartAnim() {
-    if (Owner().IsActive() && state != AnimState::Disable) return;
+    if (Owner().IsActive() && state != AnimState::Disable && state != AnimState::Visible) return;  // it pulses already
     const float shown = Owner().IsActive() ? alpha : minAlpha;
     Owner().SetActive(true);
     SetRendererAlpha(shown);

@@ -204,12 +204,9 @@ void AlertManager::Stun() {
             }
 
     if (MissionInitializer::IsFreelanceMechanic()) {
-        auto& status = global<GameStatusHolder>();
-        if (MissionInitializer::IsUnderwater()) {
-            status.spawnTimerModificator = 0.2f;
-        } else {
+        if (!MissionInitializer::IsUnderwater()) {
             stun += FreelanceStun(stun);
-            status.spawningDisabled = true;
+            global<GameStatusHolder>().spawningDisabled = true;
         }
         stunTime = stun;
         Stop("EndStun");
@@ -238,9 +235,7 @@ Sequence AlertManager::EndStun() {
         co_await NextFrame();
     }
     stunTime = 0;
-    auto& status = global<GameStatusHolder>();
-    status.spawningDisabled = false;
-    status.spawnTimerModificator = 1;
+    global<GameStatusHolder>().spawningDisabled = false;
 }
 
 DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, Cry, EndStun); }

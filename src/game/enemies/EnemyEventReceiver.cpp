@@ -2,11 +2,14 @@
 
 #include "engine/core/Describe.h"
 #include "engine/draw/Particles.h"
+#include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
 #include "game/weapons/GroundHit.h"
+#include "game/weapons/QTEManager.h"
+#include "game/weapons/ShakeHelper.h"
 
 namespace game {
 
@@ -17,11 +20,18 @@ void EnemyEventReceiver::Created() {
     if (animal) enemySounds = animal->Owner().GetBelow<EnemySounds>(true);
 }
 
-void EnemyEventReceiver::Step() {
-    if (enemySounds) enemySounds->PlayStepSound(true);
-}
-void EnemyEventReceiver::StepRun() {
-    if (enemySounds) enemySounds->PlayStepSound(false);
+void EnemyEventReceiver::Step() { SetFootDown(true); }
+void EnemyEventReceiver::StepRun() { SetFootDown(false); }
+
+// Clips that are blended call both kinds of steps: only those of its gait count.
+void EnemyEventReceiver::SetFootDown(bool isWalk) {
+    if (!animal || isWalk != (animal->enemyAnimator->Speed() <= animal->enemyAnimator->walkSpeed)) return;
+    if (enemySounds) enemySounds->PlayStepSound();
+    constexpr float lightest = 6;              // metres long
+    constexpr float farthest = 40, full = 15;  // metres away
+    if (animal->length < lightest || QTEManager::IsActive()) return;
+    const float nearness = Clamp((farthest - animal->GetDistanceToPlayer()) / (farthest - full), 0, 1);
+    ShakeHelper::ShakeCam(Vec3{0.002f, 0.004f, 0.002f} * (animal->length * nearness), 0.3f);
 }
 
 void EnemyEventReceiver::ShakeDeath() {

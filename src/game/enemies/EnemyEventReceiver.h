@@ -1,4 +1,5 @@
-// What the clips of an animal call as they play: its steps, its fall, its bite.
+// What the clips of an animal call as they play: its steps, its fall, its bite. The steps of a large one shake the
+// picture, the more the nearer it comes.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -26,6 +27,8 @@ protected:
     void Created() override;
 
 private:
+    void SetFootDown(bool isWalk);
+
     Ref<NavPointEnemyController> animal;
     Ref<EnemySounds> enemySounds;
     DESCRIBED(EnemyEventReceiver)

@@ -29,10 +29,7 @@ void EnemySounds::Created() {
     global<EnemyEventReceiver::Events>().QteAttackEvent.Add(this, &EnemySounds::PlayQteAttackSound);
 }
 
-// Clips that are blended call both kinds of steps: only those of its gait are heard.
-void EnemySounds::PlayStepSound(bool isWalk) {
-    if (isWalk == (enemyAnimator->Speed() <= enemyAnimator->walkSpeed)) stepSound->PlayOnce(Pick(stepPitchRandom));
-}
+void EnemySounds::PlayStepSound() { stepSound->PlayOnce(Pick(stepPitchRandom)); }
 
 void EnemySounds::PlayRandomRoarSound() {
     const Ref<NavPointEnemyController> animal = enemyAnimator->enemyController;

@@ -15,7 +15,7 @@ public:
     SoundEnemyManager::soundGroup Sound = SoundEnemyManager::soundGroup::medium;
     std::string voice;  // of its kind; none: as all of its size
 
-    void PlayStepSound(bool isWalk);
+    void PlayStepSound();
     void PlayRandomRoarSound();  // once it is alarmed: its alarm
     void PlayAlarmSound();
     void PlayHitSound();

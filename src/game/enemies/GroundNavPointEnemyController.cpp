@@ -366,7 +366,7 @@ void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
         SetAnimatorTrigger("Alert");
         return;
     case AlertState::LookAround:
-        if (alertTime <= endAlertTransitionTime && !std::exchange(leavesLookAround, true)) SetAnimatorTrigger("Move");
+        if (alertTime <= endAlertTransitionTime && !std::exchange(leavesLookAround, true)) EndLookAround();
         if (alertTime <= 0) {
             StartAccelerate(runUp, enemyAnimator->runSpeed);
             alertState = AlertState::Accelerate;
@@ -416,6 +416,12 @@ void GroundNavPointEnemyController::StepStun(float time) {
     isStuned = false;
     alertState = IsBoss() ? AlertState::Deaccelerate : AlertState::Accelerate;
     if (!IsBoss()) StartAccelerate(IsTurning() ? RunUpInTurn() : acceleration, enemyAnimator->runSpeed);
+    EndLookAround();
+}
+
+// Two grenades may have made it look around twice: it would begin again at once.
+void GroundNavPointEnemyController::EndLookAround() {
+    ResetTrigger("Alert");
     SetAnimatorTrigger("Move");
 }
 

@@ -65,6 +65,7 @@ private:
     void UpdateAlertState(float runUp);
     void UpdateTurnSpeed();
     void StepStun(float time);
+    void EndLookAround();
     void RunOverGround(Vec3 direction);
     std::vector<RouteData> FindRoutes(const std::vector<Ref<Point>>& prefix, const Ref<Point>& start,
                                       bool toAttack) const;

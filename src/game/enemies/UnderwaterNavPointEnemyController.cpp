@@ -2,10 +2,9 @@
 
 #include "engine/animation/Clip.h"
 #include "engine/core/Describe.h"
-#include "engine/draw/Renderer.h"
-#include "engine/physics/Physics.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
@@ -20,7 +19,6 @@ namespace game {
 
 namespace {
 
-constexpr int floorMask = 1 << 17;
 constexpr float fadeSpeed = 0.25f;  // of changes of its speed, a second
 constexpr float maxAnimationSpeed = 3;
 
@@ -202,12 +200,12 @@ void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
 
 // Whether both ends of its body will be clear of the sea floor where it is going.
 bool UnderwaterNavPointEnemyController::DinstanceToTerrain() const {
-    const auto skin = Owner().GetBelow<SkinnedRenderer>();
-    const float half = skin ? skin->WorldBounds().Size().x * 2 / 3 : length / 2;
-    const Vec3 middle = desiredPosition + (dinoCenter ? dinoCenter->Position() - Owner().Position() : Vec3());
-    for (const float end : {half, -half}) {
-        const auto ground = CastRay({middle + Vec3{end, 0, 0}, {0, -1, 0}}, 300, floorMask);
-        if (ground && ground->distance <= 0.5f) return false;
+    constexpr float above = 5;  // it may have swum into a slope
+    const Vec3 middle = desiredPosition + dinoCenter->Position() - Owner().Position();
+    for (const float share : {0.5f, -0.5f}) {
+        const Vec3 end = middle + Owner().Forward() * (length * share);
+        const auto ground = FindGround(end + Vec3{0, above, 0}, 300);
+        if (ground && ground->distance <= above + 0.5f) return false;
     }
     return true;
 }

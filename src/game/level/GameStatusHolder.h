@@ -17,7 +17,6 @@ struct GameStatusHolder {
     bool saveProgress = false;         // kills and bonuses survive the next reset
     bool ingameCombatEnabled = false;  // the first shot has been heard
     bool spawningDisabled = false;     // by a stun grenade
-    float spawnTimerModificator = 1;
     bool crystalBulletActive = false, silentShotActive = false;
     int thisMissionQTEResult = 0;  // 1 won, -1 lost, 0 none
 

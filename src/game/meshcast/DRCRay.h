@@ -20,6 +20,7 @@ struct DRCRay {
     static DRCRay RayCastMouseClick(Vec2 mousePos) { return RayCastMouseClick(*Camera::Main(), mousePos); }
     static DRCRay RayCastMouseClick(const Camera& cam, Vec2 mousePos) { return DRCRay(cam.ToRay(mousePos)); }
 
+    bool Equals(const DRCRay& r) const { return Distance(P0, r.P0) < 0.00001f && Distance(P1, r.P1) < 0.00001f; }
     Vec3 GetPoint(float distance) const { return P0 + P1 * distance; }
     Ray ToRay() const { return {P0, Normalized(P1)}; }
 };

@@ -62,8 +62,8 @@ const CachedRay* FindCached(const DRCRay& ray, float distance, bool ignoreCollid
     auto& meshes = global<HitMeshes>();
     if (std::exchange(meshes.cachedIn, global<Clock>().frame) != global<Clock>().frame) meshes.cache.clear();
     const auto found = std::ranges::find_if(meshes.cache, [&](const CachedRay& known) {
-        return known.ray.P0 == ray.P0 && known.ray.P1 == ray.P1 && known.distance == distance &&
-               known.ignoreColliders == ignoreColliders && known.groups == groups;
+        return known.ray.Equals(ray) && known.distance == distance && known.ignoreColliders == ignoreColliders &&
+               known.groups == groups;
     });
     return found == meshes.cache.end() ? nullptr : &*found;
 }

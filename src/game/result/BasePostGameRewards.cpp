@@ -9,6 +9,11 @@
 
 namespace game {
 
+void BasePostGameRewards::AddBonus(PostGameWindow& window, const Resource<Sprite>& icon, const std::string& textID,
+                                   int bonus) {
+    if (bonus > 0) window.AddItem(icon, textID, bonus);
+}
+
 int BasePostGameRewards::AddOrgans(PostGameWindow& window) {
     constexpr struct {
         HitBoxType organ;
@@ -21,7 +26,7 @@ int BasePostGameRewards::AddOrgans(PostGameWindow& window) {
     int sum = 0;
     for (const auto& row : rows) {
         const int bonus = MissionProgressController::Instance()->GetShotBonus(row.organ);
-        if (bonus > 0) window.AddItem(organs.GetSprite(NameOf(row.organ)), row.textID, bonus);
+        AddBonus(window, organs.GetSprite(NameOf(row.organ)), row.textID, bonus);
         sum += bonus;
     }
     return sum;

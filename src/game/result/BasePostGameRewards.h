@@ -22,8 +22,9 @@ public:
     DESCRIBED(BasePostGameRewards)
 
 protected:
-    // The rows of organs with a bonus; gives their sum.
-    static int AddOrgans(PostGameWindow& window);
+    // A row, unless there is nothing to count.
+    static void AddBonus(PostGameWindow& window, const Resource<Sprite>& icon, const std::string& textID, int bonus);
+    static int AddOrgans(PostGameWindow& window);  // a row for each; gives their sum
 };
 
 }

@@ -32,11 +32,10 @@ class PostGameExterminationRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *MissionProgressController::Instance();
-        window.AddItem(Resource<Sprite>("icons/shoot"), "mode_extermination_kills",
-                       progress.GetShotBonus(HitBoxType::BodyShot));
+        AddBonus(window, Resource<Sprite>("icons/shoot"), "mode_extermination_kills",
+                 progress.GetShotBonus(HitBoxType::BodyShot));
         AddOrgans(window);
-        if (const int bonus = progress.GetExterminationBadgesBonus(); bonus > 0)
-            window.AddItem(Resource<Sprite>("icons/perk"), "bonus_badges", bonus);
+        AddBonus(window, Resource<Sprite>("icons/perk"), "bonus_badges", progress.GetExterminationBadgesBonus());
         totalCollected = progress.GetExterminationTotal();
         before = PlayerData::Prefs().exterminationLeaderboard;
         ShowCounted(0);

@@ -27,12 +27,10 @@ class PostGameSurvivalRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *MissionProgressController::Instance();
-        window.AddItem(Resource<Sprite>("icons/shoot"), "mode_extermination_kills", progress.GetSurvivalKills());
+        AddBonus(window, Resource<Sprite>("icons/shoot"), "mode_extermination_kills", progress.GetSurvivalKills());
         AddOrgans(window);
-        if (const int bonus = progress.GetSurvivalComboStrikeBonus(); bonus > 0)
-            window.AddItem(Resource<Sprite>("icons/star"), "survive_streaks", bonus);
-        if (const int bonus = progress.GetSurvivalPointsBonus(); bonus > 0)
-            window.AddItem(Resource<Sprite>("icons/perk"), "bonus_points", bonus);
+        AddBonus(window, Resource<Sprite>("icons/star"), "survive_streaks", progress.GetSurvivalComboStrikeBonus());
+        AddBonus(window, Resource<Sprite>("icons/perk"), "bonus_points", progress.GetSurvivalPointsBonus());
         totalCollected = progress.GetSurvivalTotal();
 
         const auto& character = global<PlayerData>().characterStats;

@@ -1,4 +1,4 @@
-// Spots of light in the lens: particles that shine while the player looks their way.
+// Spots of light in the lens: particles that shine while the player looks their way, and twinkle by chance.
 #include "engine/core/Random.h"
 #include "engine/draw/Particles.h"
 #include "game/weapons/FPSController.h"
@@ -18,23 +18,35 @@ protected:
         const auto view = FPSController::Instance();
         if (!update || !view) return;
         std::vector<Particles::Particle>& all = Owner().Get<Particles>()->Flying();
-        while (ranges.size() < all.size()) ranges.push_back(float(RandomWhole(-90, 90)));
+        const double now = global<Clock>().time;
+        while (spots.size() < all.size()) spots.push_back({float(RandomWhole(-90, 90))});
         for (std::size_t i = 0; i < all.size(); ++i) {
-            const float away = std::abs(ranges[i] - view->GetRotationY()) / 5;
+            Spot& spot = spots[i];
+            const float away = std::abs(spot.range - view->GetRotationY()) / 5;
+            if (now >= spot.wiggleEnd && RandomReal(0, 1) > wiggleChance) spot.wiggleEnd = now + double(wiggleTime);
+            const float twinkle = now < spot.wiggleEnd ? alphaChange : 1;
             all[i].size = globalSize * size * Blend(1.0f, 0.7f, away);
-            all[i].tint = {1, 1, 1, alpha * Blend(1.0f, 0.0f, away) * globalAlpha};
+            all[i].tint = {1, 1, 1, alpha * Blend(1.0f, 0.0f, away) * globalAlpha * twinkle};
         }
     }
 
 private:
+    struct Spot {
+        float range;  // where the player must look, in degrees
+        double wiggleEnd = 0;
+    };
+
     float size = 1, alpha = 1;
+    float wiggleChance = 1;   // of each frame, that it goes on as it is
+    float wiggleTime = 0.1f;  // seconds of a twinkle
+    float alphaChange = 0.3f;
     float globalSize = 1, globalAlpha = 1;
     bool update = true;
-    std::vector<float> ranges;  // of each particle: where the player must look, in degrees
+    std::vector<Spot> spots;  // of each particle
     DESCRIBED(Bokeh)
 };
 DESCRIBE(Bokeh, Component) {
-    FIELDS(size, alpha, update);
+    FIELDS(size, alpha, wiggleChance, wiggleTime, alphaChange, update);
     UNSAVED(globalSize, globalAlpha);
     OPERATIONS(Enable, Disable, SetSize);
 }

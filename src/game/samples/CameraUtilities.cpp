@@ -86,7 +86,7 @@ DESCRIBE(MoveAtStart, Component) { FIELDS(targetObject, height); }
 class ProjectorPos : public Component {  // stays over an animal's organ
 public:
     void Setup() { Follow(HitBoxType::HeartShot); }
-    void SetupEnemy1() { Follow(HitBoxType::BodyShot); }
+    void SetupEnemy1() { Follow(HitBoxType::BrainShot); }
 
 protected:
     void LateFrame() override {

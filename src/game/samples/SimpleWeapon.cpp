@@ -29,13 +29,19 @@ public:
     void SwapWeapons() { weaponType = weaponType == WeaponType::sniper ? WeaponType::shotgun : WeaponType::sniper; }
 
 protected:
+    void Disabled() override {
+        if (lockCursor) global<Input>().CaptureMouse(false);
+    }
     void Frame() override {
-        const Input& input = global<Input>();
+        Input& input = global<Input>();
+        if (lockCursor) input.CaptureMouse(true);
         if (input.IsDown(fireKey)) {
             const double now = global<Clock>().time;
             if (now - shootTime <= fireRates.at(std::size_t(weaponType))) return;
             shootTime = now;
-            if (weaponType == WeaponType::sniper) RaycastFire();
+            const bool isSniper = weaponType == WeaponType::sniper;
+            if (const auto place = Owner().Get<SoundSource>()) place->PlayOnce(isSniper ? sniperSFx : shotgunSFx);
+            if (isSniper) RaycastFire();
             else ShotgunFire();
         } else if (input.WentDown(swapWeaponsKey)) {
             SwapWeapons();
@@ -65,6 +71,7 @@ private:
                                                 hit->barycentricCoordinate);
     }
 
+    bool lockCursor = true;
     std::string fireKey = "mouse left", swapWeaponsKey = "f", throwKey = "g";
     WeaponType weaponType = WeaponType::sniper;
     std::vector<float> fireRates{0.1f, 0.5f};  // seconds between two shots, of each kind
@@ -72,7 +79,8 @@ private:
     int shotgunRays = 5;
     float shotgunRaysSpreadAngle = 0.025f;
     Ref<Object> surfaceHitPS, bloodPS, mark, grenade;
-    std::string enemyDamageFunction;  // that those hear who are hit
+    Resource<Sound> sniperSFx, shotgunSFx;  // from the sound source beside it
+    std::string enemyDamageFunction;        // that those hear who are hit
     int damageValue = 0;
     double shootTime = 0;
     DESCRIBED(SimpleWeapon)
@@ -80,8 +88,9 @@ private:
 ENUM_NAMES(SimpleWeapon::WeaponType, sniper, shotgun)
 
 DESCRIBE(SimpleWeapon, Component) {
-    FIELDS(fireKey, swapWeaponsKey, throwKey, weaponType, fireRates, shootingDistance, shotgunRays,
-           shotgunRaysSpreadAngle, surfaceHitPS, bloodPS, mark, grenade, enemyDamageFunction, damageValue);
+    FIELDS(lockCursor, fireKey, swapWeaponsKey, throwKey, weaponType, fireRates, shootingDistance, shotgunRays,
+           shotgunRaysSpreadAngle, surfaceHitPS, bloodPS, mark, grenade, sniperSFx, shotgunSFx, enemyDamageFunction,
+           damageValue);
     OPERATIONS(RaycastFire, ShotgunFire, Throw, SwapWeapons);
 }
 

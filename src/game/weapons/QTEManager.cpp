@@ -16,6 +16,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -197,14 +198,16 @@ Sequence QTEManager::TurnToAttacker() {
     }
 }
 
-// Turned around the player until no beaten one lies there.
+// At its height, and turned around the player until no beaten one lies there.
 Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way) {
-    const Vec3 player = PlayerMoveController::PlayerPosition();
+    Vec3 player = PlayerMoveController::PlayerPosition();
+    player.y = enemy.Owner().Position().y;
     const auto spawner = SpawnController::Instance();
     const auto isTaken = [&](Vec3 place) {
         return spawner && std::ranges::any_of(spawner->GetEnemiesOnMap(), [&](const auto& other) {
                    const float apart = 0.3f * (enemy.length + other->length);
-                   return &*other != &enemy && other->IsDead() && Distance(other->Owner().Position(), place) < apart;
+                   return &*other != &enemy && other->IsDead() &&
+                          GlobalHelper::GetDistanceXZ(other->Owner().Position(), place) < apart;
                });
     };
     for (const float angle : {0.f, 30.f, -30.f, 60.f, -60.f, 90.f, -90.f, 120.f, -120.f, 150.f, -150.f, 180.f}) {
@@ -220,9 +223,7 @@ void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
     const float distance = 8 + 1.2f * other.length;
-    Vec3 place = FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance);
-    place.y = other.Owner().Position().y;
-    other.PutBeforePlayer(place);
+    other.PutBeforePlayer(FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance));
 }
 
 // The shot has thrown a large one so far that he can see past it where it lies, and none onto another.
@@ -231,8 +232,7 @@ void QTEManager::ThrowBack() {
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
     const float distance = std::max(Length(way), 1.6f * currentQTEEnemy->length - 3.5f);
-    if (!currentQTEEnemy->isUnderwater)
-        currentQTEEnemy->PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
+    currentQTEEnemy->PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
     FollowTarget(1);
 }
 

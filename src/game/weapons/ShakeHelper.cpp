@@ -1,7 +1,6 @@
 #include "game/weapons/ShakeHelper.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Random.h"
 
 namespace game {
 
@@ -23,7 +22,7 @@ void ShakeHelper::StartShake(float time, Vec3 amount) {
 void ShakeHelper::Frame() {
     if (percentage >= 1) return;
     percentage = std::min(percentage + FrameTime() / shakeTime, 1.f);
-    const auto either = [this](float most) { return most * Strength() * RandomReal(-1, 1); };
+    const auto either = [this](float most) { return most * Strength() * chance.Real(-1, 1); };
     Owner().at = newPos = {either(shakeAmount.x), either(shakeAmount.y), either(shakeAmount.z)};
 }
 

@@ -1,6 +1,7 @@
 // Makes the picture tremble under heavy steps.
 #pragma once
 
+#include "engine/core/Random.h"
 #include "game/foundation/SingleInstances.h"
 
 namespace game {
@@ -18,6 +19,7 @@ private:
 
     float shakeTime = 1, percentage = 1;  // 1: it is over
     Vec3 shakeAmount, newPos;
+    Random chance;  // of its own: what is seen never changes what happens
     DESCRIBED(ShakeHelper)
 };
 

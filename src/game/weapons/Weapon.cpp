@@ -115,7 +115,8 @@ void Weapon::Reset() {
     weaponAnimator->Play("WeaponBase.Idle", 1);
     lastTimeShoot = 0;
     timeElapsed = equippedGun.boltTime + 1;  // the first shot may come at once
-    WaitForIdle();                           // then the buttons are his again, whatever was cut short
+    SetState(WeaponState::Idle);
+    GameGUI::EnableAllGUIElements();  // whatever was cut short
 }
 
 void Weapon::ResetWeaponState() {

@@ -36,8 +36,7 @@ void Weapon::SetZoomStatus(ZoomStatus status) {
 }
 
 void Weapon::SetCurrentZoom(float zoom) {
-    currentZoom = zoom;
-    onZoomChanged.Raise(zoom);
+    if (std::exchange(currentZoom, zoom) != zoom) onZoomChanged.Raise(zoom);
 }
 
 bool Weapon::CanZoom() const {

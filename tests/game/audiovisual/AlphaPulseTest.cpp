@@ -38,15 +38,16 @@ TEST_F(WholeEngine, ASignBlinksOnceAndTellsThatItIsGone) {
     EXPECT_EQ(sign->Get<Group>()->alpha, 1);
 
     pulse->SetParams(false, true, 0.4f, 0, 0, -1);
-    sign->SetActive(false);
-    pulse->StartAnim();
-    Frames(10, 0.05f);
-    EXPECT_TRUE(sign->IsActive());
-    Frames(10, 0.05f);
-    EXPECT_FALSE(sign->IsActive());
+    for (const char* before : {"shown", "gone"}) {
+        pulse->StartAnim();
+        Frames(10, 0.05f);
+        EXPECT_TRUE(sign->IsActive()) << before;
+        Frames(10, 0.05f);
+        EXPECT_FALSE(sign->IsActive()) << before;
+    }
     pulse->SetParams(false, false, 0.4f, 0);
     pulse->StartAnim();
     Frames(20, 0.05f);
     EXPECT_EQ(sign->Get<Group>()->alpha, 1);
-    EXPECT_EQ(TakeNotes(), "gone visible");
+    EXPECT_EQ(TakeNotes(), "gone gone visible");
 }

@@ -223,6 +223,23 @@ TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {
+    StartHunt(twoHerds);
+    Watch(5);
+    for (int grenade = 0; grenade < 2; ++grenade) {
+        AlertManager::Instance()->Stun();
+        Watch(2);
+    }
+    std::map<GroundNavPointEnemyController*, Vec3> places;
+    for (const Animal& animal : Animals()) places[&*animal] = animal->Owner().Position();
+    Watch(1);
+    for (const Animal& animal : Animals())
+        EXPECT_LT(Distance(animal->Owner().Position(), places[&*animal]), 0.1f) << animal->stats.id;
+    Watch(7);
+    for (const Animal& animal : Animals())
+        EXPECT_GT(Distance(animal->Owner().Position(), places[&*animal]), 5) << animal->stats.id;
+}
+
 TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     StartHunt({{1, false, {{2}}}});
     Frames(3, 0.02);

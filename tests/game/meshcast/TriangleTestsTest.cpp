@@ -1,4 +1,5 @@
 #include "game/meshcast/TriangleTests.h"
+#include "game/meshcast/DRCRay.h"
 
 #include <gtest/gtest.h>
 
@@ -21,6 +22,13 @@ TEST(TriangleTests, ARayMeetsOnlyTheFront) {
     EXPECT_TRUE(MeetFront({{1, 3, 1}, down}, a, b, c)) << "its edge";
     EXPECT_FALSE(MeetFront({{1, 3, 1.001f}, down}, a, b, c)) << "beside it";
     EXPECT_FALSE(MeetFront({{0, 3, 0}, down}, a, a, c)) << "no surface";
+}
+
+TEST(TriangleTests, RaysAreTheSameWithinAHairsBreadth) {
+    const DRCRay ray({0, 0, 0}, {0, 0, 1});
+    EXPECT_TRUE(ray.Equals({{0.000009f, 0, 0}, {0, 0, 1}}));
+    EXPECT_FALSE(ray.Equals({{0.00002f, 0, 0}, {0, 0, 1}}));
+    EXPECT_FALSE(ray.Equals({{0, 0, 0}, {0, 0, -1}}));
 }
 
 TEST(TriangleTests, AMovingSphereTouchesAtOnceOrOnItsWay) {

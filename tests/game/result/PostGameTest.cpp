@@ -11,6 +11,7 @@
 #include "game/modes/SurvivalMission.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/result/NormalReward.h"
 #include "game/result/TellResult.h"
 #include "game/ui/PopupManager.h"
 
@@ -82,6 +83,20 @@ TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {
     Begin(MissionModes::Survival, 1, false);
     Pay(Constants::GOLD_ID);
     EXPECT_EQ(PlayerData::GetSurvivalPoints(0), 45) << "the best of the day stays";
+}
+
+TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {
+    const auto rows = [this](MissionModes mode, int forHeadShots) {
+        Begin(mode, 1, false);
+        progress->AddShotBonus(HitBoxType::HeadShot, forHeadShots, true);
+        Pay(Constants::GOLD_ID);
+        Frames(1);
+        return FindAll<NormalReward>().size();
+    };
+    for (const MissionModes mode : {MissionModes::Extermination, MissionModes::Survival}) {
+        EXPECT_EQ(rows(mode, 0), 0u);
+        EXPECT_GT(rows(mode, 5), 0u);
+    }
 }
 
 TEST_F(PostGameTest, AnAnswerThatComesLateTakesItsQuestionAway) {

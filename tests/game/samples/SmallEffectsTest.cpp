@@ -3,6 +3,7 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/hud/AbstractButton.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/meshcast/DRCMesh.h"
@@ -242,6 +243,19 @@ TEST_F(SmallEffectsTest, ADartRidesOnTheSkinThatItHasMet) {
     animal->SetPosition({0, 3, 0});
     Frames(1);
     EXPECT_LT(Distance(dart->Owner().Position(), before + Vec3{0, 3, 0}), 0.001f);
+}
+
+TEST_F(SmallEffectsTest, ASignStaysOverTheOrganThatItIsSetTo) {
+    const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("Enemy2")), sign = Make("ProjectorPos: {}");
+    sign->SetParent(animal);
+    for (const auto& [setup, organ] :
+         {std::pair("Setup", game::HitBoxType::HeartShot), std::pair("SetupEnemy1", game::HitBoxType::BrainShot)}) {
+        sign->Get<Component>()->Call(setup);
+        Frames(1);
+        Vec3 at = animal->Get<game::EnemyProperties>()->GetHitBoxTransform(organ)->Position();
+        at.y = sign->Position().y;
+        EXPECT_LT(Distance(sign->Position(), at), 0.01f) << setup;
+    }
 }
 
 TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {

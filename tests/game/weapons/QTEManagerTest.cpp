@@ -193,6 +193,25 @@ TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
     EXPECT_GE(head->Position().y, top);
 }
 
+TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
+    Mission().spawns.targetsID = {14};
+    Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 14}}}};
+    const Ref<Object> rock = NewObject("Rock");  // on which he stands
+    rock->layer = 17;
+    rock->SetPosition({0, 3, 0});
+    rock->Add<BoxCollider>()->size = {8, 6, 8};
+    PlayerMoveController::Instance()->Owner().SetPosition({0, 6, 0});
+    for (int i = 0; i < 2; ++i) {
+        const auto longjaw = Release(14, {0, 8, 16});
+        longjaw->stats.hp = 10;
+        Fight(longjaw, 9, true);
+        ASSERT_TRUE(longjaw->IsDead());
+    }
+    Frames(600, frame);
+    for (const auto& longjaw : SpawnController::Instance()->GetEnemiesOnMap())
+        EXPECT_LT(longjaw->dinoCenter->Position().y, 1) << "it lies on the sea floor";
+}
+
 TEST_F(QTEManagerTest, AnAttackerStandsUnderARoofNotOnIt) {
     const Ref<Object> roof = NewObject("Roof");
     roof->layer = 15;

@@ -201,7 +201,12 @@ TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
     Wait(1);
     gun->Shoot();
     Wait(0.1f);
+    const Ref<Object> player = FindObject("Player");
+    player->SetActive(false);  // behind the result
+    global<Log>().lines.clear();
     ResetHandler::ResetAll();
+    EXPECT_TRUE(global<Log>().lines.empty()) << global<Log>().lines.front();
+    player->SetActive(true);
     GameController::Enter(LevelPhase::Hunt);
     Wait(0.5f);
     EXPECT_FALSE(weapon->IsZoomed());
@@ -314,6 +319,13 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     input.Tell({.kind = Input::Report::Wheel, .at = {0, 2}});
     Wait(0.1f);
     EXPECT_FLOAT_EQ(weapon->GetCurrentZoom(), 3);
+    weapon->onZoomChanged.Add(nullptr, [](float) { Note("another zoom"); });
+    TakeNotes();
+    for (int i = 0; i < 3; ++i) {
+        input.Tell({.kind = Input::Report::Wheel, .at = {0, -5}});
+        Wait(0.1f);
+    }
+    EXPECT_EQ(TakeNotes(), "another zoom") << "only once: there it ends";
     const float before = aim->GetRotationY();
     input.Tell({.kind = Input::Report::MousePush, .at = {100, 0}});
     Wait(0.3f);
