@@ -128,6 +128,9 @@ TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
     tier.wantedPossibleMissions = {last};  // of a damaged state
     tier.RandomNewWantedMission();
     EXPECT_NE(tier.wantedMissionID, last);
+    tier.lastPlayedWantedMissionID = tier.wantedMissionID = 9999;  // the game had it once
+    tier.wantedPossibleMissions = {9998, 15};
+    EXPECT_EQ(tier.GetWantedMissionID(), 15);
 }
 
 TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
