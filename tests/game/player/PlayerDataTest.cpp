@@ -225,6 +225,11 @@ TEST_F(PlayerDataTest, TheLastTenResultsAreKept) {
     EXPECT_TRUE(results.front()) << "the fourth";
     StartAgain();
     EXPECT_EQ(global<PlayerData>().lastMissionsSuccessRate, results);
+    for (const char* damaged : {"", "1011", "AAEAAAD/", "?"}) {
+        global<Settings>().SetText("LastMissionsSuccessRate", damaged);
+        StartAgain();
+        EXPECT_TRUE(global<PlayerData>().lastMissionsSuccessRate.empty()) << damaged;
+    }
 }
 
 TEST_F(PlayerDataTest, ALargeGainRaisesOneLevelAfterTheOtherUpToTheLast) {
