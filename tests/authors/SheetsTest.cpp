@@ -198,6 +198,21 @@ TEST_F(SheetsTest, ListsAndNamesLeadNowhereElse) {
     std::filesystem::remove_all(other);
 }
 
+TEST_F(SheetsTest, AFaultInAWrittenFileNamesIt) {
+    const auto faultOf = [this](const std::string& file, const std::string& text) -> std::string {
+        Write(file, text);
+        StartTools();
+        try {
+            global<TSVManager>().Load();
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "none";
+    };
+    EXPECT_TRUE(faultOf("TSV/tsvcfg.json", "{spreadsheetId").starts_with("tsvcfg.json: "));
+    EXPECT_TRUE(faultOf("authors.json", "{tables").starts_with("authors.json: "));
+}
+
 TEST_F(SheetsTest, TablesOfTheOlderForm) {
     const auto rows = TSVLoader::LoadFile("first\r\n\r\nsecond\r\nid\tPrice\t\tparts\r\nx\t1\r\n7\t2.5\t\t4;5\r\n");
     ASSERT_EQ(rows.size(), 1u);
