@@ -35,8 +35,8 @@ int NumberAt(const std::vector<std::string>& words, std::size_t place) {
 bool IsAskedToLeave() {
     const auto popups = PopupManager::Instance();
     const Ref<Popup> popup = popups ? popups->GetTopPopup() : nullptr;
-    return popup && std::ranges::any_of(popup->buttons, [](const Ref<UIButton>& button) {
-               return button && button->labelDisplay && button->labelDisplay->id == "button_quit";
+    return popup && std::ranges::any_of(popup->Owner().GetAllBelow<UIButton>(), [](const Ref<UIButton>& button) {
+               return button->labelDisplay && button->labelDisplay->id == "button_quit";
            });
 }
 
