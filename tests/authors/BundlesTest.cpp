@@ -267,6 +267,8 @@ TEST_F(BundlesTest, PanelsTellHowMuchIsToCome) {
     series->SetBundleToDownloadCount(3);
     series->SetDownloadBundle("guns/common");
     EXPECT_TRUE(series->GetText().starts_with("Downloading 1/3 ")) << series->GetText();
+    series->StartDownloading();
+    EXPECT_TRUE(series->GetText().ends_with("0 B/2.00MB")) << series->GetText();
 }
 
 TEST_F(BundlesTest, ChangesOfAFieldAreNotedOnce) {

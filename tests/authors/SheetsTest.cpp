@@ -6,6 +6,7 @@
 #include "authors/sheets/Requester.h"
 #include "authors/sheets/TSVLoader.h"
 #include "authors/sheets/TSVManager.h"
+#include "engine/core/Base64.h"
 #include "engine/core/Settings.h"
 
 #include <openssl/pkcs12.h>
@@ -60,12 +61,7 @@ protected:
     static std::string Decode(std::string text) {
         std::ranges::replace(text, '-', '+');
         std::ranges::replace(text, '_', '/');
-        const std::size_t missing = (4 - text.size() % 4) % 4;
-        text.append(missing, '=');
-        std::string bytes(text.size(), '\0');
-        const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                                         reinterpret_cast<const unsigned char*>(text.data()), int(text.size()));
-        return bytes.substr(0, std::size_t(size) - missing);
+        return FromBase64(text).value();
     }
 
     std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key{nullptr, &EVP_PKEY_free};
@@ -200,6 +196,21 @@ TEST_F(SheetsTest, ListsAndNamesLeadNowhereElse) {
     const std::string other = folder.string() + "-other";
     EXPECT_EQ(ReadAllText(other + "/testfile.txt"), "x");
     std::filesystem::remove_all(other);
+}
+
+TEST_F(SheetsTest, AFaultInAWrittenFileNamesIt) {
+    const auto faultOf = [this](const std::string& file, const std::string& text) -> std::string {
+        Write(file, text);
+        StartTools();
+        try {
+            global<TSVManager>().Load();
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "none";
+    };
+    EXPECT_TRUE(faultOf("TSV/tsvcfg.json", "{spreadsheetId").starts_with("tsvcfg.json: "));
+    EXPECT_TRUE(faultOf("authors.json", "{tables").starts_with("authors.json: "));
 }
 
 TEST_F(SheetsTest, TablesOfTheOlderForm) {

@@ -118,6 +118,7 @@ Sequence ShowTable(Words words) {
 // Into the folder of a game, which takes them when they are newer than its own.
 Sequence DownloadTuning(Words words) {
     const AuthorSettings& settings = AuthorSettings::Get();
+    if (settings.tuningAddress.empty()) throw std::runtime_error("authors.json has no \"tuningAddress\"");
     const WebAnswer answer =
         co_await global<TSVLoader>().LoadFromWWW(settings.tuningAddress, settings.tuningSheet, "modificators-and.tsv");
     if (!answer.IsGood()) Fail("the tuning values: " + answer.Failure());

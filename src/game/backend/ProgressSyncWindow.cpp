@@ -25,14 +25,16 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     lastLoginTMP->RefreshText(std::string(text));
 }
 
-void ProgressSyncWindow::Mark(const char* markId, const Colour& colour) {
+void ProgressSyncWindow::Mark(const char* markId, const Colour& colour, bool isLost) {
+    diamondWarning->SetActive(isLost);
     border->SetColour(colour);
     markTMP->RefreshWithId(markId);
     markTMP->SetColor(colour);
 }
 
 DESCRIBE(ProgressSyncWindow, Component) {
-    FIELDS(markTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP, border, button, dataFound, dataNotFound);
+    FIELDS(markTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP, border, button, dataFound, dataNotFound,
+           diamondWarning);
 }
 
 }

@@ -92,6 +92,7 @@ void CharacterPane::OnEquipmentChanged(int place) {
     selectedEquipmentList = isClosed ? EquipmentListType::None : EquipmentListType::BodyParts;
     const auto* worn = PlayerData::Prefs().characterPrefs.GetEquipedElement(part);
     currentViewedElement = worn ? worn->orderId : 0;
+    if (!ViewedGarment()) currentViewedElement = 0;  // it comes from another version
     isClosed ? stage->MoveToNormalPos() : stage->MoveToPartPos(place);
     Refresh();
     CentreViewed(true);

@@ -111,6 +111,23 @@ void CharacterPrefs::OnTemporaryPerkEnded(int perkId, int slotId) {
             slot.OnPerkRemoval();
 }
 
+void CharacterPrefs::CheckPlaces() {
+    for (const CharacterEqPart part : allParts) {
+        int order = 0;
+        for (OwnedCharacterEquipment& element : *GetEquipmentList(part)) {
+            element.partType = part;
+            element.orderId = order++;
+            element.upgradeLevel = std::clamp(element.upgradeLevel, 0, OwnedCharacterEquipment::maxLevel);
+        }
+    }
+    const auto number = [](auto& slots) {
+        for (int id = 0; auto& slot : slots) slot.slotId = id++;
+    };
+    number(perks);
+    number(camouflageSlots);
+    number(decalSlots);
+}
+
 void CharacterPrefs::CheckEquipmentParts() {
     if (!global<GameDataHolder>().initialized) return;
     for (const CharacterEqPart part : allParts) {

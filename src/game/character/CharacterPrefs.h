@@ -50,6 +50,7 @@ struct CharacterPrefs {
     void OnPerkMerged(PerkCategory category, int oldId, int newId);
     void OnTemporaryPerkEnded(int perkId, int slotId);
 
+    void CheckPlaces();          // numbers all records by where they stand, whatever a damaged state says
     void CheckEquipmentParts();  // gives the free gear of each part to who has nothing for it
     void CheckImports();         // starts the timers of what is under way
     void CheckTimers();

@@ -124,9 +124,6 @@ int Gun::GetScopeNo(int scopeUpgradeLevel) const {
 std::string Gun::GetGunName() const { return StringManager::Get("gunName_" + std::to_string(gunID - 1)); }
 std::string Gun::GetWeaponTierName() const { return StringManager::Get("weapon_tier", {gunTier}); }
 
-std::string Gun::GetSoftPriceString() const {
-    return GlobalHelper::ToStringCurrency(GetSoftPrice()) + StringManager::GetSpriteFormat(cost1Id);
-}
 std::string Gun::GetHardPriceString() const {
     return GlobalHelper::ToStringCurrency(GetHardPrice()) + StringManager::GetSpriteFormat(cost2Id);
 }

@@ -64,8 +64,7 @@ public:
 
     std::string GetGunName() const;
     std::string GetWeaponTierName() const;
-    std::string GetSoftPriceString() const;  // with the icon of what it costs
-    std::string GetHardPriceString() const;
+    std::string GetHardPriceString() const;  // with the icon of what it costs
 };
 
 }

@@ -2,7 +2,7 @@
 
 #include "engine/core/Random.h"
 
-#include <cmath>
+#include <numeric>
 
 namespace game {
 
@@ -21,9 +21,7 @@ void DropRandom::DecreaseAmount(int index) {
 }
 
 int DropRandom::RandomItemWithProbalility(const std::vector<float>& weights) {
-    float total = 0;
-    for (const float weight : weights) total += std::trunc(weight);
-    const float target = RandomReal(0, 1) * total;
+    const float target = RandomReal(0, 1) * std::accumulate(weights.begin(), weights.end(), 0.f);
     float sum = 0;
     for (std::size_t i = 0; i < weights.size(); ++i) {
         sum += weights[i];

@@ -6,7 +6,7 @@
 namespace game {
 
 struct DropRandom {
-    std::vector<float> chance;  // weights in whole numbers
+    std::vector<float> chance;  // weights
     std::vector<int> limit;     // 0: none, -1: spent. Shorter than the weights, it goes on from its start
 
     int RandomItem() const;          // -1 when there is nothing left to draw

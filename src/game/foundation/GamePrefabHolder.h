@@ -6,20 +6,8 @@
 
 namespace game {
 
-enum class PoolableObject {
-    None,
-    Blood,
-    GroundHit,
-    StoneHit,
-    WaterHit,
-    BodyDust,
-    ShootInfoCloud,
-    PerkProcInfo,
-    PerkStatusInfo,
-    HitCloud
-};
-ENUM_NAMES(PoolableObject, None, Blood, GroundHit, StoneHit, WaterHit, BodyDust, ShootInfoCloud, PerkProcInfo,
-           PerkStatusInfo, HitCloud)
+enum class PoolableObject { None, Blood, GroundHit, StoneHit, WaterHit, BodyDust, HitCloud };
+ENUM_NAMES(PoolableObject, None, Blood, GroundHit, StoneHit, WaterHit, BodyDust, HitCloud)
 
 class GamePrefabHolder : public Component {
 public:

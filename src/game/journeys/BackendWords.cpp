@@ -106,10 +106,11 @@ engine::Sequence PlayElsewhere(std::vector<std::string> words) {
     if (words.size() != 1) throw std::runtime_error("expected a journey");
     const auto& played = engine::global<engine::JourneyState>();
     const std::string& folder = engine::global<engine::Device>().folder;
+    const std::string& accounts = engine::global<online::Backend>().file;
     const std::string pictures = played.picturesFolder.empty() ? "" : played.picturesFolder + "/second";
     std::vector<std::string> arguments = {"vantor", "--headless", "--size", "1280x720", "--pictures", pictures};
     arguments.insert(arguments.end(), {"--journey", played.folder + "/" + words[0], "--data", folder + "/second",
-                                       "--accounts", folder + "/accounts.db"});
+                                       "--accounts", accounts.empty() ? folder + "/accounts.db" : accounts});
     std::vector<char*> given;
     for (std::string& argument : arguments) given.push_back(argument.data());
     given.push_back(nullptr);

@@ -35,8 +35,8 @@ int NumberAt(const std::vector<std::string>& words, std::size_t place) {
 bool IsAskedToLeave() {
     const auto popups = PopupManager::Instance();
     const Ref<Popup> popup = popups ? popups->GetTopPopup() : nullptr;
-    return popup && std::ranges::any_of(popup->buttons, [](const Ref<UIButton>& button) {
-               return button && button->labelDisplay && button->labelDisplay->id == "button_quit";
+    return popup && std::ranges::any_of(popup->Owner().GetAllBelow<UIButton>(), [](const Ref<UIButton>& button) {
+               return button->labelDisplay && button->labelDisplay->id == "button_quit";
            });
 }
 
@@ -124,6 +124,7 @@ Ref<Object> FindNextButton() {
 Sequence Follow(std::vector<std::string> words) {
     const int wanted = NumberAt(words, 0);
     const double end = global<Clock>().time + 300;
+    TutorialStep before = global<TutorialManager>().step;
     for (int tries = 0; int(global<TutorialManager>().step) < wanted; ++tries) {
         if (global<Clock>().time > end)
             throw std::runtime_error("the lesson stays at step " + std::to_string(int(global<TutorialManager>().step)));
@@ -131,6 +132,10 @@ Sequence Follow(std::vector<std::string> words) {
         const bool isAsked = popups && popups->HasActivePopups();
         if (!isAsked && (GameController::InGameControlActive() || GameController::Phase() == LevelPhase::CloseFight)) {
             co_await ListenInHunt();
+            continue;
+        }
+        if (std::exchange(before, global<TutorialManager>().step) != global<TutorialManager>().step) {
+            co_await Seconds(0.2f);  // until it has locked what leads away from it
             continue;
         }
         const bool canPress = global<Global>().InputEnabled() && !IsAskedToLeave() && tries % 3 != 2;

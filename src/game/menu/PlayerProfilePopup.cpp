@@ -31,7 +31,7 @@ public:
         std::snprintf(accuracy, sizeof accuracy, "%.2f", PlayerData::GetAccuracy() * 100.0f);
         shootAccuracyTMP->RefreshText(StringManager::WritePercent(StringManager::WriteNumber(accuracy)));
         PlaytimeTimer::Keep();
-        timePlayedTMP->RefreshText(GlobalHelper::ShortFormatTime(prefs.timeSpentInGame));
+        timePlayedTMP->RefreshText(GlobalHelper::FormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {
             {totalDinoKilledTMP, prefs.totalDinoKilled}, {totalZombieKilledTMP, prefs.totalZombieKilled},
             {brainshotsTMP, prefs.brainShotsCount},      {headshotsTMP, prefs.headShotsCount},

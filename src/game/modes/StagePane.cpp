@@ -66,8 +66,9 @@ int StagePane::CountEarlierHunts() {
     using Search = std::optional<int>(const BasicMission&);
     const auto canGoOn = [](const TierProgress& tier, Search* findRifle) {
         const GameDataHolder& content = global<GameDataHolder>();
-        return (!tier.IsStoryCompleted() && findRifle(*content.missions.Find(tier.GetMissionID()))) ||
-               (!tier.IsBossCompleted() && findRifle(*content.bosses.Find(tier.GetBossID())));
+        const auto canHunt = [&](const BasicMission* next) { return next && findRifle(*next); };
+        return (!tier.IsStoryCompleted() && canHunt(content.missions.Find(tier.GetMissionID()))) ||
+               (!tier.IsBossCompleted() && canHunt(content.bosses.Find(tier.GetBossID())));
     };
     const TierProgress& here = GetCurrentTier();
     if (!here.unlocked || canGoOn(here, &MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats)) return 0;

@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/ObjectStream.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/ExterminationLeaderboard.h"
@@ -20,8 +21,24 @@ namespace game {
 
 namespace {
 
-constexpr std::size_t resultsKept = 10;
+constexpr int resultsKept = 10;
 constexpr std::string_view resultsKey = "LastMissionsSuccessRate";
+
+struct LimitedConcurrentQueue {  // as the settings hold the results
+    int Size = resultsKept, head = 0, tail = 0, count = 0, version = 0;
+    std::array<bool, resultsKept> items{};
+
+    static constexpr std::string_view streamName = "LimitedConcurrentQueue";
+    template<class Visit> void EachMember(Visit visit) {
+        visit("Size", Size);
+        visit("_array", items);
+        visit("_head", head);
+        visit("_tail", tail);
+        visit("_size", count);
+        visit("_version", version);
+    }
+};
+
 constexpr int allMissionsOfTheDay = 1;  // the daily mission that counts the others
 
 ProgressData* FindProgress(int dailyNo) {
@@ -184,17 +201,19 @@ void PlayerData::SaveAchievmentClaim(const std::string& key) {
 void PlayerData::SaveLastMissionResult(bool isCompleted) {
     auto& results = global<PlayerData>().lastMissionsSuccessRate;
     results.push_back(isCompleted);
-    if (results.size() > resultsKept) results.pop_front();
-    std::string text;
-    for (const bool result : results) text += result ? '1' : '0';
-    global<Settings>().SetText(resultsKey, text);
+    if (int(results.size()) > resultsKept) results.pop_front();
+    LimitedConcurrentQueue kept;
+    std::ranges::copy(results, kept.items.begin());
+    kept.count = int(results.size());
+    kept.tail = kept.count % resultsKept;
+    global<Settings>().SetText(resultsKey, ObjectStream::ObjectToStr(kept));
 }
 
 void PlayerData::LoadLastMissionResults() {
+    const auto kept = ObjectStream::StrToObject<LimitedConcurrentQueue>(global<Settings>().GetText(resultsKey));
     auto& results = global<PlayerData>().lastMissionsSuccessRate;
     results.clear();
-    for (const char result : global<Settings>().GetText(resultsKey).substr(0, resultsKept))
-        results.push_back(result == '1');
+    for (int i = 0; kept && i < std::min(kept->count, resultsKept); ++i) results.push_back(kept->items[std::size_t(i)]);
 }
 
 float PlayerData::GetAccuracy() {

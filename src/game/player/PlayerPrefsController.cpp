@@ -102,7 +102,6 @@ void PlayerPrefsController::LoadPrefsLate() {
         QuickSavePrefs();
     }
     PlaytimeTimer::Instance();
-    global<Events>().loaded.Raise();
     global<PlayerData>().softChanged.Raise();
     global<PlayerData>().hardChanged.Raise();
 }

@@ -12,7 +12,6 @@ struct PrefsContainer;
 class PlayerPrefsController : public PersistentComponent<PlayerPrefsController> {
 public:
     struct Events {
-        Event<> loaded;        // sound and music can follow the switches
         Event<> prefsChanged;  // another copy took the state's place: whoever took something over from it does so again
     };
 

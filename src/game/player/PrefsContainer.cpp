@@ -65,6 +65,8 @@ void PrefsContainer::OnLoaded() {
         TierProgress& progress = tierProgress[std::size_t(tier - 1)];
         progress.tier = tier;
         progress.unlocked |= tier <= latestTier;
+        progress.tierStoryMissionNo = std::clamp(progress.tierStoryMissionNo, 1, Constants::MISSIONS_PER_TIER + 1);
+        progress.tierBossMissionNo = std::clamp(progress.tierBossMissionNo, 1, Constants::BOSSES_PER_TIER + 1);
     }
     rank = std::max(rank, 1);
     selectedExterminationDifficulty =
@@ -72,6 +74,7 @@ void PrefsContainer::OnLoaded() {
     EquipOwnedRifle();
 
     CheckAppVersion();
+    characterPrefs.CheckPlaces();
     characterPrefs.CheckEquipmentParts();
     for (const int box :
          {Constants::UNCOMMON_BOX, Constants::RARE_LOOT_BOX, Constants::EPIC_LOOT_BOX, Constants::LEGENDARY_LOOT_BOX}) {

@@ -1,13 +1,21 @@
 #include "game/player/TierProgress.h"
 
 #include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
+#include "game/modes/WantedMission.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
 using namespace engine;
+
+namespace {
+
+bool IsWantedMission(int id) { return global<GameDataHolder>().wantedMissions.Has(id); }
+
+}
 
 TierProgress::TierProgress(int tier)
     : unlocked(tier == 1), tier(tier), tierBossMissionNo(1), tierStoryMissionNo(1), lastPlayedWantedMissionID(-1),
@@ -21,7 +29,7 @@ int TierProgress::GetMissionID() const { return tierStoryMissionNo + (tier - 1) 
 int TierProgress::GetBossID() const { return tierBossMissionNo + (tier - 1) * Constants::BOSSES_PER_TIER; }
 
 int TierProgress::GetWantedMissionID() {
-    if (wantedMissionID == -1) RandomNewWantedMission();
+    if (!IsWantedMission(wantedMissionID)) RandomNewWantedMission();
     return wantedMissionID;
 }
 
@@ -52,7 +60,8 @@ void TierProgress::LoadPossibleWanted() {
 
 void TierProgress::RandomNewWantedMission() {
     for (int round = 0; round < 2; ++round) {
-        std::erase(wantedPossibleMissions, lastPlayedWantedMissionID);
+        std::erase_if(wantedPossibleMissions,
+                      [this](int id) { return id == lastPlayedWantedMissionID || !IsWantedMission(id); });
         if (!wantedPossibleMissions.empty()) break;
         LoadPossibleWanted();
     }

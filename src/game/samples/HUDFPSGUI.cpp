@@ -1,12 +1,15 @@
-// How many frames a second are shown, in a small window that stays across scenes.
+// How many frames a second are shown, and which tuning values are in force, in a small window that stays across scenes.
 #include "engine/gui/Gui.h"
 #include "engine/program/Device.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/SingleInstances.h"
 
 namespace game {
 
-class HUDFPSGUI : public Component {
+class HUDFPSGUI : public PersistentComponent<HUDFPSGUI> {
 protected:
     void Started() override {
+        if (Instance() != this) return Owner().Destroy();  // the scene was opened before
         Owner().KeepAcrossLoads();
         startRect.y = float(global<Device>().height) - startRect.y - startRect.height;
         Start(Measure());
@@ -18,6 +21,7 @@ protected:
     void Gui() override {
         const gui::Window window("FPS", startRect);
         gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour()});
+        gui::Text("Content " + std::to_string(ModificatorsManager::GetInt("ContentVersion")));
     }
 
 private:
@@ -33,7 +37,7 @@ private:
         }
     }
 
-    gui::Place startRect{10, 10, 170, 76};
+    gui::Place startRect{10, 10, 170, 104};
     bool updateColor = true;
     float frequency = 0.5f, textSize = 30;
     int nbDecimal = 1;

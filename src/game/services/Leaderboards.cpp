@@ -56,15 +56,11 @@ DESCRIBE(RankingPopup, Popup) { FIELDS(boards); }
 
 std::vector<Leaderboards::LeaderboardData> Leaderboards::GetAll() {
     const PrefsContainer& prefs = PlayerData::Prefs();
-    return {{"HeadShots", prefs.headShotsCount},
-            {"HeartShots", prefs.heartShotsCount},
-            {"LungShots", prefs.lungShotsCount},
-            {"BrainShots", prefs.brainShotsCount},
-            {"Predators", prefs.totalHunterKilled},
-            {"Prey", prefs.totalPreyKilled},
-            {"Husks", prefs.totalZombieKilled},
-            {"Fights", prefs.totalQteWon},
-            {"Gold", GlobalHelper::Sum(prefs.softEarnedNoAds, prefs.softEarnedOnlyAds)}};
+    return {{"HeadShots", prefs.headShotsCount},    {"HeartShots", prefs.heartShotsCount},
+            {"LungShots", prefs.lungShotsCount},    {"BrainShots", prefs.brainShotsCount},
+            {"Predators", prefs.totalHunterKilled}, {"Prey", prefs.totalPreyKilled},
+            {"Husks", prefs.totalZombieKilled},     {"Fights", prefs.totalQteWon},
+            {"Gold", prefs.totalGoldGained}};
 }
 
 void Leaderboards::SendLeaderboards() {

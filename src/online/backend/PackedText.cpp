@@ -1,6 +1,7 @@
 #include "online/backend/PackedText.h"
 
-#include <openssl/evp.h>
+#include "engine/core/Base64.h"
+
 #include <zlib.h>
 
 #include <charconv>
@@ -23,9 +24,8 @@ std::string Pack(const std::string& text) {
     std::string bytes(length, '\0');
     if (compress2(Bytes(bytes), &length, Bytes(text), text.size(), Z_BEST_COMPRESSION) != Z_OK)
         throw std::runtime_error("a text can't be packed");
-    std::string letters((length + 2) / 3 * 4 + 1, '\0');  // with an end mark
-    letters.resize(std::size_t(EVP_EncodeBlock(Bytes(letters), Bytes(bytes), int(length))));
-    return std::string(start) + std::to_string(text.size()) + ":" + letters;
+    bytes.resize(length);
+    return std::string(start) + std::to_string(text.size()) + ":" + engine::ToBase64(bytes);
 }
 
 std::optional<std::string> Unpack(const std::string& packed) {
@@ -34,10 +34,10 @@ std::optional<std::string> Unpack(const std::string& packed) {
     const char* const end = packed.data() + packed.size();
     const auto [colon, problem] = std::from_chars(packed.data() + start.size(), end, length);
     if (problem != std::errc() || colon == end || *colon != ':' || length > longest) return {};
-    const std::string letters(colon + 1, end);
-    std::string bytes(letters.size() / 4 * 3, '\0'), text(length, '\0');
-    if (EVP_DecodeBlock(Bytes(bytes), Bytes(letters), int(letters.size())) != int(bytes.size())) return {};
-    const bool isWhole = uncompress(Bytes(text), &length, Bytes(bytes), bytes.size()) == Z_OK && length == text.size();
+    const auto bytes = engine::FromBase64({colon + 1, end});
+    std::string text(length, '\0');
+    const bool isWhole =
+        bytes && uncompress(Bytes(text), &length, Bytes(*bytes), bytes->size()) == Z_OK && length == text.size();
     return isWhole ? std::optional(text) : std::nullopt;
 }
 

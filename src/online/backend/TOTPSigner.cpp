@@ -1,6 +1,7 @@
 #include "online/backend/TOTPSigner.h"
 
-#include <openssl/evp.h>
+#include "engine/core/Base64.h"
+
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 
@@ -27,28 +28,20 @@ std::string SecureText(int length, std::string_view letters) {
     return text;
 }
 
-std::string ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    const int length = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-                                       reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()));
-    text.resize(length);
-    return text;
-}
-
 std::string TOTPSigner::Sign(const std::string& nonce, int version, const std::string& key, long long timeStep) {
     const std::string message = nonce + std::to_string(version) + std::to_string(timeStep);
     unsigned char code[EVP_MAX_MD_SIZE];
     unsigned length = 0;
     HMAC(EVP_sha1(), key.data(), int(key.size()), reinterpret_cast<const unsigned char*>(message.data()),
          message.size(), code, &length);
-    return nonce + ToBase64({reinterpret_cast<const char*>(code), length});
+    return nonce + engine::ToBase64({reinterpret_cast<const char*>(code), length});
 }
 
 SignedVersion TOTPSigner::SignAppVersion(int version, const std::string& secret, const std::string& id,
                                          engine::Date date, int interval) {
     constexpr int nonceBytes = 12;
     const long long timeStep = static_cast<long long>(date.seconds) / std::max(interval, 1);
-    return {version, Sign(ToBase64(SecureBytes(nonceBytes)), version, secret + id, timeStep)};
+    return {version, Sign(engine::ToBase64(SecureBytes(nonceBytes)), version, secret + id, timeStep)};
 }
 
 }

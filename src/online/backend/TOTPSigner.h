@@ -20,6 +20,5 @@ struct TOTPSigner {
 // Of the system's secure source.
 std::string SecureBytes(int count);
 std::string SecureText(int length, std::string_view letters);
-std::string ToBase64(std::string_view bytes);
 
 }

@@ -1,6 +1,7 @@
 // Dates, dictionaries and numbers.
 #include "EngineTest.h"
 
+#include "engine/core/Base64.h"
 #include "engine/core/Date.h"
 #include "engine/core/Dictionary.h"
 #include "engine/core/Maths.h"
@@ -51,6 +52,16 @@ TEST(DateTest, CountsDays) {
     EXPECT_EQ(date.Midnight(), Date::Of(1969, 12, 31));
     EXPECT_EQ((Date::Of(2024, 2, 28) + 2 * Date::oneDay).Text(), "03/01/2024 00:00:00");
     EXPECT_LT(Date(), date);
+}
+
+TEST(Base64Test, AnyBytesComeBack) {
+    constexpr std::pair<std::string_view, std::string_view> texts[] = {
+        {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xff\xfe\xfd\xfc", "//79/A=="}};
+    for (const auto& [bytes, text] : texts) {
+        EXPECT_EQ(ToBase64(bytes), text);
+        EXPECT_EQ(FromBase64(text), bytes);
+    }
+    EXPECT_FALSE(FromBase64("Zm9v?"));
 }
 
 TEST(DictionaryTest, KeepsItsOrderAndFindsAllWithFewAndMany) {

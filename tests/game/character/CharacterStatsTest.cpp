@@ -4,8 +4,8 @@
 #include "game/character/CharacterStats.h"
 #include "game/character/PatternContent.h"
 #include "game/character/PerkContentData.h"
+#include "game/foundation/ObjectStream.h"
 #include "game/pvp/GameEvents.h"
-#include "game/pvp/ObjectStream.h"
 
 namespace tests {
 

@@ -62,11 +62,14 @@ TEST_F(LootboxDataTest, TheLessonsCrateGivesItsOwnAddon) {
 }
 
 TEST_F(LootboxDataTest, WeightsDecideAndNothingWeighsNothing) {
-    std::map<int, int> drawn;
-    for (int i = 0; i < 10000; ++i) ++drawn[DropRandom::RandomItemWithProbalility({0, 20, 0, 30, 50, 0})];
-    EXPECT_EQ(drawn.size(), 3u);
-    EXPECT_NEAR(drawn[1], 2000, 200);
-    EXPECT_NEAR(drawn[3], 3000, 200);
+    for (const float unit : {1.f, 0.01f}) {
+        std::map<int, int> drawn;
+        for (int i = 0; i < 10000; ++i)
+            ++drawn[DropRandom::RandomItemWithProbalility({0, 20 * unit, 0, 30 * unit, 50 * unit, 0})];
+        EXPECT_EQ(drawn.size(), 3u);
+        EXPECT_NEAR(drawn[1], 2000, 200);
+        EXPECT_NEAR(drawn[3], 3000, 200);
+    }
     EXPECT_EQ(DropRandom::RandomItemWithProbalility({}), -1);
     EXPECT_EQ(DropRandom::RandomItemWithProbalility({0, 0}), -1);
 }

@@ -128,6 +128,9 @@ TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
     tier.wantedPossibleMissions = {last};  // of a damaged state
     tier.RandomNewWantedMission();
     EXPECT_NE(tier.wantedMissionID, last);
+    tier.lastPlayedWantedMissionID = tier.wantedMissionID = 9999;  // the game had it once
+    tier.wantedPossibleMissions = {9998, 15};
+    EXPECT_EQ(tier.GetWantedMissionID(), 15);
 }
 
 TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
@@ -222,6 +225,11 @@ TEST_F(PlayerDataTest, TheLastTenResultsAreKept) {
     EXPECT_TRUE(results.front()) << "the fourth";
     StartAgain();
     EXPECT_EQ(global<PlayerData>().lastMissionsSuccessRate, results);
+    for (const char* damaged : {"", "1011", "AAEAAAD/", "?"}) {
+        global<Settings>().SetText("LastMissionsSuccessRate", damaged);
+        StartAgain();
+        EXPECT_TRUE(global<PlayerData>().lastMissionsSuccessRate.empty()) << damaged;
+    }
 }
 
 TEST_F(PlayerDataTest, ALargeGainRaisesOneLevelAfterTheOtherUpToTheLast) {

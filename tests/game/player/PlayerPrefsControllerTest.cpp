@@ -133,7 +133,17 @@ TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlayi
     auto& bag = Prefs().itemsBackPack;
     bag.ownedAddons = {{999, WeaponType::All, Quality::Legendary, AddonType(1)}};
     bag.perks = {{true, 9999, PerkCategory::Permanent, 1, 0, {}, PerkTypes(3)}};
+    TierProgress &first = Prefs().tierProgress[0], &second = Prefs().tierProgress[1];
+    first.tierStoryMissionNo = first.tierBossMissionNo = -7;
+    second.tierStoryMissionNo = second.tierBossMissionNo = 2'000'000'000;
+    Prefs().characterPrefs.ownedHead[0].orderId = 2'000'000'000;
+    Prefs().characterPrefs.GetPerkSlotPrefs(0).slotId = 99;
     StartAgain();
+    EXPECT_EQ(Prefs().tierProgress[0].GetMissionID(), 1);
+    EXPECT_EQ(Prefs().tierProgress[0].GetBossID(), 1);
+    EXPECT_TRUE(Prefs().tierProgress[1].IsStoryCompleted() && Prefs().tierProgress[1].IsBossCompleted());
+    EXPECT_EQ(Prefs().characterPrefs.GetEquipedElement(CharacterEqPart::Head)->orderId, 0);
+    EXPECT_EQ(Prefs().characterPrefs.GetPerkSlotPrefs(0).slotId, 0);
     EXPECT_EQ(Prefs().equipedWeapons[0], 3);
     EXPECT_EQ(Prefs().selectedExterminationDifficulty, Difficulty::Extreme);
     EXPECT_TRUE(Prefs().itemsBackPack.GetAllAddons().empty() && Prefs().itemsBackPack.GetNonUsedPerks().empty());

@@ -118,6 +118,16 @@ void DownloadAssistantInitial::SetDownloadBundle(const std::string& id) {
     SetStatus("Downloading " + std::to_string(++currentBundleNo) + "/" + std::to_string(bundleToDownloadCount) + " ");
 }
 
+std::string DownloadAssistantInitial::GetText() const {
+    const std::string text = DownloadAssistantBase::GetText();
+    if (!processing) return text;
+    const AssetBundleManager& manager = global<AssetBundleManager>();
+    const int size = manager.GetTotalSizeInKBForBundles({currentDownloadBundle}, false);
+    const int come = int(float(size) * manager.DownloadProgress(currentDownloadBundle));
+    return text + "  " + HumanReadableByteCount(come * 1024ll, false) + "/" +
+           HumanReadableByteCount(size * 1024ll, false);
+}
+
 // The series is not over with one of them: it stays.
 void DownloadAssistantInitial::Frame() {
     if (processing && !Follow()) OfferDownload();

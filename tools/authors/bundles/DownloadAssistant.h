@@ -16,7 +16,7 @@ public:
     virtual void StartDownloading();                        // follows it until it ends
     void Disable();
     void SetStatus(std::string text) { status = std::move(text); }
-    std::string GetText() const;
+    virtual std::string GetText() const;
 
     virtual void UserDownload() {}
     virtual void CancelDownload() { processing = false; }
@@ -66,6 +66,7 @@ public:
     void StartDownloading() override;
     void UserDownload() override { onResume.Raise(); }
     void CancelDownload() override;
+    std::string GetText() const override;  // also how much of this one has come
     DESCRIBED(DownloadAssistantInitial)
 
 protected:

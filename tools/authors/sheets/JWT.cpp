@@ -1,5 +1,6 @@
 #include "authors/sheets/JWT.h"
 
+#include "engine/core/Base64.h"
 #include "engine/core/Describe.h"
 
 #include <openssl/evp.h>
@@ -48,9 +49,7 @@ std::string Sign(const std::string& text, EVP_PKEY& key) {
 }
 
 std::string EncodeToBase64Url(std::string_view bytes) {
-    std::string text(bytes.size() / 3 * 4 + 5, '\0');
-    text.resize(std::size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-                                            reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()))));
+    std::string text = ToBase64(bytes);
     std::erase(text, '=');
     std::ranges::replace(text, '+', '-');
     std::ranges::replace(text, '/', '_');

@@ -1,4 +1,4 @@
-#include "game/pvp/ObjectStream.h"
+#include "game/foundation/ObjectStream.h"
 
 #include <cstring>
 
@@ -15,7 +15,9 @@ std::string BytesOf(int number) {
 }
 
 std::string ObjectStream::Text(std::string_view text) { return char(text.size()) + std::string(text); }
-std::string ObjectStream::ClassInfo(std::string_view name) { return Text(name) + BytesOf(library); }
+std::string ObjectStream::ClassInfo(std::string_view name) {
+    return Text(name) + (IsSystem(name) ? "" : BytesOf(library));
+}
 
 void ObjectStream::Start() {
     constexpr char header = 0, libraryRecord = 12;

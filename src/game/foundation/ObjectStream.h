@@ -1,4 +1,5 @@
-// The binary form in which records travel to other players: one object graph of the published format MS-NRBF.
+// The binary form in which records travel to other players or are kept: one object graph of the published format
+// MS-NRBF.
 //
 //     struct Shot {
 //         static constexpr std::string_view streamName = "Shot";
@@ -10,11 +11,14 @@
 //     const std::string bytes = ObjectStream::Serialize(shot);
 //     const std::optional<Shot> received = ObjectStream::Deserialize<Shot>(bytes);
 //
-// Members are whole numbers, floats, yes/no, enumerations, such records, optional ones and lists of them. What comes
-// from another player is taken only when it is exactly such a stream: no other type, no list beyond its bytes.
+// Members are whole numbers, floats, yes/no, arrays of these, enumerations, such records, optional ones and lists of
+// them. What comes from another player is taken only when it is exactly such a stream: no other type, no list beyond
+// its bytes.
 #pragma once
 
-#include <algorithm>
+#include "engine/core/Base64.h"
+
+#include <array>
 #include <cmath>
 #include <map>
 #include <optional>
@@ -40,22 +44,55 @@ public:
         return stream.isGood ? std::optional(std::move(object)) : std::nullopt;
     }
 
+    // The same as letters.
+    template<class T> static std::string ObjectToStr(const T& object) { return engine::ToBase64(Serialize(object)); }
+    template<class T> static std::optional<T> StrToObject(std::string_view text) {
+        return Deserialize<T>(engine::FromBase64(text).value_or(""));
+    }
+
 private:
-    enum Record : char { ClassWithId = 1, ClassWithMembers = 5, Null = 10, MessageEnd = 11, ObjectArray = 16 };
+    enum Record : char {
+        ClassWithId = 1,
+        SystemClassWithMembers = 4,
+        ClassWithMembers = 5,
+        Null = 10,
+        MessageEnd = 11,
+        PlainArray = 15,
+        ObjectArray = 16
+    };
     static constexpr int longestList = 64;
 
+    template<class T> struct Items {
+        std::vector<T>& all;
+    };
+    template<class T> struct List {  // an object around its array
+        static constexpr std::string_view streamName = "System.Collections.Generic.List";
+        Items<T> items;
+        int size = int(items.all.size()), version = 0;
+        template<class Visit> void EachMember(Visit visit) {
+            visit("_items", items);
+            visit("_size", size);
+            visit("_version", version);
+        }
+    };
+
     template<class T> static constexpr bool isRecord = requires { T::streamName; };
+    static constexpr bool IsSystem(std::string_view name) { return name.starts_with("System."); }  // of no library
 
     // What a class record tells of a member before the values come.
     template<class T> static char TypeOf(const T&) { return isRecord<T> ? 4 : 0; }
     template<class T> static char TypeOf(const std::optional<T>&) { return 4; }
-    template<class T> static char TypeOf(const std::vector<T>&) { return 5; }
+    template<class T> static char TypeOf(const std::vector<T>&) { return 3; }
+    template<class T> static char TypeOf(const Items<T>&) { return 5; }
+    template<class T, std::size_t n> static char TypeOf(const std::array<T, n>&) { return 7; }
     template<class T> static std::string DetailsOf(const T&) {
         if constexpr (isRecord<T>) return ClassInfo(T::streamName);
         else return std::string(1, std::is_same_v<T, bool> ? 1 : std::is_same_v<T, float> ? 11 : 8);
     }
     template<class T> static std::string DetailsOf(const std::optional<T>&) { return ClassInfo(T::streamName); }
-    template<class T> static std::string DetailsOf(const std::vector<T>&) { return {}; }
+    template<class T> static std::string DetailsOf(const std::vector<T>&) { return ClassInfo(List<T>::streamName); }
+    template<class T> static std::string DetailsOf(const Items<T>&) { return {}; }
+    template<class T, std::size_t n> static std::string DetailsOf(const std::array<T, n>&) { return DetailsOf(T()); }
 
     template<class T> void ExchangeAll(T& object) {
         Start();
@@ -82,14 +119,26 @@ private:
         else Same({Null});
     }
     template<class T> void Exchange(std::vector<T>& list) {
+        List<T> object{{list}};
+        Exchange(object);
+        isGood &= object.size == int(list.size());
+    }
+    template<class T> void Exchange(Items<T>& items) {
         Same({ObjectArray});
         Number(++objects);
-        int count = std::min(int(list.size()), longestList);
+        int count = int(items.all.size());
         Raw(&count, sizeof count);
         if (count < 0 || count > longestList) isGood = false;
         if (!isGood) return;
-        list.resize(std::size_t(count));
-        for (T& item : list) Exchange(item);
+        items.all.resize(std::size_t(count));
+        for (T& item : items.all) Exchange(item);
+    }
+    template<class T, std::size_t n> void Exchange(std::array<T, n>& values) {
+        Same({PlainArray});
+        Number(++objects);
+        Number(n);
+        Same(DetailsOf(values));
+        for (T& value : values) Exchange(value);
     }
     template<class T> void BeginRecord(T& record) {
         const auto [known, isNew] = classes.emplace(T::streamName, ++objects);
@@ -106,12 +155,13 @@ private:
             types += TypeOf(member);
             details += DetailsOf(member);
         });
-        Same({ClassWithMembers});
+        constexpr bool isSystem = IsSystem(T::streamName);
+        Same({isSystem ? SystemClassWithMembers : ClassWithMembers});
         Number(objects);
         Same(Text(T::streamName));
         Number(count);
         Same(names + types + details);
-        Number(library);
+        if (!isSystem) Number(library);
     }
 
     static constexpr int library = 2;
