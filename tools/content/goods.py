@@ -134,7 +134,8 @@ BOUNTIES = [
     ("upgrade_sniper_rifles", [1, 3, 6, 10], DIAMOND, [50, 80, 120, 200]),
     ("open_freebox", [3, 20, 60, 150], BLUEPRINT, [5, 10, 20, 40]),
 ]
-DAILY_MISSIONS = [  # id (also picks the text), amount, reward item, reward by tier (hunts when gold)
+# id (DailyMissionData.h names them; it also picks the text), amount, reward item, reward by tier (hunts when gold)
+DAILY_MISSIONS = [
     (1, 4, DIAMOND, [8, 10, 12, 14, 16]),
     (2, 20, GOLD, 0.6),
     (3, 4, GOLD, 0.6),
