@@ -25,8 +25,8 @@ BOOSTS = [(1, RECHARGER, 4), (3, CRYSTAL, 6), (31, WARP, 8)]  # row id (also pic
 
 # ---------------------------------------------------------------- crates
 Chest = namedtuple("Chest", "name diamonds hunts blueprints luck addons perks addon_weights perk_weights")
-# Text, price, gold in hunts of tier 2, blueprints, chance of diamonds in percent, number of addons and perks, weights
-# of addons from common to legendary, and of perks from level 1 to 5.
+# Text, price, gold in hunts of tier 2, blueprints, chance in percent of diamonds (a tenth to a quarter of the price),
+# number of addons and perks, weights of addons from common to legendary, and of perks from level 1 to 5.
 CHESTS = [
     Chest("lootbox_uncommon_name", 45, 0.5, (3, 5), 15, 1, 1, [50, 38, 10, 2, 0], [60, 30, 10, 0, 0]),
     Chest("lootbox_rare_name", 110, 1.0, (7, 11), 25, 2, 2, [20, 45, 27, 7, 1], [35, 35, 20, 8, 2]),
@@ -61,8 +61,9 @@ ITEM_OFFERS = [  # dollars, tier, three items
     (5.99, 5, [(LEGEND_BOX, 1), (WARP, 20), (BLUEPRINT, 80)]),
 ]
 # What things are worth in diamonds, and a diamond and a gold piece in dollars. The offers tell their true advantage.
-WORTH = {DIAMOND: 1, CRYSTAL: 6, RECHARGER: 4, WARP: 8, BLUEPRINT: 2.5, UNCOMMON_BOX: 45, RARE_BOX: 110, EPIC_BOX: 260,
-         LEGEND_BOX: 560}
+WORTH = {DIAMOND: 1, BLUEPRINT: 2.5}
+WORTH |= {item: diamonds for _, item, diamonds in BOOSTS}
+WORTH |= {box: chest.diamonds for box, chest in zip((UNCOMMON_BOX, RARE_BOX, EPIC_BOX, LEGEND_BOX), CHESTS)}
 DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 30000
 
 # ---------------------------------------------------------------- clothes
@@ -133,7 +134,8 @@ BOUNTIES = [
     ("upgrade_sniper_rifles", [1, 3, 6, 10], DIAMOND, [50, 80, 120, 200]),
     ("open_freebox", [3, 20, 60, 150], BLUEPRINT, [5, 10, 20, 40]),
 ]
-DAILY_MISSIONS = [  # id (also picks the text), amount, reward item, reward by tier (hunts when gold)
+# id (DailyMissionData.h names them; it also picks the text), amount, reward item, reward by tier (hunts when gold)
+DAILY_MISSIONS = [
     (1, 4, DIAMOND, [8, 10, 12, 14, 16]),
     (2, 20, GOLD, 0.6),
     (3, 4, GOLD, 0.6),

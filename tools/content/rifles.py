@@ -21,8 +21,8 @@ TIER_RIFLES = [
     (1, (70, 94), (18, 24), (8, 11), (2.4, 1.2), (11, 17), 1.0),
 ]
 
-# What share of the rifle's gain in damage comes from which part.
-DAMAGE_SHARES = {"ammopart": 0.45, "barrelpart": 0.35, "bodypart": 0.20}
+# What share of the rifle's gain in damage comes from which part. The body has the rest.
+DAMAGE_SHARES = {"ammopart": 0.45, "barrelpart": 0.35}
 DAMAGE_PACE = 0.8  # what each level adds, against the one before: the cheap first ones are felt most
 
 # Addons: kind, column, then the five qualities from common to legendary.

@@ -980,7 +980,6 @@ def volcano():
         (k * len(a) + i, k * len(a) + i + 1, (k + 1) * len(a) + i + 1, (k + 1) * len(a) + i)
         for k in (0, 1)
         for i in range(len(a) - 1)
-        if 120 < (i * 15 + 180) % 360 or 1
     ]
     inside = (w, [f[::-1] for f in inner], [tint(EMBER if f[0] < len(a) else LAVA, 0.15) for f in inner])
     return [(v, rock[0], rock[1])], [(v, lava[0], lava[1]), inside]

@@ -1,7 +1,6 @@
 #include "game/armory/AddonPopup.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
 #include "game/armory/AddonContentData.h"
 #include "game/armory/AddonLook.h"
@@ -30,6 +29,8 @@ DESCRIBE(AddonPopup, Popup) { FIELDS(slots, addonsList, fitted, backpack); }
 
 namespace {
 
+enum { Name, Text, Note };  // in a slot's row; one of the backpack has no note
+
 void ShowCard(Popup& popup, const char* card, const AddonContentData& addon) {
     ShowThingCard(*popup.Owner().FindChild(std::string("Window/Body/Things/") + card), GetAddonPicture(addon),
                   addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
@@ -53,8 +54,8 @@ const OwnedGunData* FindOtherWithAddon(const OwnedGunData& gun) {
 
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
     ShowThingPicture(*row.Owner().FindChild("Picture"), GetAddonPicture(addon), addon.quality);
-    row.SetLabel(0, addon.GetAddonName());
-    row.SetLabel(1, addon.GetAddonDescription());
+    row.SetLabel(Name, addon.GetAddonName());
+    row.SetLabel(Text, addon.GetAddonDescription());
 }
 
 }
@@ -125,11 +126,11 @@ void AddonPopup::ShowSlots() {
         const AddonSlotData slot = Gun().GetAddonSlot(i);
         const AddonContentData* addon = slot.GetAddon();
         ShowAddonSlot(*row.Owner().FindChild("Slot")->Get<GenericListItem>(), slot, i, false);
-        row.SetLabel(2, {});
-        row.SetLabel(0, addon ? addon->GetAddonDescription() : StringManager::Get("mod_slot", {i + 1}));
-        row.SetLabel(1, addon           ? StringData(addon->AddonQuality())
-                        : slot.unlocked ? StringData()
-                                        : StringManager::GetData("other_level", {i + 1}));
+        row.SetLabel(Note, {});
+        row.SetLabel(Name, addon ? addon->GetAddonDescription() : StringManager::Get("mod_slot", {i + 1}));
+        row.SetLabel(Text, addon           ? StringData(addon->AddonQuality())
+                           : slot.unlocked ? StringData()
+                                           : StringManager::GetData("other_level", {i + 1}));
     }
     slots->SelectItem(selectedSlot);
 }
@@ -153,16 +154,15 @@ void AddonPopup::ShowBackpack(bool isSlotTaken) {
     for (int i = 0; i < addonsList->Count(); ++i) {
         GenericListItem& row = addonsList->Item(i);
         row.button->SetButtonName(i == 0 ? "UseAddon" : "");
-        row.SetImageColor(0, NamedColour("text"));
         const bool isShop = i == int(owned.size());
         row.Owner().FindChild("Picture")->SetActive(!isShop);
         if (isShop) {
-            row.SetLabel(0, StringManager::GetData("mod_not_anymore"));
+            row.SetLabel(Name, StringManager::GetData("mod_not_anymore"));
             const OwnedGunData* other = FindOtherWithAddon(Gun());
-            row.SetLabel(1, other
-                                ? StringManager::GetData(
-                                      "mod_elsewhere", {GameDataHolder::GetGun(weaponType, other->gunID)->GetGunName()})
-                                : StringManager::GetData("mod_buy"));
+            row.SetLabel(
+                Text, other ? StringManager::GetData("mod_elsewhere",
+                                                     {GameDataHolder::GetGun(weaponType, other->gunID)->GetGunName()})
+                            : StringManager::GetData("mod_buy"));
             row.button->RefreshWithId("button_go_to_shop");
         } else {
             ShowRow(row, *AddonContentData::Get(owned[std::size_t(i)].id));

@@ -52,6 +52,8 @@ constexpr WeaponType rifles = WeaponType::SniperRifle;
 
 bool IsLocked(const Gun& gun) { return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1); }
 
+enum { Icon };  // of a part
+
 }
 
 void WeaponUpgradesPane::Init() {
@@ -254,6 +256,8 @@ void WeaponUpgradesPane::ShowLevelActions() {
 }
 
 void WeaponUpgradesPane::ShowWeapons() {
+    enum { Name, Tier, State };
+    enum { Picture, Plate, Lock, OwnedMark, Equipped };
     const int equipped = PlayerData::GetEquipedWeapon(rifles);
     weaponList->RefreshList(Constants::SNIPER_RIFLES_COUNT, {this, &WeaponUpgradesPane::SelectWeapon});
     for (int order = 0; order < weaponList->Count(); ++order) {
@@ -261,21 +265,22 @@ void WeaponUpgradesPane::ShowWeapons() {
         const bool isOwned = PlayerData::GetOwnedWeaponData(rifles, gun.gunID)->IsOwned();
         const bool isLocked = IsLocked(gun);
         GenericListItem& card = weaponList->Item(order);
-        card.SetLabel(0, gun.GetGunName());
-        card.SetLabel(1, StringManager::GetData("weapon_tier", {gun.gunTier}));
-        card.SetLabel(2, isOwned || isLocked      ? StringData()
-                         : gun.GetSoftPrice() > 0 ? Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text()
-                                                  : Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text());
-        card.SetImage(0, stage->TakePicture(gun.gunID));
-        card.SetImageColor(1, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
-        card.images[2]->Owner().SetActive(isLocked && !isOwned);
-        card.images[3]->Owner().SetActive(isOwned && gun.gunID != equipped);
-        card.images[4]->Owner().SetActive(gun.gunID == equipped);
+        card.SetLabel(Name, gun.GetGunName());
+        card.SetLabel(Tier, StringManager::GetData("weapon_tier", {gun.gunTier}));
+        card.SetLabel(State, isOwned || isLocked      ? StringData()
+                             : gun.GetSoftPrice() > 0 ? Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text()
+                                                      : Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text());
+        card.SetImage(Picture, stage->TakePicture(gun.gunID));
+        card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
+        card.images[Lock]->Owner().SetActive(isLocked && !isOwned);
+        card.images[OwnedMark]->Owner().SetActive(isOwned && gun.gunID != equipped);
+        card.images[Equipped]->Owner().SetActive(gun.gunID == equipped);
         if (gun.gunID == viewedGun) weaponList->SelectItem(order);
     }
 }
 
 void WeaponUpgradesPane::ShowParts() {
+    enum { Name, Level };
     parts->SetActive(Owned().IsOwned());
     partList->RefreshList(Constants::PARTS_UPGRADE_COUNT, {this, &WeaponUpgradesPane::SelectPart});
     for (int i = 0; i < partList->Count(); ++i) {
@@ -283,11 +288,11 @@ void WeaponUpgradesPane::ShowParts() {
         const PartState& state = *Owned().GetPartState(part);
         const bool isOnItsWay = state.delivery.IsOnItsWay();
         GenericListItem& row = partList->Item(i);
-        row.SetImage(0, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
-        row.SetLabel(0, PartState::GetName(part));
-        row.SetLabel(1, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
-                                   : StringManager::GetData("other_level", {state.GetLevel() + 1}));
-        row.SetLabelColor(1, isOnItsWay ? NamedColour("accent") : NamedColour("quietText"));
+        row.SetImage(Icon, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
+        row.SetLabel(Name, PartState::GetName(part));
+        row.SetLabel(Level, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
+                                       : StringManager::GetData("other_level", {state.GetLevel() + 1}));
+        row.SetLabelColor(Level, isOnItsWay ? NamedColour("accent") : NamedColour("quietText"));
     }
     partList->Item(int(UpgradableParts::Ammo)).button->SetButtonName("ArmoryAmmoPart");
     partList->SelectItem(selectedPart ? int(*selectedPart) : -1);
@@ -426,7 +431,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
                    : isSkip ? "skip_import"
                             : "upgrade_confirmation",
          .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
-         .picture = next ? partList->Item(int(*selectedPart)).images[0]->sprite : stage->TakePicture(viewedGun),
+         .picture = next ? partList->Item(int(*selectedPart)).images[Icon]->sprite : stage->TakePicture(viewedGun),
          .note = comesLater
                      ? StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->GetImportTime())})
                      : StringData(),

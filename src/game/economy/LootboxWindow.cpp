@@ -13,6 +13,7 @@
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/DailyMissionData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -31,8 +32,6 @@
 namespace game {
 
 namespace {
-
-constexpr int openFreeCrate = 6;  // the daily mission
 
 struct CratesToOpen {
     std::vector<int> ids;  // when the present one is closed
@@ -462,7 +461,7 @@ void LootboxWindow::OpenFreebox() {
     ++prefs.everyFreeBox;
     AnalyticsHelper::Event("freebox_collect",
                            {{"box_amount", prefs.dailyFreeBox}, {"box_total_amount", prefs.everyFreeBox}});
-    PlayerData::AddDailyMissionProgress(openFreeCrate, 1);
+    PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
     FreeboxController::SetFreeboxClaimed();
     const std::vector<RewardedItem> rewards = box->GetRewards();
     Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));

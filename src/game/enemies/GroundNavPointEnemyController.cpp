@@ -285,8 +285,8 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
     if (alertState != AlertState::None || reactionDelay >= 0 || IsDead()) return;
     const GameMissionData* mission = MissionInitializer::Mission();
     const auto& remote = global<RemoteConfigHelper>();
-    if (mission && mission->type == MissionModes::Mission && mission->id == 2) extraCooldown += remote.tutorialM2Delay;
-    if (mission && mission->type == MissionModes::Boss && mission->id == 1) extraCooldown += remote.tutorialBossDelay;
+    if (mission && mission->IsSecondHunt()) extraCooldown += remote.tutorialM2Delay;
+    if (mission && mission->IsFirstBoss()) extraCooldown += remote.tutorialBossDelay;
     additionalAlertCooldown = extraCooldown;
 
     startDelay = -1;

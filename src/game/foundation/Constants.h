@@ -53,7 +53,6 @@ inline constexpr int MISSIONS_PER_TIER = 30;
 inline constexpr int BOSSES_PER_TIER = 6;
 inline constexpr int WANTED_MISSIONS_PER_TIER = 10;
 inline constexpr int PVP_LEAGUE_COUNT = 8;
-inline constexpr int PVP_WIN_POSITION = 2;
 inline constexpr int PVP_THROPHIES = 28;         // the trophy among the icons of the text font
 inline constexpr int FREE_DIAMOND_ORDER_ID = 6;  // the diamond row whose amount a reward video gives
 
@@ -62,9 +61,6 @@ inline constexpr engine::Vec3 bossScale{1.2f, 1.2f, 1.2f};
 inline constexpr int terrainLayer = 17;
 inline constexpr int enemyQTELayer = 18;
 inline constexpr int enemyLayer = 19;
-
-inline constexpr std::string_view routeSplit = ";";  // in table cells
-inline constexpr std::string_view enemySplit = "|";
 
 inline constexpr float syncDelay = 0.5f;  // between players
 inline constexpr float minSensitivity = 0.1f;

@@ -115,8 +115,7 @@ Sequence MissionInitializer::InitGun() {
     const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GameInitializer::InitGun(*gun);
-    const bool isFirstWithHeat = thisMission->type == MissionModes::Mission && thisMission->id == 2;
-    const float more = isFirstWithHeat ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
+    const float more = thisMission->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
     if (const auto vision = InfraVisionHelper::Instance())
         vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + thisMission->bonusLifeDetection + more);
 }

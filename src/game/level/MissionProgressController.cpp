@@ -11,6 +11,7 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
+#include "game/modes/DailyMissionData.h"
 #include "game/modes/MissionSettings.h"
 #include "game/modes/Mode.h"
 #include "game/modes/SurvivalCombo.h"
@@ -28,8 +29,6 @@
 namespace game {
 
 namespace {
-
-constexpr int killMission = 2, headShotMission = 3;  // daily missions
 
 void ReportBounties(int enemyID, HitBoxType organ) {
     switch (organ) {
@@ -84,8 +83,8 @@ void MissionProgressController::ForgetBonuses() {
 
 bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType killShotType) {
     ReportBounties(enemyID, killShotType);
-    PlayerData::AddDailyMissionProgress(killMission, 1);
-    if (killShotType == HitBoxType::HeadShot) PlayerData::AddDailyMissionProgress(headShotMission, 1);
+    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 1);
+    if (killShotType == HitBoxType::HeadShot) PlayerData::AddDailyMissionProgress(DailyMissionData::HeadShot, 1);
     if (IsTargetEnemy(enemyID)) {
         if (Counts(enemyID, killShotType)) {
             ++currentKills;

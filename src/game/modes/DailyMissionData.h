@@ -6,6 +6,9 @@
 namespace game {
 
 struct DailyMissionData {
+    // What the game counts, by id. Saved states hold these numbers.
+    enum Deed { AllOthers = 1, Kill, HeadShot, DailyHunt, Extermination, FreeCrate };
+
     int id = 0, order = 0;
     int descriptionID = 0;  // text "dailyMissionDescription_…"
     int targetQuantity = 0;
@@ -21,5 +24,6 @@ struct DailyMissionData {
                   {"RewardQuantity", rewardsAmount}});
     }
 };
+ENUM_NAMES(DailyMissionData::Deed, AllOthers, Kill, HeadShot, DailyHunt, Extermination, FreeCrate)
 
 }

@@ -56,10 +56,9 @@ protected:
 
 private:
     static StringData WhatOpens(int mission) {
-        constexpr int ofDailyHunt = 4, ofExtermination = 5;
-        const Mode& mode = Mode::Of(mission == ofDailyHunt       ? MissionModes::DailyHunting
-                                    : mission == ofExtermination ? MissionModes::Extermination
-                                                                 : MissionModes::None);
+        const Mode& mode = Mode::Of(mission == DailyMissionData::DailyHunt       ? MissionModes::DailyHunting
+                                    : mission == DailyMissionData::Extermination ? MissionModes::Extermination
+                                                                                 : MissionModes::None);
         if (!mode.IsLockedOn(PlayerData::GetTierProgress(1))) return {};
         return StringManager::GetData("pin_locked", {mode.opensAfterStory});
     }

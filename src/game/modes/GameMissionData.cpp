@@ -7,6 +7,7 @@
 #include "game/level/MissionProgressController.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/DailyHunting.h"
+#include "game/modes/DailyMissionData.h"
 #include "game/modes/Mode.h"
 #include "game/modes/WantedMission.h"
 #include "game/player/PlayerData.h"
@@ -218,12 +219,12 @@ void GameMissionData::OnMissionComplete() const {
         break;
     case MissionModes::Extermination:
         if (const auto progress = MissionProgressController::Instance(); progress && progress->GetTotalBadges() > 0)
-            PlayerData::AddDailyMissionProgress(5, 1);
+            PlayerData::AddDailyMissionProgress(DailyMissionData::Extermination, 1);
         break;
     case MissionModes::DailyHunting:
         global<PlayerData>().currentDailyHuntID = -1;
         PlayerData::Prefs().dailyHuntCompleted = true;
-        PlayerData::AddDailyMissionProgress(4, 1);
+        PlayerData::AddDailyMissionProgress(DailyMissionData::DailyHunt, 1);
         break;
     case MissionModes::Wanted: PlayerData::GetTierProgress(mapGroupID).wantedMissionID = -1; break;
     default: break;

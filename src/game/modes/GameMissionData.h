@@ -46,6 +46,8 @@ struct GameMissionData : BasicMission {
     int gunDiscount = 0;  // percent
 
     bool IsBoss() const { return type == MissionModes::Boss; }
+    bool IsFirstBoss() const { return IsBoss() && id == 1; }
+    bool IsSecondHunt() const { return type == MissionModes::Mission && id == 2; }
     bool IsDaily() const { return type == MissionModes::DailyHunting; }
     bool IsUnderwater() const { return levelID == underwaterLevelID; }
     bool HasHunterEnemies() const;

@@ -40,19 +40,21 @@ void GoalsPopup::Refresh() {
 }
 
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {
+    enum { Name, Count, Reward, State };
+    enum { Icon, Bar, Ground };
     GenericListItem& item = list->Item(row);
-    item.SetLabel(0, goal.text);
-    item.SetLabel(1, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
-                         GlobalHelper::ToStringCurrency(goal.target));
-    item.SetLabel(2, goal.reward.GetText());
+    item.SetLabel(Name, goal.text);
+    item.SetLabel(Count, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
+                             GlobalHelper::ToStringCurrency(goal.target));
+    item.SetLabel(Reward, goal.reward.GetText());
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
-    item.SetLabel(3, isClosed ? goal.closed
-                              : StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
-    item.SetImage(0, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
-    item.SetImageColor(1, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
-    item.images[1]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
-    item.SetImageColor(2, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
-    item.labels[3]->Owner().SetActive(!goal.isReady);
+    item.SetLabel(State, isClosed ? goal.closed
+                                  : StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
+    item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
+    item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
+    item.images[Bar]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
+    item.SetImageColor(Ground, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
+    item.labels[State]->Owner().SetActive(!goal.isReady);
     item.button->Owner().SetActive(goal.isReady);
     item.button->SetButtonName(row == 0 ? GetLessonButton() : "");
     item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});

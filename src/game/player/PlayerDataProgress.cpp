@@ -39,8 +39,6 @@ struct LimitedConcurrentQueue {  // as the settings hold the results
     }
 };
 
-constexpr int allMissionsOfTheDay = 1;  // the daily mission that counts the others
-
 ProgressData* FindProgress(int dailyNo) {
     auto& progress = PlayerData::Prefs().dailyMissionProgress;
     const auto found = std::ranges::find(progress, dailyNo, &ProgressData::id);
@@ -129,7 +127,7 @@ ProgressData PlayerData::GetDailyMissionProgress(int dailyNo) {
 
 void PlayerData::AddDailyMissionProgress(int dailyNo, int delta) {
     AddProgress(dailyNo, delta);
-    if (dailyNo != allMissionsOfTheDay && IsDailyMissionReady(dailyNo)) ReportDailyMissionCompleted(dailyNo);
+    if (dailyNo != DailyMissionData::AllOthers && IsDailyMissionReady(dailyNo)) ReportDailyMissionCompleted(dailyNo);
 }
 
 bool PlayerData::IsDailyMissionReady(int dailyNo) {
@@ -147,7 +145,7 @@ void PlayerData::SetDailyMissionClaimed(int dailyNo) {
 void PlayerData::ReportDailyMissionCompleted(int missionNo) {
     auto& completed = Prefs().dailyMissionCompleted;
     if (std::ranges::find(completed, missionNo) != completed.end()) return;
-    AddProgress(allMissionsOfTheDay, 1);
+    AddProgress(DailyMissionData::AllOthers, 1);
     completed.push_back(missionNo);
 }
 

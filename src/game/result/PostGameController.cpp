@@ -311,9 +311,7 @@ Sequence PostGameController::LoadMenu() {
         AnalyticsHelper::RestartTimer(TimeType::Complete);
         global<MenuFlowTrigger>().forcePane = PaneType::Main;
     }
-    const GameMissionData& mission = *MissionInitializer::Mission();
-    if (mission.type == MissionModes::Mission && mission.id == 2)
-        AnalyticsHelper::StepEvent("tutorial_mission2_finish");
+    if (MissionInitializer::Mission()->IsSecondHunt()) AnalyticsHelper::StepEvent("tutorial_mission2_finish");
     GameController::Instance()->GoToMenu();
 }
 

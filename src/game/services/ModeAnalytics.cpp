@@ -1,6 +1,7 @@
 #include "game/services/ModeAnalytics.h"
 
 #include "game/backend/PlayFabConnection.h"
+#include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/modes/ExterminationLeaderboard.h"
@@ -86,11 +87,14 @@ struct Names {
 };
 
 Names NamesOf(const GameMissionData& mission) {
+    using namespace Constants;
     const std::string tier = "_tier" + std::to_string(mission.mapGroupID);
     switch (mission.type) {
-    case MissionModes::Mission: return {"story" + IdInTier(mission.id, 30) + tier, "story", StoryParameters()};
-    case MissionModes::Boss: return {"boss" + IdInTier(mission.id, 6) + tier, "boss", BossParameters()};
-    case MissionModes::Wanted: return {"wanted" + IdInTier(mission.id, 10) + tier, "wanted", Common()};
+    case MissionModes::Mission:
+        return {"story" + IdInTier(mission.id, MISSIONS_PER_TIER) + tier, "story", StoryParameters()};
+    case MissionModes::Boss: return {"boss" + IdInTier(mission.id, BOSSES_PER_TIER) + tier, "boss", BossParameters()};
+    case MissionModes::Wanted:
+        return {"wanted" + IdInTier(mission.id, WANTED_MISSIONS_PER_TIER) + tier, "wanted", Common()};
     case MissionModes::DailyHunting:
         return {"daily_hunt" + tier + "_id" + DailyHuntID(mission.id), "daily_hunt", Common()};
     default: return {};
@@ -175,8 +179,8 @@ namespace {
 // What the tutorial's second hunt and its boss have taken the player.
 void SendTutorialEnd(const GameMissionData& mission, bool isWon) {
     const PrefsContainer& prefs = PlayerData::Prefs();
-    const bool isSecond = mission.type == MissionModes::Mission && mission.id == 2;
-    if (TutorialManager::IsMainDone() || (!isSecond && !(mission.IsBoss() && mission.id == 1))) return;
+    const bool isSecond = mission.IsSecondHunt();
+    if (TutorialManager::IsMainDone() || (!isSecond && !mission.IsFirstBoss())) return;
     Parameters parameters{{"shot_amount", isSecond ? prefs.mission2Shoots : prefs.boss1Shoots},
                           {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}};
     if (!isWon) parameters = With(parameters, "lose_condition", LoseCondition());
@@ -232,16 +236,16 @@ void ModeAnalytics::SendDailyReset() {
 void ModeAnalytics::CountTutorialRestart(const GameMissionData& mission) {
     if (TutorialManager::IsMainDone()) return;
     PrefsContainer& prefs = PlayerData::Prefs();
-    if (mission.type == MissionModes::Mission && mission.id == 2) ++prefs.missionRestartAmount;
-    if (mission.IsBoss() && mission.id == 1) ++prefs.bossRestartAmount;
+    if (mission.IsSecondHunt()) ++prefs.missionRestartAmount;
+    if (mission.IsFirstBoss()) ++prefs.bossRestartAmount;
 }
 
 void ModeAnalytics::ShootEvent() {
     const GameMissionData* mission = MissionInitializer::Mission();
     if (!GameStatusHolder::IsCampaign() || !mission) return;
     PrefsContainer& prefs = PlayerData::Prefs();
-    if (mission->type == MissionModes::Mission && mission->id == 2) ++prefs.mission2Shoots;
-    if (mission->IsBoss() && mission->id == 1) ++prefs.boss1Shoots;
+    if (mission->IsSecondHunt()) ++prefs.mission2Shoots;
+    if (mission->IsFirstBoss()) ++prefs.boss1Shoots;
     if (TutorialManager::CurrentStep(TutorialStep::Shoot)) AnalyticsHelper::StepEvent("tutorial_mission1_shoot");
 }
 

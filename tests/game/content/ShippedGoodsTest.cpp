@@ -231,13 +231,17 @@ TEST_F(ShippedGoodsTest, Goals) {
     });
     EXPECT_TRUE(counted.empty()) << *counted.begin();
 
-    const auto checkMission = [](const DailyMissionData& mission, const TSVRow& row, int position) {
+    const int missions = int(EnumNames(DailyMissionData::Deed()).size());
+    const auto checkMission = [&](const DailyMissionData& mission, const TSVRow& row, int position) {
         Rule(row, "ID", mission.id == position + 1);
-        Rule(row, "QUANTITY", mission.targetQuantity > 0 && (mission.id != 1 || mission.targetQuantity <= 5));
+        Rule(row, "ID", mission.id <= missions, "is not counted by the game");
+        Rule(row, "QUANTITY",
+             mission.targetQuantity > 0 &&
+                 (mission.id != DailyMissionData::AllOthers || mission.targetQuantity < missions));
         Rule(row, "RewardQuantity", mission.rewardsAmount.size() == 5, "is not one a tier");
         Text(row, "Name_Text_ID", "dailyMissionDescription_" + std::to_string(mission.descriptionID), 1);
     };
-    EXPECT_EQ(Each<DailyMissionData>("dailymissions", checkMission, 0), 6);
+    EXPECT_EQ(Each<DailyMissionData>("dailymissions", checkMission, 0), missions);
 
     EXPECT_EQ(Each<DailyRewardData>("dailyrewards",
                                     [](const DailyRewardData& day, const TSVRow& row, int position) {

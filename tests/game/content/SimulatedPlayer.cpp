@@ -407,7 +407,8 @@ void SimulatedPlayer::FinishDaily(int id) {
     dailiesDone.push_back(id);
     const DailyMissionData& mission = *Content().dailyMissions.Find(id);
     Give(mission.rewardId, mission.rewardsAmount[std::size_t(std::min(tier, 5)) - 1]);
-    if (int(dailiesDone.size()) == Content().dailyMissions.Find(1)->targetQuantity) FinishDaily(1);
+    const int others = Content().dailyMissions.Find(DailyMissionData::AllOthers)->targetQuantity;
+    if (int(dailiesDone.size()) == others) FinishDaily(DailyMissionData::AllOthers);
 }
 
 void SimulatedPlayer::BeginDay() {
@@ -451,17 +452,18 @@ void SimulatedPlayer::Sit(double seconds) {
         Open(crate);
         nextCrate = clock + crate.freeboxWaitTime;
         Count({{"open_freebox", 1}});
-        FinishDaily(6);
+        FinishDaily(DailyMissionData::FreeCrate);
     }
     while (played < end && tier <= 5 && trouble.empty()) {
         Tick();
-        if (killsToday >= Content().dailyMissions.Find(2)->targetQuantity) FinishDaily(2), FinishDaily(3);
+        if (killsToday >= Content().dailyMissions.Find(DailyMissionData::Kill)->targetQuantity)
+            FinishDaily(DailyMissionData::Kill), FinishDaily(DailyMissionData::HeadShot);
         if (!hasHuntedToday && story[0] > 6) {  // with a built premium rifle, so nearly always won
             hasHuntedToday = true;
             Spend(100 + menuSeconds);
             if (Chance() < aim + 0.15f) {
                 Give(Constants::DIAMOND_ID, Content().dailyHuntingMissions.Find(3 * (tier - 1) + 1)->rewardQuant);
-                FinishDaily(4);
+                FinishDaily(DailyMissionData::DailyHunt);
             }
         } else if (energy < 1) {
             return;

@@ -9,6 +9,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/modes/AchievementData.h"
+#include "game/modes/DailyMissionData.h"
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlaytimeTimer.h"
@@ -134,25 +135,25 @@ TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
 }
 
 TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
-    PlayerData::AddDailyMissionProgress(2, 30);
-    PlayerData::ReportDailyMissionCompleted(2);
-    PlayerData::ReportDailyMissionCompleted(2);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(1).progress, 1);
-    PlayerData::SetDailyMissionClaimed(2);
-    PlayerData::AddDailyMissionProgress(2, 5);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 30);
+    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
+    PlayerData::ReportDailyMissionCompleted(DailyMissionData::Kill);
+    PlayerData::ReportDailyMissionCompleted(DailyMissionData::Kill);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::AllOthers).progress, 1);
+    PlayerData::SetDailyMissionClaimed(DailyMissionData::Kill);
+    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 5);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 30);
     PlayerData::ResetDailyMission();
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 0);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 0);
 }
 
 TEST_F(PlayerDataTest, ANewDayRenewsAllThatIsCountedByDays) {
     const auto play = [] {
-        PlayerData::AddDailyMissionProgress(2, 30);
+        PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
         PlayerData::SurvivalPlayed(1);
         Prefs().dailyHuntCompleted = true;
     };
     const auto isRenewed = [] {
-        return std::array{PlayerData::GetDailyMissionProgress(2).progress == 0,
+        return std::array{PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress == 0,
                           PlayerData::GetTierProgress(1).survivalTimesPlayed == 0, !Prefs().dailyHuntCompleted};
     };
     PlayerData::RenewDay();
@@ -174,14 +175,14 @@ TEST_F(PlayerDataTest, AClockThatStoodInThePastEndsNeitherDayNorWeek) {
         PlayerData::RenewDay();
     };
     startAt(today);
-    PlayerData::AddDailyMissionProgress(2, 30);
+    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
     PlayerData::SetItem(Constants::EXTERMINATION_TOKEN_ID, 39);
     startAt(today - 3000 * Date::oneDay);  // an empty battery
     startAt(today);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 30);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 30);
     EXPECT_EQ(PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID), 39);
     startAt(today + 7 * Date::oneDay);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(2).progress, 0);
+    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 0);
     EXPECT_EQ(PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID), 0);
 }
 
