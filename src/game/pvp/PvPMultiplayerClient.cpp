@@ -36,6 +36,7 @@ constexpr float countdown = 3.5f;  // seconds from the master's signal
 // Seconds in which nobody gets further: then the master goes on without who is late, and who hears of no next step,
 // without the master.
 constexpr double patience = 40, longestQuiet = 55;
+constexpr std::size_t mostBadRooms = 2;  // then he makes his own
 
 std::string RoomFilter(int league, int reach) {
     return "C0 BETWEEN " + std::to_string(std::max(league - reach, 1)) + " AND " +
@@ -101,7 +102,7 @@ void PvPMultiplayerClient::LateFrame() {
 void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     maxPlayers = customPlayerCount;
     failures = 0;
-    idleRooms.clear();
+    badRooms.clear();
     LeaveRoom();
     Clear();  // what was kept of a match that has ended
     PlayerData::CalculateCharacterStats();
@@ -134,7 +135,7 @@ void PvPMultiplayerClient::LeaveRoom() {
     multiplayerStatus = MultiplayerStatus::Idle;
 }
 
-// Into the oldest room that fits; without one, into a room of his own.
+// Into the latest room that fits; without one, into a room of his own.
 Sequence PvPMultiplayerClient::Search(float pause) {
     co_await Seconds(pause);
     co_await Until([this] { return service.IsReady(); });
@@ -148,12 +149,11 @@ Sequence PvPMultiplayerClient::Search(float pause) {
                        {{"C0", league}}, {"C0"});
 }
 
-// The oldest one with as many seats as he wants.
+// The latest one with as many seats as he wants. Those before a bad one have been open for longer still.
 std::string PvPMultiplayerClient::FindRoom() const {
-    const auto found = std::ranges::find_if(*roomList, [this](const online::RoomState& room) {
-        return room.seats == maxPlayers && !idleRooms.contains(room.name);
-    });
-    return found == roomList->end() ? "" : found->name;
+    const auto found = std::ranges::find(*roomList, maxPlayers, &online::RoomState::seats);
+    const bool isGood = found != roomList->end() && !badRooms.contains(found->name) && badRooms.size() < mostBadRooms;
+    return isGood ? found->name : "";
 }
 
 // Who comes too late for a seat searches on. When the service has no room left he tries again, later each time, and in
@@ -177,7 +177,7 @@ void PvPMultiplayerClient::EntryFailed(online::Failure failure) {
                                          "OnJoinRoomFailed");
 }
 
-// Who waits alone looks further and further, and moves to an older room when he finds one: two who search at the same
+// Who waits alone looks further and further, and moves to a later room when he finds one: two who search at the same
 // time would each sit in his own. In the end the game's own hunters take the free seats.
 Sequence PvPMultiplayerClient::WaitForPlayers() {
     const MatchSettings& settings = global<MatchSettings>();
@@ -196,18 +196,22 @@ Sequence PvPMultiplayerClient::WaitForPlayers() {
         roomList.reset();
         service.AskForRooms(RoomFilter(league, std::min(reach, int(settings.matchmakingExpandLeagueLimit))));
         co_await Until([this] { return roomList.has_value(); });
-        const std::string older = FindRoom();
-        if (older.empty() || older == own || service.Room()->players.size() > 1) continue;
+        const std::string later = FindRoom();
+        if (later.empty() || later == own || service.Room()->players.size() > 1) continue;
         service.LeaveRoom();
         multiplayerStatus = MultiplayerStatus::Searching;
-        co_return service.JoinRoom(older);
+        co_return service.JoinRoom(later);
     }
     LoadGame();
 
     // The master, who has waited longer, should have begun.
     co_await Seconds(settings.matchmakingRoomWaitFound + 2);
-    if (!service.Room()->isOpen || service.IsMaster()) co_return;
-    idleRooms.insert(own);
+    if (service.Room()->isOpen && !service.IsMaster()) AvoidRoom();
+}
+
+// Its master doesn't begin, or doesn't wait: he searches on.
+void PvPMultiplayerClient::AvoidRoom() {
+    badRooms.insert(service.Room()->name);
     service.LeaveRoom();
     multiplayerStatus = MultiplayerStatus::Searching;
     search = Start(Search(0));
@@ -237,11 +241,12 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
         return;
     }
     if (event.code != steps[std::size_t(step + 1)]) return;
-    if (step >= 0 && !IsReady(ownNumber)) return DropOut();  // the others wait no more
+    const auto level = PvPSceneInitializer::Instance();
+    if (step >= 0 && !IsReady(ownNumber))  // the others wait no more; a level that nobody has entered serves the next
+        return level && level->IsEntered() ? DropOut() : AvoidRoom();
     ++step;
     isNextAsked = false;
     movedAt = service.Time();
-    const auto level = PvPSceneInitializer::Instance();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
     case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return LoadMap();

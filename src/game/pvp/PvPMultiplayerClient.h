@@ -87,6 +87,7 @@ private:
     std::string FindRoom() const;
     void EntryFailed(online::Failure failure);
     Sequence WaitForPlayers();
+    void AvoidRoom();
     void LoadGame();
     void Hear(const online::RoomEvent& event);
     void HearOfStep(const online::RoomEvent& event);
@@ -109,7 +110,7 @@ private:
     MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
     int maxPlayers = 4;
     int failures = 0;                                        // of this search
-    std::set<std::string> idleRooms;                         // whose masters don't begin
+    std::set<std::string> badRooms;                          // whose masters don't begin, or don't wait
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
     std::set<int> sendScorePlayers;             // whose points have changed in this frame
