@@ -33,9 +33,8 @@ constexpr const char* roomsKey = "rooms";  // the address, among the settings
 constexpr int leagueCount = 8;
 constexpr float countdown = 3.5f;  // seconds from the master's signal
 
-// Seconds in which nobody gets further: then the master goes on without who is late, and who hears of no next step,
-// without the master.
-constexpr double patience = 40, longestQuiet = 55;
+constexpr float patience = 40;           // seconds that the master waits for each of the others, in all steps together
+constexpr double longestQuiet = 55;      // seconds in which nobody gets further: then he leaves the master
 constexpr std::size_t mostBadRooms = 2;  // then he makes his own
 
 std::string RoomFilter(int league, int reach) {
@@ -389,12 +388,11 @@ bool PvPMultiplayerClient::IsReady(int actor) const {
 // For the master.
 void PvPMultiplayerClient::GoOnWhenAllAreThere() {
     if (!service.IsMaster() || isNextAsked || step < 0 || step + 1 >= int(steps.size())) return;
-    const bool isPatient = service.Time() < movedAt + patience;
-    for (const int actor : service.Room()->players) {
-        if (IsReady(actor) || late.contains(actor)) continue;
-        if (isPatient || actor == ownNumber) return;
-        late.insert(actor);
-    }
+    if (!IsReady(ownNumber)) return;
+    bool waits = false;
+    for (const int actor : service.Room()->players)
+        if (!IsReady(actor)) waits |= (waitedFor[actor] += FrameTime()) < patience;
+    if (waits) return;
     isNextAsked = true;
     const Signal signal = steps[std::size_t(step + 1)];
     if (signal == StartGame) CallLater("RaiseStart", 1);
@@ -474,7 +472,7 @@ void PvPMultiplayerClient::Clear() {
     CancelCalls();
     players = {};
     sendScorePlayers.clear();
-    late.clear();
+    waitedFor.clear();
     step = -1;
     isNextAsked = hasSomebodyLeft = isScoreSettled = false;
     movedAt = service.Time();

@@ -6,6 +6,7 @@
 #include "game/pvp/PlayerState.h"
 #include "online/realtime/Realtime.h"
 
+#include <map>
 #include <set>
 
 namespace game {
@@ -119,8 +120,8 @@ private:
     int step = -1;                              // of the start, by its place in steps
     bool isNextAsked = false;                   // by this player, as the master
     double movedAt = 0;                         // when somebody got further, on the service's clock
-    std::set<int> late;                         // for whom this player, as the master, waits no more
-    bool hasSomebodyLeft = false;               // since the start began: the one reason to begin it anew
+    std::map<int, float> waitedFor;             // seconds that this player, as the master, has waited for each
+    bool hasSomebodyLeft = false;  // since the start began: the one reason to begin it anew
     bool isMapUnderWay = false;
     bool isScoreSettled = false;  // and the others have been told
     Run search;
