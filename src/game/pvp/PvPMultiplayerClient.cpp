@@ -351,12 +351,14 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
 
 // A level that was made for a start that has been given up, and that nobody has entered, serves the next one too.
 void PvPMultiplayerClient::LoadMap() {
+    avgTrophies = 0;
+    for (const auto& [id, player] : players) avgTrophies += float(player->trophies) / float(players.Count());
     if (isMapUnderWay) return;
     const auto level = PvPSceneInitializer::Instance();
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
     if (level) level->StopAll();  // else it would tell the new loader that all is ready
     isMapUnderWay = true;
-    PvPLeague::StartGame(GetAvgThrophies());
+    PvPLeague::StartGame(avgTrophies);
     PvPLoader::Load();
 }
 
@@ -505,13 +507,6 @@ RankedPlayer PvPMultiplayerClient::GetOwnRank() const {
     const auto ranking = GetRanking();
     const auto own = std::ranges::find(ranking, GetLocalPlayer(), &RankedPlayer::player);
     return own == ranking.end() ? RankedPlayer{.place = int(ranking.size()), .wins = false} : *own;
-}
-
-float PvPMultiplayerClient::GetAvgThrophies() const {
-    int sum = 0, count = 0;
-    for (const auto& [id, player] : players)
-        if (!player->isAI) sum += player->trophies, ++count;
-    return count == 0 ? 0 : float(sum) / float(count);
 }
 
 int PvPMultiplayerClient::GetBotAmount() const {

@@ -44,10 +44,10 @@ public:
     std::shared_ptr<PlayerState> GetLocalPlayer() const;
     std::vector<RankedPlayer> GetRanking() const;  // the best first
     RankedPlayer GetOwnRank() const;
-    static void TellOfLoss(bool wasInMatch = true);  // of the connection
-    float GetAvgThrophies() const;                   // of those who are no bots
-    int GetBotAmount() const;                        // seats that nobody has taken
-    int GetBotDifficulty() const;                    // drawn for the player's league
+    static void TellOfLoss(bool wasInMatch = true);        // of the connection
+    float GetAvgThrophies() const { return avgTrophies; }  // of the people with whom the match began to load
+    int GetBotAmount() const;                              // seats that nobody has taken
+    int GetBotDifficulty() const;                          // drawn for the player's league
     // Whether what this player sends may speak of that fighter: himself; the master also of bots and of who has left.
     bool SpeaksFor(int actor, int multiId) const;
     static constexpr int firstBot = 1'000'000;  // the numbers from here on are the bots': no player comes so late
@@ -121,6 +121,7 @@ private:
     bool isNextAsked = false;                   // by this player, as the master
     double movedAt = 0;                         // when somebody got further, on the service's clock
     std::map<int, float> waitedFor;             // seconds that this player, as the master, has waited for each
+    float avgTrophies = 0;
     bool hasSomebodyLeft = false;  // since the start began: the one reason to begin it anew
     bool isMapUnderWay = false;
     bool isScoreSettled = false;  // and the others have been told
