@@ -32,7 +32,7 @@ using enum PvPLeague::PvPEventPoints;
 constexpr const char* startTimeKey = "match_start_time";
 constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
 constexpr float scoreWindowDelay = 2;
-constexpr double longestLag = 10;                              // seconds by which players may begin after each other
+constexpr double longestDifference = 1;                        // seconds, of what players take for the time
 constexpr float shortestSettling = 1.5f, longestSettling = 6;  // seconds until the last points are known
 
 void LowerRifle() {
@@ -71,7 +71,7 @@ void PvPGameController::StartGame() {
     if (!GameController::Enter(LevelPhase::Match)) return;
     if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
-    matchStartTime = ownStartTime = service.Time();
+    matchStartTime = ownStartTime = PvPMultiplayerClient::Instance()->GetStartTime();
     gameStarted = true;
     ++global<PlayerData>().gameCount;
     if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
@@ -82,7 +82,7 @@ void PvPGameController::StartGame() {
 void PvPGameController::FollowMastersTime(const online::Properties& properties) {
     const auto found = properties.find(startTimeKey);
     const double* start = found == properties.end() ? nullptr : std::get_if<double>(&found->second);
-    if (gameStarted && start && std::abs(*start - ownStartTime) <= longestLag) matchStartTime = *start;
+    if (gameStarted && start && std::abs(*start - ownStartTime) <= longestDifference) matchStartTime = *start;
 }
 
 float PvPGameController::GetTimeLeft() const {

@@ -35,6 +35,7 @@ constexpr float countdown = 3.5f;  // seconds from the master's signal
 
 constexpr float patience = 40;           // seconds that the master waits for each of the others, in all steps together
 constexpr double longestQuiet = 55;      // seconds in which nobody gets further: then he leaves the master
+constexpr double longestLag = 10;        // seconds by which players may begin after each other
 constexpr std::size_t mostBadRooms = 2;  // then he makes his own
 
 std::string RoomFilter(int league, int reach) {
@@ -260,8 +261,9 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     }
     multiplayerStatus = MultiplayerStatus::WaitForStart;
     const auto sent = ReadItems<double>(event.content);
-    const double underWay = sent ? service.Time() - std::get<0>(*sent) : 0;
-    if (level) level->StartGame(float(std::clamp(countdown - underWay, 0.0, double(countdown))));
+    const double now = service.Time(), earliest = std::max(readyAt, now - longestLag);  // not without him
+    startsAt = std::clamp((sent ? std::get<0>(*sent) : now) + countdown, earliest, now + countdown);
+    if (level) level->StartGame(float(std::max(startsAt - now, 0.0)));
 }
 
 void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
@@ -368,7 +370,11 @@ void PvPMultiplayerClient::LevelStands() {
 }
 
 void PvPMultiplayerClient::SendWeaponSpawned(int object) { service.Raise(SpawnedGun, {service.Actor(), object}); }
-void PvPMultiplayerClient::SendReadySignal() { service.Raise(ReadySignal, {service.Actor()}); }
+
+void PvPMultiplayerClient::SendReadySignal() {
+    readyAt = service.Time();
+    service.Raise(ReadySignal, {service.Actor()});
+}
 
 void PvPMultiplayerClient::Reach(PlayerState& player, PlayerState::GameState state) {
     if (player.gameState >= state) return;

@@ -48,6 +48,7 @@ public:
     float GetAvgThrophies() const { return avgTrophies; }  // of the people with whom the match began to load
     int GetBotAmount() const;                              // seats that nobody has taken
     int GetBotDifficulty() const;                          // drawn for the player's league
+    double GetStartTime() const { return startsAt; }       // of the match, on the service's clock
     // Whether what this player sends may speak of that fighter: himself; the master also of bots and of who has left.
     bool SpeaksFor(int actor, int multiId) const;
     static constexpr int firstBot = 1'000'000;  // the numbers from here on are the bots': no player comes so late
@@ -120,6 +121,7 @@ private:
     int step = -1;                              // of the start, by its place in steps
     bool isNextAsked = false;                   // by this player, as the master
     double movedAt = 0;                         // when somebody got further, on the service's clock
+    double readyAt = 0, startsAt = 0;           // this player, and the match
     std::map<int, float> waitedFor;             // seconds that this player, as the master, has waited for each
     float avgTrophies = 0;
     bool hasSomebodyLeft = false;  // since the start began: the one reason to begin it anew
