@@ -170,6 +170,10 @@ void PvPMultiplayerClient::EntryFailed(online::Failure failure) {
         return;
     }
     LeaveRoom();
+    if (BaseLoader::Instance()) {
+        search = Start(GoBackToMenu(true));
+        return;
+    }
     const auto popups = PopupManager::Instance();
     if (!popups) return;
     popups->CloseAllPopups();
@@ -366,6 +370,7 @@ void PvPMultiplayerClient::LoadMap() {
 
 void PvPMultiplayerClient::LevelStands() {
     isMapUnderWay = false;
+    PvPLoader::TellOfWaiting();
     if (multiplayerStatus == MultiplayerStatus::LoadingMap && step == 1) service.Raise(LevelLoaded, {service.Actor()});
 }
 
@@ -444,19 +449,24 @@ void PvPMultiplayerClient::AskForReload() {
 
 // The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
 void PvPMultiplayerClient::DropOut() {
-    if (GameController::IsEndPending()) return;
     const MultiplayerStatus was = multiplayerStatus;
+    if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
     service.LeaveRoom();
     Clear();
-    if (was == MultiplayerStatus::Idle) return;
-    if (BaseLoader::Instance()) search = Start(LeaveLoading());
+    if (BaseLoader::Instance()) search = Start(GoBackToMenu(true));
     else TellOfLoss(was >= MultiplayerStatus::LoadingMap);
 }
 
-// Back to the menu as soon as the map stands: two loads would get into each other's way.
-Sequence PvPMultiplayerClient::LeaveLoading() {
+void PvPMultiplayerClient::LeaveLoading() {
+    if (multiplayerStatus == MultiplayerStatus::Idle) return;
+    LeaveRoom();
+    search = Start(GoBackToMenu(false));
+}
+
+// As soon as the map stands: two loads would get into each other's way.
+Sequence PvPMultiplayerClient::GoBackToMenu(bool isTold) {
     co_await Until([this] { return !isMapUnderWay; });
-    PvPLoader::DropOut();
+    PvPLoader::DropOut(isTold);
 }
 
 void PvPMultiplayerClient::TellOfLoss(bool wasInMatch) {

@@ -30,7 +30,8 @@ public:
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
     void SearchForGame(int customPlayerCount = 4);
-    void LeaveRoom();  // also ends the search
+    void LeaveRoom();     // also ends the search
+    void LeaveLoading();  // without a word: he wants it
 
     // What the level tells of this player at each step of the start.
     void LevelStands();
@@ -105,7 +106,7 @@ private:
     void MasterChanged();
     void AskForReload();
     void DropOut();
-    Sequence LeaveLoading();
+    Sequence GoBackToMenu(bool isTold);
     void Clear();  // the match
 
     online::Realtime& service = global<online::Realtime>();
