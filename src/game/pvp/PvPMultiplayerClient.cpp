@@ -7,6 +7,7 @@
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/ArenaVersion.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchItems.h"
 #include "game/pvp/MatchSettings.h"
@@ -28,7 +29,6 @@ namespace {
 
 using enum PlayerState::GameState;
 
-constexpr const char* gameVersion = "0.0.2";
 constexpr const char* roomsKey = "rooms";  // the address, among the settings
 constexpr int leagueCount = 8;
 constexpr float countdown = 3.5f;  // seconds from the master's signal
@@ -79,7 +79,7 @@ void PvPMultiplayerClient::Created() {
         if (const auto player = GetPlayer(victim)) ++player->deaths;
     });
     if (service.address.empty()) service.address = global<Settings>().GetText(roomsKey);
-    service.Connect(gameVersion);
+    service.Connect(ArenaVersion());
 }
 
 void PvPMultiplayerClient::Frame() {
@@ -107,7 +107,7 @@ void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     Clear();  // what was kept of a match that has ended
     PlayerData::CalculateCharacterStats();
     multiplayerStatus = MultiplayerStatus::Searching;
-    service.Connect(gameVersion);
+    service.Connect(ArenaVersion());
     if (!loadingPopup) ShowLoadingPopup();
     search = Start(Search(0));
     CallLater("TellOfWaiting", RandomReal(1, 2));
