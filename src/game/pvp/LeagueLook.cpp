@@ -1,6 +1,7 @@
 #include "game/pvp/LeagueLook.h"
 
 #include "engine/core/Assets.h"
+#include "engine/core/Random.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pvp/PvPGameController.h"
@@ -29,6 +30,11 @@ void ShowFlag(Image& flag, const std::string& region) {
     const bool isKnown = region.size() == 2 && !global<Assets>().Find("sprites/" + name + ".png").empty();
     flag.Owner().SetActive(isKnown);
     if (isKnown) flag.SetSprite(Resource<Sprite>(name));
+}
+
+std::string DrawRegion() {
+    const std::set<std::string> flags = global<Assets>().NamesIn("sprites/flags");
+    return flags.empty() ? "" : *std::next(flags.begin(), RandomWhole(0, int(flags.size())));
 }
 
 std::string WriteTrophies(int score) {

@@ -9,6 +9,7 @@
 #include "game/player/PlayerData.h"
 #include "game/pvp/ArenaVersion.h"
 #include "game/pvp/GameEvents.h"
+#include "game/pvp/LeagueLook.h"
 #include "game/pvp/MatchItems.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/ObjectStream.h"
@@ -322,14 +323,11 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
         name = *drawn;
         playerNamesCache.erase(drawn);
     }
-    static constexpr const char* regions[] = {"br", "de", "es", "fr", "gb", "in", "it",
-                                              "jp", "kr", "mx", "pl", "tr", "us"};
     const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
     const auto own = GetLocalPlayer();
-    service.Raise(SendPlayerData,
-                  {actorId, own ? own->trophies : 0, name, std::string(regions[RandomWhole(0, std::size(regions))]),
-                   profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
-                   ObjectStream::Serialize(characterStats)});
+    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, DrawRegion(),
+                                   profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
+                                   ObjectStream::Serialize(characterStats)});
 }
 
 // People tell of themselves before the map loads, the master of his bots when they enter it; each once.
