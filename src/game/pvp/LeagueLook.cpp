@@ -16,6 +16,12 @@ std::string NameLeague(const std::string& sent) {
     return StringManager::Has(id) ? StringManager::Get(id) : sent;
 }
 
+std::string NameLeague(int leagueNo) {
+    const auto& data = global<PvPLeague>().leagueData;
+    const bool isKnown = data && leagueNo >= 1 && leagueNo <= int(data->leagues.size());
+    return isKnown ? NameLeague(data->leagues[std::size_t(leagueNo - 1)].name) : "";
+}
+
 void ShowLeagueSign(Image& sign, int leagueNo) {
     sign.SetSprite(Resource<Sprite>("leagues/" + std::to_string(std::max(leagueNo, 1))));
 }
