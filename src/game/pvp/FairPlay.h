@@ -7,7 +7,7 @@
 namespace game {
 
 struct FairPlay {
-    static std::string NameOf(const std::string& told);    // short, and without markup
+    static std::string NameOf(const std::string& told);    // short, without markup, of letters that can be drawn
     static std::string RegionOf(const std::string& told);  // two letters; none when it is something else
     static CharacterStats EffectsOf(const CharacterStats& told);
     static float WeakestHeadShot();

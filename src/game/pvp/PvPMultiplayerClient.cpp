@@ -344,6 +344,7 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     Reach(*player, isBot ? GameReady : PlayerDataSend);
     player->trophies = std::clamp(trophies, 0, FairPlay::mostTrophies);
     player->name = FairPlay::NameOf(name);
+    if (player->name.empty()) player->name = PlayFabConnection::NewName();
     player->regionCode = FairPlay::RegionOf(region);
     player->pvpRank = std::clamp(rank, 0, std::max(int(global<GameDataHolder>().rankData.Count()) - 1, 0));
     player->isAI = isBot;
