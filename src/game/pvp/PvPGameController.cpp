@@ -19,6 +19,7 @@
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/Weapon.h"
 
 #include <map>
@@ -211,7 +212,8 @@ void PvPGameController::RespawnPlayer() {
     SoundManager::Play("Respawn");
 }
 
-// The nearest one who can be seen from here: nobody has to look for his first target.
+// The nearest one who can be seen from here: nobody has to look for his first target. He stands left of the cross and
+// of the rifle, which would hide him.
 void PvPGameController::FaceOpponent() {
     const auto player = PvPPlayer::Local();
     const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(player->GetSpawnPointNo());
@@ -225,7 +227,11 @@ void PvPGameController::FaceOpponent() {
         if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
     }
     constexpr Vec3 aboveHead{0, 2.6f, 0};  // he still has to aim
-    if (nearest) PlayerSpawnHelper::Face(*nearest + aboveHead);
+    constexpr float aside = 2.5f;          // degrees
+    const auto view = FPSController::Instance();
+    if (!nearest || !view) return;
+    PlayerSpawnHelper::Face(*nearest + aboveHead);
+    view->SetRotationY(view->GetRotationY() + aside);
 }
 
 void PvPGameController::InstantRespawnPlayer() {
