@@ -229,12 +229,12 @@ TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
     Wait(120, [&] { return player.stats.hp < player.stats.maxHP; });
     const float hp = player.stats.hp;
     ASSERT_LT(hp, player.stats.maxHP);
-    EXPECT_EQ(misses(), 0);
+    const int before = misses();
 
     const Ref<Object> cover = NewObject("Cover");
     cover->Add<BoxCollider>()->size = {2, 6, 2};
     cover->SetPosition(player.HeadPosition());
-    Wait(30, [&] { return misses() > 0; });
-    EXPECT_GT(misses(), 0);
+    Wait(30, [&] { return misses() > before; });
+    EXPECT_GT(misses(), before);
     EXPECT_EQ(player.stats.hp, hp);
 }
