@@ -97,10 +97,9 @@ float FairPlay::StrongestHit(const CharacterStats& effects) {
     return best * effects.GetCamouflageDamageMod() * ModificatorsManager::GetFloat("pvp_crit_multiplier", 1.5f);
 }
 
-bool ShotClock::Fire(double now) {
-    constexpr double fastestRifle = 1;  // seconds between two shots
-    if (readyAt - ahead * fastestRifle > now) return false;
-    readyAt = std::max(readyAt, now) + fastestRifle;
+bool FairClock::Allows(double now) {
+    if (readyAt - ahead * seconds > now) return false;
+    readyAt = std::max(readyAt, now) + seconds;
     return true;
 }
 
