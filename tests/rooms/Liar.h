@@ -41,6 +41,7 @@ public:
             if (!service.IsMaster() || int(service.Room()->players.size()) < guests + 1) return;
             service.CloseRoom();
             Lead(SyncPlayerData);
+            if (isHasty) Lead(StartLoading), Lead(SpawnPlayers);
         });
         service.onObject.Add(nullptr, [this](const online::SharedObject& object) {
             if (int(objects.size()) < 2 * seats) objects.push_back(object.id);
@@ -98,11 +99,31 @@ public:
             service.SetProperty("match_start_time", Falsehood("dit"[chance.Whole(0, 3)]));
     }
 
+    // Those of one who wants to win, whoever stands where.
+    void Hit(int object, const std::string& perks = "") {
+        service.Call(object, "OnDamageReceived", {2, 1e6f, service.Actor(), perks});
+    }
+    void Hold(int object) { service.Call(object, "RespawnAt", {0, service.Time() + 1e6, 100.0f}); }
+    void Sacrifice(int bot) {
+        service.Call(bot, "OnDamageReceived", {1, 1.0f, service.Actor(), std::string()});
+        service.Call(bot, "OnDeath", {service.Actor(), 1.0f, 1});
+        service.Call(bot, "InstantRespawnRPC");
+        service.Raise(UpdateScore, {service.Actor(), 2'000'000'000});
+    }
+
+    // Instead of the service's, when it answers late.
+    void Frame() {
+        service.Frame();
+        if (answersAt > 0 && service.Time() > answersAt) Answer();
+    }
+
     online::Realtime service;
-    int seats = 4, guests = 1;
+    int seats = 4, guests = 1, trophies = 0;
     int own = 0;               // its fighter
     std::vector<int> objects;  // everybody's
     int silentAt = -1;         // it never gives this signal, or never answers it
+    double slowness = 0;       // seconds before it answers one
+    bool isHasty = false;      // as the master it waits for nobody
     double startsAhead = 0;    // seconds by which its start signal is dated
     bool givesPlaces = true;
     bool settlesAtOnce = true;  // its points, when the match is over
@@ -129,11 +150,8 @@ private:
         if (isMasters && (event.code % 2 == 0 || event.code == SyncPlayerData) && event.code <= SyncPlayerData) {
             step = event.code;
             if (step == silentAt) return;
-            if (step == SyncPlayerData) TellOfItself();
-            if (step == StartLoading) service.Raise(LevelLoaded, {service.Actor()});
-            if (step == SpawnPlayers) Spawn();
-            if (step == PrepareGame)
-                service.Raise(Respawn, {service.Actor(), 0.05f}), service.Raise(ReadySignal, {service.Actor()});
+            answersAt = service.Time() + slowness;
+            if (slowness == 0) Answer();
         }
         if (event.code == MatchEnded && event.sender != service.Actor() && settlesAtOnce) Settle();
         if (!service.IsMaster()) return;
@@ -149,10 +167,18 @@ private:
         for (const auto& [told, next] : answers)
             if (event.code == told && ++answered == guests) answered = 0, Lead(next);
     }
+    void Answer() {
+        answersAt = 0;
+        if (step == SyncPlayerData) TellOfItself();
+        if (step == StartLoading) service.Raise(LevelLoaded, {service.Actor()});
+        if (step == SpawnPlayers) Spawn();
+        if (step == PrepareGame)
+            service.Raise(Respawn, {service.Actor(), 0.05f}), service.Raise(ReadySignal, {service.Actor()});
+    }
     void TellOfItself() {
         if (!effects.empty())
-            service.Raise(SendPlayerData,
-                          {service.Actor(), 0, std::string("<size=400>Liar"), std::string("../x"), 1, false, effects});
+            service.Raise(SendPlayerData, {service.Actor(), trophies, std::string("<size=400>Liar"),
+                                           std::string("../x"), 1, false, effects});
     }
     void Spawn() {
         own = service.CreateObject("PvPPlayerHolder", {float(-service.Actor()), 0, 0});
@@ -202,6 +228,7 @@ private:
     engine::Random chance;
     std::string effects;
     int answered = 0;
+    double answersAt = 0;
 };
 
 }

@@ -1,19 +1,22 @@
-// The liar as a program, against whole games: liar <address> guest | master. Lies until it is stopped, five minutes at
-// most.
+// The liar as a program, against whole games: liar <address> <guests>, as the master of so many, or as a guest with 0.
+// Lies until it is stopped, five minutes at most.
 #include "rooms/Liar.h"
 
 #include "engine/core/Engine.h"
+#include "game/pvp/ArenaVersion.h"
 
 #include <chrono>
-#include <cstring>
+#include <cstdlib>
 #include <thread>
 
 int main(int argumentCount, char** arguments) {
     if (argumentCount != 3) return 2;
     engine::Engine engine;
-    tests::Liar liar(std::strcmp(arguments[2], "master") == 0);
+    const int guests = std::atoi(arguments[2]);
+    tests::Liar liar(guests > 0);
+    liar.guests = guests;
     liar.service.address = arguments[1];
-    liar.service.Connect("0.0.2");
+    liar.service.Connect(game::ArenaVersion());
     constexpr double frame = 0.02;
     constexpr int second = 50, longest = 300 * second;
     for (int i = 0; i < longest; ++i) {

@@ -33,19 +33,19 @@ OUT = ['wait shown "Connection lost" within 120', 'press "OK"', "wait shown Menu
        "expect setting PlayerState.items.1.amount = 150",
        "expect setting PlayerState.pvpLootboxes.pvpLootboxSlots.0.state = 3"]
 
-PERFECT, FAIR, BAD = (0, 0), (0.1, 0.02), (0.2, 0.1)  # seconds each way, share that is lost
+PERFECT, FAIR, BAD = (0, 0), (0.1, 0.02), (0.25, 0.2)  # seconds each way, share that is lost
 SILENCE, GONE = 5, 1e9  # seconds
 CASES = {  # the network; who falls silent for how long once the match is on: 0 is the room's master
     "perfect": (PERFECT, None, 0),
     "100 ms, 2 % lost": (FAIR, None, 0),
-    "200 ms, 10 % lost": (BAD, None, 0),
+    "250 ms, 20 % lost": (BAD, None, 0),
     "one silent for 5 s": (PERFECT, 1, SILENCE),
     "the master gone": (PERFECT, 0, GONE),
     "another one gone": (PERFECT, -1, GONE),
     "against a liar, as its master": (PERFECT, None, 0),
     "against a liar, as its guest": (PERFECT, None, 0),
 }
-AS_TEST = [("200 ms, 10 % lost", 2), ("one silent for 5 s", 2), ("the master gone", 3),
+AS_TEST = [("250 ms, 20 % lost", 2), ("one silent for 5 s", 2), ("the master gone", 3),
            ("against a liar, as its master", 1), ("against a liar, as its guest", 1)]
 
 
@@ -115,7 +115,7 @@ def play(name, count, game, rooms, liar):
         players, relays, liars = [], [], []
         try:
             if "guest" in name:
-                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "master"]))
+                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", str(count)]))
                 time.sleep(1)
             for number in range(count):
                 relays.append(Relay(port, network, number))
@@ -124,7 +124,7 @@ def play(name, count, game, rooms, liar):
                 players.append(Player(game, folder, number, relays[-1], BEGIN + PLAY + (OUT if leaves else END)))
                 time.sleep(0.5)  # so that the first one is the master
             if "as its master" in name:
-                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "guest"]))
+                liars.append(subprocess.Popen([liar, f"127.0.0.1:{port}", "0"]))
             until, is_closing = time.monotonic() + PATIENCE, False
             while any(player.process.poll() is None for player in players) and time.monotonic() < until:
                 time.sleep(0.1)

@@ -133,7 +133,7 @@ Ref<Object> FindOpponent() {
         const Ref<PvPPlayer>& other = state->playerInterface;
         if (!other || other->IsLocalPlayer() || other->IsDead()) continue;
         const Ref<Object> head = other->Owner().FindChild("Hero/FighterBody/root/hips/spine1/spine2/spine3/neck/head");
-        if (!head) continue;
+        if (!head || !head->IsActiveInScene()) continue;
         const float distance = Distance(eye, head->Position());
         if (nearest && distance > Distance(eye, nearest->Position())) continue;
         if (!CastRay({eye, Normalized(head->Position() - eye)}, distance, sceneLayers)) nearest = head;

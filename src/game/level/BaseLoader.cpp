@@ -118,7 +118,7 @@ void BaseLoader::OnLevelInitialized(const Ref<Object>& /*target*/) {
 }
 
 void BaseLoader::OnLevelFailed(const std::string& reason) {
-    global<Log>().Fault("back to the menu: " + reason);
+    if (!reason.empty()) global<Log>().Fault("back to the menu: " + reason);
     global<Global>().levelToLoad = "MenuCanvas";
     isMenuLoad = hasFailed = true;
     if (GameStatusHolder::IsCampaign()) MissionLaunch::ReturnEnergy();

@@ -24,7 +24,7 @@ public:
 
     // What the level tells once it is set up; `target` is the animal to be presented.
     static void LevelStands(const Ref<Object>& target = nullptr);
-    static void LevelFailed(const std::string& reason);  // it can't be played
+    static void LevelFailed(const std::string& reason);  // it can't be played; none when the player doesn't want to
     void ShowProgress(float share) { wantedProgress = 0.1f + share * 0.6f; }
 
     DESCRIBED(BaseLoader)

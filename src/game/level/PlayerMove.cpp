@@ -1,5 +1,7 @@
 #include "game/level/PlayerMove.h"
 
+#include "game/foundation/Ground.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/weapons/FPSController.h"
 
 #include "engine/core/Describe.h"
@@ -14,6 +16,25 @@ void PlayerMove::TryRestrictRotation(FPSController& view) const {
 }
 
 bool PlayerMove::Sees(int index) const { return std::ranges::find(hiddenPlaces, index) == hiddenPlaces.end(); }
+
+bool PlayerMove::Glimpses(const PlayerMove& place) const {
+    if (Sees(place.Index)) return true;
+    constexpr Vec3 eye{-0.29f, 1.74f, 0.07f};
+    constexpr float parts[] = {0, 0.25f, 0.5f, 0.75f, 1}, body[] = {0.4f, 1.2f, 1.66f};
+    const auto aside = [](const PlayerMove& at, float part) {  // from his left end to the right one
+        return at.Owner().Rotation() * Vec3{Blend(-at.distanceLeft, at.distanceRight, part), 0, 0};
+    };
+    const Vec3 here = PlayerSpawnHelper::FeetAt(*this) + Owner().Rotation() * eye;
+    const Vec3 there = PlayerSpawnHelper::FeetAt(place);
+    for (const float from : parts)
+        for (const float to : parts)
+            for (const float height : body) {
+                const Vec3 start = here + aside(*this, from);
+                const Vec3 way = there + aside(place, to) + Vec3{0, height, 0} - start;
+                if (!CastRay({start, Normalized(way)}, Length(way) - 0.4f, sceneLayers)) return true;
+            }
+    return false;
+}
 
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,

@@ -28,7 +28,8 @@ public:
     Ref<Object> surroundings;   // shown only while he stands here
 
     void TryRestrictRotation(FPSController& view) const;
-    bool Sees(int index) const;  // that place
+    bool Sees(int index) const;                    // that place
+    bool Glimpses(const PlayerMove& place) const;  // once both have stepped aside, or even without
     DESCRIBED(PlayerMove)
 };
 

@@ -1,5 +1,6 @@
 #include "game/pvp/FairPlay.h"
 
+#include "engine/text/Font.h"
 #include "engine/text/Letters.h"
 #include "engine/text/Paragraph.h"
 #include "game/character/CharacterEquipmentContent.h"
@@ -21,6 +22,19 @@ template<class Pattern> float BestBuff(const Dictionary<int, Pattern>& rows, typ
     return float(best);
 }
 
+// Accents that stand above or below the letter before them, as many as there are.
+bool PilesUp(char32_t letter) {
+    constexpr std::pair<char32_t, char32_t> blocks[] = {{0x300, 0x36F},   {0x483, 0x489},   {0x1AB0, 0x1AFF},
+                                                        {0x1DC0, 0x1DFF}, {0x20D0, 0x20FF}, {0xFE20, 0xFE2F}};
+    return std::ranges::any_of(blocks,
+                               [&](const auto& block) { return letter >= block.first && letter <= block.second; });
+}
+
+bool HasFont(char32_t letter) {
+    const Face* face = Resource<Font>("Text")->Get(false, false, "").Find(letter);
+    return face && face->Has(letter);
+}
+
 float HighestRating() {
     const auto& content = std::as_const(global<GameDataHolder>());
     int sum = 0;
@@ -38,7 +52,7 @@ float HighestRating() {
 std::string FairPlay::NameOf(const std::string& told) {
     constexpr std::size_t longest = 25;
     std::u32string letters = ToLetters(told);
-    std::erase_if(letters, [](char32_t letter) { return letter < U' '; });
+    std::erase_if(letters, [](char32_t letter) { return letter < U' ' || PilesUp(letter) || !HasFont(letter); });
     return WithoutMarkup(ToUtf8(letters.substr(0, longest)));
 }
 
@@ -83,10 +97,9 @@ float FairPlay::StrongestHit(const CharacterStats& effects) {
     return best * effects.GetCamouflageDamageMod() * ModificatorsManager::GetFloat("pvp_crit_multiplier", 1.5f);
 }
 
-bool ShotClock::Fire(double now) {
-    constexpr double fastestRifle = 1;  // seconds between two shots
-    if (readyAt - ahead * fastestRifle > now) return false;
-    readyAt = std::max(readyAt, now) + fastestRifle;
+bool FairClock::Allows(double now) {
+    if (readyAt - ahead * seconds > now) return false;
+    readyAt = std::max(readyAt, now) + seconds;
     return true;
 }
 

@@ -7,7 +7,7 @@
 namespace game {
 
 struct FairPlay {
-    static std::string NameOf(const std::string& told);    // short, and without markup
+    static std::string NameOf(const std::string& told);    // short, without markup, of letters that can be drawn
     static std::string RegionOf(const std::string& told);  // two letters; none when it is something else
     static CharacterStats EffectsOf(const CharacterStats& told);
     static float WeakestHeadShot();
@@ -16,15 +16,16 @@ struct FairPlay {
     static constexpr int mostTrophies = 999'999;
 };
 
-// Whether a rifle can have been ready again. After a silence all hits arrive at once, so some may come ahead of time.
-class ShotClock {
+// Whether it can have happened again so soon: for a shot, that the fastest rifle was ready. After a silence all is heard
+// of at once, so some may come ahead of time.
+class FairClock {
 public:
-    explicit ShotClock(int ahead) : ahead(ahead) {}
-    bool Fire(double now);
+    explicit FairClock(int ahead, double seconds = 1) : ahead(ahead), seconds(seconds) {}
+    bool Allows(double now);
 
 private:
     int ahead;
-    double readyAt = 0;
+    double seconds, readyAt = 0;
 };
 
 }

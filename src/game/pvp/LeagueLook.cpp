@@ -1,6 +1,7 @@
 #include "game/pvp/LeagueLook.h"
 
 #include "engine/core/Assets.h"
+#include "engine/core/Random.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pvp/PvPGameController.h"
@@ -13,6 +14,12 @@ namespace game {
 std::string NameLeague(const std::string& sent) {
     const std::string id = "league_" + sent;
     return StringManager::Has(id) ? StringManager::Get(id) : sent;
+}
+
+std::string NameLeague(int leagueNo) {
+    const auto& data = global<PvPLeague>().leagueData;
+    const bool isKnown = data && leagueNo >= 1 && leagueNo <= int(data->leagues.size());
+    return isKnown ? NameLeague(data->leagues[std::size_t(leagueNo - 1)].name) : "";
 }
 
 void ShowLeagueSign(Image& sign, int leagueNo) {
@@ -29,6 +36,11 @@ void ShowFlag(Image& flag, const std::string& region) {
     const bool isKnown = region.size() == 2 && !global<Assets>().Find("sprites/" + name + ".png").empty();
     flag.Owner().SetActive(isKnown);
     if (isKnown) flag.SetSprite(Resource<Sprite>(name));
+}
+
+std::string DrawRegion() {
+    const std::set<std::string> flags = global<Assets>().NamesIn("sprites/flags");
+    return flags.empty() ? "" : *std::next(flags.begin(), RandomWhole(0, int(flags.size())));
 }
 
 std::string WriteTrophies(int score) {

@@ -24,11 +24,11 @@ void MatchScoreWindow::Created() {
 void MatchScoreWindow::ShowWindow() {
     const Price price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)};
     window->SetActive(true);
+    Refresh();
     respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price.Text()}));
     respawnButton->SetState(price.IsCovered());
     // It costs at once: the keyboard, whose space bar shoots, doesn't get it.
     if (!Stands() && price.IsCovered() && global<Input>().inUse == Input::Pad) global<Focus>().Select(respawnButton);
-    RefreshScore();
 }
 
 bool MatchScoreWindow::Stands() {
@@ -42,17 +42,16 @@ void MatchScoreWindow::Frame() {
     const Input& input = global<Input>();
     const bool isAsked = input.IsDown("tab") || input.IsDown("pad back");
     if (stands && isAsked != window->IsActive()) isAsked ? ShowWindow() : HideWindow();
-    if (!window->IsActive()) return;
+    if (window->IsActive()) Refresh();
+}
+
+void MatchScoreWindow::Refresh() {
     const auto level = PvPGameController::Instance();
-    const bool returns = !stands && level->ReturnsInTime();
+    const bool returns = !Stands() && level->ReturnsInTime();
     const int seconds = int(std::ceil(returns ? level->timeToRespawn : level->GetTimeLeft()));
     respawnTimerTMP->RefreshText(
         StringManager::GetData(returns ? "pvp_scoreboard_respawn" : "pvp_scoreboard_end", {seconds}));
     respawnButton->Owner().SetActive(returns);
-    RefreshScore();
-}
-
-void MatchScoreWindow::RefreshScore() {
     const auto ranking = ShowRanking(*content);
     for (int i = 0; i < content->Count(); ++i) content->Item(i).SetLabel(3, ranking[std::size_t(i)].player->score);
 }

@@ -23,7 +23,7 @@ protected:
 
 private:
     static bool Stands();
-    void RefreshScore();
+    void Refresh();
 
     Ref<Object> window;
     Ref<GenericItemList> content;

@@ -52,8 +52,9 @@ void PvPGUIController::ShowTime() {
 
 void PvPGUIController::ShowStanding() {
     const RankedPlayer own = PvPMultiplayerClient::Instance()->GetOwnRank();
+    if (!own.player) return;  // he has dropped out
     place->SetText(GlobalHelper::ToOrdinal(own.place));
-    points->SetText(std::to_string(own.player ? own.player->score : 0));
+    points->SetText(std::to_string(own.player->score));
 }
 
 void PvPGUIController::ShowLife() {

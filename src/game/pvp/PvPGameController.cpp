@@ -19,6 +19,7 @@
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/Weapon.h"
 
 #include <map>
@@ -32,7 +33,7 @@ using enum PvPLeague::PvPEventPoints;
 constexpr const char* startTimeKey = "match_start_time";
 constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
 constexpr float scoreWindowDelay = 2;
-constexpr double longestLag = 10;                              // seconds by which players may begin after each other
+constexpr double longestDifference = 1;                        // seconds, of what players take for the time
 constexpr float shortestSettling = 1.5f, longestSettling = 6;  // seconds until the last points are known
 
 void LowerRifle() {
@@ -71,7 +72,7 @@ void PvPGameController::StartGame() {
     if (!GameController::Enter(LevelPhase::Match)) return;
     if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
-    matchStartTime = ownStartTime = service.Time();
+    matchStartTime = ownStartTime = PvPMultiplayerClient::Instance()->GetStartTime();
     gameStarted = true;
     ++global<PlayerData>().gameCount;
     if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
@@ -82,7 +83,7 @@ void PvPGameController::StartGame() {
 void PvPGameController::FollowMastersTime(const online::Properties& properties) {
     const auto found = properties.find(startTimeKey);
     const double* start = found == properties.end() ? nullptr : std::get_if<double>(&found->second);
-    if (gameStarted && start && std::abs(*start - ownStartTime) <= longestLag) matchStartTime = *start;
+    if (gameStarted && start && std::abs(*start - ownStartTime) <= longestDifference) matchStartTime = *start;
 }
 
 float PvPGameController::GetTimeLeft() const {
@@ -211,7 +212,8 @@ void PvPGameController::RespawnPlayer() {
     SoundManager::Play("Respawn");
 }
 
-// The nearest one who can be seen from here: nobody has to look for his first target.
+// The nearest one who can be seen from here: nobody has to look for his first target. He stands left of the cross and
+// of the rifle, which would hide him.
 void PvPGameController::FaceOpponent() {
     const auto player = PvPPlayer::Local();
     const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(player->GetSpawnPointNo());
@@ -225,7 +227,11 @@ void PvPGameController::FaceOpponent() {
         if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
     }
     constexpr Vec3 aboveHead{0, 2.6f, 0};  // he still has to aim
-    if (nearest) PlayerSpawnHelper::Face(*nearest + aboveHead);
+    constexpr float aside = 2.5f;          // degrees
+    const auto view = FPSController::Instance();
+    if (!nearest || !view) return;
+    PlayerSpawnHelper::Face(*nearest + aboveHead);
+    view->SetRotationY(view->GetRotationY() + aside);
 }
 
 void PvPGameController::InstantRespawnPlayer() {

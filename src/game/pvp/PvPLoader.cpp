@@ -1,5 +1,6 @@
 #include "game/pvp/PvPLoader.h"
 
+#include "engine/input/Input.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/pvp/PvPMultiplayerClient.h"
@@ -17,6 +18,13 @@ void PvPLoader::Load() {
     loader->Play("StartLoader", "InAnimEnded");
 }
 
+void PvPLoader::Frame() {
+    BaseLoader::Frame();
+    const Input& input = global<Input>();
+    if (!isReady && !isMenuLoad && (input.WentDown("escape") || input.WentDown("pad b")))
+        PvPMultiplayerClient::Instance()->LeaveLoading();
+}
+
 void PvPLoader::InAnimEnded() {
     BaseLoader::InAnimEnded();
     if (const auto popups = PopupManager::Instance()) popups->CloseAllPopups();
@@ -28,12 +36,17 @@ void PvPLoader::ShowMenu() { Play("EndLoader", "OutAnimEnded"); }
 
 void PvPLoader::OnLevelInitialized(const Ref<Object>& target) {
     BaseLoader::OnLevelInitialized(target);
+    waiting->SetActive(false);
     Play("EndLoader", "OutAnimEnded");
 }
 
-void PvPLoader::DropOut() {
-    if (const auto loader = Instance() ? Instance()->As<PvPLoader>() : nullptr) loader->hasDroppedOut = true;
-    LevelFailed("the connection was lost");
+void PvPLoader::TellOfWaiting() {
+    if (const auto loader = Instance() ? Instance()->As<PvPLoader>() : nullptr) loader->waiting->SetActive(true);
+}
+
+void PvPLoader::DropOut(bool isTold) {
+    if (const auto loader = Instance() ? Instance()->As<PvPLoader>() : nullptr) loader->hasDroppedOut = isTold;
+    LevelFailed(isTold ? "the connection was lost" : "");
 }
 
 void PvPLoader::OnLevelFailed(const std::string& reason) {
@@ -42,10 +55,10 @@ void PvPLoader::OnLevelFailed(const std::string& reason) {
 }
 
 void PvPLoader::TellOfFailure() {
-    if (hasDroppedOut) PvPMultiplayerClient::TellOfLoss();
-    else BaseLoader::TellOfFailure();
+    if (!hasDroppedOut) BaseLoader::TellOfFailure();
+    else if (*hasDroppedOut) PvPMultiplayerClient::TellOfLoss();
 }
 
-DESCRIBE(PvPLoader, BaseLoader) {}
+DESCRIBE(PvPLoader, BaseLoader) { FIELDS(waiting); }
 
 }

@@ -8,10 +8,12 @@ namespace game {
 class PvPLoader : public BaseLoader {
 public:
     static void Load();
-    static void DropOut();  // of the match that is being loaded
+    static void TellOfWaiting();       // this player's level stands
+    static void DropOut(bool isTold);  // of the match that is being loaded; he isn't told when he wants it
     DESCRIBED(PvPLoader)
 
 protected:
+    void Frame() override;
     void InAnimEnded() override;
     void ShowMenu() override;
     void OnLevelInitialized(const Ref<Object>& target) override;
@@ -19,7 +21,8 @@ protected:
     void TellOfFailure() override;
 
 private:
-    bool hasDroppedOut = false;
+    Ref<Object> waiting;
+    std::optional<bool> hasDroppedOut;  // and is told
 };
 
 }

@@ -3,6 +3,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/LeagueLook.h"
 #include "game/pvp/PvPLootboxPopup.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringManager.h"
@@ -41,7 +42,7 @@ protected:
 private:
     static void ShowSlot(GenericListItem& place, const LootboxSlot& slot) {
         using enum LootboxSlot::SlotState;
-        enum { Time = 1 };
+        enum { League, Time };
         enum { Crate, Ground, Rim, Clock, Left };
         const LootboxData* const crate = slot.state == Empty ? nullptr : LootboxData::Get(slot.lootboxId);
         const bool isReady = crate && slot.state == ReadyToOpen, isOpening = crate && slot.state == Unlocking;
@@ -63,6 +64,7 @@ private:
                              : isOpening ? StringData(GlobalHelper::FormatSeconds(float(seconds)))
                              : crate     ? StringData(GlobalHelper::FormatLength(int(seconds)))
                                          : StringData());
+        place.SetLabel(League, isOpening ? NameLeague(crate->pvpLeague) : "");
         place.SetLabelColor(Time, NamedColour(isReady ? "good" : "text"));
     }
     DESCRIBED(PvPLootboxList)

@@ -8,7 +8,9 @@
 #include "game/foundation/ObjectStream.h"
 #include "game/level/GameController.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/ArenaVersion.h"
 #include "game/pvp/GameEvents.h"
+#include "game/pvp/LeagueLook.h"
 #include "game/pvp/MatchItems.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPGameController.h"
@@ -28,14 +30,14 @@ namespace {
 
 using enum PlayerState::GameState;
 
-constexpr const char* gameVersion = "0.0.2";
 constexpr const char* roomsKey = "rooms";  // the address, among the settings
 constexpr int leagueCount = 8;
 constexpr float countdown = 3.5f;  // seconds from the master's signal
 
-// Seconds in which nobody gets further: then the master goes on without who is late, and who hears of no next step,
-// without the master.
-constexpr double patience = 40, longestQuiet = 55;
+constexpr float patience = 40;           // seconds that the master waits for each of the others, in all steps together
+constexpr double longestQuiet = 55;      // seconds in which nobody gets further: then he leaves the master
+constexpr double longestLag = 10;        // seconds by which players may begin after each other
+constexpr std::size_t mostBadRooms = 2;  // then he makes his own
 
 std::string RoomFilter(int league, int reach) {
     return "C0 BETWEEN " + std::to_string(std::max(league - reach, 1)) + " AND " +
@@ -78,7 +80,7 @@ void PvPMultiplayerClient::Created() {
         if (const auto player = GetPlayer(victim)) ++player->deaths;
     });
     if (service.address.empty()) service.address = global<Settings>().GetText(roomsKey);
-    service.Connect(gameVersion);
+    service.Connect(ArenaVersion());
 }
 
 void PvPMultiplayerClient::Frame() {
@@ -101,12 +103,12 @@ void PvPMultiplayerClient::LateFrame() {
 void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     maxPlayers = customPlayerCount;
     failures = 0;
-    idleRooms.clear();
+    badRooms.clear();
     LeaveRoom();
     Clear();  // what was kept of a match that has ended
     PlayerData::CalculateCharacterStats();
     multiplayerStatus = MultiplayerStatus::Searching;
-    service.Connect(gameVersion);
+    service.Connect(ArenaVersion());
     if (!loadingPopup) ShowLoadingPopup();
     search = Start(Search(0));
     CallLater("TellOfWaiting", RandomReal(1, 2));
@@ -134,7 +136,7 @@ void PvPMultiplayerClient::LeaveRoom() {
     multiplayerStatus = MultiplayerStatus::Idle;
 }
 
-// Into the oldest room that fits; without one, into a room of his own.
+// Into the latest room that fits; without one, into a room of his own.
 Sequence PvPMultiplayerClient::Search(float pause) {
     co_await Seconds(pause);
     co_await Until([this] { return service.IsReady(); });
@@ -148,12 +150,11 @@ Sequence PvPMultiplayerClient::Search(float pause) {
                        {{"C0", league}}, {"C0"});
 }
 
-// The oldest one with as many seats as he wants.
+// The latest one with as many seats as he wants. Those before a bad one have been open for longer still.
 std::string PvPMultiplayerClient::FindRoom() const {
-    const auto found = std::ranges::find_if(*roomList, [this](const online::RoomState& room) {
-        return room.seats == maxPlayers && !idleRooms.contains(room.name);
-    });
-    return found == roomList->end() ? "" : found->name;
+    const auto found = std::ranges::find(*roomList, maxPlayers, &online::RoomState::seats);
+    const bool isGood = found != roomList->end() && !badRooms.contains(found->name) && badRooms.size() < mostBadRooms;
+    return isGood ? found->name : "";
 }
 
 // Who comes too late for a seat searches on. When the service has no room left he tries again, later each time, and in
@@ -170,6 +171,10 @@ void PvPMultiplayerClient::EntryFailed(online::Failure failure) {
         return;
     }
     LeaveRoom();
+    if (BaseLoader::Instance()) {
+        search = Start(GoBackToMenu(true));
+        return;
+    }
     const auto popups = PopupManager::Instance();
     if (!popups) return;
     popups->CloseAllPopups();
@@ -177,7 +182,7 @@ void PvPMultiplayerClient::EntryFailed(online::Failure failure) {
                                          "OnJoinRoomFailed");
 }
 
-// Who waits alone looks further and further, and moves to an older room when he finds one: two who search at the same
+// Who waits alone looks further and further, and moves to a later room when he finds one: two who search at the same
 // time would each sit in his own. In the end the game's own hunters take the free seats.
 Sequence PvPMultiplayerClient::WaitForPlayers() {
     const MatchSettings& settings = global<MatchSettings>();
@@ -196,18 +201,22 @@ Sequence PvPMultiplayerClient::WaitForPlayers() {
         roomList.reset();
         service.AskForRooms(RoomFilter(league, std::min(reach, int(settings.matchmakingExpandLeagueLimit))));
         co_await Until([this] { return roomList.has_value(); });
-        const std::string older = FindRoom();
-        if (older.empty() || older == own || service.Room()->players.size() > 1) continue;
+        const std::string later = FindRoom();
+        if (later.empty() || later == own || service.Room()->players.size() > 1) continue;
         service.LeaveRoom();
         multiplayerStatus = MultiplayerStatus::Searching;
-        co_return service.JoinRoom(older);
+        co_return service.JoinRoom(later);
     }
     LoadGame();
 
     // The master, who has waited longer, should have begun.
     co_await Seconds(settings.matchmakingRoomWaitFound + 2);
-    if (!service.Room()->isOpen || service.IsMaster()) co_return;
-    idleRooms.insert(own);
+    if (service.Room()->isOpen && !service.IsMaster()) AvoidRoom();
+}
+
+// Its master doesn't begin, or doesn't wait: he searches on.
+void PvPMultiplayerClient::AvoidRoom() {
+    badRooms.insert(service.Room()->name);
     service.LeaveRoom();
     multiplayerStatus = MultiplayerStatus::Searching;
     search = Start(Search(0));
@@ -237,11 +246,12 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
         return;
     }
     if (event.code != steps[std::size_t(step + 1)]) return;
-    if (step >= 0 && !IsReady(ownNumber)) return DropOut();  // the others wait no more
+    const auto level = PvPSceneInitializer::Instance();
+    if (step >= 0 && !IsReady(ownNumber))  // the others wait no more; a level that nobody has entered serves the next
+        return level && level->IsEntered() ? DropOut() : AvoidRoom();
     ++step;
     isNextAsked = false;
     movedAt = service.Time();
-    const auto level = PvPSceneInitializer::Instance();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
     case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return LoadMap();
@@ -256,8 +266,9 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     }
     multiplayerStatus = MultiplayerStatus::WaitForStart;
     const auto sent = ReadItems<double>(event.content);
-    const double underWay = sent ? service.Time() - std::get<0>(*sent) : 0;
-    if (level) level->StartGame(float(std::clamp(countdown - underWay, 0.0, double(countdown))));
+    const double now = service.Time(), earliest = std::max(readyAt, now - longestLag);  // not without him
+    startsAt = std::clamp((sent ? std::get<0>(*sent) : now) + countdown, earliest, now + countdown);
+    if (level) level->StartGame(float(std::max(startsAt - now, 0.0)));
 }
 
 void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
@@ -312,14 +323,11 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
         name = *drawn;
         playerNamesCache.erase(drawn);
     }
-    static constexpr const char* regions[] = {"br", "de", "es", "fr", "gb", "in", "it",
-                                              "jp", "kr", "mx", "pl", "tr", "us"};
     const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
     const auto own = GetLocalPlayer();
-    service.Raise(SendPlayerData,
-                  {actorId, own ? own->trophies : 0, name, std::string(regions[RandomWhole(0, std::size(regions))]),
-                   profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
-                   ObjectStream::Serialize(characterStats)});
+    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, DrawRegion(),
+                                   profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
+                                   ObjectStream::Serialize(characterStats)});
 }
 
 // People tell of themselves before the map loads, the master of his bots when they enter it; each once.
@@ -336,6 +344,7 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     Reach(*player, isBot ? GameReady : PlayerDataSend);
     player->trophies = std::clamp(trophies, 0, FairPlay::mostTrophies);
     player->name = FairPlay::NameOf(name);
+    if (player->name.empty()) player->name = PlayFabConnection::NewName();
     player->regionCode = FairPlay::RegionOf(region);
     player->pvpRank = std::clamp(rank, 0, std::max(int(global<GameDataHolder>().rankData.Count()) - 1, 0));
     player->isAI = isBot;
@@ -347,22 +356,29 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
 
 // A level that was made for a start that has been given up, and that nobody has entered, serves the next one too.
 void PvPMultiplayerClient::LoadMap() {
+    avgTrophies = 0;
+    for (const auto& [id, player] : players) avgTrophies += float(player->trophies) / float(players.Count());
     if (isMapUnderWay) return;
     const auto level = PvPSceneInitializer::Instance();
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
     if (level) level->StopAll();  // else it would tell the new loader that all is ready
     isMapUnderWay = true;
-    PvPLeague::StartGame(GetAvgThrophies());
+    PvPLeague::StartGame(avgTrophies);
     PvPLoader::Load();
 }
 
 void PvPMultiplayerClient::LevelStands() {
     isMapUnderWay = false;
+    PvPLoader::TellOfWaiting();
     if (multiplayerStatus == MultiplayerStatus::LoadingMap && step == 1) service.Raise(LevelLoaded, {service.Actor()});
 }
 
 void PvPMultiplayerClient::SendWeaponSpawned(int object) { service.Raise(SpawnedGun, {service.Actor(), object}); }
-void PvPMultiplayerClient::SendReadySignal() { service.Raise(ReadySignal, {service.Actor()}); }
+
+void PvPMultiplayerClient::SendReadySignal() {
+    readyAt = service.Time();
+    service.Raise(ReadySignal, {service.Actor()});
+}
 
 void PvPMultiplayerClient::Reach(PlayerState& player, PlayerState::GameState state) {
     if (player.gameState >= state) return;
@@ -384,12 +400,11 @@ bool PvPMultiplayerClient::IsReady(int actor) const {
 // For the master.
 void PvPMultiplayerClient::GoOnWhenAllAreThere() {
     if (!service.IsMaster() || isNextAsked || step < 0 || step + 1 >= int(steps.size())) return;
-    const bool isPatient = service.Time() < movedAt + patience;
-    for (const int actor : service.Room()->players) {
-        if (IsReady(actor) || late.contains(actor)) continue;
-        if (isPatient || actor == ownNumber) return;
-        late.insert(actor);
-    }
+    if (!IsReady(ownNumber)) return;
+    bool waits = false;
+    for (const int actor : service.Room()->players)
+        if (!IsReady(actor)) waits |= (waitedFor[actor] += FrameTime()) < patience;
+    if (waits) return;
     isNextAsked = true;
     const Signal signal = steps[std::size_t(step + 1)];
     if (signal == StartGame) CallLater("RaiseStart", 1);
@@ -433,19 +448,24 @@ void PvPMultiplayerClient::AskForReload() {
 
 // The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
 void PvPMultiplayerClient::DropOut() {
-    if (GameController::IsEndPending()) return;
     const MultiplayerStatus was = multiplayerStatus;
+    if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
     service.LeaveRoom();
     Clear();
-    if (was == MultiplayerStatus::Idle) return;
-    if (BaseLoader::Instance()) search = Start(LeaveLoading());
+    if (BaseLoader::Instance()) search = Start(GoBackToMenu(true));
     else TellOfLoss(was >= MultiplayerStatus::LoadingMap);
 }
 
-// Back to the menu as soon as the map stands: two loads would get into each other's way.
-Sequence PvPMultiplayerClient::LeaveLoading() {
+void PvPMultiplayerClient::LeaveLoading() {
+    if (multiplayerStatus == MultiplayerStatus::Idle) return;
+    LeaveRoom();
+    search = Start(GoBackToMenu(false));
+}
+
+// As soon as the map stands: two loads would get into each other's way.
+Sequence PvPMultiplayerClient::GoBackToMenu(bool isTold) {
     co_await Until([this] { return !isMapUnderWay; });
-    PvPLoader::DropOut();
+    PvPLoader::DropOut(isTold);
 }
 
 void PvPMultiplayerClient::TellOfLoss(bool wasInMatch) {
@@ -469,7 +489,7 @@ void PvPMultiplayerClient::Clear() {
     CancelCalls();
     players = {};
     sendScorePlayers.clear();
-    late.clear();
+    waitedFor.clear();
     step = -1;
     isNextAsked = hasSomebodyLeft = isScoreSettled = false;
     movedAt = service.Time();
@@ -502,13 +522,6 @@ RankedPlayer PvPMultiplayerClient::GetOwnRank() const {
     const auto ranking = GetRanking();
     const auto own = std::ranges::find(ranking, GetLocalPlayer(), &RankedPlayer::player);
     return own == ranking.end() ? RankedPlayer{.place = int(ranking.size()), .wins = false} : *own;
-}
-
-float PvPMultiplayerClient::GetAvgThrophies() const {
-    int sum = 0, count = 0;
-    for (const auto& [id, player] : players)
-        if (!player->isAI) sum += player->trophies, ++count;
-    return count == 0 ? 0 : float(sum) / float(count);
 }
 
 int PvPMultiplayerClient::GetBotAmount() const {

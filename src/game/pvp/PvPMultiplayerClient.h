@@ -6,6 +6,7 @@
 #include "game/pvp/PlayerState.h"
 #include "online/realtime/Realtime.h"
 
+#include <map>
 #include <set>
 
 namespace game {
@@ -29,7 +30,8 @@ public:
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
     void SearchForGame(int customPlayerCount = 4);
-    void LeaveRoom();  // also ends the search
+    void LeaveRoom();     // also ends the search
+    void LeaveLoading();  // without a word: he wants it
 
     // What the level tells of this player at each step of the start.
     void LevelStands();
@@ -43,10 +45,11 @@ public:
     std::shared_ptr<PlayerState> GetLocalPlayer() const;
     std::vector<RankedPlayer> GetRanking() const;  // the best first
     RankedPlayer GetOwnRank() const;
-    static void TellOfLoss(bool wasInMatch = true);  // of the connection
-    float GetAvgThrophies() const;                   // of those who are no bots
-    int GetBotAmount() const;                        // seats that nobody has taken
-    int GetBotDifficulty() const;                    // drawn for the player's league
+    static void TellOfLoss(bool wasInMatch = true);        // of the connection
+    float GetAvgThrophies() const { return avgTrophies; }  // of the people with whom the match began to load
+    int GetBotAmount() const;                              // seats that nobody has taken
+    int GetBotDifficulty() const;                          // drawn for the player's league
+    double GetStartTime() const { return startsAt; }       // of the match, on the service's clock
     // Whether what this player sends may speak of that fighter: himself; the master also of bots and of who has left.
     bool SpeaksFor(int actor, int multiId) const;
     static constexpr int firstBot = 1'000'000;  // the numbers from here on are the bots': no player comes so late
@@ -87,6 +90,7 @@ private:
     std::string FindRoom() const;
     void EntryFailed(online::Failure failure);
     Sequence WaitForPlayers();
+    void AvoidRoom();
     void LoadGame();
     void Hear(const online::RoomEvent& event);
     void HearOfStep(const online::RoomEvent& event);
@@ -102,14 +106,14 @@ private:
     void MasterChanged();
     void AskForReload();
     void DropOut();
-    Sequence LeaveLoading();
+    Sequence GoBackToMenu(bool isTold);
     void Clear();  // the match
 
     online::Realtime& service = global<online::Realtime>();
     MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
     int maxPlayers = 4;
     int failures = 0;                                        // of this search
-    std::set<std::string> idleRooms;                         // whose masters don't begin
+    std::set<std::string> badRooms;                          // whose masters don't begin, or don't wait
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
     std::set<int> sendScorePlayers;             // whose points have changed in this frame
@@ -118,8 +122,10 @@ private:
     int step = -1;                              // of the start, by its place in steps
     bool isNextAsked = false;                   // by this player, as the master
     double movedAt = 0;                         // when somebody got further, on the service's clock
-    std::set<int> late;                         // for whom this player, as the master, waits no more
-    bool hasSomebodyLeft = false;               // since the start began: the one reason to begin it anew
+    double readyAt = 0, startsAt = 0;           // this player, and the match
+    std::map<int, float> waitedFor;             // seconds that this player, as the master, has waited for each
+    float avgTrophies = 0;
+    bool hasSomebodyLeft = false;  // since the start began: the one reason to begin it anew
     bool isMapUnderWay = false;
     bool isScoreSettled = false;  // and the others have been told
     Run search;

@@ -14,6 +14,7 @@
 #include "game/foundation/ObjectStream.h"
 #include "game/hud/HPBar.h"
 #include "game/level/GameController.h"
+#include "game/level/PlayerMove.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/level/PlayerSpawnHelper.h"
 #include "game/meshcast/DRCMesh.h"
@@ -39,9 +40,6 @@ namespace {
 
 constexpr int shownRifle = 3;         // in everybody else's hands
 constexpr float staggerTime = 0.45f;  // seconds, after a hit
-
-// No perk does more, whatever is reported.
-constexpr float mostHarm = 1000, longestPerk = 60;  // seconds
 
 }
 
@@ -90,11 +88,9 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
             if (PvPMultiplayerClient::Instance()->SpeaksFor(call.caller, attackerId))
                 TakeHit(DamageType(type), damage, attackerId, perks);
         }
-    } else if (call.name == "RespawnAt" && (isOwners || (isMasters && !hasTakenPlace))) {
-        const auto given = ReadItems<int, double, float>(items);
-        if (!given) return;
-        hasTakenPlace = !isMasters;
-        std::apply([this](auto... it) { RespawnAt(it...); }, *given);
+    } else if (call.name == "RespawnAt" && (isOwners || isMasters)) {
+        if (const auto given = ReadItems<int, double, float>(items))
+            std::apply([&](auto... it) { RespawnAt(it..., isMasters); }, *given);
     } else if (!isOwners) {
         return;
     } else if (call.name == "InitRPC") {
@@ -111,7 +107,7 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     } else if (call.name == "OnDeath") {
         if (const auto death = ReadItems<int, float, int>(items))
             Die(std::get<0>(*death), std::get<1>(*death), DamageType(std::get<2>(*death)));
-    } else if (call.name == "InstantRespawnRPC" && IsDead() && spawnIndexNow >= 0) {
+    } else if (call.name == "InstantRespawnRPC" && IsDead() && spawnIndexNow >= 0 && !online::IsOfRoom(object)) {
         CancelCalls("LocalRespawn");
         LocalRespawn();
     }
@@ -154,6 +150,9 @@ void PvPPlayer::ReInitAI() {
 void PvPPlayer::Frame() {
     if (hpBar && hpBar->IsShown()) hpBar->SetHP(stats.HPPercentage());
     if (!stats.isAlive) return;
+    // Who has come where the player stands, against the rules, doesn't fill his view.
+    if (const auto player = Local(); player && !IsLocalPlayer())
+        fighter->body->Owner().SetActive(player->spawnIndexNow != spawnIndexNow);
     if (struckFor > 0) Stagger();
     if (!IsMine()) return FollowPose();
     SharePose();
@@ -206,6 +205,7 @@ void PvPPlayer::OnShoot(bool hit) { service.Call(object, "SendShootEventRPC", {h
 
 // The player's own rifle has been seen and heard already.
 void PvPPlayer::ShowShot(bool hit) {
+    if (!IsMine() && !shots.Allows(service.Time())) return;
     global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
     if (IsLocalPlayer()) return;
     if (shotSound) {
@@ -249,7 +249,7 @@ void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& sou
 
 // A critical hit counts as one in the head. False when nothing can hurt him now.
 bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
-    if (IsDead() || GameController::Phase() != LevelPhase::Match) return false;
+    if (IsDead() || (!IsMine() && IsSheltered()) || GameController::Phase() != LevelPhase::Match) return false;
     const CharacterStats& effects = attacker.stats.characterStats;
     const auto level = PvPGameController::Instance();
     const bool isCritical = type == DamageType::HeadShot ||
@@ -270,12 +270,13 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
     const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
     if (!level || !attacker || !attacker->playerInterface) return;
     PvPPlayer& shooter = *attacker->playerInterface;
+    if (!shooter.IsMine() && !IsInSightOf(shooter)) return;
     attackers.insert(attackerId);
     if (!shooter.IsMine()) {
         const double now = service.Time();
-        if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot() && attacker->headShots.Fire(now))
+        if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot() && attacker->headShots.Allows(now))
             level->SeePoints(shooter, {PvPLeague::PvPEventPoints::event_headshot});
-        if (!attacker->hits.Fire(now)) return;
+        if (!attacker->hits.Allows(now) || IsSheltered()) return;
         damage = std::clamp(damage, 0.0f, FairPlay::StrongestHit(attacker->characterStats));
     }
     if (IsDead() || shooter.IsDead()) return;
@@ -285,10 +286,23 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
     if (IsMine()) {
         TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
         const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
-        if (stats.isAlive && perks) TakePerks(*perks, attackerId);
+        if (stats.isAlive && perks) TakePerks(*perks, shooter);
     } else if ((endured += damage) > 3 * stats.maxHP) {
         Die(attackerId, 0, type);
     }
+}
+
+// Nobody is hit through the map's walls, nor by one who stands in him.
+bool PvPPlayer::IsInSightOf(const PvPPlayer& other) const {
+    const int here = spawnIndexNow, there = other.spawnIndexNow;
+    return here >= 0 && there >= 0 && here != there &&
+           PlayerSpawnHelper::FindPlace(there)->Glimpses(*PlayerSpawnHelper::FindPlace(here));
+}
+
+// From people elsewhere and their bots: who has just begun or come back can look round first.
+bool PvPPlayer::IsSheltered() const {
+    constexpr double lookRound = 2;  // seconds
+    return service.Time() < std::max(standsSince, PvPMultiplayerClient::Instance()->GetStartTime()) + lookRound;
 }
 
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
@@ -298,16 +312,15 @@ void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
     if (isDead) service.Call(object, "OnDeath", {attackerId, amount / stats.maxHP, int(type)});
 }
 
-// One hit brings one perk of a kind.
-void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, int attackerId) {
-    for (const PerkTypes type : {PerkTypes::Hemorrage, PerkTypes::FreezingShot}) {
-        const auto found = std::ranges::find(reported.perks, type, &RPCPerkStats::type);
-        if (found == reported.perks.end()) continue;
-        RPCPerkStats perk = *found;
-        perk.ownerId = attackerId;
-        perk.effect = std::clamp(perk.effect, 0.0f, mostHarm);
-        perk.duration = std::clamp(perk.duration, 0.0f, longestPerk);
-        if (type == PerkTypes::Hemorrage) {
+// One hit brings one perk of a kind, which the attacker has, and as strong as it is.
+void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, const PvPPlayer& attacker) {
+    const int attackerId = attacker.multiId;
+    const PerkStats& known = attacker.stats.characterStats.perkStats;
+    for (const Stats& has : {known.bleeding, known.freezingShot}) {
+        if (!has.available || !has.contentData) continue;
+        const RPCPerkStats perk(*has.contentData, attackerId);
+        if (std::ranges::find(reported.perks, perk.type, &RPCPerkStats::type) == reported.perks.end()) continue;
+        if (perk.type == PerkTypes::Hemorrage) {
             const float tickTime = ModificatorsManager::GetFloat("hemmorage_tick_period", 2);
             const auto wound = BleedingMechanic::Make(attackerId, perk.effect, perk.duration, tickTime);
             const auto same = std::ranges::find(activeBleeding, attackerId, &BleedingMechanic::dmgPlayerId);
@@ -324,8 +337,10 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, int attackerId) {
 
 void PvPPlayer::Die(int killerId, float share, DamageType type) {
     if (!std::exchange(stats.isAlive, false)) return;
-    if (!attackers.contains(killerId)) killerId = -1;  // nobody has seen him do it
+    // Nobody has seen him do it, or he who fell can't have been back yet.
+    if (!attackers.contains(killerId) || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
     attackers.clear();
+    isPlaced = false;
     stats.EndPerks(multiId);
     activeBleeding.clear();
     if (ai) ai->SetEnabled(false);
@@ -373,17 +388,22 @@ void PvPPlayer::TakePlace() {
 }
 
 void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
-    nextSpawnIndex = spawnIndex;  // at once: the next one who asks gets another
     service.Call(object, "RespawnAt", {spawnIndex, service.Time(), respawnTime});
 }
 
-void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime) {
+// Who has taken a place himself goes where the master sends him after all, once: else he would stand at one place here
+// and at another there. A way back that is running gets no longer.
+void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters) {
     const auto level = PvPGameController::Instance();
-    if (!level || !IsDead() || !level->HasPlace(spawnIndex)) return;
+    const bool isAwaited = isPlaced ? isMasters && IsDead() : isMasters || IsDead();
+    if (!level || !isAwaited || !level->HasPlace(spawnIndex)) return;
+    const double now = service.Time(), longest = IsDead() ? global<MatchSettings>().respawnTime : 0;
+    const double at = now + std::clamp(sentAt - now + double(respawnTime) + Constants::syncDelay, 0.0, longest);
+    if (IsCallPending("LocalRespawn") && at > returnsAt) return;
+    returnsAt = at;
+    isPlaced |= isMasters;
     nextSpawnIndex = spawnIndex;
-    const double longest = global<MatchSettings>().respawnTime;
-    const float delay =
-        float(std::clamp(sentAt - service.Time() + double(respawnTime) + Constants::syncDelay, 0.0, longest));
+    const float delay = float(at - now);
     if (IsLocalPlayer()) level->timeToRespawn = delay;
     CancelCalls("LocalRespawn");
     if (delay > 0) CallLater("LocalRespawn", delay);
@@ -411,7 +431,6 @@ void PvPPlayer::LocalRespawn() {
     struckFor = 0;
     stats.ResetStats();
     standsSince = service.Time();
-    hasTakenPlace = false;
     endured = 0;
     if (IsLocalPlayer()) PvPGameController::Instance()->RespawnPlayer();
     else if (isAI && IsMine()) ai->OnSpawn(places->FindPlace(nextSpawnIndex));

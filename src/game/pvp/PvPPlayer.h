@@ -5,6 +5,7 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/pvp/BleedingMechanic.h"
 #include "game/pvp/DamageType.h"
+#include "game/pvp/FairPlay.h"
 #include "game/pvp/PlayerStats.h"
 #include "game/weapons/IHittable.h"
 #include "online/realtime/Realtime.h"
@@ -64,9 +65,11 @@ private:
     void Init(int id, bool isBot);  // once
     void TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks);
     void TakeDamage(DamageType type, float amount, int attackerId);
-    void TakePerks(const RPCPerkStatsList& reported, int attackerId);
+    void TakePerks(const RPCPerkStatsList& reported, const PvPPlayer& attacker);
     void Die(int killerId, float share, DamageType type);
-    void RespawnAt(int spawnIndex, double sentAt, float respawnTime);
+    void RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters);
+    bool IsInSightOf(const PvPPlayer& other) const;
+    bool IsSheltered() const;
     void TakePlace();
     void LocalRespawn();
     void HitAgain();
@@ -90,11 +93,12 @@ private:
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1, spawnIndexNow = -1;  // the place where he comes back, and where he still lies; -1: none
-    double standsSince = 0;
-    bool hasTakenPlace = false;  // without waiting for the master any more
-    std::set<int> attackers;     // who hit him since he was down last
-    float endured = 0;           // from them, as far as it was reported
-    Vec3 place;                  // where he stands, and which way, when no blow moves him
+    double standsSince = 0, returnsAt = 0;
+    bool isPlaced = false;    // by the master, since he was down last
+    std::set<int> attackers;  // who hit him since then
+    float endured = 0;        // from them, as far as it was reported
+    FairClock shots{5}, falls{3, 3};
+    Vec3 place;  // where he stands, and which way, when no blow moves him
     Quat stands;
     float struckFor = 0;  // seconds left
     std::vector<BleedingMechanic> activeBleeding;

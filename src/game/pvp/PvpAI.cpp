@@ -41,6 +41,7 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
     aimingTime = profile->aimingTime;
     aimIdleTime = profile->scanDelay;
     timeBetweenShots = profile->shotDelay;
+    missChance = profile->missChance;
     minMoveYAngle = profile->minScanAngle;
     maxMoveYAngle = profile->maxScanAngle;
     weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(profile->GetRifle()).gunStats.damage);
@@ -118,10 +119,16 @@ Sequence PvpAI::AimAt(Vec3 target) {
     wantedYaw = toYaw;
 }
 
+// The first shot may go beside, before his feet: so he is warned.
 Sequence PvpAI::Fire() {
+    constexpr float aside = 1.5f, below = 2;  // degrees
     const auto isStanding = [this] { return currentTargetEnemy && !currentTargetEnemy->IsDead(); };
-    while (isStanding() && GameController::Phase() == LevelPhase::Match) {
-        if (IsFree(*currentTargetEnemy)) player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
+    const float toYaw = yaw, toPitch = pitch;
+    for (bool isFirst = true; isStanding() && GameController::Phase() == LevelPhase::Match; isFirst = false) {
+        const bool misses = isFirst && RandomReal(0, 100) < missChance;
+        Turn(toYaw + (misses ? aside : 0), toPitch - (misses ? below : 0));
+        if (!misses && IsFree(*currentTargetEnemy))
+            player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
         else player->OnShoot(false);
         float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f)
                                              : timeBetweenShots;

@@ -41,6 +41,7 @@ private:
 
     float fieldOfView = 20, scanRotationTime = 1, aimingTime = 1, aimIdleTime = 1, timeBetweenShots = 3;
     float minMoveYAngle = 20, maxMoveYAngle = 35, weaponDamage = 147;
+    float missChance = 0;  // percent, of the first shot at somebody
     float reloadSpeed = 1;
     bool rotateRight = true;
     float yaw = 0, pitch = 0;  // from the way that his place looks; up is positive

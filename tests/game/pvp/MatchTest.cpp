@@ -177,6 +177,33 @@ TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {
         }
 }
 
+// What comes from any other place is taken for a lie.
+TEST_F(MatchTest, WhoeverCanBeHitFromAPlaceIsGlimpsedFromIt) {
+    const Ref<PlayerSpawnHelper> helper = PlayerSpawnHelper::Instance();
+    const auto step = [](const PlayerMove& place, float part) {
+        return place.Owner().Rotation() * Vec3{Blend(-place.distanceLeft, place.distanceRight, part), 0, 0};
+    };
+    int hidden = 0;
+    for (const Ref<PlayerMove>& from : FindAll<PlayerMove>()) {
+        helper->SpawnPlayerOn(*Fighter::Local(), from->Index);
+        const Vec3 eye = CameraHolder::Instance()->GetFPSCam()->Owner().Position();
+        for (const Ref<PlayerMove>& to : FindAll<PlayerMove>()) {
+            if (from->Glimpses(*to)) continue;
+            ++hidden;
+            bool isHit = false;
+            for (float here = 0; here <= 1; here += 0.1f)
+                for (float there = 0; there <= 1; there += 0.1f)
+                    for (float height = 0.2f; height < 1.9f; height += 0.4f) {
+                        const Vec3 at = eye + step(*from, here);
+                        const Vec3 way = helper->FeetAt(*to) + step(*to, there) + Vec3{0, height, 0} - at;
+                        isHit |= !CastRay({at, Normalized(way)}, Length(way) - 0.4f, sceneLayers);
+                    }
+            EXPECT_FALSE(isHit) << from->Owner().name << " hits " << to->Owner().name;
+        }
+    }
+    EXPECT_GT(hidden, 30) << "of 90";
+}
+
 TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     PvPPlayer& player = *PvPPlayer::Local();
     const auto level = PvPGameController::Instance();
@@ -229,12 +256,12 @@ TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
     Wait(120, [&] { return player.stats.hp < player.stats.maxHP; });
     const float hp = player.stats.hp;
     ASSERT_LT(hp, player.stats.maxHP);
-    EXPECT_EQ(misses(), 0);
+    const int before = misses();
 
     const Ref<Object> cover = NewObject("Cover");
     cover->Add<BoxCollider>()->size = {2, 6, 2};
     cover->SetPosition(player.HeadPosition());
-    Wait(30, [&] { return misses() > 0; });
-    EXPECT_GT(misses(), 0);
+    Wait(30, [&] { return misses() > before; });
+    EXPECT_GT(misses(), before);
     EXPECT_EQ(player.stats.hp, hp);
 }

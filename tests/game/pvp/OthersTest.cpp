@@ -5,14 +5,21 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/level/GameController.h"
+#include "game/level/PlayerMove.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/ArenaVersion.h"
+#include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/weapons/HeroAim.h"
 #include "game/weapons/WeaponStats.h"
 #include "online/realtime/rooms/OwnRooms.h"
 #include "rooms/Liar.h"
+
+#include <list>
 
 using namespace tests;
 using namespace game;
@@ -31,7 +38,7 @@ protected:
     void Connect(online::Realtime& other) {
         other.ownRooms = common;
         other.JoinLobby("PvP");
-        other.Connect("0.0.2");
+        other.Connect(ArenaVersion());
         others.push_back(&other);
         Wait(1);
     }
@@ -132,6 +139,82 @@ TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
     EXPECT_FALSE(player.IsDead()) << "a wound knows no bound";
 }
 
+TEST_F(OthersTest, NamesAreOfLettersThatCanBeDrawn) {
+    const std::pair<const char*, const char*> cases[] = {{"Ann", "Ann"},
+                                                         {"Яна 名前", "Яна 名前"},
+                                                         {"E\u0301\u0301\u0301\u0316va", "Eva"},
+                                                         {"\U00012000B\u0007o\uE000", "Bo"}};
+    for (const auto& [told, shown] : cases) EXPECT_EQ(FairPlay::NameOf(told), shown);
+}
+
+TEST_F(OthersTest, WhoHasOtherNumbersIsNotMet) {
+    const std::string own = ArenaVersion();
+    EXPECT_EQ(ArenaVersion(), own);
+    global<Assets>().folders = {"assets"};
+    EXPECT_NE(ArenaVersion(), own);
+}
+
+// Where he stands decides; his perks are those that he told of before.
+TEST_F(OthersTest, NobodyIsHitThroughAWallOrFromWithin) {
+    Liar liar;
+    MeetGuest(liar);
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    const Ref<PvPPlayer> other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor())->playerInterface;
+    const Ref<PlayerMove> here = PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo());
+    int seen = -1, hidden = -1;
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
+        if (place != here) (place->Glimpses(*here) ? seen : hidden) = place->Index;
+    RPCPerkStats frost;
+    frost.type = PerkTypes::FreezingShot;
+    frost.effect = frost.duration = 60;
+    int frozen = 0;
+    global<GameEvents>().onPerkActivated.Add(nullptr, [&](int, const std::shared_ptr<RPCPerkStats>&) { ++frozen; });
+    for (const auto& [place, isHurt] : {std::pair(hidden, false), {here->Index, false}, {seen, true}}) {
+        liar.service.Call(liar.own, "OnDeath", {-1, 0.0f, 1});
+        Wait(0.3f);
+        other->SpawnAt(place, 0);
+        Wait(1);
+        EXPECT_EQ(other->GetSpawnPointNo(), place);
+        player.stats.maxHP = player.stats.hp = 1e6;
+        liar.Hit(player.GetSharedObject(), ObjectStream::Serialize(RPCPerkStatsList{{frost}}));
+        Wait(0.3f);
+        EXPECT_EQ(player.stats.hp < player.stats.maxHP, isHurt) << place << " from " << here->Index;
+        EXPECT_EQ(other->Owner().GetBelow<HeroAim>() != nullptr, place != here->Index) << "he fills the view";
+    }
+    EXPECT_EQ(frozen, 0);
+}
+
+TEST_F(OthersTest, AMasterKeepsNobodyDownAndHisBotsDieInVain) {
+    Liar liar(true);
+    MeetMaster(liar);
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    player.ApplyDamage(DamageType::HeadShot, 1e5f, player);
+    EXPECT_TRUE(player.IsDead());
+    const auto lie = [&] {
+        liar.Hold(player.GetSharedObject());
+        for (const int object : liar.objects)
+            if (online::IsOfRoom(object)) liar.Sacrifice(object);
+    };
+    Wait(8, [&] { return lie(), !player.IsDead(); });
+    EXPECT_FALSE(player.IsDead());
+    liar.Hit(player.GetSharedObject());
+    Wait(0.5f);
+    EXPECT_FALSE(player.IsDead()) << "he can't look round";
+    EXPECT_LE(PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor())->score, 100);
+}
+
+TEST_F(OthersTest, WhoLeavesTakesNoTrophiesFromTheWinner) {
+    Liar other;
+    other.trophies = 400;
+    MeetGuest(other);
+    Play();
+    other.service.LeaveRoom();
+    Wait(1);
+    EXPECT_EQ(PvPMultiplayerClient::Instance()->GetAvgThrophies(), 200);
+}
+
 TEST_F(OthersTest, WhoAsksForAPlaceAtOnceDoesntGetTheMasters) {
     Liar quick;
     MeetGuest(quick);
@@ -193,13 +276,42 @@ TEST_F(OthersTest, AMasterWhoLiesDuringTheStartLocksNobodyIn) {
     EXPECT_TRUE(GameController::Phase() == LevelPhase::Match || !service.Room());
 }
 
-TEST_F(OthersTest, WhoGetsNoPlaceTakesOne) {
+TEST_F(OthersTest, WhoGetsNoPlaceTakesOneUntilTheMastersWordComes) {
     Liar liar(true);
     liar.givesPlaces = false;
     MeetMaster(liar);
     Play();
-    Wait(5, [] { return !PvPPlayer::Local()->IsDead(); });
-    EXPECT_FALSE(PvPPlayer::Local()->IsDead());
+    PvPPlayer& player = *PvPPlayer::Local();
+    Wait(5, [&] { return !player.IsDead(); });
+    EXPECT_FALSE(player.IsDead());
+    const int taken = player.GetSpawnPointNo(), given = (taken + 1) % 10;
+    for (const int place : {given, taken}) {
+        liar.service.Call(player.GetSharedObject(), "RespawnAt", {place, liar.service.Time(), 0.05f});
+        Wait(1);
+        EXPECT_EQ(player.GetSpawnPointNo(), given) << "only the first one counts";
+    }
+}
+
+TEST_F(OthersTest, MastersWhoDontBeginOrDontWaitKeepNobodyFromPlaying) {
+    std::list<online::Realtime> idle(5);
+    for (online::Realtime& master : idle) {
+        Connect(master);
+        master.CreateRoom("Idle " + std::to_string(others.size()), 4, {{"C0", 1}}, {"C0"});
+    }
+    Liar hasty(true);
+    hasty.isHasty = true;
+    MeetMaster(hasty);
+    Wait(50, [] { return GameController::Phase() == LevelPhase::Match; });
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Match);
+    EXPECT_TRUE(service.IsMaster());
+}
+
+TEST_F(OthersTest, WhoIsSlowAtEachStepHoldsTheOthersUpOnce) {
+    Liar guest;
+    guest.slowness = 30;
+    MeetGuest(guest);
+    Wait(60, [&] { return guest.Frame(), GameController::Phase() == LevelPhase::Match; });
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Match);
 }
 
 // One who falls silent in the midst of the start, as a guest or as the master.
