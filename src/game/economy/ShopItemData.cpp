@@ -26,6 +26,8 @@ void ShopItemData::LoadData(const TSVRow& row) {
               {"cost_quant", shopItemCost},
               {"no_ads", noAds},
               {"iap_id", iapID}});
+    if (type == ShopItemTypes::Crates && !IsFreebox() && !GetLootbox())
+        row.Report("iap_item_id", "there is no such lootbox");
 }
 
 int ShopItemData::GetCostItemID() const {

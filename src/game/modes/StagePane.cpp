@@ -66,8 +66,10 @@ int StagePane::CountEarlierHunts() {
     using Search = std::optional<int>(const BasicMission&);
     const auto canGoOn = [](const TierProgress& tier, Search* findRifle) {
         const GameDataHolder& content = global<GameDataHolder>();
-        return (!tier.IsStoryCompleted() && findRifle(*content.missions.Find(tier.GetMissionID()))) ||
-               (!tier.IsBossCompleted() && findRifle(*content.bosses.Find(tier.GetBossID())));
+        const Mission* story = content.missions.Find(tier.GetMissionID());
+        const BossMission* boss = content.bosses.Find(tier.GetBossID());
+        return (!tier.IsStoryCompleted() && story && findRifle(*story)) ||
+               (!tier.IsBossCompleted() && boss && findRifle(*boss));
     };
     const TierProgress& here = GetCurrentTier();
     if (!here.unlocked || canGoOn(here, &MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats)) return 0;
