@@ -40,8 +40,7 @@ void GoalsPopup::Refresh() {
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     GenericListItem& item = list->Item(row);
     item.SetLabel(0, goal.text);
-    item.SetLabel(1, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
-                         GlobalHelper::ToStringCurrency(goal.target));
+    item.SetLabel(1, GlobalHelper::ToStringCurrency(goal.progress) + "/" + GlobalHelper::ToStringCurrency(goal.target));
     item.SetLabel(2, goal.reward.GetText());
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
     item.SetLabel(3, isClosed ? goal.closed
