@@ -48,6 +48,11 @@ PLUGINS = {
     "apprater_not_now_never_show": "3", "apprater_reward_soft": "0", "apprater_reward_hard": "0",
     "apprater_cond_gamesession": "3", "apprater_cond_game_counter": "3", "apprater_cond_minimum_game_balance": "2",
     "apprater_cond_minimum_win_in_row": "2", "privacy_policy_url": "",
+    # By what name the service for games knows these bounties. The others are the game's own.
+    **{"achievement_" + bounty: bounty for bounty in (
+        "kill_brain", "kill_heart", "kill_lung", "kill_head",
+        "use_power_recharger", "use_time_warp", "use_crystal_bullet",
+        "complete_map_1", "complete_map_2", "complete_map_3", "complete_map_4", "complete_map_5")},
 }
 
 # Interstitials are off. With "trigger_ingame" among the last showTriggers one comes after every fourth hunt, from the

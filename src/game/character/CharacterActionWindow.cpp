@@ -19,7 +19,7 @@
 namespace game {
 
 DESCRIBE(CharacterActionWindow, Component) {
-    FIELDS(title, level, note, line, equipButton, softButton, hardButton, lockedButton);
+    FIELDS(title, level, note, line, equipButton, softButton, hardButton, lockedButton, buyNow);
     OPERATIONS(EquipButtonAction, SoftButtonAction, HardButtonAction);
 }
 
@@ -31,6 +31,7 @@ void CharacterActionWindow::Clear() {
     note->SetColor(NamedColour("quietText"));
     for (const Ref<UIButton>& button : {equipButton, softButton, hardButton, lockedButton}) button->Hide();
     line->SetActive(true);
+    buyNow->SetActive(false);
 }
 
 bool CharacterActionWindow::LeadKeysOn() const { return UIButton::LeadOn({equipButton, softButton, hardButton}); }
@@ -126,7 +127,8 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
         texts.button = "button_replace";
     }
     Show(soft, *softButton,
-         {isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id), texts}, "button_buy");
+         {isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id), texts});
+    buyNow->SetActive(true);
 }
 
 void CharacterActionWindow::EquipButtonAction() {

@@ -42,7 +42,7 @@ private:
     std::optional<Offer> soft, hard;
     const CharacterEquipmentContent* viewed = nullptr;
     Ref<StringLabelTMP> title, level, note;
-    Ref<Object> line;
+    Ref<Object> line, buyNow;  // above everything; below the price of a pattern
     Ref<UIButton> equipButton, softButton, hardButton, lockedButton;
 };
 

@@ -189,8 +189,9 @@ void CharacterPane::ShowGarments() {
         card.SetLabel(Level, owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
                                                     : StringData());
         card.SetLabel(State, isOnItsWay ? GlobalHelper::FormatSeconds(float(std::max(owned.SecondsToImport(), 0)))
-                             : owned.IsOwned() ? ""
-                                               : Price{garment.softId, garment.softPrice}.Text());
+                             : owned.IsOwned()       ? ""
+                             : garment.softPrice > 0 ? Price{garment.softId, garment.softPrice}.Text()
+                                                     : Price{garment.hardId, garment.hardPrice}.Text());
         card.SetLabelColor(State, NamedColour(isOnItsWay ? "accent" : isOpen ? "text" : "quietText"));
         card.SetImage(Picture, CharacterMenuModel::TakePicture(garment));
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.5f});

@@ -9,6 +9,7 @@
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
 #include "game/character/PerkSlotsContentData.h"
+#include "game/content/CountedRows.h"
 #include "game/content/Gun.h"
 #include "game/content/IAPData.h"
 #include "game/content/ModificatorsManager.h"
@@ -20,6 +21,7 @@
 #include "game/economy/ShopItemData.h"
 #include "game/economy/SpecialOffer.h"
 #include "game/enemies/Enemy.h"
+#include "game/foundation/Constants.h"
 #include "game/hud/SensitivityData.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/BossMission.h"
@@ -54,6 +56,22 @@ template<class T> T Read(const TSVRow& row) {
     return item;
 }
 
+template<class T> using Rows = std::vector<std::pair<const TSVRow*, T>>;
+
+template<class T> Rows<T> ReadAll(const TSVData& table) {
+    Rows<T> rows;
+    for (const TSVRow& row : table)
+        if (!row.IsEmpty()) rows.emplace_back(&row, Read<T>(row));
+    return rows;
+}
+
+// Each kind counts its own from 0.
+template<class T, class Kind> void CheckOrders(Rows<T>& rows, Kind T::* kind, std::string_view column) {
+    Dictionary<Kind, std::vector<RowNumber>> orders;
+    for (auto& [row, item] : rows) orders[item.*kind].push_back({row, &item.order});
+    for (const auto& [value, numbers] : orders) CheckCount(numbers, column, 0, int(numbers.size()));
+}
+
 template<auto rows, auto key> void ById(Content& content, const TSVData& table) {
     content.*rows = {};
     for (const TSVRow& row : table) {
@@ -61,6 +79,21 @@ template<auto rows, auto key> void ById(Content& content, const TSVData& table) 
         auto item = Read<std::remove_cvref_t<decltype((content.*rows).begin()->value)>>(row);
         Add(row, content.*rows, item.*key, item);
     }
+}
+
+// Rows whose numbers run from the first one without gaps.
+template<class T, class Key>
+void ReadCounted(Dictionary<int, T>& rows, const TSVData& table, Key key, std::string_view column, int first = 1) {
+    auto read = ReadAll<T>(table);
+    std::vector<RowNumber> numbers;
+    for (auto& [row, item] : read) numbers.push_back({row, &(item.*key)});
+    CheckCount(numbers, column, first, int(numbers.size()));
+    rows = {};
+    for (auto& [row, item] : read) rows[item.*key] = std::move(item);
+}
+
+template<auto rows, auto key, int first = 1> void ByCount(Content& content, const TSVData& table) {
+    ReadCounted(content.*rows, table, key, "id", first);
 }
 
 template<auto rows> void ByPosition(Content& content, const TSVData& table) {
@@ -82,6 +115,17 @@ template<UpgradableParts part> void Parts(Content& content, const TSVData& table
 
 void LoadGuns(Content& content, const TSVData& table) {
     Gun::LoadGuns(table, content.sniperRifles, content.shotguns, content.assaultRifles);
+    // Players may own any of them: one that is missing gets a stand-in.
+    Gun::Guns& rifles = content.sniperRifles;
+    for (int id = 1, order = 0; id <= Constants::SNIPER_RIFLES_COUNT; ++id) {
+        if (rifles.Has(id)) continue;
+        global<Log>().Fault("Raw/guns: there is no rifle " + std::to_string(id));
+        while (Content::GetGunByOrder(WeaponType::SniperRifle, order)) ++order;
+        Gun standIn = rifles.IsEmpty() ? Gun() : rifles.begin()->value;
+        standIn.gunID = id;
+        standIn.gunOrder = order;
+        rifles[id] = standIn;
+    }
 }
 
 void LoadBlueprints(Content& content, const TSVData& table) {
@@ -110,7 +154,7 @@ void LoadBounties(Content& content, const TSVData& table) {
 }
 
 void LoadLevelUpPrize(Content& content, const TSVData& table) {
-    ById<&Content::levelUpPrizes, &LevelUpPrize::id>(content, table);
+    ReadCounted(content.levelUpPrizes, table, &LevelUpPrize::id, "id_level");
     int sum = 0;
     for (auto& [level, prize] : content.levelUpPrizes) {
         prize.sumXpNeeded = sum;
@@ -119,20 +163,25 @@ void LoadLevelUpPrize(Content& content, const TSVData& table) {
 }
 
 void LoadExterminationModeRewards(Content& content, const TSVData& table) {
-    ById<&Content::exterminationModeRewards, &ExterminationLocalRewards::id>(content, table);
+    ReadCounted(content.exterminationModeRewards, table, &ExterminationLocalRewards::id, "id");
     int total = 0;
     for (auto& [id, level] : content.exterminationModeRewards)
         level.badgeRequirement = level.totalBadgeRequirement - std::exchange(total, level.totalBadgeRequirement);
 }
 
 void LoadShopItemsSplited(Content& content, const TSVData& table) {
-    ById<&Content::shopItems, &ShopItemData::id>(content, table);
+    auto rows = ReadAll<ShopItemData>(table);
+    CheckOrders(rows, &ShopItemData::type, "orderID");
+    content.shopItems = {};
     content.shopGroups = {};
-    for (const auto& [id, item] : content.shopItems) content.shopGroups[item.type][item.order] = item;
+    for (const auto& [row, item] : rows) {
+        Add(*row, content.shopItems, item.id, item);
+        content.shopGroups[item.type][item.order] = item;
+    }
 }
 
 void LoadPerkLevels(Content& content, const TSVData& table) {
-    ById<&Content::characterPerkLevels, &PerkLevelsContentData::id>(content, table);
+    ReadCounted(content.characterPerkLevels, table, &PerkLevelsContentData::id, "id");
     int xp = 0;
     for (auto& [id, level] : content.characterPerkLevels) level.prevLevelXp = std::exchange(xp, level.levelUpXP);
 }
@@ -144,13 +193,11 @@ void LoadBotNames(Content& content, const TSVData& table) {
 }
 
 void LoadPvPEquipment(Content& content, const TSVData& table) {
+    auto rows = ReadAll<CharacterEquipmentContent>(table);
+    CheckOrders(rows, &CharacterEquipmentContent::partType, "eq_order");
     content.characterEquipment = {};
-    for (const TSVRow& row : table) {
-        if (row.IsEmpty()) continue;
-        const auto item = Read<CharacterEquipmentContent>(row);
-        if (item.partType != CharacterEqPart::None)
-            Add(row, content.characterEquipment[item.partType], item.order, item);
-    }
+    for (const auto& [row, item] : rows)
+        if (item.partType != CharacterEqPart::None) content.characterEquipment[item.partType][item.order] = item;
 }
 
 struct ContentTable {
@@ -163,19 +210,19 @@ struct ContentTable {
 constexpr ContentTable tables[] = {
     {"enemiesonmap", LoadEnemiesOnMap},
     {"bounties", LoadBounties},
-    {"dailyrewards", ById<&Content::dailyRewards, &DailyRewardData::id>},
+    {"dailyrewards", ByCount<&Content::dailyRewards, &DailyRewardData::id>},
     {"guns", LoadGuns},
     {"levelupprize", LoadLevelUpPrize},
     {"levelupads", ById<&Content::levelUpAds, &LevelUpReward::id>, 2},
-    {"survivalmissions", ById<&Content::survivalMissions, &SurvivalMission::id>, 2},
-    {"wantedmissions", ById<&Content::wantedMissions, &WantedMission::id>},
+    {"survivalmissions", ByCount<&Content::survivalMissions, &SurvivalMission::id>, 2},
+    {"wantedmissions", ByCount<&Content::wantedMissions, &WantedMission::id>},
     {"dailymissions", ById<&Content::dailyMissions, &DailyMissionData::id>, 0},
-    {"normalmissions", ById<&Content::missions, &Mission::id>},
-    {"bossmissions", ById<&Content::bosses, &BossMission::id>},
+    {"normalmissions", ByCount<&Content::missions, &Mission::id>},
+    {"bossmissions", ByCount<&Content::bosses, &BossMission::id>},
     {"exterminationmissions", ById<&Content::exterminationMissions, &ExterminationMission::id>},
     {"dailyhuntingmissions", ById<&Content::dailyHuntingMissions, &DailyHunting::id>},
     {"enemies", ById<&Content::enemies, &Enemy::id>},
-    {"freebox", ById<&Content::freebox, &Freebox::id>},
+    {"freebox", ByCount<&Content::freebox, &Freebox::id, 0>},
     {"lootbox", ByPosition<&Content::lootboxData>},
     {"iaps", [](Content& content, const TSVData& table) { IAPData::Load(table, content.iaps); }},
     {"shopitems", LoadShopItemsSplited},
@@ -194,9 +241,9 @@ constexpr ContentTable tables[] = {
     {"exterminationrankingrewards", ById<&Content::exterminationRewards, &PositionRewards::id>},
     {"exterminationmoderewards", LoadExterminationModeRewards},
     {"bonusgiftad", ById<&Content::bonusGiftAdRewards, &BonusGiftAdRewards::id>},
-    {"pvpperks", ById<&Content::permanentPerks, &PermanentPerkContentData::id>},
-    {"temporarypvpperks", ById<&Content::temporaryPerks, &TemporaryPerkContentData::id>},
-    {"pvpperkslots", ById<&Content::characterPerkSlots, &PerkSlotsContentData::id>},
+    {"pvpperks", ByCount<&Content::permanentPerks, &PermanentPerkContentData::id>},
+    {"temporarypvpperks", ByCount<&Content::temporaryPerks, &TemporaryPerkContentData::id>},
+    {"pvpperkslots", ByCount<&Content::characterPerkSlots, &PerkSlotsContentData::id>},
     {"pvpperklevels", LoadPerkLevels},
     {"pvpai", ById<&Content::aiData, &PvpAIData::id>},
     {"leagueai", ById<&Content::leagueAI, &PvPLeagueAI::id>},
@@ -205,8 +252,8 @@ constexpr ContentTable tables[] = {
     {"pvpequipment", LoadPvPEquipment},
     {"pvpequipmentupgrades",
      [](Content& content, const TSVData& table) { EquipmentUpgradeContent::Load(table, content.equipmentUpgrades); }},
-    {"pvpcamouflage", ById<&Content::camouflages, &PvPCamouflageContent::id>},
-    {"pvpdecals", ById<&Content::decals, &PvPDecalContent::id>},
+    {"pvpcamouflage", ByCount<&Content::camouflages, &PvPCamouflageContent::id>},
+    {"pvpdecals", ByCount<&Content::decals, &PvPDecalContent::id>},
 };
 
 void LoadData(const ContentTable& table) {

@@ -1,6 +1,7 @@
 #include "game/content/Gun.h"
 
 #include "game/armory/WeaponPart.h"
+#include "game/content/CountedRows.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
@@ -19,6 +20,13 @@ static Gun::Guns* OfType(WeaponType type, Gun::Guns& sniperRifles, Gun::Guns& sh
     case WeaponType::AssaultRifle: return &assaultRifles;
     default: return nullptr;
     }
+}
+
+// As many as a player's state has records for.
+static int CountOf(WeaponType type) {
+    return type == WeaponType::SniperRifle ? Constants::SNIPER_RIFLES_COUNT
+           : type == WeaponType::Shotgun   ? Constants::SHOTGUNS_COUNT
+                                           : Constants::ASSAULT_RIFLES_COUNT;
 }
 
 void Gun::LoadData(const TSVRow& row) {
@@ -61,19 +69,34 @@ void Gun::LoadData(const TSVRow& row) {
         else row.Report("map_lock", "needs two numbers");
     }
     premiumGun = std::ranges::find(Constants::premiumGunsArray, gunID) != std::end(Constants::premiumGunsArray);
+    if (constexpr int most = 10; maxAddonSlots > most) {
+        row.Report("slot_size", "is more than a weapon can have");
+        maxAddonSlots = most;
+    }
     weaponLevels.resize(std::max(maxAddonSlots - 1, 0));
 }
 
 void Gun::LoadGuns(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {
     sniperRifles = shotguns = assaultRifles = {};
+    Dictionary<WeaponType, std::vector<std::pair<const TSVRow*, int>>> ids;
     for (const TSVRow& row : table) {
         if (row.IsEmpty()) continue;
         Gun gun;
         gun.LoadData(row);
         Guns* const guns = OfType(gun.weaponType, sniperRifles, shotguns, assaultRifles);
         if (!guns) row.Report("gun_type", "is no weapon type");
+        else if (gun.gunID < 1 || gun.gunID > CountOf(gun.weaponType)) row.Report("gun_id", "is no weapon of the game");
         else if (guns->Find(gun.gunID)) row.Report("gun_id", "stands here a second time");
-        else (*guns)[gun.gunID] = std::move(gun);
+        else {
+            ids[gun.weaponType].emplace_back(&row, gun.gunID);
+            (*guns)[gun.gunID] = std::move(gun);
+        }
+    }
+    for (const auto& [type, rows] : ids) {
+        Guns& guns = *OfType(type, sniperRifles, shotguns, assaultRifles);
+        std::vector<RowNumber> orders;
+        for (const auto& [row, id] : rows) orders.push_back({row, &guns.Find(id)->gunOrder});
+        CheckCount(orders, "gun_order", 0, CountOf(type));
     }
 }
 

@@ -1,4 +1,5 @@
-// Settings of the ads and of the app rater, which differ from platform to platform. Nothing changes them at run time.
+// Settings of the ads, the app rater and the achievements, which differ from platform to platform. Nothing changes them
+// at run time.
 #pragma once
 
 #include "engine/core/Dictionary.h"

@@ -4,6 +4,7 @@
 #include "game/character/PerkContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/debug/DebugPages.h"
+#include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/Constants.h"
@@ -40,6 +41,7 @@ void MenuPage() {
     Add("+100000 gold", GOLD_ID, 100'000);
     Add("+1000 arena coins", PVP_CURRENCY, 1000);
     if (DebugButton("Freebox")) FreeboxController::SetFreeboxAvailable();
+    if (DebugButton("Daily reward")) DailyManager::SetDebugDay();
     DebugRow();
     Add("-1 energy", ENERGY_ID, -1);
     Add("+1 energy", ENERGY_ID, 1);

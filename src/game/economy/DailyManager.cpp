@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/economy/DailyRewardData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 
@@ -52,6 +53,11 @@ void DailyManager::CollectDaily() {
 }
 
 void DailyManager::SetLastSeenDaily() { global<DailyManager>().seenOn = PlayFabConnection::ServerTime().Midnight(); }
+
+void DailyManager::SetDebugDay() {
+    PlayerData::Prefs().lastDailyDate = LastTime() - Date::oneDay;
+    PlayerPrefsController::ForceSavePrefs();
+}
 
 int DailyManager::GetSecondsToNextDay() {
     return int(LastTime().Midnight() + Date::oneDay - PlayFabConnection::ServerTime());

@@ -18,6 +18,7 @@ struct DailyManager {
     static void CollectDaily();
     static void SetLastSeenDaily();
     static int GetSecondsToNextDay();
+    static void SetDebugDay();  // as if what was collected last had been a day earlier
 
 private:
     static Date LastTime();

@@ -41,6 +41,7 @@ protected:
         Popup::Enabled();
         DailyManager::SetLastSeenDaily();
         Refresh();
+        Start(LightWeeks());
         global<TutorialManager>().StepChangedEvent.Add(this, &DailyRewardsPopup::LockWhileTaught);
         if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
             TutorialManager::ChangeStep(DailyManager::CanCollectDaily() ? TutorialStep::ClaimDailyReward
@@ -70,11 +71,19 @@ private:
             ShowDay(list->Item(place++), day, icon, amount);
             if (id == due) claimButton->SetButtonText(StringManager::Get("button_claim") + " " + icon + amount);
         }
-        claimButton->Owner().SetActive(due != 0);
+        claimButton->SetState(due != 0);
         if (due != 0) return timer->Disable();
+        claimButton->RefreshWithId("button_claimed");
         timer->Run(DailyManager::GetSecondsToNextDay() + 2, {this, [this](int left) {
                                                                  if (left == 0) Refresh();
                                                              }});
+    }
+
+    Sequence LightWeeks() {  // their last days, one after the other
+        for (int last = 6; last < list->Count(); last += 7) {
+            list->Item(last).images[3]->Owner().SetActive(true);
+            co_await Seconds(0.4f);
+        }
     }
 
     static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,

@@ -19,14 +19,15 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
+#include <cmath>
+
 namespace game {
 
 // Boxes run to the left, ever slower, until the wanted one stands on the line.
 class LevelUpRewardsSlider : public Component {
 public:
     Sequence RollAction(LevelUpReward wanted, std::vector<LevelUpReward> others) {
-        constexpr float width = 216, rollTime = 2.6f;
-        constexpr int passing = 22, beyond = 4, seen = 2 * beyond + 1;
+        const int seen = 2 * beyond + 1;
         const Ref<Rectangle> strip = Owner().Get<Rectangle>();
         for (const Ref<Object>& box : Owner().Children()) box->Destroy();
         others.push_back(wanted);
@@ -37,25 +38,23 @@ public:
                 drawn = (drawn + 1) % others.size();  // another one
             line.push_back(others[drawn]);
         }
-        line[passing + beyond] = wanted;
+        line[std::size_t(passing + beyond)] = wanted;
         Ref<GenericListItem> chosen;
         for (int i = 0; i < int(line.size()); ++i) {
             const Ref<GenericListItem> box = Copy(prefab, Ref<Object>(Owner()));
             Show(*box, line[std::size_t(i)]);
-            box->Owner().Get<Rectangle>()->Shift({float(i - beyond) * width, 0});
+            box->Owner().Get<Rectangle>()->Shift({float(i - beyond) * boxWidth, 0});
             if (i == passing + beyond) chosen = box;
         }
         int notch = 0;
         for (float t = 0; t < 1; t += FrameTime() / rollTime) {
-            const float left = 1 - t;
-            const float way = 1 - left * left * left;
-            const float eased = way * std::min(t * 5, 1.0f);  // it has to get going first
-            strip->Shift({-eased * width * passing, 0});
-            if (const int passed = int(eased * passing + 0.5f); std::exchange(notch, passed) != passed)
-                SoundManager::Tick("Notch");
+            const float way = 1 - std::pow(1 - t, slowing);
+            const float passed = way * std::min(t * 5, 1.0f) * float(passing);  // it has to get going first
+            strip->Shift({-passed * boxWidth, 0});
+            if (const int now = int(passed + 0.5f); std::exchange(notch, now) != now) SoundManager::Tick("Notch");
             co_await NextFrame();
         }
-        strip->Shift({-width * passing, 0});
+        strip->Shift({-boxWidth * float(passing), 0});
         chosen->images[1]->Owner().SetActive(true);
         SoundManager::Play("LevelStar");
     }
@@ -68,10 +67,13 @@ private:
     }
 
     Ref<GenericListItem> prefab;
+    float boxWidth = 0, rollTime = 0;
+    float slowing = 0;                // 1: it stops all at once
+    int passing = 0, beyond = 0;      // boxes that run through, and that are seen on each side of the line
     std::vector<LevelUpReward> line;  // of the boxes, from left to right
     DESCRIBED(LevelUpRewardsSlider)
 };
-DESCRIBE(LevelUpRewardsSlider, Component) { FIELDS(prefab); }
+DESCRIBE(LevelUpRewardsSlider, Component) { FIELDS(prefab, boxWidth, rollTime, passing, beyond, slowing); }
 
 class LevelUpPopup : public Popup {
 public:

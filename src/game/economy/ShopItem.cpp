@@ -51,7 +51,10 @@ void ShopItem::Init(const ShopItemData& shown) {
     Refresh();
 }
 
-bool ShopItem::IsOnSale(const ShopItemData& row) { return !row.IsForMoney() || ShopController::IsOpen(); }
+bool ShopItem::IsOnSale(const ShopItemData& row) {
+    if (row.type == ShopItemTypes::Crates && !row.GetLootbox()) return false;
+    return !row.IsForMoney() || ShopController::IsOpen();
+}
 
 int ShopItem::OwnedCrates() const {
     const bool isCrate = row->type == ShopItemTypes::Crates && !row->IsFreebox();

@@ -2,6 +2,7 @@
 
 #include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/Constants.h"
@@ -26,6 +27,8 @@ void ShopItemData::LoadData(const TSVRow& row) {
               {"cost_quant", shopItemCost},
               {"no_ads", noAds},
               {"iap_id", iapID}});
+    if (type == ShopItemTypes::Crates && !IsFreebox() && !GetLootbox())
+        row.Report("iap_item_id", "there is no such lootbox");
 }
 
 int ShopItemData::GetCostItemID() const {
@@ -79,6 +82,20 @@ const ShopItemData* ShopItemData::FindPack(int itemID, int amount) {
         if (!found || row.GetReward().amount <= amount) found = &row;
     }
     return found;
+}
+
+const ShopItemData* ShopItemData::GetBestPurchase(int itemID, int price) {
+    if (itemID != Constants::GOLD_ID && itemID != Constants::DIAMOND_ID) return nullptr;
+    const ShopItemTypes group = itemID == Constants::GOLD_ID ? ShopItemTypes::Gold : ShopItemTypes::Diamonds;
+    const int needed =
+        std::max(price - PlayerData::GetItem(itemID), 0) + ModificatorsManager::GetInt("RemainingDiamondsAfterIAP");
+    const ShopItemData* best = nullptr;
+    for (int order = 0; order < GameDataHolder::GetShopItemCount(group); ++order) {
+        const ShopItemData* row = GameDataHolder::GetShopItem(group, order);
+        const int amount = row->GetReward().amount;
+        if (amount >= needed && (!best || amount < best->GetReward().amount)) best = row;
+    }
+    return best ? best : GameDataHolder::GetShopItem(group, 0);
 }
 
 const LootboxData* ShopItemData::GetLootbox() const {

@@ -42,6 +42,9 @@ struct ShopItemData {
 
     // The largest pack of this item that holds no more than so many, or the smallest one.
     static const ShopItemData* FindPack(int itemID, int amount);
+    // The smallest pack that brings what the player lacks for this price, with some left over; the first when none does.
+    // For gold and diamonds.
+    static const ShopItemData* GetBestPurchase(int itemID, int price);
 };
 
 }

@@ -26,7 +26,7 @@ struct SpecialOffer {
     int duration = 0;            // hours
     int tierLock = 0;            // the tier that it belongs to
     int lockHeadHuntingID = 0;   // bosses that must be beaten
-    std::vector<int> lockGunID;  // who owns one of them is not offered it
+    std::vector<int> lockGunID;  // who owns one of them is not offered it; none: nobody is
     std::string descriptionID;
 
     void LoadData(const TSVRow& row);

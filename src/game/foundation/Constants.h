@@ -11,6 +11,7 @@ inline constexpr int DIAMOND_ID = 1;
 inline constexpr int XP_ID = 2;
 inline constexpr int GOLD_ID = 3;
 inline constexpr int RECHARGER_ITEM_ID = 4;
+inline constexpr int SUPPLIES_ID = 5;
 inline constexpr int CRYSTAL_BULLET_ITEM_ID = 6;
 inline constexpr int ENERGY_ID = 7;
 inline constexpr int EXTERMINATION_ENERGY_ID = 8;

@@ -19,7 +19,7 @@ protected:
             goals.push_back({.id = int(goals.size()),
                              .key = key,
                              .text = StringManager::GetData("achievDesc_" + bounty.descriptionID, {target}),
-                             .progress = PlayerData::GetAchievementProgress(key),
+                             .progress = std::min(PlayerData::GetAchievementProgress(key), target),
                              .target = target,
                              .reward = {.rewardId = bounty.rewardID, .amount = bounty.GetReward(level)},
                              .isReady = PlayerData::IsReadyToClaim(key),

@@ -38,6 +38,10 @@ void BasicMission::LoadBaseData(const TSVRow& row, MissionModes mode) {
               {"life_detection_delay", bonusLifeDetection},
               {"alert_delay", missionReactionDelayAdd},
               {"aim_mission", targetsToKill}});
+    if (row.IsFieldCorrect("map_group_id") && (mapGroupID < 1 || mapGroupID > Constants::TIERS_COUNT)) {
+        row.Report("map_group_id", "there is no such map");
+        mapGroupID = 1;
+    }
     missionRequired.LoadRequired(row);
     missionRecommended.LoadRecommended(row);
     spawns.LoadTargetEnemyID(row);

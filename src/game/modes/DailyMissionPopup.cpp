@@ -59,8 +59,7 @@ private:
         const Mode& mode = Mode::Of(mission == DailyMissionData::DailyHunt       ? MissionModes::DailyHunting
                                     : mission == DailyMissionData::Extermination ? MissionModes::Extermination
                                                                                  : MissionModes::None);
-        if (!mode.IsLockedOn(PlayerData::GetTierProgress(1))) return {};
-        return StringManager::GetData("pin_locked", {mode.opensAfterStory});
+        return mode.IsLockedOn(PlayerData::GetTierProgress(1)) ? mode.TellLock() : StringData();
     }
 
     Ref<TimerUpdater> timer;

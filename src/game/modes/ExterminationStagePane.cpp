@@ -12,6 +12,7 @@
 #include "game/modes/GameModeStatsWindow.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/modes/PrizeBoardWindow.h"
+#include "game/modes/StagePane.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
@@ -32,7 +33,7 @@ class ExterminationStatsWindow : public GameModeStatsWindow {
         SetReward(currentMission->maxBadgeReward, Constants::EXTERMINATION_TOKEN_ID);
         SetExp();
         SetText("Body/Pay/Kind/Number", GlobalHelper::FormatLength(currentMission->timeForKill));
-        SetEnergy();
+        SetEnergy(true);
         SetRequirements();
         SetWeapon();
     }
@@ -77,6 +78,7 @@ public:
     void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &ExterminationStagePane::Refresh); }
     void WillShow() override {
         Pane::WillShow();
+        drawn = nullptr;
         Refresh();
         SwitchToRewards();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
@@ -98,7 +100,7 @@ public:
     void Refresh() override {
         if (!IsVisible()) return;
         const Difficulty difficulty = PlayerData::Prefs().selectedExterminationDifficulty;
-        const int last = PlayerData::Prefs().lastPlayedExtermination[std::size_t(difficulty) - 1];
+        const int last = PlayerData::Prefs().lastPlayedExtermination[std::size_t(StagePane::GetCurrentTierNo()) - 1];
         if (!drawn) drawn = ExterminationMission::Draw(difficulty, last);
         statsWindow->ShowMission(drawn ? std::make_shared<GameMissionData>(*drawn) : nullptr);
         rewards->Refresh();
@@ -128,7 +130,7 @@ private:
         }
     }
 
-    const ExterminationMission* drawn = nullptr;  // for the chosen difficulty
+    const ExterminationMission* drawn = nullptr;  // for the chosen difficulty, anew with each look
     Ref<GameModeStatsWindow> statsWindow;
     Ref<Window> rewards;
     Ref<LeaderboardBaseWindow> leaderboard;

@@ -69,8 +69,8 @@ void GameModeStatsWindow::SetReward(const StringData& text, int itemID) {
 void GameModeStatsWindow::SetExp() {
     SetText("Body/Pay/Experience/Number", GlobalHelper::ToStringCurrency(currentMission->xpSuccess));
 }
-void GameModeStatsWindow::SetEnergy() {  // what is free has no price
-    SetShown("Hunt/Content/Cost", currentMission->energyCost > 0);
+void GameModeStatsWindow::SetEnergy(bool isFreeToo) {
+    SetShown("Hunt/Content/Cost", isFreeToo || currentMission->energyCost > 0);
     SetText("Hunt/Content/Cost/Number", currentMission->energyCost);
 }
 

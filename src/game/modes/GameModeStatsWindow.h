@@ -29,7 +29,7 @@ protected:
     void SetShown(const char* part, bool isShown);
     void SetReward(const StringData& text, int itemID);
     void SetExp();
-    void SetEnergy();
+    void SetEnergy(bool isFreeToo = false);  // what is free mostly shows no price
     void SetEnemyIcon();
     void SetDifficulty(Difficulty difficulty);
     void SetRequirements();

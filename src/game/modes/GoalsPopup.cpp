@@ -44,8 +44,8 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     enum { Icon, Bar, Ground };
     GenericListItem& item = list->Item(row);
     item.SetLabel(Name, goal.text);
-    item.SetLabel(Count, GlobalHelper::ToStringCurrency(std::min(goal.progress, goal.target)) + "/" +
-                             GlobalHelper::ToStringCurrency(goal.target));
+    item.SetLabel(Count,
+                  GlobalHelper::ToStringCurrency(goal.progress) + "/" + GlobalHelper::ToStringCurrency(goal.target));
     item.SetLabel(Reward, goal.reward.GetText());
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
     item.SetLabel(State, isClosed ? goal.closed

@@ -17,6 +17,7 @@
 #include "game/modes/MissionRequirements.h"
 #include "game/modes/Mode.h"
 #include "game/modes/RequirementPopups.h"
+#include "game/modes/StagePane.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -143,7 +144,7 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
         prefs.lastPlayedDailyHuntID = mission->id;
     }
     if (mission->type == MissionModes::Extermination)
-        PlayerData::Prefs().lastPlayedExtermination[std::size_t(mission->mapGroupID) - 1] = mission->id;
+        PlayerData::Prefs().lastPlayedExtermination[std::size_t(StagePane::GetCurrentTierNo()) - 1] = mission->id;
     PlayerData::CalculateCharacterStats();
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();

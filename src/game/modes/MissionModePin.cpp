@@ -55,9 +55,7 @@ Status MissionModePin::FindStatus(const TierProgress& tier) const {
     return Mode::Of(mode).IsLockedOn(tier) ? Status::Disabled : Status::Available;
 }
 
-std::string MissionModePin::WhyLocked() const {
-    return StringManager::Get("pin_locked", {Mode::Of(mode).opensAfterStory});
-}
+std::string MissionModePin::WhyLocked() const { return Mode::Of(mode).TellLock().text; }
 
 void MissionModePin::Clicked() {
     if (selected) return stagePane->LeadKeysOn();

@@ -48,7 +48,7 @@ class DailyHuntStatsWindow : public GameModeStatsWindow {
     void ShowFacts() override {
         SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), Constants::DIAMOND_ID);
         SetExp();
-        SetEnergy();
+        SetEnergy(true);
         SetEnemyIcon();
         if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, currentMission->dailyGunID)) {
             SetText("Body/Loan/Name", gun->GetGunName());

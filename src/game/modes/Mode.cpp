@@ -2,6 +2,7 @@
 
 #include "game/foundation/Constants.h"
 #include "game/player/TierProgress.h"
+#include "game/ui/StringManager.h"
 
 #include <algorithm>
 
@@ -34,6 +35,10 @@ constexpr Mode modes[] = {
 bool Mode::IsLockedOn(const TierProgress& tier) const {
     return tier.tier == 1 && opensAfterStory > 0 && tier.tierStoryMissionNo <= opensAfterStory &&
            tier.tierBossMissionNo <= opensAfterBoss;
+}
+
+StringData Mode::TellLock() const {
+    return StringManager::GetData("pin_locked", {opensAfterStory, StringManager::Get(name)});
 }
 
 const Mode& Mode::Of(MissionModes type) {

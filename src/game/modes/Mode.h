@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/modes/MissionModes.h"
+#include "game/ui/StringData.h"
 
 namespace game {
 
@@ -23,6 +24,7 @@ struct Mode {
     bool canGoOn;                         // after a defeat, for diamonds
     int opensAfterStory, opensAfterBoss;  // of the first map, whichever comes first; 0: from the start
     bool IsLockedOn(const TierProgress& tier) const;
+    StringData TellLock() const;  // what opens it
 
     static const Mode& Of(MissionModes type);
 };

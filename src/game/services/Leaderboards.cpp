@@ -1,12 +1,11 @@
 #include "game/services/Leaderboards.h"
 
 #include "engine/core/Describe.h"
-#include "game/content/GameDataHolder.h"
+#include "game/content/ParameterManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
-#include "game/modes/AchievementData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ConnectionChecker.h"
@@ -32,8 +31,9 @@ Sequence Send() {
     co_await Until([&] { return service.report.IsOver() || global<Clock>().realTime > begin + patience; });
     if (!service.report.HasSucceeded()) co_return;
     for (const auto& board : totals) service.scores[board.id] = board.Value;
-    for (const auto& [key, bounty] : global<GameDataHolder>().achievements)
-        service.achievements[key] = PlayerData::GetAchievementProgress(key);
+    constexpr std::string_view start = "achievement_";  // then the bounty's key
+    for (const auto& [name, id] : ParameterManager::GetAll(start))
+        service.achievements[id] = PlayerData::GetAchievementProgress(name.substr(start.size()));
 }
 
 class RankingPopup : public Popup {  // a number for each board, under its name

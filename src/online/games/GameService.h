@@ -21,7 +21,7 @@ struct GameService {
 
     Attempt report;  // how it answers to scores and achievements
     engine::Dictionary<std::string, int> scores;
-    engine::Dictionary<std::string, int> achievements;  // their progress
+    engine::Dictionary<std::string, int> achievements;  // their progress, by the service's own ids
 
 private:
     int codes = 0;

@@ -10,9 +10,10 @@ class GunTest : public EngineTest {
 protected:
     void Load(const std::string& gunRows, const std::string& blueprintRows) {
         const std::string empty(8, '\t');
-        Gun::LoadGuns(TSVData::GetDataFromTSVText(
-                          empty + "\ngun_id\tgun_type\tslot_size\tcost_quant1\tmap_lock\n" + gunRows, 1, 2, "guns"),
-                      rifles, shotguns, assault);
+        Gun::LoadGuns(
+            TSVData::GetDataFromTSVText(
+                empty + "\ngun_id\tgun_type\tslot_size\tcost_quant1\tmap_lock\tgun_order\n" + gunRows, 1, 2, "guns"),
+            rifles, shotguns, assault);
         Gun::LoadBlueprints(
             TSVData::GetDataFromTSVText(
                 empty + "\ngun_id\tgun_type\tlevelup_2\tlevelup_3\tlevelup_wait_3\tLevelup3_skip_wait_cost_id2\n" +
@@ -38,13 +39,17 @@ TEST_F(GunTest, RowsGoToTheirWeaponTypeAndTakeTheirLevels) {
 }
 
 TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
-    Load("1\t1\t2\t5\n1\t1\t2\t6\n2\t7\t2\n\n3\t1\t2\n", "8\t1\t9\n3\t1\t4\n");
+    Load("1\t1\t2\t5\n1\t1\t2\t6\n2\t7\t2\n\n3\t1\t2\t\t\t99\n16\t1\n", "8\t1\t9\n3\t1\t4\n");
     EXPECT_EQ(rifles.Count(), 2);
+    EXPECT_EQ(rifles.Find(3)->gunOrder, 1) << "the place that is left over";
     EXPECT_EQ(rifles.Find(1)->cost1Quant, 5);
     EXPECT_EQ(rifles.Find(3)->weaponLevels[0].blueprintsCost, 4);
     EXPECT_EQ(Faults(), (std::vector<std::string>{"guns, line 4, column 'gun_id': stands here a second time",
                                                   "guns, line 5, column 'gun_type': '7' does not fit",
                                                   "guns, line 5, column 'gun_type': is no weapon type",
+                                                  "guns, line 8, column 'gun_id': is no weapon of the game",
+                                                  "guns, line 7, column 'gun_order': '99' stands here a second time or "
+                                                  "leaves a gap",
                                                   "blueprints, line 3, column 'gun_id': there is no such weapon"}));
 }
 

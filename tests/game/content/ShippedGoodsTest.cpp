@@ -10,6 +10,7 @@
 #include "game/economy/ShopItemData.h"
 #include "game/economy/SpecialOffer.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/ExterminationLocalRewards.h"
@@ -157,6 +158,8 @@ TEST_F(ShippedGoodsTest, RewardsAreNamedAndPicturedByTheirAmount) {
         EXPECT_EQ(reward.GetName().text, name);
         EXPECT_EQ(reward.GetPicture(), picture);
     }
+    for (int item = Constants::DIAMOND_ID; item <= Constants::UNCOMMON_BOX; ++item)
+        EXPECT_FALSE(GlobalHelper::GetItemNameData(item).text.empty()) << item;
 }
 
 TEST_F(ShippedGoodsTest, OffersAndProducts) {

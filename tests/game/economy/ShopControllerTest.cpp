@@ -2,6 +2,7 @@
 
 #include "../player/PlayerTest.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/economy/ShopItemData.h"
 #include "game/economy/SpecialOffer.h"
 #include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Constants.h"
@@ -61,6 +62,14 @@ TEST_F(ShopControllerTest, TheFirstPurchaseIsReportedTwiceWithWhatWasOwnedBefore
             if (name == "hard_amount") names += std::to_string(std::stoi(value.text) - before) + " ";
     }
     EXPECT_EQ(names, "first_purchase 0 iap_purchase 0 iap_purchase 80 ");
+}
+
+TEST_F(ShopControllerTest, TheBestPackBringsWhatIsMissing) {
+    PlayerData::SetDiamonds(100);
+    const auto best = [](int item, int price) { return ShopItemData::GetBestPurchase(item, price); };
+    EXPECT_EQ(best(Constants::DIAMOND_ID, 500)->GetReward().amount, 450) << "and 50 stay";
+    EXPECT_EQ(best(Constants::DIAMOND_ID, 50'000)->order, 0) << "none is enough";
+    EXPECT_FALSE(best(Constants::ENERGY_ID, 5));
 }
 
 TEST_F(ShopControllerTest, ABoughtOfferIsOverThoughItsPopupWasClosedBeforeTheStoreAnswered) {

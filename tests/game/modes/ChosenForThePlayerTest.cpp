@@ -77,6 +77,11 @@ TEST_F(ChosenForThePlayerTest, OffersTakeTurnsAndFitThePlayer) {
     PlayerData::SetBossCompleted(30);
     EXPECT_EQ(next()->popupType, SpecialOffer::CurrencyPack) << "no rifle is left to offer";
     EXPECT_EQ(kind, Kind::Currency);
+
+    Own({2});
+    for (auto& [id, offer] : global<GameDataHolder>().specialOffers) offer.lockGunID.clear();
+    kind = Kind::Items;
+    EXPECT_EQ(next()->popupType, SpecialOffer::CurrencyPack) << "a rifle that nothing would take from the shelf";
 }
 
 }

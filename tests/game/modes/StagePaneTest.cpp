@@ -75,6 +75,24 @@ TEST_F(StagePaneTest, WhatIsOnlyRecommendedIsNamedOnceThePlayerCanHaveIt) {
     EXPECT_LT(PlayerData::GetEnergy(), before) << "he hunts";
 }
 
+TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) {
+    ShowMap();
+    const auto& panes = MenuControl::Instance()->panes;
+    const auto pane =
+        std::ranges::find(panes, PaneType::ExterminationStage, [](const auto& each) { return each->type; });
+    Prefs().lastPlayedExtermination[0] = 1;
+    std::set<int> offered;
+    for (int look = 0; look < 20; ++look) {
+        MenuControl::Instance()->ShowPane(PaneType::ExterminationStage);
+        Frames(10);
+        offered.insert((*pane)->Owner().GetBelow<GameModeStatsWindow>()->GetMission()->id);
+        MenuControl::Instance()->GoBack();
+        Frames(10);
+    }
+    EXPECT_GT(offered.size(), 1u);
+    EXPECT_FALSE(offered.contains(1));
+}
+
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 14;
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);

@@ -1,0 +1,83 @@
+#include "../player/PlayerTest.h"
+#include "engine/program/Areas.h"
+#include "game/content/TSVData.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/Pane.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/UIButton.h"
+
+namespace tests {
+
+class FaultyTablesTest : public PlayerTest {
+protected:
+    // The game's own table with another value in one cell; without one the whole line is missing. Lines count from 1.
+    void Change(const std::string& table, int line, std::string_view column, const char* value) const {
+        std::istringstream lines(global<Assets>().Read("Raw/" + table + ".txt").value());
+        std::filesystem::create_directories(folder / "Raw");
+        std::ofstream changed(folder / "Raw" / (table + ".txt"));
+        std::vector<std::string_view> columns;
+        std::string names, text;
+        for (int number = 1; std::getline(lines, text); ++number) {
+            if (number == 2) columns = SplitCell(names = text, '\t');
+            if (number == line && !value) continue;
+            auto cells = SplitCell(text, '\t');
+            if (number == line) cells.at(std::size_t(std::ranges::find(columns, column) - columns.begin())) = value;
+            for (const std::string_view cell : cells) changed << cell << '\t';
+            changed << '\n';
+        }
+    }
+
+    // Whoever looks into every room of the menu and presses all that is there.
+    void PressAll() {
+        StartAgain();
+        StartAreas(*running);
+        PassTutorial();
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
+        PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+        global<Scenes>().Load("MenuCanvas");
+        Frames(6);
+        for (const PaneType type : {PaneType::Stage, PaneType::WeaponUpgrades, PaneType::Shop, PaneType::Character}) {
+            MenuControl::Instance()->ShowPane(type);
+            Frames(6);
+            for (const Ref<Pane>& pane : MenuControl::Instance()->panes)
+                for (const Ref<UIButton>& button : pane->Owner().GetAllBelow<UIButton>()) {
+                    if (!button || button->Owner().name == "Hunt" || button->Owner().name == "Back") continue;
+                    button->Click();
+                    PopupManager::Instance()->CloseAllPopups();
+                }
+        }
+    }
+};
+
+TEST_F(FaultyTablesTest, WhateverAnAuthorWritesTheMenuOpensAndTellsWhere) {
+    const struct {
+        const char* table;
+        int line;
+        const char *column, *value, *fault;
+    } cases[] = {
+        {"guns", 3, "gun_order", "1", "line 4, column 'gun_order': '1' stands here a second time or leaves a gap"},
+        {"guns", 3, "gun_id", "999", "line 3, column 'gun_id': is no weapon of the game"},
+        {"guns", 3, "", nullptr, "there is no rifle 2"},
+        {"guns", 3, "slot_size", "2147483647", "line 3, column 'slot_size': is more than a weapon can have"},
+        {"pvpequipment", 23, "eq_order", "9",
+         "line 23, column 'eq_order': '9' stands here a second time or leaves a gap"},
+        {"pvpdecals", 5, "", nullptr, "column 'id': '8' stands here a second time or leaves a gap"},
+        {"pvpcamouflage", 5, "id", "-1", "line 5, column 'id': '-1' stands here a second time or leaves a gap"},
+        {"pvpperkslots", 5, "id", "0", "line 5, column 'id': '0' stands here a second time or leaves a gap"},
+        {"freebox", 3, "id", "7", "line 3, column 'id': '7' stands here a second time or leaves a gap"},
+        {"shopitems", 30, "iap_item_id", "999", "line 30, column 'iap_item_id': there is no such lootbox"},
+        {"exterminationmissions", 3, "map_group_id", "999", "line 3, column 'map_group_id': there is no such map"},
+    };
+    for (const auto& [table, line, column, value, fault] : cases) {
+        SCOPED_TRACE(std::string(table) + " " + column);
+        Change(table, line, column, value);
+        PressAll();
+        EXPECT_TRUE(std::ranges::any_of(Faults(), [&](const std::string& told) {
+            return told.find(table) != told.npos && told.find(fault) != told.npos;
+        })) << testing::PrintToString(Faults());
+        std::filesystem::remove_all(folder / "Raw");
+        Restart();
+    }
+}
+
+}

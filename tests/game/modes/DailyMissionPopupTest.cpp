@@ -1,0 +1,28 @@
+#include "../player/PlayerTest.h"
+#include "engine/program/Areas.h"
+#include "game/modes/DailyMissionData.h"
+#include "game/modes/GoalsPopup.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace tests {
+
+class DailyMissionPopupTest : public PlayerTest {};
+
+TEST_F(DailyMissionPopupTest, ADailyMissionTellsAllThatWasDone) {
+    StartAreas(*running);
+    PassTutorial();
+    const auto& [id, mission] = *std::next(global<GameDataHolder>().dailyMissions.begin());
+    PlayerData::AddDailyMissionProgress(id, mission.targetQuantity + 2);
+    global<Scenes>().Load("MenuCanvas");
+    Frames(6);
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyMissions);
+    popup->Finish();
+    Frames(3);
+    const std::string target = std::to_string(mission.targetQuantity);
+    EXPECT_EQ(popup->As<GoalsPopup>()->list->Item(0).labels[1]->GetText(),
+              std::to_string(mission.targetQuantity + 2) + "/" + target);
+}
+
+}
