@@ -171,6 +171,14 @@ TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
     EXPECT_EQ(next()->id, next()->id) << "until it is won";
 }
 
+TEST_F(StagePaneTest, ADailyHuntThatIsDoneIsNotTheNextOne) {
+    ShowMap();
+    Find<StagePane>()->SelectMode(MissionModes::DailyHunting);
+    EXPECT_TRUE(StagePane::FindChosenHunt()->IsDaily());
+    PlayerData::Prefs().dailyHuntCompleted = true;
+    EXPECT_FALSE(StagePane::FindChosenHunt()->IsDaily());
+}
+
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
     ShowMap();
     const int before = PlayerData::GetEnergy();
