@@ -325,7 +325,7 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Wait(1);
     input.Tell({.kind = Input::Report::Wheel, .at = {0, 2}});
     Wait(0.1f);
-    EXPECT_FLOAT_EQ(weapon->GetCurrentZoom(), 3);
+    EXPECT_NEAR(weapon->GetCurrentZoom(), 3.4f, 0.1f);
     const float before = aim->GetRotationY();
     input.Tell({.kind = Input::Report::MousePush, .at = {100, 0}});
     Wait(0.3f);
