@@ -23,9 +23,10 @@ SWIMMERS = {
 }
 
 # Six a tier, in order: model, organ that counts, good shots that it takes (the last may be that of the close fight),
-# and its pace. They grow from first to last: more shots, then less time for them.
+# and its pace. They grow from first to last: more shots, then less time for them. Against the first, one good shot is
+# enough to win the close fight.
 BOSSES = [
-    ("runner", "LungShot", 3, 0.55), ("grazer", "HeartShot", 4, 0.42), ("shieldhorn", "LungShot", 4, 0.4),
+    ("runner", "LungShot", 2, 0.55), ("grazer", "HeartShot", 4, 0.42), ("shieldhorn", "LungShot", 4, 0.4),
     ("runner", "HeadShot", 4, 0.6), ("grazer", "LungShot", 4, 0.45), ("ridgeback", "HeartShot", 4, 0.5),
     ("wader", "HeadShot", 5, 0.5), ("shieldhorn", "LungShot", 5, 0.6), ("runner", "BrainShot", 4, 0.65),
     ("longneck", "HeartShot", 6, 0.52), ("grazer", "HeadShot", 6, 0.5), ("ridgeback", "LungShot", 5, 0.5),

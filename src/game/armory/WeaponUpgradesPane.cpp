@@ -139,12 +139,14 @@ void WeaponUpgradesPane::Refresh() {
     ShowGains();
 }
 
-// What the next hunt asks for; when the rifle has that, what it recommends.
+// What the next hunt asks for; when the rifle has that, what it recommends. Parts on their way count as there.
 MissionRequirementsData WeaponUpgradesPane::FindNeeds() const {
     const auto hunt = StagePane::FindNextHunt();
     if (!hunt) return {};
-    const bool isFit = WeaponStats::GetOwnedWeaponStats(Owned()).gunStats.CheckStats(hunt->missionRequired);
-    return isFit ? hunt->missionRecommended : hunt->missionRequired;
+    const BaseGunStats now = WeaponStats::GetOwnedWeaponStats(Owned()).gunStats;
+    for (const MissionRequirementsData& needs : {hunt->missionRequired, hunt->missionRecommended})
+        if (!now.CheckStats(needs) && !AwaitedPart::Find(Owned(), needs)) return needs;
+    return {};
 }
 
 // Bought or delivered.

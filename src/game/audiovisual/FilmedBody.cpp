@@ -198,12 +198,13 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     };
     const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
     const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
-    const float steep = isUpright || floats ? 0 : 0.45f;  // who lies is seen from above, on a slope too
+    const float steep = isUpright || floats ? 0 : 0.7f;  // who lies is seen from above, on a slope too
     const Vec3 forward = isUpright ? Vec3() : Normalized(Normalized(head - middle) + face);
     const auto valueOf = [&](Vec3 way, float atLeast) {
-        // Neither from behind nor, where it lies on its side, at its back; but who floats has a pale belly.
+        // Not from behind. Who lies shows his back: with the legs below it in the picture he would seem to stand.
+        const float back = Dot(way, crown);
         float value = -0.6f * way.y - 0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
-                      0.6f * std::min(Dot(way, forward), 0.6f) + (floats ? 0.6f : -0.15f) * Dot(way, crown);
+                      0.6f * std::min(Dot(way, forward), 0.6f) + std::min({2 * back, 0.6f * back, 0.36f});
         for (const float aside : {0.f, -swing, swing})
             if (value > atLeast) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
         return value;
@@ -213,7 +214,7 @@ Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) con
     if (IsFilmedFrom(now)) most = valueOf(best, most) + 0.5f;  // it spares a cut
     now.y = 0;
     if (Length(now) == 0) now = {0, 0, 1};
-    for (const float height : {0.1f, 0.3f, 0.55f, 0.95f})
+    for (const float height : {0.1f, 0.3f, 0.55f, 0.95f, 1.5f})
         for (float angle = 0; angle < 360; angle += 20) {
             const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(now) + Vec3{0, height, 0});
             const float nearness = 0.2f * std::cos(angle * std::numbers::pi_v<float> / 180);

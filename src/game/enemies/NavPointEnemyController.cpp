@@ -149,6 +149,7 @@ void NavPointEnemyController::SetArrowPointer(const Ref<ArrowPointer>& pointer) 
 void NavPointEnemyController::SetupPointingArrow() {
     if (!arrowPointer || !hpBar || !IsTargetEnemy()) return;
     arrowPointer->SetupArrow(hpBar->Owner());
+    arrowPointer->SetStaying(IsComing());
     arrowPointer->StartTimer();
 }
 
@@ -435,8 +436,8 @@ void NavPointEnemyController::SlowMotion(float time) {
 
 void NavPointEnemyController::SetAlerted(bool alerted) {
     const bool was = std::exchange(isAlerted, alerted);
-    if (arrowPointer) arrowPointer->SetStaying(alerted && stats.type == TypesOfEnemies::Hunter);
-    if (alerted && !was && stats.type == TypesOfEnemies::Hunter) {
+    if (arrowPointer) arrowPointer->SetStaying(IsComing());
+    if (IsComing() && !was) {
         if (enemySounds) enemySounds->PlayAlarmSound();
         Stop(calling);
         calling = Start(Roar());

@@ -142,6 +142,7 @@ public:
 
     // The alarm.
     bool IsAlerted() const { return isAlerted; }
+    bool IsComing() const { return isAlerted && stats.type == TypesOfEnemies::Hunter; }  // for the player
     void SetAlerted(bool alerted);
     virtual void Alert(const std::vector<Ref<Point>>& /*pointList*/, float /*reactionTime*/,
                        float /*additionalAlertCooldown*/) {}

@@ -6,6 +6,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
+#include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
@@ -198,6 +199,7 @@ void NavPointEnemyController::OnMoveEnd() {
     const bool canAttack = currentPoint && nextPoint1 && nextPoint1->Type() == Point::PointType::Attack;
     if (stats.type == TypesOfEnemies::Hunter && (canAttack || IsZombie())) {
         moveType = MoveType::ToPlayer;
+        if (enemySounds) enemySounds->PlayAlarmSound();  // he hears from which side
         BeginMoveToPlayer(ApproachCurve(Owner(), PlayerMoveController::PlayerPosition()));
         return;
     }

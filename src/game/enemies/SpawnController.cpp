@@ -120,13 +120,14 @@ static void Show(const NavPointEnemyController& animal, bool isShown) {
 }
 
 void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown, bool areOthersShown) {
-    // Who stands where the shown one falls, or would walk through it.
+    // Who stands where the shown one falls, lies through it, or would walk through it.
     const auto isInTheWay = [&](const NavPointEnemyController& other) {
         if (!shown) return false;
         constexpr float walked = 12;  // metres, until the film is over
         const Vec3 way = shown->dinoCenter->Position() - other.dinoCenter->Position(), along = other.Owner().Forward();
         const float ahead = other.IsDead() ? 0 : Clamp(Dot(way, along), 0, walked);
-        return Length(way - along * ahead) < other.length * 0.6f;
+        const float apart = other.IsDead() ? 0.5f * (shown->length + other.length) : 0.6f * other.length;
+        return Length(way - along * ahead) < apart;
     };
     for (const auto& animal : enemiesOnMap)
         if (animal != shown && (isInTheWay(*animal) || (!areOthersShown && !animal->IsDead()))) Show(*animal, false);

@@ -83,14 +83,14 @@ void ArrowPointer::Frame() {
                isBlinking = isLeaving || (isShown && timeElapsed > baseTime);
     blinking->SetEnabled(isBlinking);
     if (!isBlinking) arrow->colour.a = 1;
-    const Colour colour = NamedColour(isLeaving ? "alarm" : "accent");
+    const Colour colour = NamedColour(isStaying || isLeaving ? "alarm" : "accent");
     arrow->colour = {colour.r, colour.g, colour.b, arrow->colour.a};
     arrow->SetEnabled(isShown && camera.IsEnabled() && !QTEManager::IsActive());  // not in a kill cam or a close fight
     if (!isShown) return;
 
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * pi / 180);
-    const float size = viewHeight * 0.05f;
+    const float size = viewHeight * (isStaying ? 0.07f : 0.05f);
     const float bob = 0.25f * size * (1 + std::sin(2 * pi * global<ArrowTimer>().GetTime()));
     arrow->size = {size, size};
     Owner().SetPosition(target->Position() + Vec3{0, 1.1f * size + bob, 0});

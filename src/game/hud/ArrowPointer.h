@@ -1,6 +1,6 @@
 // The arrow that floats over a target when it enters play, blinks after a while and goes. When the target has been out
-// of sight for some seconds, also behind a thing, it comes back. Over one that comes for the player it stays, and over one
-// that will soon have escaped it blinks.
+// of sight for some seconds, also behind a thing, it comes back. Over one that comes for the player it stays, red and
+// large, and over one that will soon have escaped it blinks in red.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -21,7 +21,7 @@ public:
     void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
     void StartTimer();                              // for as long as the mission says
     void HideArrow();
-    void SetStaying(bool stays) { isStaying = stays; }
+    void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
     void SetLeaving(bool leaves) { isLeaving = leaves; }
     bool IsLeaving() const { return isLeaving; }
 

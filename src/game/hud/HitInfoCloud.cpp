@@ -8,12 +8,15 @@
 #include "game/enemies/EnemyStats.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
+#include "game/hud/EnemyDetect.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/Mode.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -68,8 +71,29 @@ std::string TextOf(HitBoxType type, int bonus) {
 
 void HitInfoCloud::Open(Vec3 pos, HitBoxType type, int bonus) {
     if (type == HitBoxType::Any) return;
-    if (const Ref<PoolObject> cloud = GamePrefabHolder::GetPoolableObject(PoolableObject::HitCloud))
-        dynamic_cast<HitInfoCloud&>(*cloud).Show(pos, type, bonus);
+    const bool counts = FindWanted(type) == HitBoxType::Any;
+    if (!counts) SoundManager::AnswerShot("Refused");
+    Show(pos, TextOf(type, bonus), counts ? "text" : "danger");
+}
+
+void HitInfoCloud::OpenMissed() {
+    constexpr int beginnersShots = 100;
+    const auto aim = EnemyDetect::Instance();
+    const auto cameras = CameraHolder::Instance();
+    if (!aim || !aim->IsDetected() || !cameras || PlayerData::Prefs().totalShots > beginnersShots) return;
+    const Object& eye = *cameras->GetFPSCamTransform();
+    Show(eye.Position() + eye.Forward() * aim->GetSeen().hitDistance, StringManager::Get("hit_cloud_missed"), "danger");
+}
+
+void HitInfoCloud::Show(Vec3 pos, const std::string& text, const char* colour) {
+    const Ref<PoolObject> taken = GamePrefabHolder::GetPoolableObject(PoolableObject::HitCloud);
+    if (!taken) return;
+    auto& cloud = dynamic_cast<HitInfoCloud&>(*taken);
+    cloud.timer = cloudTimer;
+    cloud.hitPosition = pos;
+    cloud.label->SetColour(NamedColour(colour));
+    cloud.label->SetText(text);
+    cloud.Place();
 }
 
 void HitInfoCloud::Created() {
@@ -77,16 +101,6 @@ void HitInfoCloud::Created() {
     rectangle = Owner().Get<Rectangle>();
     global<GameController::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
     global<QTEManager::Events>().onQTEStarted.Add(this, &HitInfoCloud::ReturnToPool);
-}
-
-void HitInfoCloud::Show(Vec3 pos, HitBoxType type, int bonus) {
-    timer = cloudTimer;
-    hitPosition = pos;
-    const bool counts = FindWanted(type) == HitBoxType::Any;
-    if (!counts) SoundManager::AnswerShot("Refused");
-    label->SetColour(NamedColour(counts ? "text" : "danger"));
-    label->SetText(TextOf(type, bonus));
-    Place();
 }
 
 void HitInfoCloud::LateFrame() {

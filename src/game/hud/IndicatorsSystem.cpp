@@ -1,8 +1,9 @@
-// Arrows at the edge of the screen, or of the open scope, that point at targets out of sight, and at all that come for
-// the player.
-#include "engine/canvas/Rectangle.h"
+// Arrows at the edge of the screen, or of the open scope, that point at targets out of sight, and in red at all that
+// come for the player.
+#include "engine/canvas/Graphics.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "engine/draw/Camera.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -34,18 +35,16 @@ class IndicatorsSystem : public Component {
                 if (shown == indicators.size() || !IsOutOfSight(target)) continue;
                 const Camera& camera = *cameras->GetFPSCam();
                 const auto way = FindWay(camera, target->dinoCenter->Position());
-                if (way)
-                    Show(*indicators[shown++], camera.Size() * 0.5f, *way, Attacks(target) ? Nearness(*target) : 0);
+                if (!way) continue;
+                const bool isComing = target->IsComing();
+                indicators[shown]->Owner().Get<Image>()->SetColour(NamedColour(isComing ? "alarm" : "accent"));
+                Show(*indicators[shown++], camera.Size() * 0.5f, *way, isComing ? Nearness(*target) : 0);
             }
         HideFrom(shown);
     }
 
     void HideFrom(std::size_t first) {
         for (; first < indicators.size(); ++first) indicators[first]->Owner().SetActive(false);
-    }
-
-    static bool Attacks(const Ref<NavPointEnemyController>& enemy) {
-        return enemy->IsAlerted() && enemy->stats.type == TypesOfEnemies::Hunter;
     }
 
     static float Nearness(const NavPointEnemyController& enemy) {  // 0 to 1
@@ -56,16 +55,16 @@ class IndicatorsSystem : public Component {
     // Who attacks comes first, the nearest before all.
     static SpawnController::Enemies FindAllToPointAt(const SpawnController& enemies) {
         SpawnController::Enemies found = enemies.GetTargetEnemies();
-        std::ranges::copy_if(enemies.GetFakeEnemies(), std::back_inserter(found), Attacks);
+        std::ranges::copy_if(enemies.GetFakeEnemies(), std::back_inserter(found), &NavPointEnemyController::IsComing);
         std::ranges::stable_sort(found, {}, [](const Ref<NavPointEnemyController>& enemy) {
-            return Attacks(enemy) ? enemy->GetDistanceToPlayer() : 1e6f;
+            return enemy->IsComing() ? enemy->GetDistanceToPlayer() : 1e6f;
         });
         return found;
     }
 
     // The tail of a large one may still be in the picture: of who attacks that isn't enough.
     bool IsOutOfSight(const Ref<NavPointEnemyController>& target) const {
-        if (isThroughScope || Attacks(target)) return !target->IsDead();
+        if (isThroughScope || target->IsComing()) return !target->IsDead();
         constexpr double patience = 0.2;  // seconds
         const double since = target->GetTimeVisible();
         const bool isVisible = target->IsVisible() && since > 0;  // who has never been seen has not been told either
@@ -84,9 +83,10 @@ class IndicatorsSystem : public Component {
         const Vec2 way = Vec2{seen.x, seen.y} - half;
         const float ahead = Dot(eye.Forward(), Normalized(place - eye.Position()));
         if (ahead > farAside) {
-            const bool isSeen =
-                isThroughScope ? Length(way) < glass * half.y
-                               : way.x <= half.x && way.x >= itemButtons * half.y - half.x && std::abs(way.y) <= half.y;
+            const bool isBehindRifle = way.x > besideRifle * half.y && way.y < -belowSight * half.y;
+            const bool isSeen = isThroughScope ? Length(way) < glass * half.y
+                                               : way.x <= half.x && way.x >= itemButtons * half.y - half.x &&
+                                                     std::abs(way.y) <= half.y && !isBehindRifle;
             if (isSeen) return {};
             return way;
         }
@@ -119,7 +119,8 @@ class IndicatorsSystem : public Component {
     // From the edges, in half heights; items hide what is behind them on the left, those to shoot stand in the lower
     // right corner.
     static constexpr float itemButtons = 0.45f, besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
-    float edgebuffer = 0.1f;  // from the scope's rim, likewise
+    static constexpr float besideRifle = 0.2f, belowSight = 0.1f;  // from the middle: there his own rifle hides all
+    float edgebuffer = 0.1f;                                       // from the scope's rim, likewise
     DESCRIBED(IndicatorsSystem)
 };
 DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer); }

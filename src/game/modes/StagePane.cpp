@@ -44,6 +44,12 @@ struct Chosen {
     MissionModes mode = MissionModes::None;
 };
 
+// A day has but one daily hunt: then the next one is another.
+MissionModes ChosenMode() {
+    const MissionModes mode = global<Chosen>().mode;
+    return mode == MissionModes::DailyHunting && PlayerData::Prefs().dailyHuntCompleted ? MissionModes::None : mode;
+}
+
 }
 
 int StagePane::GetCurrentTierNo() {
@@ -54,7 +60,7 @@ int StagePane::GetCurrentTierNo() {
 TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
 std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
     TierProgress& tier = GetCurrentTier();
-    const auto chosen = GameMissionData::CreateNext(global<Chosen>().mode, tier);
+    const auto chosen = GameMissionData::CreateNext(ChosenMode(), tier);
     return chosen ? chosen : GameMissionData::CreateNext(tier.GetDefaultMode(), tier);
 }
 std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
@@ -149,7 +155,7 @@ Sequence StagePane::LoadPrizes() {
 
 // What was chosen last, as long as it can be played here.
 void StagePane::SelectDefault() {
-    MissionModes mode = global<Chosen>().mode;
+    MissionModes mode = ChosenMode();
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     if (pin == pins.end() || (*pin)->GetStatus() != MissionModePin::MissionModeStatus::Available ||
         mode == MissionModes::Survival || mode == MissionModes::Extermination || mode == MissionModes::PvP)

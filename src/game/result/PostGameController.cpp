@@ -53,6 +53,13 @@ const char* TextOf(LoseReason reason) {
     }
 }
 
+std::string WhyBitten() {
+    const auto& status = global<GameStatusHolder>();
+    if (status.wasFightHopeless)
+        return StringManager::Get("fight_hopeless") + " " + StringManager::Get("fight_hopeless_next");
+    return StringManager::Get(status.GetMissionQTEOccurence() > 0 ? "hint_53" : "tutorial_36");  // they grow harder
+}
+
 void CountStreaks(int qteResult) {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (qteResult > 0) ++prefs.qteWinCnt, prefs.qteFailCnt = 0;
@@ -120,7 +127,7 @@ void PostGameController::ShowMissionStatus() {
                                                                      : Postgame;
     const auto progress = MissionProgressController::Instance()->GetProgress();
     std::string objective = mission->GetLevelDescriptionData(occurence, progress).text;
-    if (reason == LoseReason::KilledByPredator) objective += "\n" + StringManager::Get("hint_53");  // next time
+    if (reason == LoseReason::KilledByPredator) objective += "\n" + WhyBitten();
     if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective);
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);

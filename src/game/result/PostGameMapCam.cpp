@@ -11,6 +11,8 @@
 #include "game/level/PlayerMoveController.h"
 #include "game/result/PostGameHero.h"
 
+#include "engine/draw/Light.h"
+
 #include <cmath>
 
 namespace game {
@@ -31,6 +33,7 @@ class PostGameMapCam : public Component {
             colours->EndBlendAnimCurrent(0);
         }
         if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);
+        if (shadow) shadow->Owner().SetActive(animal && !animal->isUnderwater);
         bool goesOn = false;
         if (animal) {
             const Vec3 now = Owner().Position() - Body().Middle();
@@ -57,14 +60,19 @@ class PostGameMapCam : public Component {
     // It may still fall.
     void Look(float share) {
         const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * FilmedBody::swing;
-        const auto view = Body().Fit(*camera, Quat::About({0, 1, 0}, turned) * way, frame);
+        const FilmedBody body = Body();
+        const auto view = body.Fit(*camera, Quat::About({0, 1, 0}, turned) * way, frame);
         Owner().SetPosition(Blend(Owner().Position(), view.at, share));
         Owner().SetRotation(Blend(Owner().Rotation(), view.turn, share));
+        if (!shadow || !animal) return;
+        shadow->reach = animal->length;
+        shadow->Owner().SetPosition(body.Middle());
     }
 
     Ref<Camera> camera;
     Ref<NavPointEnemyController> animal;
     Ref<PostGameHero> hunter;
+    Ref<Lamp> shadow;  // takes light from the ground around the animal: in the shade too it is seen to lie there
     Vec2 middle{-0.42f, 0.08f}, half{0.5f, 0.55f};  // the free part of the picture, whose edges are -1 and 1
     Vec2 notedMiddle, notedHalf;                    // the same where a note about the hunt stands below
     FilmedBody::Frame frame;
@@ -73,6 +81,6 @@ class PostGameMapCam : public Component {
     DESCRIBED(PostGameMapCam)
 };
 
-DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, middle, half, notedMiddle, notedHalf); }
+DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, shadow, middle, half, notedMiddle, notedHalf); }
 
 }

@@ -9,9 +9,12 @@
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
 
+#include <cmath>
+
 namespace game {
 
-constexpr float padZoomSpeed = 4;  // a second
+constexpr float notchZoom = 1.3f;  // things look so much larger with each notch of the wheel
+constexpr float padZoomSpeed = 5;  // notches a second
 constexpr float shortPull = 0.4f;  // seconds
 
 class FPSInputController : public Component {
@@ -32,9 +35,10 @@ protected:
         aim->AimGamePad({input.Axis("pad right x"), input.Axis("pad right y")});
 
         const float held = float(input.IsDown("pad up")) - float(input.IsDown("pad down"));
-        const float zoom = input.wheel.y * 0.5f + held * FrameTime() * padZoomSpeed;
+        const float notches = input.wheel.y + held * FrameTime() * padZoomSpeed;
         const auto gun = GunController::Instance();
-        if (gun && zoom != 0) gun->ZoomWithJoystick(zoom);
+        if (!gun || !gun->CurrentGun || notches == 0) return;
+        gun->ZoomWithJoystick(gun->CurrentGun->GetCurrentZoom() * (std::pow(notchZoom, notches) - 1));
     }
 
 private:

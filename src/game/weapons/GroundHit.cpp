@@ -2,12 +2,14 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SoundEnemyManager.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/weapons/CameraHolder.h"
 
 #include <cmath>
 
@@ -55,7 +57,7 @@ void GroundHit::Show(const Hit& place, float nearDistance) {
     mark->Owner().Get<GroundHit>()->Play(place, nearDistance);
 }
 
-// Larger where it is far, so that it is seen from there.
+// Larger where it is far, and without the scope, so that it is seen from there.
 void GroundHit::Grow(float wanted) {
     const float factor = wanted / std::exchange(grown, wanted);
     for (const Ref<Particles>& particles : Owner().GetAllBelow<Particles>(true)) {
@@ -68,10 +70,14 @@ void GroundHit::Grow(float wanted) {
 void GroundHit::Play(const Hit& place, float nearDistance) {
     constexpr float speedOfSound = 340;
     const float distance = Distance(place.point, PlayerMoveController::PlayerPosition());
-    Grow(Clamp(distance / 60, 0.6f, 3));
+    const auto cameras = CameraHolder::Instance();
+    const float view = cameras ? cameras->GetFPSCam()->fieldOfView : 0, perDegree = 1 / 1400.0f;
+    Grow(Clamp(distance * std::max(1 / 60.0f, view * perDegree), 0.6f, 4.5f));
     if (const auto colour = ColourOf(place)) {
-        constexpr Colour earth{0.56f, 0.5f, 0.44f};  // grass and snow don't fly up, what lies below them does
-        if (dust) Take(*dust, Blend(*colour, earth, 0.6f));
+        // Grass and snow don't fly up, what lies below them does: it is seen against them.
+        constexpr Colour pale{0.9f, 0.85f, 0.76f}, dark{0.22f, 0.18f, 0.14f};
+        const bool isBright = 0.3f * colour->r + 0.55f * colour->g + 0.15f * colour->b > 0.5f;
+        if (dust) Take(*dust, Blend(*colour, isBright ? dark : pale, 0.8f));
         if (chips) Take(*chips, *colour);
     }
     sound->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";

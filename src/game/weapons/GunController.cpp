@@ -66,14 +66,14 @@ void GunController::Zoom() {
         timeZoom = global<Clock>().realTime;
         return ForgetZoom();
     }
-    if (SinceZoom() < zoomPause) return (void)Start(ZoomSoon());
+    if (SinceZoom() < zoomPause || (CurrentGun && CurrentGun->IsScopeOpening())) return (void)Start(ZoomSoon());
     timeZoom = global<Clock>().realTime;
     if (CurrentGun && ZoomEnabled) CurrentGun->Zoom();
 }
 
 Sequence GunController::ZoomSoon() {
     isZoomAwaited = true;
-    co_await Until([this] { return SinceZoom() >= zoomPause; });
+    co_await Until([this] { return SinceZoom() >= zoomPause && !(CurrentGun && CurrentGun->IsScopeOpening()); });
     // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
     if (std::exchange(isZoomAwaited, false) && GameGUI::GetElementState(GameGUI::Zoom)) Zoom();
 }

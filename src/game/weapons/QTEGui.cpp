@@ -50,6 +50,7 @@ void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
     EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
     hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
     hopeless->SetActive(!canBeWon);
+    aimHolder->Owner().SetActive(canBeWon);
     tapButton->Owner().SetActive(false);
     UpdateHP(enemy.GetPrecentHP());
     SetTimeLeft(0);
@@ -85,7 +86,7 @@ void QTEGui::SetProgress(float itsProgress, float passProgress) {
     Fill(rimProgress, progress);
     Fill(successZone, 1 - passProgress);
     const bool isEnough = progress >= passProgress;
-    rimProgress->SetColour(NamedColour(hopeless->IsActive() ? "alarm" : isEnough ? "done" : "accent"));
+    rimProgress->SetColour(NamedColour(isEnough ? "done" : "accent"));
 }
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }

@@ -1,5 +1,5 @@
 // What the close fight shows: a ring around the attacker that taps fill up to the green mark, the time that is left
-// around it, its life, and the button.
+// around it, its life, and the button. Of one that can't be won only the life, and why.
 #pragma once
 
 #include "engine/core/Object.h"

@@ -139,6 +139,7 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
         selectedTargetHitBox = PickOrgan();
+    if (!QtePossibleToWin()) qteGUI->ShowQteGUI(*enemy, false);  // at once: else he looks for a key
 }
 
 // Any where a shot kills; without such a place, any.
@@ -433,8 +434,9 @@ void QTEManager::RestoreIngame() {
 
 Sequence QTEManager::Death() {
     ShowColours(LutAnimTypes::QTEFailQteCam);
-    Fire(aimController.GetResult());  // its flash is what is seen first
     global<GameStatusHolder>().thisMissionQTEResult = -1;
+    global<GameStatusHolder>().wasFightHopeless = !QtePossibleToWin();
+    Fire(aimController.GetResult());  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     const auto colours = SceneLUT::Instance();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
@@ -449,6 +451,7 @@ Sequence QTEManager::Death() {
             isBeside = false;
             HeroAim::Instance()->HideHero();
             view->SeeWithOwnEyes();
+            darkness->FadeTo(1, 0.7f);
         }
         view->Show("FightLost", time);
         if (!isBeside && colours) {

@@ -53,6 +53,7 @@ public:
     bool IsInState(WeaponState state) const { return weaponState == state; }
     bool IsZoomed() const { return zoomStatus == ZoomStatus::Zoomed; }  // the scope view is on
     bool HasQueuedZoom() const { return queuedZoom; }
+    bool IsScopeOpening() const { return weaponState == WeaponState::ZoomIn || (action && zoomed); }
     bool HasScopeJustComeBack() const;  // by itself
     bool CanReload() const;
     void WaitForIdle();  // enables all HUD elements once the weapon is idle

@@ -103,14 +103,13 @@ Sequence Weapon::QueuedZoom() {
     });
     if (!queuedZoom) co_return;
     Zoom();
-    co_await Until([this] { return weaponState != WeaponState::ZoomIn; });
     scopeCameBack = global<Clock>().realTime;
 }
 
-// Who presses now wanted it back: he can't have seen it yet.
+// Who presses now wanted it back: he can't have seen yet that it comes.
 bool Weapon::HasScopeJustComeBack() const {
-    constexpr double reaction = 0.25;  // seconds
-    return IsZoomed() && global<Clock>().realTime - scopeCameBack < reaction;
+    constexpr double reaction = 0.3;  // seconds
+    return global<Clock>().realTime - scopeCameBack < reaction;
 }
 
 void Weapon::ResetQueuedZoom() {

@@ -4,6 +4,9 @@
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SceneShaders.h"
+#include "game/hud/HitInfoCloud.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/weapons/WeaponEffects.h"
 
 using namespace tests;
@@ -39,6 +42,26 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     GameController::Instance()->DisableControl();
     Frames(2, 0.02);
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
+}
+
+TEST_F(EnemyDetectTest, ABeginnerWhoMissesTheAimedAnimalReadsWhatHelps) {
+    const auto enemy = Release(3, {0, 0, 40});
+    EnemyDetect::Instance()->Init();
+    struct Case {
+        Vec3 aim;
+        int shots;
+        bool isTold;
+    };
+    for (const Case& one : {Case{enemy->dinoCenter->Position(), 5, true},
+                            {{0, 30, 40}, 5, false},
+                            {enemy->dinoCenter->Position(), 500, false}}) {
+        PlayerData::Prefs().totalShots = one.shots;
+        AimAt(one.aim);
+        Frames(20, 0.02);
+        HitInfoCloud::OpenMissed();
+        EXPECT_EQ(FindObject("HitClouds")->GetBelow<HitInfoCloud>().operator bool(), one.isTold) << one.shots;
+        Frames(40, 0.1);
+    }
 }
 
 TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {

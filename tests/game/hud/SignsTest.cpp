@@ -1,4 +1,6 @@
 #include "../enemies/HuntTest.h"
+#include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "game/hud/ArrowPointer.h"
@@ -101,6 +103,20 @@ TEST_F(SignsTest, TheArrowStaysOverWhoComesForThePlayer) {
         enemy->SetAlerted(isAlerted);
         Frames(150, 1.0 / 60);
         EXPECT_EQ(enemy->arrowPointer->Owner().Get<SpriteRenderer>()->IsEnabled(), isAlerted);
+    }
+}
+
+TEST_F(SignsTest, RedPointsAtWhoComesForThePlayer) {
+    Mission().targetArrowTime = 60;
+    for (const auto& [isAlerted, colour] : {std::pair{false, "accent"}, {true, "alarm"}}) {
+        const auto enemy = Release(3, {5, 0, -60});
+        enemy->SetupPointingArrow();
+        enemy->SetAlerted(isAlerted);
+        Frames(15, 0.02);
+        EXPECT_EQ(FindObject("Edge1")->Get<Image>()->colour.g, NamedColour(colour).g);
+        EXPECT_EQ(enemy->arrowPointer->Owner().Get<SpriteRenderer>()->colour.g, NamedColour(colour).g);
+        enemy->Owner().Destroy();
+        Frames(1);
     }
 }
 

@@ -1,6 +1,8 @@
 #include "game/modes/StagePane.h"
 #include "../player/PlayerTest.h"
+#include "engine/canvas/Label.h"
 #include "engine/program/Areas.h"
+#include "game/armory/WeaponStatsWindow.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
@@ -10,6 +12,7 @@
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
+#include "game/weapons/WeaponStats.h"
 
 namespace tests {
 
@@ -178,6 +181,27 @@ TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
     EXPECT_TRUE(window->IsRequirementsFullfilled());
 }
 
+TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
+    OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    using enum UpgradableParts;
+    for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
+    PartState& grip = *gun.GetPartState(Grip);
+    grip.level = 3;  // with the next one it is as steady as the hunt asks for
+    const auto asksForMore = [this] {
+        MenuControl::Instance()->ShowPane(PaneType::Main);
+        Frames(30);
+        MenuControl::Instance()->ShowPane(PaneType::WeaponUpgrades);
+        Frames(60);
+        return std::ranges::any_of(Find<WeaponStatsWindow>()->Owner().GetAllBelow<Label>(),
+                                   [](const auto& number) { return number->text.find(" / ") != std::string::npos; });
+    };
+    ShowMap();
+    EXPECT_TRUE(asksForMore());
+    grip.delivery.state = ImportState::Importing;
+    EXPECT_FALSE(asksForMore());
+}
+
 TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
     TierProgress& tier = PlayerData::GetTierProgress(1);
     const auto next = [&] { return GameMissionData::CreateNext(tier.GetDefaultMode(), tier); };
@@ -187,6 +211,14 @@ TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
     tier.tierBossMissionNo = 7;
     EXPECT_EQ(next()->type, MissionModes::Wanted);
     EXPECT_EQ(next()->id, next()->id) << "until it is won";
+}
+
+TEST_F(StagePaneTest, ADailyHuntThatIsDoneIsNotTheNextOne) {
+    ShowMap();
+    Find<StagePane>()->SelectMode(MissionModes::DailyHunting);
+    EXPECT_TRUE(StagePane::FindChosenHunt()->IsDaily());
+    PlayerData::Prefs().dailyHuntCompleted = true;
+    EXPECT_FALSE(StagePane::FindChosenHunt()->IsDaily());
 }
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {

@@ -1,6 +1,7 @@
 #include "game/result/PostGameWindow.h"
 
 #include "WholeEngine.h"
+#include "engine/canvas/Label.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
@@ -12,8 +13,10 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/NormalReward.h"
+#include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
 
 namespace tests {
 
@@ -96,6 +99,22 @@ TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {
     for (const MissionModes mode : {MissionModes::Extermination, MissionModes::Survival}) {
         EXPECT_EQ(rows(mode, 0), 0u);
         EXPECT_GT(rows(mode, 5), 0u);
+    }
+}
+
+TEST_F(PostGameTest, WhoWasBittenReadsWhy) {
+    Begin(MissionModes::Boss, 1, false);
+    GameStatusHolder& status = global<GameStatusHolder>();
+    status.loseReason = LoseReason::KilledByPredator;
+    const auto result = Find<PostGameController>();
+    for (const auto& [fightsWon, wasHopeless, reason] :
+         {std::tuple{0, false, "tutorial_36"}, {1, false, "hint_53"}, {1, true, "fight_hopeless"}}) {
+        status.SetMissionQTEOccurence(fightsWon);
+        status.wasFightHopeless = wasHopeless;
+        result->Init();
+        result->Show();
+        const std::string text = FindObject("Lost")->FindChild("Objective")->Get<Label>()->text;
+        EXPECT_NE(text.find(StringManager::Get(reason)), std::string::npos) << text;
     }
 }
 

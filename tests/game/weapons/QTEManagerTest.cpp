@@ -253,6 +253,16 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
 }
 
+TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
+    const auto enemy = Attacker({0, 0, 12});
+    enemy->stats.hp = 1e6f;
+    GameController::LaunchQTE(enemy);
+    EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
+    EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_TRUE(global<GameStatusHolder>().wasFightHopeless) << "the result tells it too";
+}
+
 TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
     Mission().killType = HitBoxType::Any;
     const auto enemy = Attacker({0, 0, 12});

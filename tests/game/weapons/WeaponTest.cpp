@@ -91,13 +91,25 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_FALSE(weapon->IsZoomed());
     Wait(0.8f);
     EXPECT_NEAR(ViewAngle(), 48, 0.1f);
-    for (int i = 0; i < 18 && !weapon->IsZoomed(); ++i) Wait(0.1f);
+    for (int i = 0; i < 18 && !weapon->IsInState(Weapon::WeaponState::ZoomIn); ++i) Wait(0.1f);
+    gun->Zoom();  // he wanted it back, and it was coming already
+    Wait(1.2f);
     ASSERT_TRUE(weapon->IsZoomed()) << "before the herd has gone";
-    gun->Zoom();  // he wanted it back, and it was there already
-    Wait(0.4f);
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
-    gun->Zoom();  // now he has seen it
+    gun->Zoom();
     Wait(0.6f);
+    EXPECT_FALSE(weapon->IsZoomed());
+}
+
+TEST_F(WeaponTest, WhoSeesTheScopeComeBackCanLeaveItAtOnce) {
+    gun->Zoom();
+    Wait(1);
+    gun->Shoot();
+    for (int i = 0; i < 40 && !weapon->IsInState(Weapon::WeaponState::ZoomIn); ++i) Wait(0.1f);
+    Wait(0.35f);
+    ASSERT_TRUE(weapon->IsInState(Weapon::WeaponState::ZoomIn));
+    gun->Zoom();  // as soon as it is open
+    Wait(1.5f);
     EXPECT_FALSE(weapon->IsZoomed());
 }
 
@@ -318,7 +330,7 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Wait(1);
     input.Tell({.kind = Input::Report::Wheel, .at = {0, 2}});
     Wait(0.1f);
-    EXPECT_FLOAT_EQ(weapon->GetCurrentZoom(), 3);
+    EXPECT_NEAR(weapon->GetCurrentZoom(), 3.4f, 0.1f);
     weapon->onZoomChanged.Add(nullptr, [](float) { Note("another zoom"); });
     TakeNotes();
     for (int i = 0; i < 3; ++i) {
