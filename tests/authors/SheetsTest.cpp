@@ -202,6 +202,17 @@ TEST_F(SheetsTest, ListsAndNamesLeadNowhereElse) {
     std::filesystem::remove_all(other);
 }
 
+TEST_F(SheetsTest, ADamagedListIsNamed) {
+    Write("TSV/tsvcfg.json", "{");
+    std::string problem;
+    try {
+        global<TSVManager>().Load();
+    } catch (const std::exception& error) {
+        problem = error.what();
+    }
+    EXPECT_TRUE(problem.starts_with("tsvcfg.json: line 1: ")) << problem;
+}
+
 TEST_F(SheetsTest, TablesOfTheOlderForm) {
     const auto rows = TSVLoader::LoadFile("first\r\n\r\nsecond\r\nid\tPrice\t\tparts\r\nx\t1\r\n7\t2.5\t\t4;5\r\n");
     ASSERT_EQ(rows.size(), 1u);

@@ -1,8 +1,8 @@
 #include "authors/AuthorSettings.h"
 
+#include "authors/FileHelper.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Saved.h"
 
 namespace authors {
 
@@ -20,7 +20,8 @@ struct Kept {
 
 const AuthorSettings& AuthorSettings::Get() {
     auto& settings = global<Kept>().settings;
-    if (!settings) Restore(settings.emplace(), global<Assets>().Read("authors.json").value_or("{}"));
+    constexpr const char* file = "authors.json";
+    if (!settings) settings = ReadRecord<AuthorSettings>(file, global<Assets>().Read(file).value_or("{}"));
     return *settings;
 }
 

@@ -1,11 +1,11 @@
 #include "authors/sheets/AuthManager.h"
 
 #include "authors/AuthorSettings.h"
+#include "authors/FileHelper.h"
 #include "authors/sheets/JWT.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Date.h"
 #include "engine/core/Log.h"
-#include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
 #include "engine/web/Web.h"
 #include "game/foundation/CoroutineManager.h"
@@ -66,8 +66,9 @@ std::string AuthManager::MakeJWT() const {
     const Assets& assets = global<Assets>();
     const auto text = assets.Read(JWTParamsPath);
     if (!text) throw std::runtime_error("No JWT params");
-    JWT jwt{.params = {}, .issueSeconds = (long long)(Date::Now().seconds), .certData = ""};
-    Restore(jwt.params, *text);
+    JWT jwt{.params = ReadRecord<JWTParams>(JWTParamsPath, *text),
+            .issueSeconds = (long long)(Date::Now().seconds),
+            .certData = ""};
     jwt.certData = assets.Read(jwt.params.keyPath).value_or("");
     return jwt.Get(AuthorSettings::Get().keyPassword);
 }

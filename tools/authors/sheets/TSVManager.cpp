@@ -28,8 +28,7 @@ DESCRIBE(TSVFile) { FIELDS(displayName, category, id, gid, descriptorRow); }
 DESCRIBE(TSVFileList) { FIELDS(editorTSVStorageOverride, externalTSVStorageOverride, spreadsheetId, tsvs); }
 
 TSVFileList TSVFileList::FromJson(std::string_view json) {
-    TSVFileList list;
-    Restore(list, json);
+    auto list = ReadRecord<TSVFileList>(listName, json);
     for (auto& [name, file] : list.tsvs) file.internalName = name;
     return list;
 }
