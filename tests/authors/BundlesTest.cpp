@@ -95,14 +95,16 @@ TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
     config.bundleInfos["local"] = {.id = "local", .version = 1, .isLocal = true};
     config.bundleInfos["damaged"] = {.id = "damaged", .version = 1};
     config.bundleInfos["circle"] = {.id = "circle", .version = 1, .deps = {"circle", "guns/common"}};
-    pages["/damaged"] = "a: [";
+    pages["/damaged"] = std::string(100'000, '[');
     pages["/guns/gun1asset"] += " ";
     Publish(2);
     AssetBundleManager& manager = Start();
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("guns/gun1asset")), "its checksum is wrong");
     EXPECT_FALSE(manager.IsCached("guns/gun1asset"));
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("local")), "No local bundle");
-    EXPECT_NE(WaitFor(manager.LoadAssetBundle("damaged")), "");
+    EXPECT_EQ(WaitFor(manager.LoadAssetBundle("damaged")), "line 1: too many values inside each other");
+    pages["/damaged"] = "a: {name: Good}";
+    EXPECT_EQ(WaitFor(manager.LoadAssetBundle("damaged")), "") << "it is brought anew";
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("circle")), "the server answers 404");
     EXPECT_NE(manager.GetHistoryString().find("guns/common OK\nguns/gun1asset ERROR: its checksum is wrong\n"),
               std::string::npos)

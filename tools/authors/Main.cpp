@@ -50,8 +50,14 @@ void Fail(const std::string& line) {
     std::cerr << line << std::endl;
 }
 
+TSVManager& Tables() {  // who only wants bundles doesn't need their list
+    TSVManager& manager = global<TSVManager>();
+    if (manager.files.tsvs.IsEmpty()) manager.Load();
+    return manager;
+}
+
 Sequence ListTables(Words) {
-    const TSVManager& manager = global<TSVManager>();
+    const TSVManager& manager = Tables();
     for (const auto& [category, names] : manager.FilesByCategory()) {
         if (!names.empty()) Say(category);
         for (const std::string& name : names) {
@@ -63,22 +69,23 @@ Sequence ListTables(Words) {
 }
 
 Sequence AddTable(Words words) {
-    if (global<TSVManager>().files.tsvs.Has(words[0])) Fail("there is a table '" + words[0] + "' already");
-    global<TSVManager>().AddTSVDefinition(
+    if (Tables().files.tsvs.Has(words[0])) Fail("there is a table '" + words[0] + "' already");
+    Tables().AddTSVDefinition(
         {.displayName = words[0], .internalName = words[0], .id = words.size() > 2 ? words[2] : "", .gid = words[1]});
     co_return;
 }
 
 Sequence RemoveTable(Words words) {
-    if (!global<TSVManager>().files.tsvs.Has(words[0])) Fail("there is no table '" + words[0] + "' on the list");
-    global<TSVManager>().RemoveTSVDefinition(words[0]);
+    if (!Tables().files.tsvs.Has(words[0])) Fail("there is no table '" + words[0] + "' on the list");
+    Tables().RemoveTSVDefinition(words[0]);
     co_return;
 }
 
 Sequence DownloadTables(Words words) {
+    const TSVManager& tables = Tables();
     AutoDownloader& downloader = global<AutoDownloader>();
     for (const std::string& name : words) {
-        if (!global<TSVManager>().files.tsvs.Has(name)) Fail("there is no table '" + name + "' on the list");
+        if (!tables.files.tsvs.Has(name)) Fail("there is no table '" + name + "' on the list");
         downloader.QueueFile(name);
     }
     if (words.empty()) downloader.QueueAll();
@@ -98,7 +105,7 @@ Sequence DownloadTables(Words words) {
 }
 
 Sequence ShowTable(Words words) {
-    const auto table = global<TSVManager>().LoadTSV(words[0]);
+    const auto table = Tables().LoadTSV(words[0]);
     if (!table) Fail("there is no table '" + words[0] + "'");
     if (!table) co_return;
     const auto line = [](const std::vector<std::string>& cells) {
@@ -119,13 +126,16 @@ Sequence ShowTable(Words words) {
 Sequence DownloadTuning(Words words) {
     const AuthorSettings& settings = AuthorSettings::Get();
     if (settings.tuningAddress.empty()) throw std::runtime_error("authors.json has no \"tuningAddress\"");
+    const std::string file = InFolder("modificators-and.txt");
+    const auto before = ReadAllText(file);
     const WebAnswer answer =
         co_await global<TSVLoader>().LoadFromWWW(settings.tuningAddress, settings.tuningSheet, "modificators-and.tsv");
     if (!answer.IsGood()) Fail("the tuning values: " + answer.Failure());
-    else if (!game::ModificatorsManager::TryLoadLocalConfig())
+    else if (!game::ModificatorsManager::TryLoadLocalConfig()) {
+        if (before) WriteAllText(file, *before);
         Fail("these tuning values are damaged, or not newer than the game's");
-    else if (!words.empty())
-        std::filesystem::copy_file(InFolder("modificators-and.txt"), words[0] + "/modificators-and.txt",
+    } else if (!words.empty())
+        std::filesystem::copy_file(file, words[0] + "/modificators-and.txt",
                                    std::filesystem::copy_options::overwrite_existing);
 }
 
@@ -205,7 +215,7 @@ void Prepare(Engine&) {
     const std::string& folder = global<Device>().folder;
     auto& assets = global<Assets>().folders;
     assets.insert(assets.begin(), {folder, Project() + "/tools/authors/assets"});
-    global<TSVManager>().Load();
+    AuthorSettings::Get();  // who can't read them says so here
     global<AssetBundleManager>().LoadSavedConfig();
 }
 

@@ -48,6 +48,7 @@ private:
     static std::size_t Receive(char* bytes, std::size_t, std::size_t count, void* transfer) {
         return static_cast<Transfer*>(transfer)->Take({bytes, count}) ? count : 0;
     }
+    bool IsTooLong() const { return request.progress->received > request.longest; }
     std::string TagFile() const { return request.file + ".tag"; }  // beside it: which version of it has begun
     std::string GetVersion() const;
     void StartBody();
@@ -137,21 +138,24 @@ void Transfer::StartBody() {
 
 bool Transfer::Take(std::string_view bytes) {
     if (answer.status == 0) StartBody();
-    constexpr std::size_t longestBody = 64 << 20;  // what goes into no file is kept in memory
     lastByte = Now();
     request.progress->received += (long long)(bytes.size());
     if (IsDownload() && answer.IsGood()) file.write(bytes.data(), std::streamsize(bytes.size()));
     else answer.body.append(bytes);
-    return file.good() && answer.body.size() <= longestBody;
+    return file.good() && !IsTooLong();
 }
 
 void Transfer::End(CURLcode code) {
     if (code == CURLE_OK && answer.status == 0) StartBody();
     file.close();
-    if (IsDownload() && answer.IsGood() && !file) return Fail("can't write " + request.file);
+    std::error_code ignored;
+    const bool isRefused = IsDownload() && answer.IsGood() && !file;  // by the disk
+    if (isRefused || IsTooLong()) {                                   // the rest would only take room
+        if (IsDownload()) std::filesystem::remove(request.file, ignored);
+        return Fail(isRefused ? "can't write " + request.file : "it is too long");
+    }
     if (code != CURLE_OK) return Fail(*problem ? problem : curl_easy_strerror(code));
     constexpr int noSuchPart = 416;
-    std::error_code ignored;
     if (answer.status == noSuchPart) std::filesystem::remove(request.file, ignored);  // the next one begins anew
     if (IsDownload() && answer.IsGood()) std::filesystem::remove(TagFile(), ignored);
     Deliver();

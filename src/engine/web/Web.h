@@ -33,8 +33,9 @@ struct WebRequest {
     std::string method = "GET";
     std::vector<std::pair<std::string, std::string>> headers = {};
     std::string body = "";
-    std::string file = "";  // takes what a good answer brings, in place of its body
-    float timeLimit = 10;   // seconds, from the first look-up to the last byte; for a file those without a byte
+    std::string file = "";         // takes what a good answer brings, in place of its body
+    float timeLimit = 10;          // seconds, from the first look-up to the last byte; for a file those without a byte
+    long long longest = 64 << 20;  // bytes; of what goes on beyond nothing is kept
     std::shared_ptr<WebProgress> progress = nullptr;
 };
 

@@ -46,9 +46,9 @@ void ShowCostOfRemoval(Popup& popup, const AddonContentData& addon) {
 }
 
 const OwnedGunData* FindOtherWithAddon(const OwnedGunData& gun) {
-    for (const OwnedGunData& other : *PlayerData::Prefs().GetGuns(gun.weaponType))
-        if (&other != &gun && std::ranges::any_of(other.addonSlots, [](const auto& slot) { return slot.GetAddon(); }))
-            return &other;
+    for (const OwnedGunData* other : PlayerData::Prefs().OwnedRifles())
+        if (other != &gun && std::ranges::any_of(other->addonSlots, [](const auto& slot) { return slot.GetAddon(); }))
+            return other;
     return nullptr;
 }
 

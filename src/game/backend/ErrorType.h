@@ -69,7 +69,8 @@ enum class ErrorType {
     ScoreExceededMaximum = 59,
     Other = 60,
     None = 61,  // no failure
-    ServiceNotAvailable = 62
+    ServiceNotAvailable = 62,
+    NotSaved = 63  // the disk refuses what must stand there before the service is asked
 };
 
 // How a call ended. What else it brought stands in records that derive from this one.

@@ -29,11 +29,12 @@ std::string AskedPrize::NewId() { return online::SecureText(16, "0123456789ABCDE
 
 std::string AskedPrize::Note(const std::string& name, const RewardTexts& prize) {
     PrizeNote note = Read(name);
-    if (!note.id.empty()) return note.id;
-    note = {NewId(), prize};
-    global<Settings>().SetText(Key(name), Save(note));
+    if (note.id.empty()) {
+        note = {NewId(), prize};
+        global<Settings>().SetText(Key(name), Save(note));
+    }
     global<Settings>().Finish();  // before the server marks it as given out
-    return note.id;
+    return global<Settings>().CanBeKept() ? note.id : "";
 }
 
 bool AskedPrize::IsNoted(const std::string& name) { return global<Settings>().Has(Key(name)); }

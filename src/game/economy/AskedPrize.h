@@ -2,6 +2,7 @@
 // repeat: who never hears the answer asks again, and has it too.
 //
 //     const std::string id = AskedPrize::Note(name, prize);
+//     if (id.empty()) co_return answer.Give({ErrorType::NotSaved});  // the disk is full: later
 //     const Outcome outcome = AskedPrize::Settle(name, co_await ...);
 #pragma once
 
@@ -11,8 +12,9 @@
 namespace game {
 
 struct AskedPrize {
-    static std::string Note(const std::string& name, const RewardTexts& prize);  // what is noted already stays
-    static bool IsNoted(const std::string& name);                                // its answer was not heard
+    // What is noted already stays. Empty when the disk doesn't take it: then the server must not be asked.
+    static std::string Note(const std::string& name, const RewardTexts& prize);
+    static bool IsNoted(const std::string& name);  // its answer was not heard
     // The player has it when the outcome is good: what the server says it is, else what was noted.
     static Outcome Settle(const std::string& name, Outcome answer, const RewardTexts& given = {});
     static std::string NewId();

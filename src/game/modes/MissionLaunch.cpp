@@ -44,13 +44,6 @@ bool IsTaught() {  // still, by the lesson
            !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished);
 }
 
-std::vector<const OwnedGunData*> OwnedRifles() {
-    std::vector<const OwnedGunData*> owned;
-    for (const OwnedGunData& rifle : PlayerData::Prefs().ownedSniperRifles)
-        if (rifle.IsOwned()) owned.push_back(&rifle);
-    return owned;
-}
-
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
     global<MenuFlowTrigger>().forcedGunID = gunID;
     global<MenuFlowTrigger>().forcedPartType = part;
@@ -81,8 +74,8 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     const auto fits = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
     if (isRequired && fits && status != Status::NeedUpgrade) return equip(*fits);
     const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    const auto next =
-        NextPurchase::Find(*mission, needs, OwnedRifles(), inHand ? inHand->gunID : 0, PlayerData::GetGold());
+    const auto next = NextPurchase::Find(*mission, needs, PlayerData::Prefs().OwnedRifles(), inHand ? inHand->gunID : 0,
+                                         PlayerData::GetGold());
     // What is only recommended is named once it can be had, not before each hunt until then.
     const bool canBuy = next && next->price <= PlayerData::GetGold();
     if (!isRequired && !canBuy && !IsTaught() && status != Status::EquipGun)

@@ -47,6 +47,7 @@ Sequence Claim(Answer<Outcome> answer, std::string board) {
             rewards["item_" + std::to_string(PlayFabConnection::ParseReward(item))] = std::to_string(amount);
     if (rewards.IsEmpty() && !AskedPrize::IsNoted(board)) co_return answer.Give({ErrorType::NoRewardToCollect});
     const std::string id = AskedPrize::Note(board, rewards);
+    if (id.empty()) co_return answer.Give({ErrorType::NotSaved});
     answer.Give(AskedPrize::Settle(board, co_await PlayFabConnection::ClaimReward(board, id)));
 }
 

@@ -126,7 +126,8 @@ void OwnedGunData::ImportWeaponLevelEnded() {
 
 void OwnedGunData::CheckImports() {
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
-    const auto nextLevel = gun ? gun->GetNextWeaponLevel(weaponLevel) : std::nullopt;
+    if (!gun) return;  // a later version's
+    const auto nextLevel = gun->GetNextWeaponLevel(weaponLevel);
     levelDelivery.Continue<WeaponLevelTimer>(nextLevel ? nextLevel->waitTime : 0, weaponType, gunID);
     for (const UpgradableParts part : allParts) {
         PartState& state = *GetPartState(part);

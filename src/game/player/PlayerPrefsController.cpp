@@ -113,7 +113,7 @@ void PlayerPrefsController::LoadGameData() {
     PlayerData::UpdateEquipment();
     PlayerData::UpdateDecalEqRating();
     PlayerData::LoadLastMissionResults();
-    const bool hasRifle = std::ranges::any_of(prefs.ownedSniperRifles, &OwnedGunData::IsOwned);
+    const bool hasRifle = !prefs.OwnedRifles().empty();
     if (!hasRifle && TutorialManager::IsMainDone()) GiveFirstRifle();  // a state from elsewhere: nobody could hunt
     global<PlayerData>().latestPlayedTier = prefs.latestTier;
 }

@@ -17,7 +17,8 @@ namespace {
 
 constexpr int mostLevels = 10;  // of a gun, more than any has
 
-// One record for each gun, at its place, with a slot for each level: whatever a damaged state lacks is made anew.
+// One record for each gun, at its place, with a slot for each level: whatever a damaged state lacks is made anew. Those
+// that only a later version knows stay behind them.
 void CompleteGuns(std::deque<OwnedGunData>& guns, WeaponType type, int count) {
     std::deque<OwnedGunData> complete;
     for (int id = 1; id <= count; ++id) {
@@ -28,6 +29,7 @@ void CompleteGuns(std::deque<OwnedGunData>& guns, WeaponType type, int count) {
         while (int(gun.addonSlots.size()) < gun.weaponLevel)
             gun.addonSlots.push_back({.slotID = int(gun.addonSlots.size()), .unlocked = true});
     }
+    std::ranges::copy_if(guns, std::back_inserter(complete), [&](const auto& gun) { return gun.gunID > count; });
     guns = std::move(complete);
 }
 
@@ -87,10 +89,9 @@ void PrefsContainer::OnLoaded() {
 // The one in hand may have been dropped from the game since.
 void PrefsContainer::EquipOwnedRifle() {
     int& equipped = equipedWeapons[0];
-    const auto isHeld = [&](const OwnedGunData& gun) { return gun.IsOwned() && gun.gunID == equipped; };
-    if (std::ranges::any_of(ownedSniperRifles, isHeld)) return;
-    const auto owned = std::ranges::find_if(ownedSniperRifles, &OwnedGunData::IsOwned);
-    equipped = owned == ownedSniperRifles.end() ? 0 : owned->gunID;
+    const auto owned = OwnedRifles();
+    if (std::ranges::find(owned, equipped, &OwnedGunData::gunID) == owned.end())
+        equipped = owned.empty() ? 0 : owned.front()->gunID;
 }
 
 // Before 1.073 some addons did what perks do now. Their quality needs the content.
@@ -135,6 +136,13 @@ void PrefsContainer::SetItem(int id, int value) {
 void PrefsContainer::AddItem(int id, int amount) {
     if (const int lootbox = Constants::GetLootboxOfItem(id)) itemsBackPack.AddLootbox(lootbox, amount);
     else SetItem(id, GlobalHelper::Sum(GetItem(id), amount));
+}
+
+std::vector<const OwnedGunData*> PrefsContainer::OwnedRifles() const {
+    std::vector<const OwnedGunData*> owned;
+    for (const OwnedGunData& rifle : ownedSniperRifles)
+        if (rifle.IsOwned() && rifle.gunID <= Constants::SNIPER_RIFLES_COUNT) owned.push_back(&rifle);
+    return owned;
 }
 
 std::deque<OwnedGunData>* PrefsContainer::GetGuns(WeaponType type) {

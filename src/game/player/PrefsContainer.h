@@ -39,6 +39,7 @@ struct PrefsContainer {
     void SetItem(int id, int value);
     void AddItem(int id, int amount);  // old boxes become lootboxes
     std::deque<OwnedGunData>* GetGuns(WeaponType type);
+    std::vector<const OwnedGunData*> OwnedRifles() const;  // that can be used in this version
 
     // Items, level and progress.
     std::vector<ItemData> items;  // by id

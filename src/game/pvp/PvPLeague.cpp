@@ -99,6 +99,7 @@ Sequence LoadBoth(Answer<Outcome> answer) {
 
 Sequence Claim(Answer<Outcome> answer) {
     const std::string id = AskedPrize::Note(seasonsPrize, {});  // the server tells what it is
+    if (id.empty()) co_return answer.Give({ErrorType::NotSaved});
     const auto given = co_await PlayFabLeagueLeaderboard::CollectReward(id);
     const Outcome outcome = AskedPrize::Settle(seasonsPrize, given, given.value);
     if (outcome.IsGood()) {

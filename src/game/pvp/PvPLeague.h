@@ -59,7 +59,8 @@ struct PvPLeague {
     static Answer<Outcome> ClaimRewards();  // the player has them, whatever becomes of who asked
 
     // Matches (PvPLeagueMatches.cpp). From Keep on a match will be paid, once, whatever becomes of the program and of
-    // answers: it is kept until the server has heard of it, and told again whenever the league is loaded.
+    // answers: it is kept until the server has heard of it, and told again whenever the league is loaded. What the disk
+    // doesn't take is not told yet.
     SubmitResult lastMatch;  // what the one that was told last has brought
     static void StartGame(float avgTrophies);
     static MatchResult Keep(MatchResult match);

@@ -65,6 +65,8 @@ Sequence SubmitEach(Answer<Outcome> answer) {
     if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
     if (!outcome.IsGood()) co_return answer.Give(outcome);
     while (const std::optional<MatchResult> match = OldestOwn()) {
+        global<Settings>().Finish();  // before the server hears of it
+        if (!global<Settings>().CanBeKept()) co_return answer.Give({ErrorType::NotSaved});
         const auto told = co_await PlayFabLeagueLeaderboard::SubmitScore(match->id, match->position, match->avgTrophies,
                                                                          match->eventPoints, 0);
         outcome = told;
@@ -86,7 +88,6 @@ MatchResult PvPLeague::Keep(MatchResult match) {
     KeptMatches kept = KeptMatches::Read();
     kept.matches.push_back(match);
     kept.Write();
-    global<Settings>().Finish();  // before the server hears of it
     return match;
 }
 

@@ -159,8 +159,7 @@ void Notifications::SetNotification() {
     }
     if (const auto free = Date::Parse(prefs.freeboxTimerDate)) pass.Add(FreeCrate, "freebox", free->ToLocal());
     if (PlayerData::GetEnergy() <= lowEnergy) pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
-    for (const OwnedGunData& gun : prefs.ownedSniperRifles)
-        if (gun.IsOwned()) pass.AddDeliveries(gun);
+    for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddDeliveries(*rifle);
     const Date noon = (Date::Now().Midnight() + Date::oneDay / 2).ToLocal();
     if (DailyManager::NewDaily()) pass.Add(DailyReward, "daily_reward", noon);
     for (int day = 1; day <= 2; ++day) pass.Add(DailyReward + day, "daily_reward", noon + day * Date::oneDay);

@@ -1,5 +1,6 @@
 #include "game/ui/PopupFactory.h"
 
+#include "engine/program/Device.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/foundation/Constants.h"
 #include "game/services/AnalyticsHelper.h"
@@ -18,7 +19,10 @@ Popup& NewBox(const StringData& header, const StringData& text, int holder = 2, 
 }
 
 StringData Text(const std::string& id) { return id.empty() ? StringData() : StringManager::GetData(id); }
-StringData DescribeError(int code) { return StringManager::GetData("generic_error_description1", {code}); }
+StringData DescribeError(int code) {
+    if (code == int(ErrorType::NotSaved)) return StringManager::GetData("not_saved_text", {global<Device>().folder});
+    return StringManager::GetData("generic_error_description1", {code});
+}
 
 // One button; onClose runs whichever way it closes.
 Popup& NewMessage(const StringData& header, const StringData& text, Callback<> onClose, int holder = 2, int body = 19,

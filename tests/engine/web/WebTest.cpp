@@ -124,6 +124,10 @@ TEST_F(WebTest, ADownloadGoesOnWhereItsFileEnds) {
     const auto nowhere = Ask({.address = server.address + "/parts", .file = (folder / "none" / "map").string()});
     Frames(1);
     EXPECT_NE(nowhere.Get().problem.find("can't write"), std::string::npos) << nowhere.Get().problem;
+    const auto endless = Ask({.address = server.address + "/parts", .file = file, .longest = 5});
+    Frames(1);
+    EXPECT_EQ(endless.Get().problem, "it is too long");
+    EXPECT_FALSE(std::filesystem::exists(file));
 }
 
 TEST_F(WebTest, ADownloadEndsWhenItStandsStillOrIsCancelled) {

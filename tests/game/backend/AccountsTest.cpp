@@ -2,6 +2,7 @@
 #include "../player/PlayerTest.h"
 #include "LocalServer.h"
 #include "engine/core/Random.h"
+#include "engine/core/SafeFile.h"
 #include "engine/program/Device.h"
 #include "game/backend/AccountLinks.h"
 #include "game/backend/CloudCopy.h"
@@ -39,6 +40,12 @@ protected:
         global<online::Backend>().call = backend;
         CoroutineManager::LaunchCoroutine(PlayFabConnection::Init());
         Frames(25);
+    }
+    static void FillDisk(bool isFull) {
+        global<Settings>().Finish();  // another thread writes
+        global<FileOperations>().before = [isFull](std::string_view, const std::string&) {
+            if (isFull) throw std::runtime_error("no space left");
+        };
     }
     template<class T> T Get(const Answer<T>& answer) {
         EXPECT_FALSE(answer.IsGiven()) << "never inside the call";
@@ -615,6 +622,11 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     for (const auto& [key, amount] : PlayFabConnection::GetPlayerReward(board)->prizes)
         EXPECT_NE(PlayFabConnection::ParseReward(key), 0) << key;
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
+    FillDisk(true);
+    EXPECT_EQ(RankedScores::ClaimPrize(board).Get().error, ErrorType::NotSaved);
+    EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
+    EXPECT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board)) << "the server must not have been asked";
+    FillDisk(false);
     const int diamonds = PlayerData::GetItem(Constants::DIAMOND_ID);
     global<online::Backend>().losesAnswers = true;
     EXPECT_FALSE(Get(RankedScores::ClaimPrize(board)).IsGood());
@@ -673,6 +685,9 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     EXPECT_EQ(PvPLeague::GetLocalPlayer()->leagueNo, player.leagueNo) << "he is paid for where he ended";
     const int diamonds = PlayerData::GetItem(Constants::DIAMOND_ID);
     const RewardedItem won = PvPLeague::GetSeasonLeagueRewards().at(0);
+    FillDisk(true);
+    EXPECT_EQ(PvPLeague::ClaimRewards().Get().error, ErrorType::NotSaved);
+    FillDisk(false);
     global<online::Backend>().call.fails = true;
     EXPECT_FALSE(Get(PvPLeague::ClaimRewards()).IsGood());
     global<online::Backend>().call.fails = false;
@@ -693,8 +708,15 @@ TEST_F(AccountsTest, MatchesThatTheLeagueHasNotAnsweredArePaidLaterAndOnce) {
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
     const int before = PlayerData::GetPvPCurrency();
     const auto play = [&] { return PvPLeague::Keep({.position = 1, .eventPoints = {{"event_kill", 50}}}); };
+    FillDisk(true);
+    const MatchResult first = play();
+    EXPECT_EQ(PvPLeague::SubmitPosition(first).Get().error, ErrorType::NotSaved);
+    global<PvPLeague>().isStale = true;
+    ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
+    EXPECT_EQ(PvPLeague::GetLocalPlayer()->winCount, 0) << "it is not told of what the disk doesn't hold";
+    FillDisk(false);
     global<online::Backend>().losesAnswers = true;
-    EXPECT_FALSE(Get(PvPLeague::SubmitPosition(play())).IsGood());
+    EXPECT_FALSE(Get(PvPLeague::SubmitPosition(first)).IsGood());
     global<online::Backend>().call.fails = true;
     EXPECT_FALSE(Get(PvPLeague::SubmitPosition(play())).IsGood());
     play();  // the program ends before the league is told

@@ -8,6 +8,7 @@
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/modes/GameMissionData.h"
+#include "game/services/Notifications.h"
 
 namespace tests {
 
@@ -128,7 +129,10 @@ TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentABossIsCountedOnce) {
 TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlaying) {
     PassTutorial();
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
-    Prefs().equipedWeapons[0] = 99;
+    Prefs().equipedWeapons[0] = 16;
+    OwnedGunData& later = Prefs().ownedSniperRifles.emplace_back(WeaponType::SniperRifle, 16);
+    later.status = ItemStatus::Owned;
+    later.StartLevelImport(3600);
     Prefs().selectedExterminationDifficulty = Difficulty(2'000'000'000);
     auto& bag = Prefs().itemsBackPack;
     bag.ownedAddons = {{999, WeaponType::All, Quality::Legendary, AddonType(1)}};
@@ -148,6 +152,8 @@ TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlayi
     EXPECT_EQ(Prefs().selectedExterminationDifficulty, Difficulty::Extreme);
     EXPECT_TRUE(Prefs().itemsBackPack.GetAllAddons().empty() && Prefs().itemsBackPack.GetNonUsedPerks().empty());
     EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size() + Prefs().itemsBackPack.perks.size(), 2u) << "a later one may";
+    EXPECT_TRUE(Prefs().ownedSniperRifles.back().levelDelivery.CanBeSkipped()) << "and this rifle too";
+    Notifications::SetNotification();
 }
 
 TEST_F(PlayerPrefsControllerTest, AnUnreadableSaveIsKeptAndTheLastGoodOneTakesItsPlace) {

@@ -37,6 +37,16 @@ std::string FileOf(const AssetBundleInfo& info) {
     return global<Assets>().Find("AssetBundles/LocalBundles/" + BundleCache::NameOf(info.id) + ".yaml");
 }
 
+// One that can't be read makes room for a better one: the next try brings it anew.
+AssetBundle Read(const AssetBundleInfo& info) {
+    try {
+        return AssetBundle::Load(FileOf(info));
+    } catch (const std::exception&) {
+        if (!info.isLocal) BundleCache::Remove(info.id, info.version);
+        throw;
+    }
+}
+
 std::vector<DownloadedBundleInfo> ReadDownloaded(const std::string& list) {
     std::vector<DownloadedBundleInfo> files;
     if (list.empty()) return files;
@@ -201,7 +211,7 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
     BundleDownloadRequestedEvent.Raise(info.id);
     try {
         if (problem.empty() && !IsCached(info.id)) co_await FillCache(info, download.progress);
-        if (problem.empty()) loaded[info.id] = AssetBundle::Load(FileOf(info));
+        if (problem.empty()) loaded[info.id] = Read(info);
     } catch (const std::exception& error) {
         problem = error.what();
     }
@@ -214,7 +224,12 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
 Sequence AssetBundleManager::FillCache(AssetBundleInfo info, std::shared_ptr<WebProgress> progress) {
     const std::string url = config.GetUrl(info.id), part = FileOf(info) + ".part";
     std::filesystem::create_directories(std::filesystem::path(part).parent_path());
-    const Answer<WebAnswer> coming = Ask({.address = url, .file = part, .timeLimit = 60, .progress = progress});
+    constexpr long long spare = 16 << 20;  // lists aren't always up to date
+    const Answer<WebAnswer> coming = Ask({.address = url,
+                                          .file = part,
+                                          .timeLimit = 60,
+                                          .longest = 1024ll * info.sizeInKB + spare,
+                                          .progress = progress});
     float silence = 0;
     for (long long last = 0; !coming.IsGiven();) {
         co_await NextFrame();
