@@ -58,6 +58,22 @@ TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
     EXPECT_EQ(mixer.Get("VolumeMusic"), -12);
 }
 
+TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
+    WriteFile("templates/Own", "from: level/Sounds\nSoundInGameManager: {minTimeRandom: 20, maxTimeRandom: 20}\n");
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const auto place = Copy(global<Scenes>().FindTemplate("Own"))->FindChild("Place")->Get<SoundSource>();
+    const auto begin = [&] {  // of the next one
+        while (place->IsPlaying()) Frames(1);
+        while (!place->IsPlaying()) Frames(1);
+        return global<Clock>().time;
+    };
+    const double first = begin();
+    EXPECT_NEAR(begin() - first, 20, 0.5) << "the old one has faded out by then";
+}
+
 TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
     WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
     global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
