@@ -58,6 +58,22 @@ TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
     EXPECT_EQ(mixer.Get("VolumeMusic"), -12);
 }
 
+TEST_F(LevelSoundsTest, OnceTheHuntIsOverTheScopeChangesNothing) {
+    Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto gains = [] {
+        return std::pair(global<Mixer>().EffectOf("Music").gain, global<Mixer>().EffectOf("Background").gain);
+    };
+    global<GameStatusHolder>().gameStatus = GameStatus::Postgame;
+    Frames(30);
+    const auto before = gains();
+    global<Weapon::Events>().onScopeEnabledStart.Raise();
+    Frames(10);
+    EXPECT_EQ(gains(), before);
+    global<Weapon::Events>().onScopeDisabled.Raise();
+    Frames(10);
+    EXPECT_EQ(gains(), before);
+}
+
 TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
     WriteFile("templates/Own", "from: level/Sounds\nSoundInGameManager: {minTimeRandom: 20, maxTimeRandom: 20}\n");
     WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
