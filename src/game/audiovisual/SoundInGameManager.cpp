@@ -45,10 +45,10 @@ class SoundInGameManager : public Component {
         if (thisMapClip.empty()) return;
         if (!mapGeneral->IsPlaying()) {
             mapGeneral->sound = GetRandom(thisMapClip);
-            nextClip = RandomReal(minTimeRandom, maxTimeRandom);
+            nextClip = RandomReal(minTimeRandom, maxTimeRandom) - fadeTime;
         }
         nextClip -= FrameTime();
-        Fade(*mapGeneral, nextClip > 0, 1.5f);
+        Fade(*mapGeneral, nextClip > 0, fadeTime);
     }
 
     static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
@@ -62,6 +62,7 @@ class SoundInGameManager : public Component {
         if (source.volume == 0 && !isHeard && source.IsPlaying()) source.Stop();
     }
 
+    static constexpr float fadeTime = 1.5f;  // of the place's sounds, in and out
     using Sounds = std::vector<Resource<Sound>>;
     Ref<SoundSource> audio1, audio2, mapGeneral, echo;  // calm, uneasy, the place
     float speed = 2;                                    // seconds from calm to uneasy

@@ -182,13 +182,9 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
     answer.Give({Outcome::Of(reply)});
 }
 
-// The parameters tell what comes along.
+// The parameters tell what comes along. Another identity that the account has gives way, or not: at the end, so that it
+// stays when the new one can't be had.
 Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Value parameters) {
-    const bool isLinked = givesWay && global<PlayFabAuthentication>().facebookInfo;
-    if (isLinked && !(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
-        answer.Give({ErrorType::Other, "Unlink facebook fail"});
-        co_return;
-    }
     const auto old = co_await Service().LoginWithIdentity("facebook", token, false);
     if (!old.IsGood()) {
         answer.Give(
@@ -197,6 +193,7 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Valu
     }
     const bool isFree = (co_await Service().UnlinkIdentity("facebook")).IsGood();
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
+    if (isFree && back.IsGood() && givesWay) co_await Service().UnlinkIdentity("facebook");
     if (!isFree) Fail(answer, {ErrorType::LogOut, "Unlink with facebook fail"});
     else if (!back.IsGood()) Fail(answer, back);
     else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())

@@ -95,7 +95,7 @@ void EnemyMovement::Raycast() {
 
 float EnemyMovement::ClampAngle(float angle, float min, float max) {
     const auto around0 = [](float degrees) { return degrees > 180 ? degrees - 360 : degrees; };
-    if (angle < 90 || angle > 270) angle = around0(angle), min = around0(min), max = around0(max);
+    if (angle < 90 || angle >= 270) angle = around0(angle), min = around0(min), max = around0(max);
     const float clamped = std::clamp(angle, min, max);
     return clamped < 0 ? clamped + 360 : clamped;
 }

@@ -30,7 +30,10 @@ void GoOnOnMap() {
     case GoToStageMenu:
     case BuyFirstGun:  // who left the armory without the rifle
         return moveTo(GoToArmory);
-    case GoBackToStage: AnalyticsHelper::StepEvent("tutorial_menu1_close_armory"); return moveTo(PlayMainContract);
+    case GoBackToStage:
+        if (MenuControl::Instance()->firstStep != GoBackToStage)  // else the menu opened here
+            AnalyticsHelper::StepEvent("tutorial_menu1_close_armory");
+        return moveTo(PlayMainContract);
     case InfraCompleted: moveTo(BossUnlocked); [[fallthrough]];
     case BossUnlocked: return AnalyticsHelper::RestartTimer(TimeType::Step);
     case GoToUpgradeWeapon:

@@ -58,6 +58,38 @@ TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
     EXPECT_EQ(mixer.Get("VolumeMusic"), -12);
 }
 
+TEST_F(LevelSoundsTest, OnceTheHuntIsOverTheScopeChangesNothing) {
+    Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto gains = [] {
+        return std::pair(global<Mixer>().EffectOf("Music").gain, global<Mixer>().EffectOf("Background").gain);
+    };
+    global<GameStatusHolder>().gameStatus = GameStatus::Postgame;
+    Frames(30);
+    const auto before = gains();
+    global<Weapon::Events>().onScopeEnabledStart.Raise();
+    Frames(10);
+    EXPECT_EQ(gains(), before);
+    global<Weapon::Events>().onScopeDisabled.Raise();
+    Frames(10);
+    EXPECT_EQ(gains(), before);
+}
+
+TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
+    WriteFile("templates/Own", "from: level/Sounds\nSoundInGameManager: {minTimeRandom: 20, maxTimeRandom: 20}\n");
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const auto place = Copy(global<Scenes>().FindTemplate("Own"))->FindChild("Place")->Get<SoundSource>();
+    const auto begin = [&] {  // of the next one
+        while (place->IsPlaying()) Frames(1);
+        while (!place->IsPlaying()) Frames(1);
+        return global<Clock>().time;
+    };
+    const double first = begin();
+    EXPECT_NEAR(begin() - first, 20, 0.5) << "the old one has faded out by then";
+}
+
 TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
     WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
     global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);

@@ -379,6 +379,9 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_EQ(other.user->data.Count(), 1);
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "back on the own account";
 
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
+    EXPECT_FALSE(Get(AccountLinks::OverrideFacebook("nobody", {})).IsGood());
+    EXPECT_EQ(*Get(AccountLinks::GetAccountInfo()).account.identities.Find("facebook"), "Clara") << "he keeps his own";
     EXPECT_TRUE(Get(AccountLinks::OverrideFacebook("Berta", {"rank"})).IsGood());
     const auto rank = Get(global<online::Backend>().GetUserData({"rank"})).value;
     EXPECT_EQ(rank.Find("rank") ? *rank.Find("rank") : "", "7") << "what was wanted came along";

@@ -379,6 +379,19 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
+    mission.spawns.waves = {{0.1f, 0.1f, 30, {{{1, false, {{3}}}, {-1}, false, false}}}};
+    Prepare();
+    const auto level = SpawnController::Instance();
+    GameController::Instance()->StartGame();
+    Frames(60, 0.05);
+    EXPECT_EQ(level->TargetCount(), 10);
+    Animals().front()->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    EXPECT_EQ(level->TargetCount(), 9);
+    Frames(1, 0.05);
+    EXPECT_EQ(level->TargetCount(), 10);
+}
+
 TEST_F(HerdTest, WhoSetOutLongAgoRunsOnlyTheRestOfItsWay) {
     mission.spawns.waves = {{1, 1, 1, {{{1, false, {{3}}}, {-1}, false, true}}}};
     Prepare();

@@ -1,4 +1,5 @@
 #include "HuntTest.h"
+#include "game/enemies/NavPointRoute.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/Weapon.h"
@@ -54,6 +55,33 @@ TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {
     Frames(50, 0.02);
     EXPECT_NEAR(longjaw->dinoCenter->Position().y, height, 0.02f);
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(SwimmerTest, OnlyWhoComesInAWaveTurnsOffToThePlayer) {
+    WriteFile("templates/Way", R"(
+name: Way
+NavPointRoute: {}
+children:
+- {name: P1, at: [0, 12, 60], NavPoint: {nextPoints: ../P2, idle: yes}}
+- {name: P2, at: [40, 12, 60], NavPoint: {nextPoints: ../P3, attackPoints: ../A1}}
+- {name: P3, at: [40, 12, 100], NavPoint: {nextPoints: ../P1, attackPoints: ../A1}}
+- {name: A1, at: [30, 12, 30], AttackPoint: {}}
+)");
+    for (const bool comesInWave : {false, true}) {
+        const Ref<NavPointRoute> route = Copy(global<Scenes>().FindTemplate("Way"))->Get<NavPointRoute>();
+        route->PrepareRoute();
+        longjaw->UpdateStats(14, false, route, 0, 0, 0, comesInWave);
+        longjaw->OnCreated();
+        longjaw->ReInitialize();
+        longjaw->StartLogic();
+        longjaw->StartAlertRoute();
+        bool attacks = false;
+        for (int i = 0; i < 3000 && !attacks; ++i) {
+            Frames(1, 0.02);
+            attacks = longjaw->NextPoint1() && longjaw->NextPoint1()->Type() == Point::PointType::Attack;
+        }
+        EXPECT_EQ(attacks, comesInWave);
+    }
 }
 
 }

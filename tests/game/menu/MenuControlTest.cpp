@@ -6,8 +6,10 @@
 #include "game/menu/MenuActions.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
+#include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
+#include "online/analytics/Analytics.h"
 
 namespace tests {
 
@@ -164,6 +166,24 @@ TEST_F(MenuControlTest, ARewardThatIsDueShowsByItselfOnceTheCalendarHasBegun) {
         DailyManager::Init();
         Open();
         EXPECT_EQ(PopupManager::Instance()->Count(), expected);
+    }
+}
+
+TEST_F(MenuControlTest, OnlyWhoWasInTheArmoryIsReportedToHaveClosedIt) {
+    for (const bool wasThere : {true, false}) {
+        StartAgain();
+        NewObject("Lesson")->Add<MenuTutorialTriggers>();
+        global<TutorialManager>().step = wasThere ? TutorialStep::GoToArmory : TutorialStep::GoBackToStage;
+        global<Scenes>().Load("Menu", Scenes::Others::Keep);
+        Frames(10);
+        if (wasThere) {
+            global<TutorialManager>().step = TutorialStep::GoBackToStage;
+            Menu().ShowStagePane();
+            Frames(10);
+        }
+        EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Stage);
+        const auto& sent = global<online::Analytics>().sent;
+        EXPECT_EQ(std::ranges::count(sent, "tutorial_menu1_close_armory", &online::Analytics::Event::name), wasThere);
     }
 }
 
