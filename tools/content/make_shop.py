@@ -120,9 +120,9 @@ def make_shop():
               ("PvPCurrency", 301, "pvpcurrency", G.TAG, G.TAG_PACKS)]
     for group, first, key, item, packs in groups:
         for order, (amount, price, label) in enumerate(packs):
-            name = product(f"{key}{order + 1}")
+            bought = product(f"{key}{order + 1}") if price.endswith("$") else None
             rows.append(shop_row(first + order, group, order, f"shop_{key}_{order + 1}", item, amount, price,
-                                 label_id=label, iap_id=name if price.endswith("$") else None))
+                                 label_id=label, iap_id=bought))
     gold = [nice(G.VIDEO_GOLD_HUNTS * M.hunt(tier)) for tier in range(1, 6)]
     rows += [
         shop_row(107, "Gold", 6, "shop_gold_video", G.GOLD, gold, "video"),

@@ -7,6 +7,8 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/MenuHold.h"
 
+#include <set>
+
 namespace game {
 
 namespace {
@@ -72,9 +74,11 @@ public:
     bool IsRewardedVideoLoaded() const override { return rewardedLoaded; }
 
 private:
-    static void Load(bool& isLoaded, const Event<>& received, const Event<>& failed) {
+    void Load(bool& isLoaded, const Event<>& received, const Event<>& failed) {
+        if (!requestedAds.insert(&isLoaded).second) return;
         const MockAds& wanted = global<MockAds>();
-        const auto end = [&wanted, &isLoaded, &received, &failed] {
+        const auto end = [this, &wanted, &isLoaded, &received, &failed] {
+            requestedAds.erase(&isLoaded);
             isLoaded = wanted.mockAdRequestResult;
             (isLoaded ? received : failed).Raise();
         };
@@ -90,6 +94,7 @@ private:
     }
 
     bool entryLoaded = false, ingameLoaded = false, rewardedLoaded = false;
+    std::set<const bool*> requestedAds;  // of these, until they are answered
 };
 
 }

@@ -82,7 +82,7 @@ Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
 }
 
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
-    enum { Name, Note, Tag };
+    enum { Name, Note, Tag, Level };
     enum { Picture, Plate, Sign, Ground };
     const bool isItem = reward.type == RewardType::Item;
     ShowQuality(card, Ground, reward);
@@ -92,7 +92,9 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     const Ref<Object> tag = card.Owner().FindChild("Quality");
     tag->SetActive(!isItem);
     tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
-    card.Owner().FindChild("Level")->SetActive(reward.duplicateInfo.has_value());
+    card.Owner().FindChild("Level")->SetActive(reward.type == RewardType::PermanentPerk);
+    for (const char* growth : {"Level/Bar", "Level/Count"})
+        card.Owner().FindChild(growth)->SetActive(reward.duplicateInfo.has_value());
     if (isItem) {
         card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
         return card.SetLabel(Note, reward.GetName());
@@ -101,7 +103,10 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     card.SetLabel(Tag, QualityName(reward.GetQuality()));
     if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1))
         card.SetLabel(Note, addon->GetAddonDescription());
-    if (const PerkContentData* perk = GetPerk(reward)) card.SetLabel(Note, perk->GetDescriptionData());
+    if (const PerkContentData* perk = GetPerk(reward)) {
+        card.SetLabel(Note, perk->GetDescriptionData());
+        card.SetLabel(Level, StringManager::GetData("perk_level_short", {perk->levelId}));
+    }
     ShowGrowth(card, reward, 0);
 }
 

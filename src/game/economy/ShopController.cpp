@@ -89,10 +89,11 @@ void Credit(const std::string& productId, bool isNew) {
     }
 }
 
-// Once for each transaction, whatever the store repeats. False: the product is unknown, or it can't be saved.
+// Once for each transaction, whatever the store repeats. False: it can't be saved, or nothing is known that the product
+// would give; a later version may know it.
 bool ItemPurchased(const Store::Purchase& purchase) {
     const IAPData* product = IAPData::FindIAPByVariant(purchase.productId);
-    if (!product) return false;
+    if (!product || (!FindRow(product->id) && !SpecialOffer::FindByIAPId(product->id))) return false;
     const bool isNew = !IsCredited(purchase.transaction);
     if (isNew) Report(*product, product->GetVariant(purchase.productId)->sku);
     Credit(product->id, isNew);

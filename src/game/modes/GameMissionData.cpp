@@ -66,8 +66,8 @@ GameMissionData GameMissionData::Create(MissionModes mode, int id) {
 std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, TierProgress& tier) {
     const auto make = [&](int id) { return std::make_shared<GameMissionData>(Create(mode, id)); };
     switch (mode) {
-    case MissionModes::Mission: return make(tier.GetMissionID());
-    case MissionModes::Boss: return make(tier.GetBossID());
+    case MissionModes::Mission: return tier.IsStoryCompleted() ? nullptr : make(tier.GetMissionID());
+    case MissionModes::Boss: return tier.IsBossCompleted() ? nullptr : make(tier.GetBossID());
     case MissionModes::Wanted: return make(tier.GetWantedMissionID());
     case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(DailyHunting::SelectDailyHunt());
     default: return nullptr;

@@ -31,7 +31,8 @@ struct GameMissionData : BasicMission {
     explicit GameMissionData(const ExterminationMission& row);
     static GameMissionData CreateDailyHunt(const DailyHunting& hunt);  // throws when its mission does not exist
     static GameMissionData Create(MissionModes mode, int id);          // throws when it does not exist
-    // What the tier offers next of a mode. None for a closed map, and for modes with a screen of their own.
+    // What the tier offers next of a mode. None once all are won, for a closed map, and for modes with a screen of their
+    // own.
     static std::shared_ptr<GameMissionData> CreateNext(MissionModes mode, TierProgress& tier);
 
     static constexpr int underwaterLevelID = 100;

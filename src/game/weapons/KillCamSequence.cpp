@@ -63,8 +63,9 @@ Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
     const float wholeTime = Clamp(Distance(barrel, target->Position()) / metresASecond, shortestFlight, longestFlight);
     const Vec3 back = Normalized(barrel - target->Position()) * hitDistance;
     isHurried = false;
-    for (float time = 0; time < wholeTime && !isHurried; time += FrameTime()) {
-        bullet->SetPosition(Blend(barrel, target->Position() + back, flight.At(time / wholeTime)));
+    for (float time = 0, part = 0; time < wholeTime && part < 1 && !isHurried; time += FrameTime()) {
+        part = flight.At(time / wholeTime);
+        bullet->SetPosition(Blend(barrel, target->Position() + back, part));
         co_await NextFrame();
     }
     ShowDinoCamera();

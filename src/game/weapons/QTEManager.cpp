@@ -433,7 +433,7 @@ void QTEManager::RestoreIngame() {
 }
 
 Sequence QTEManager::Death() {
-    ShowColours(LutAnimTypes::QTEFailQteCam);
+    ShowColours(QtePossibleToWin() ? LutAnimTypes::QTEFailQteCam : LutAnimTypes::QTEPart2SuccessQteCam);
     global<GameStatusHolder>().thisMissionQTEResult = -1;
     global<GameStatusHolder>().wasFightHopeless = !QtePossibleToWin();
     Fire(aimController.GetResult());  // its flash is what is seen first

@@ -15,6 +15,7 @@ struct AdPlacement::State {
     const bool isRewarded;
     const Listener listener;
     std::atomic<bool> isLoaded = false;
+    bool isLoading = false;
 
     static void Tell(const std::shared_ptr<State>& state, std::vector<Notice> notices) {
         engine::RunInBackground([state, notices = std::move(notices)] {
@@ -62,7 +63,7 @@ AdPlacement::AdPlacement(const std::string& unit, bool isRewarded, Listener list
 bool AdPlacement::IsLoaded() const { return state->isLoaded; }
 
 void AdPlacement::Load(const std::string& /*maxContentRating*/) {
-    if (state->unit.empty()) return;
+    if (state->unit.empty() || state->isLoaded || std::exchange(state->isLoading, true)) return;
     auto& requests = engine::global<engine::Ref<AdRequests>>();
     if (!requests) {
         const engine::Ref<engine::Object> object = engine::NewObject("AdRequests");
@@ -72,6 +73,7 @@ void AdPlacement::Load(const std::string& /*maxContentRating*/) {
     Attempt load = engine::global<AdNetwork>().load;
     load.fails |= state->isRewarded && !HasVideo();
     requests->Start(requests->Wait(load, [kept = state](bool isThere) {
+        kept->isLoading = false;
         kept->isLoaded = isThere;
         State::Tell(kept, {isThere ? Notice::Loaded : Notice::FailedToLoad});
     }));

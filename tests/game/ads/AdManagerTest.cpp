@@ -4,6 +4,7 @@
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "game/ads/AdSetter.h"
 #include "game/foundation/Constants.h"
 #include "game/ui/PopupManager.h"
 
@@ -71,6 +72,18 @@ TEST_F(AdManagerTest, AKindThatHasNoUnitNeverComes) {
     AdManager::Init();
     Frames(30);
     EXPECT_FALSE(AdManager::IsRewardedVideoReady());
+}
+
+TEST_F(AdManagerTest, WhatIsAskedForTwiceComesOnce) {
+    int received = 0;
+    global<AdsListener>().onRewardedVideoReceivedEvent.Add(nullptr, [&] { ++received; });
+    for (const bool isMock : {false, true}) {
+        const auto ads = isMock ? MakeMockAdSetter() : MakeAdMobAdSetter("");
+        ads->FetchRewardedVideo();
+        ads->FetchRewardedVideo();
+        Frames(50);
+        EXPECT_EQ(std::exchange(received, 0), 1);
+    }
 }
 
 TEST_F(AdManagerTest, OfflineAVideoStartsOnceTheNetworkIsBack) {

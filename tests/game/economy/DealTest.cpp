@@ -1,12 +1,15 @@
 // What is bought is paid once, at today's price, and saved at once.
 #include "../player/PlayerTest.h"
 
+#include "engine/program/Areas.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/character/EquipmentDeals.h"
+#include "game/economy/RewardLook.h"
 #include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/ui/StringLabelTMP.h"
 
 namespace tests {
 
@@ -121,6 +124,21 @@ TEST_F(DealTest, RewardsAreGivenByTheirKind) {
     EXPECT_EQ(RewardedItem::Create("item_3", "500")->amount, 500);
     for (const auto& [key, value] : {std::pair("perk_3", "1"), {"item_x", "1"}, {"item_3", "five"}})
         EXPECT_FALSE(RewardedItem::Create(key, value)) << key << " " << value;
+}
+
+TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
+    StartAreas(*running);
+    const auto show = [](const ClaimRewardedItem& reward) {
+        const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/RewardCard"));
+        ShowCard(*card->Get<GenericListItem>(), reward);
+        std::string text;
+        for (const Ref<StringLabelTMP>& label : card->FindChild("Level")->GetAllBelow<StringLabelTMP>())
+            text += label->GetText() + " ";
+        return text;
+    };
+    const RewardedItem perk{RewardType::PermanentPerk, 3, 1};
+    EXPECT_EQ(show(perk.ClaimReward()), "Lv 3 ");
+    EXPECT_EQ(show(perk.ClaimReward()), "Lv 3 0/164 ");
 }
 
 }

@@ -49,6 +49,17 @@ TEST_F(ShopControllerTest, WhatIsBoughtForGoodComesBackWhatIsUsedUpDoesNot) {
     EXPECT_TRUE(TutorialManager::IsMainDone()) << "who has paid for a rifle needs no lesson";
 }
 
+TEST_F(ShopControllerTest, AProductThatNoRowSellsWaitsInTheStoreForOneThatDoes) {
+    PassTutorial();
+    const int before = Diamonds();
+    global<GameDataHolder>().shopItems.Remove(201);
+    Buy("diamond1_default");
+    EXPECT_EQ(Diamonds(), before);
+    StartAgain();
+    Open();
+    EXPECT_GT(Diamonds(), before);
+}
+
 TEST_F(ShopControllerTest, TheFirstPurchaseIsReportedTwiceWithWhatWasOwnedBefore) {
     PassTutorial();
     const int before = Diamonds();

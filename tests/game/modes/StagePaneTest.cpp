@@ -205,9 +205,12 @@ TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
 TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
     TierProgress& tier = PlayerData::GetTierProgress(1);
     const auto next = [&] { return GameMissionData::CreateNext(tier.GetDefaultMode(), tier); };
+    tier.tierStoryMissionNo = 30;
+    ShowMap();
     tier.tierStoryMissionNo = 31;
     tier.tierBossMissionNo = 6;
     EXPECT_TRUE(next()->IsBoss() && next()->id == 6);
+    EXPECT_TRUE(StagePane::FindChosenHunt()->IsBoss()) << "before the map is seen again";
     tier.tierBossMissionNo = 7;
     EXPECT_EQ(next()->type, MissionModes::Wanted);
     EXPECT_EQ(next()->id, next()->id) << "until it is won";
