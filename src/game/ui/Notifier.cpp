@@ -21,8 +21,19 @@
 
 namespace game {
 
-enum class Waiting { Bounties, DailyMissions, DailyRewards, Crates, MapUnlocked, EarlierHunts, RifleLevel, Camp };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, MapUnlocked, EarlierHunts, RifleLevel, Camp)
+enum class Waiting {
+    Bounties,
+    DailyMissions,
+    DailyRewards,
+    Crates,
+    ArenaCrates,
+    MapUnlocked,
+    EarlierHunts,
+    RifleLevel,
+    Camp
+};
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, ArenaCrates, MapUnlocked, EarlierHunts, RifleLevel,
+           Camp)
 
 class Notifier : public Component {
 protected:
@@ -32,6 +43,7 @@ protected:
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
         global<LootboxWindow::Events>().onClosed.Add(this, &Notifier::Refresh);
+        global<LootboxEvents>().OnLootboxChanged.Add(this, [this](LootboxSlot::SlotState) { Refresh(); });
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
         global<StagePane::Events>().onMapShown.Add(this, &Notifier::Refresh);
         global<TutorialManager>().mapUnlockedStep.changed.Add(this, [this](MapUnlockedTutorialStep) { Refresh(); });
@@ -60,6 +72,7 @@ private:
         case Waiting::Crates:
             for (const auto& crate : PlayerData::Prefs().itemsBackPack.lootboxes) count += crate.amount;
             return count + FreeboxController::IsAvailable();
+        case Waiting::ArenaCrates: return CountArenaCrates();
         case Waiting::MapUnlocked:
             return StagePane::IsNewMapOpen() ||
                    global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
@@ -70,6 +83,16 @@ private:
             return Count(Waiting::Bounties) + Count(Waiting::DailyRewards) + Count(Waiting::Crates);
         }
         return 0;
+    }
+
+    // Those that are ready, and one when it could begin to open.
+    static int CountArenaCrates() {
+        using enum LootboxSlot::SlotState;
+        const PvPPrefsLootboxes& crates = PlayerData::Prefs().pvpLootboxes;
+        const auto count = [&](LootboxSlot::SlotState state) {
+            return int(std::ranges::count(crates.pvpLootboxSlots, state, &LootboxSlot::state));
+        };
+        return count(ReadyToOpen) + (crates.IsOpeningAny() ? 0 : std::min(count(Full), 1));
     }
 
     // The rifle in his hands, with the blueprints that he has.

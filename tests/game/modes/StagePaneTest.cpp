@@ -3,6 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/program/Areas.h"
 #include "game/armory/WeaponStatsWindow.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
@@ -222,6 +223,39 @@ TEST_F(StagePaneTest, ADailyHuntThatIsDoneIsNotTheNextOne) {
     EXPECT_TRUE(StagePane::FindChosenHunt()->IsDaily());
     PlayerData::Prefs().dailyHuntCompleted = true;
     EXPECT_FALSE(StagePane::FindChosenHunt()->IsDaily());
+}
+
+TEST_F(StagePaneTest, ANewDayBeginsWithTheStory) {
+    ShowMap();
+    Find<StagePane>()->SelectMode(MissionModes::Wanted);
+    EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Wanted);
+    PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + Date::oneDay);
+    PlayerData::RenewDay();
+    EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Mission);
+}
+
+TEST_F(StagePaneTest, CratesThatWaitInTheArenaAreSeenOnTheWayThere) {
+    ShowMap();
+    const Ref<Object> badge = FindObject("Modes")->FindChild("Arena/Head/Badge");
+    const auto waiting = [&] {
+        return badge->IsActive() ? badge->FindChild("Number")->Get<StringLabelTMP>()->GetText() : "none";
+    };
+    PvPPrefsLootboxes& crates = Prefs().pvpLootboxes;
+    EXPECT_EQ(waiting(), "none");
+    for (const int crate : {0, 1}) crates.AddLootbox(crate);
+    EXPECT_EQ(waiting(), "1") << "either can begin to open";
+    crates.Get(0)->StartUnlocking();
+    EXPECT_EQ(waiting(), "none");
+    crates.Get(0)->EndUnlocking();
+    EXPECT_EQ(waiting(), "2");
+}
+
+TEST_F(StagePaneTest, AtTheTopNoHuntOffersExperience) {
+    for (const bool isAtTop : {false, true}) {
+        if (isAtTop) Prefs().rank = 50;
+        ShowMap();
+        EXPECT_NE(FindObject("Mission")->FindChild("Body/Pay/Experience")->IsActive(), isAtTop);
+    }
 }
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
