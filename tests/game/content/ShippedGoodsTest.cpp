@@ -187,9 +187,8 @@ TEST_F(ShippedGoodsTest, OffersAndProducts) {
     std::set<std::string> storeIds;
     for (const auto& [id, product] : global<GameDataHolder>().iaps) {
         EXPECT_EQ(product.skuVariants.size(), 4u) << id;
-        const bool isSold = std::ranges::any_of(global<GameDataHolder>().shopItems, [&, product = id](const auto& row) {
-            return row.value.iapID == product;
-        });
+        const bool isSold = std::ranges::any_of(global<GameDataHolder>().shopItems,
+                                                [&, sold = id](const auto& row) { return row.value.iapID == sold; });
         EXPECT_TRUE(isSold || SpecialOffer::FindByIAPId(id)) << id;
         for (const auto& variant : product.skuVariants) EXPECT_TRUE(storeIds.insert(variant.sku).second) << variant.sku;
     }
