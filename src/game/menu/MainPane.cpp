@@ -5,6 +5,7 @@
 #include "game/menu/Pane.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/StagePane.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
@@ -16,7 +17,10 @@ namespace game {
 
 class MainPane : public Pane {
 public:
-    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &MainPane::Refresh); }
+    void Init() override {
+        global<LangChangeHandler>().onRefresh.Add(this, &MainPane::Refresh);
+        global<PeriodEvents>().onNewDay.Add(this, &MainPane::Refresh);
+    }
     void WillShow() override {
         Pane::WillShow();
         Refresh();

@@ -42,12 +42,15 @@ namespace {
 struct Chosen {
     int tier = 0;  // 0: none yet
     MissionModes mode = MissionModes::None;
+    Date until;  // the end of the day on which it was chosen: the next one begins with the story
 };
 
 // A day has but one daily hunt: then the next one is another.
 MissionModes ChosenMode() {
-    const MissionModes mode = global<Chosen>().mode;
-    return mode == MissionModes::DailyHunting && PlayerData::Prefs().dailyHuntCompleted ? MissionModes::None : mode;
+    const Chosen& chosen = global<Chosen>();
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    const bool isDone = chosen.mode == MissionModes::DailyHunting && prefs.dailyHuntCompleted;
+    return isDone || !(chosen.until == prefs.dailyHuntResetDate) ? MissionModes::None : chosen.mode;
 }
 
 }
@@ -65,7 +68,7 @@ std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
 }
 std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
     TierProgress& tier = GetCurrentTier();
-    const bool isBoss = global<Chosen>().mode == MissionModes::Boss && !tier.IsBossCompleted();
+    const bool isBoss = ChosenMode() == MissionModes::Boss && !tier.IsBossCompleted();
     return GameMissionData::CreateNext(isBoss ? MissionModes::Boss : tier.GetDefaultMode(), tier);
 }
 int StagePane::CountEarlierHunts() {
@@ -166,6 +169,7 @@ void StagePane::SelectDefault() {
 
 void StagePane::SelectMode(MissionModes mode) {
     global<Chosen>().mode = mode;
+    global<Chosen>().until = PlayerData::Prefs().dailyHuntResetDate;
     if (mode == MissionModes::Boss) Lesson::Tell(Happened::BossChosen);
     if (currentSelectedPin && currentSelectedPin->GetMode() != mode) currentSelectedPin->Deselect();
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });

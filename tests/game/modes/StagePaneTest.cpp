@@ -3,6 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/program/Areas.h"
 #include "game/armory/WeaponStatsWindow.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
@@ -219,6 +220,15 @@ TEST_F(StagePaneTest, ADailyHuntThatIsDoneIsNotTheNextOne) {
     EXPECT_TRUE(StagePane::FindChosenHunt()->IsDaily());
     PlayerData::Prefs().dailyHuntCompleted = true;
     EXPECT_FALSE(StagePane::FindChosenHunt()->IsDaily());
+}
+
+TEST_F(StagePaneTest, ANewDayBeginsWithTheStory) {
+    ShowMap();
+    Find<StagePane>()->SelectMode(MissionModes::Wanted);
+    EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Wanted);
+    PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + Date::oneDay);
+    PlayerData::RenewDay();
+    EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Mission);
 }
 
 TEST_F(StagePaneTest, CratesThatWaitInTheArenaAreSeenOnTheWayThere) {
