@@ -22,7 +22,9 @@ class PostGameMapCam : public Component {
         camera = Owner().Get<Camera>();
         since = global<Clock>().time;
         const bool isWon = global<GameStatusHolder>().levelCompleted;
-        const bool isNoted = Length(notedHalf) > 0 && (!isWon || MissionInitializer::IsFreelanceHunter());
+        const bool isRanked =
+            MissionInitializer::IsFreelanceHunter() || MissionInitializer::IsMode(MissionModes::Extermination);
+        const bool isNoted = Length(notedHalf) > 0 && (!isWon || isRanked);
         frame = isNoted ? FilmedBody::Frame{notedMiddle, notedHalf} : FilmedBody::Frame{middle, half};
         if (const auto spawns = SpawnController::Instance()) {
             if (isWon) animal = spawns->GetLastFallen();
