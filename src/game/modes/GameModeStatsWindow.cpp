@@ -5,6 +5,7 @@
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
+#include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -67,6 +68,7 @@ void GameModeStatsWindow::SetReward(const StringData& text, int itemID) {
     Part<Image>("Body/Pay/Gold/Icon")->SetSprite(ItemIcon(itemID));
 }
 void GameModeStatsWindow::SetExp() {
+    SetShown("Body/Pay/Experience", !ExperienceHelper::IsTopLevel());
     SetText("Body/Pay/Experience/Number", GlobalHelper::ToStringCurrency(currentMission->xpSuccess));
 }
 void GameModeStatsWindow::SetEnergy(bool isFreeToo) {

@@ -247,6 +247,14 @@ TEST_F(StagePaneTest, CratesThatWaitInTheArenaAreSeenOnTheWayThere) {
     EXPECT_EQ(waiting(), "2");
 }
 
+TEST_F(StagePaneTest, AtTheTopNoHuntOffersExperience) {
+    for (const bool isAtTop : {false, true}) {
+        if (isAtTop) Prefs().rank = 50;
+        ShowMap();
+        EXPECT_NE(FindObject("Mission")->FindChild("Body/Pay/Experience")->IsActive(), isAtTop);
+    }
+}
+
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
     ShowMap();
     const int before = PlayerData::GetEnergy();
