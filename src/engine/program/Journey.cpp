@@ -21,6 +21,7 @@ public:
     void Play(const std::string& file, std::size_t firstStep) {
         isTyped = file == "-";
         if (isTyped) {
+            if (firstStep > 0) std::cout << "done" << std::endl;  // to the line that began the program anew
             Start(PlayTyped());
             return;
         }

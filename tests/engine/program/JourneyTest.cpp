@@ -96,6 +96,16 @@ TEST_F(JourneyTest, TakesItsStepsFromATerminal) {
     EXPECT_LT(Length(global<Input>().mouse - Vec2(30, -10)), 0.01f);
 }
 
+TEST_F(JourneyTest, AnswersATerminalOnceTheProgramHasBegunAnew) {
+    std::istringstream nothing;
+    std::streambuf* const usual = std::cin.rdbuf(nothing.rdbuf());
+    testing::internal::CaptureStdout();
+    StartJourney("-", "", {}, 1);
+    std::cin.rdbuf(usual);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "done\n");
+    global<Device>().quitStatus.reset();
+}
+
 TEST_F(JourneyTest, ReachesItsEnd) {
     WriteJourney("open.txt", "call Gate:Open(7)\n");
     EXPECT_EQ(Play(R"(# A gate opens.
