@@ -42,7 +42,7 @@ namespace {
 struct Chosen {
     int tier = 0;  // 0: none yet
     MissionModes mode = MissionModes::None;
-    Date until;  // the end of that day: the next one begins with the story
+    Date until;  // the end of the day on which it was chosen: the next one begins with the story
 };
 
 // A day has but one daily hunt: then the next one is another.
