@@ -37,6 +37,8 @@
 
 #include <map>
 
+template game::GameDataHolder& engine::global<game::GameDataHolder>();
+
 namespace game {
 
 namespace {
