@@ -13,6 +13,8 @@
 
 namespace engine {
 
+template Settings& global<Settings>();
+
 // Writes the newest state; states that came while it was busy with an older one are left out.
 struct Settings::Writer : std::enable_shared_from_this<Writer> {
     explicit Writer(std::string file) : file(std::move(file)) {}

@@ -1,6 +1,7 @@
 // Numbers and texts by key, kept across runs.
 #pragma once
 
+#include "engine/core/Global.h"
 #include "engine/core/Value.h"
 
 #include <map>
@@ -52,5 +53,6 @@ private:
     bool isRefused = false;          // the file can't be read: then it isn't written over either
     std::string lostFile;
 };
+extern template Settings& global<Settings>();
 
 }

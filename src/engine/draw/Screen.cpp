@@ -22,6 +22,8 @@
 
 namespace engine {
 
+template Screen& global<Screen>();
+
 int Screen::Samples() const { return global<Window>().IsDrawnByProcessor() || detail < 1 ? 1 : 4; }
 
 bool Screen::IsComplete() const { return global<EarlyShaders>().AreAllReady(); }

@@ -58,6 +58,7 @@ private:
     Pace pace;
     bool isViewSeen = false;  // a camera has drawn into it
 };
+extern template Screen& global<Screen>();
 
 // Fills a target with what a material's shader makes of its values: blurred, mixed or tinted pictures. Like
 // Camera::Render, it does nothing when nobody may look.

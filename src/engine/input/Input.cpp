@@ -11,6 +11,8 @@
 
 namespace engine {
 
+template Input& global<Input>();
+
 namespace {
 
 constexpr float stickRest = 0.15f;   // sticks never come quite back to the middle

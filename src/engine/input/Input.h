@@ -84,5 +84,6 @@ private:
     struct Parts;
     const std::shared_ptr<Parts> parts;
 };
+extern template Input& global<Input>();
 
 }

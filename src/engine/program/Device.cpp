@@ -14,6 +14,8 @@ extern char** environ;
 
 namespace engine {
 
+template Device& global<Device>();
+
 namespace {
 
 // Starts a program of the desktop that outlives this one. No shell could read more into the address.

@@ -40,5 +40,6 @@ struct Device {
 private:
     std::string clipboard;  // of a simulated run
 };
+extern template Device& global<Device>();
 
 }

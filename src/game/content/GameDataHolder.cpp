@@ -39,6 +39,8 @@
 
 #include <map>
 
+template game::GameDataHolder& engine::global<game::GameDataHolder>();
+
 namespace game {
 
 namespace {

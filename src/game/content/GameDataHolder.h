@@ -130,3 +130,5 @@ private:
 };
 
 }
+
+extern template game::GameDataHolder& engine::global<game::GameDataHolder>();

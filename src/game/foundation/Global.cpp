@@ -5,6 +5,8 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/CoroutineManager.h"
 
+template game::Global& engine::global<game::Global>();
+
 namespace game {
 
 namespace {

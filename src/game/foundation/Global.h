@@ -65,3 +65,5 @@ private:
 };
 
 }
+
+extern template game::Global& engine::global<game::Global>();

@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+template game::GameStatusHolder& engine::global<game::GameStatusHolder>();
+
 namespace game {
 
 namespace {

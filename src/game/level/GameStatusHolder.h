@@ -38,3 +38,5 @@ private:
 };
 
 }
+
+extern template game::GameStatusHolder& engine::global<game::GameStatusHolder>();

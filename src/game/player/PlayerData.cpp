@@ -6,6 +6,8 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 
+template game::PlayerData& engine::global<game::PlayerData>();
+
 namespace game {
 
 namespace {

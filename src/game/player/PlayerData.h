@@ -7,6 +7,7 @@
 
 #include "engine/core/Date.h"
 #include "engine/core/Event.h"
+#include "engine/core/Global.h"
 #include "game/armory/UpgradableParts.h"
 #include "game/character/CharacterEqPart.h"
 #include "game/character/PerkTypes.h"
@@ -146,3 +147,5 @@ struct PlayerData {
 };
 
 }
+
+extern template game::PlayerData& engine::global<game::PlayerData>();

@@ -7,6 +7,8 @@
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/QTEManager.h"
 
+template game::TutorialManager& engine::global<game::TutorialManager>();
+
 namespace game {
 
 namespace {

@@ -4,6 +4,7 @@
 //     TutorialManager::ChangeStep(TutorialStep::BuyFirstGun);
 #pragma once
 
+#include "engine/core/Global.h"
 #include "game/tutorial/SideTutorial.h"
 #include "game/tutorial/TutorialProgress.h"
 
@@ -68,3 +69,5 @@ private:
 };
 
 }
+
+extern template game::TutorialManager& engine::global<game::TutorialManager>();
