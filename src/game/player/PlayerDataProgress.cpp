@@ -208,10 +208,14 @@ void PlayerData::SaveLastMissionResult(bool isCompleted) {
 }
 
 void PlayerData::LoadLastMissionResults() {
-    const auto kept = ObjectStream::StrToObject<LimitedConcurrentQueue>(global<Settings>().GetText(resultsKey));
+    const std::string text = global<Settings>().GetText(resultsKey);
     auto& results = global<PlayerData>().lastMissionsSuccessRate;
     results.clear();
-    for (int i = 0; kept && i < std::min(kept->count, resultsKept); ++i) results.push_back(kept->items[std::size_t(i)]);
+    if (const auto kept = ObjectStream::StrToObject<LimitedConcurrentQueue>(text))
+        for (int i = 0; i < std::min(kept->count, resultsKept); ++i)
+            results.push_back(kept->items[(unsigned(kept->head) + unsigned(i)) % resultsKept]);
+    else if (text.find_first_not_of("01") == text.npos)  // of an earlier version
+        for (const char result : text.substr(0, resultsKept)) results.push_back(result == '1');
 }
 
 float PlayerData::GetAccuracy() {

@@ -1,6 +1,7 @@
 // The rules by which the player's state changes.
 #include "PlayerTest.h"
 
+#include "engine/core/Base64.h"
 #include "game/armory/AddonContentData.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/Gun.h"
@@ -224,13 +225,18 @@ TEST_F(PlayerDataTest, TheLastTenResultsAreKept) {
     const auto results = global<PlayerData>().lastMissionsSuccessRate;
     EXPECT_EQ(results.size(), 10u);
     EXPECT_TRUE(results.front()) << "the fourth";
-    StartAgain();
-    EXPECT_EQ(global<PlayerData>().lastMissionsSuccessRate, results);
-    for (const char* damaged : {"", "1011", "AAEAAAD/", "?"}) {
-        global<Settings>().SetText("LastMissionsSuccessRate", damaged);
+    const auto load = [this](const std::string& kept) {
+        global<Settings>().SetText("LastMissionsSuccessRate", kept);
         StartAgain();
-        EXPECT_TRUE(global<PlayerData>().lastMissionsSuccessRate.empty()) << damaged;
-    }
+        return global<PlayerData>().lastMissionsSuccessRate;
+    };
+    std::string stream = global<Settings>().GetText("LastMissionsSuccessRate");
+    EXPECT_EQ(load(stream), results);
+    stream = FromBase64(stream).value();
+    stream[stream.size() - 17] = 9;  // where the queue begins
+    EXPECT_EQ(load(ToBase64(stream)), (std::deque<bool>{1, 1, 0, 0, 1, 0, 0, 1, 0, 0}));
+    EXPECT_EQ(load("1011"), (std::deque<bool>{1, 0, 1, 1})) << "of an earlier version";
+    for (const char* damaged : {"", "AAEAAAD/", "?"}) EXPECT_TRUE(load(damaged).empty()) << damaged;
 }
 
 TEST_F(PlayerDataTest, ALargeGainRaisesOneLevelAfterTheOtherUpToTheLast) {
