@@ -4,8 +4,8 @@
 
 namespace game {
 
-void CheckCount(const std::vector<RowNumber>& numbers, std::string_view column, int first, int count) {
-    std::vector<int> free(std::max(std::size_t(count), numbers.size()));
+void CheckCount(const std::vector<RowNumber>& numbers, std::string_view column, int first) {
+    std::vector<int> free(numbers.size());
     std::iota(free.begin(), free.end(), first);
     std::vector<int*> wrong;
     for (const auto& [row, number] : numbers) {

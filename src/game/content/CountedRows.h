@@ -1,10 +1,13 @@
-// Numbers that count the rows of a table: a first one, the next, and so on. Menus and saved states go by them, so none
-// may be missing.
+// Rows that count themselves: one has the first number, another the next, and so on. Menus and saved states go by them,
+// so none may be missing.
 #pragma once
 
+#include "engine/core/Dictionary.h"
 #include "game/content/TSVData.h"
 
 namespace game {
+
+template<class T> using Rows = std::vector<std::pair<const TSVRow*, T>>;
 
 struct RowNumber {
     const TSVRow* row;
@@ -12,6 +15,14 @@ struct RowNumber {
 };
 
 // Tells of each number that stands there a second time or lies beyond the count, and gives its row one that is left over.
-void CheckCount(const std::vector<RowNumber>& numbers, std::string_view column, int first, int count);
+void CheckCount(const std::vector<RowNumber>& numbers, std::string_view column, int first);
+
+// The same where each kind counts its own from 0.
+template<class T, class Kind>
+void CheckOrders(Rows<T>& rows, Kind T::* kind, int T::* order, std::string_view column) {
+    Dictionary<Kind, std::vector<RowNumber>> orders;
+    for (auto& [row, item] : rows) orders[item.*kind].push_back({row, &(item.*order)});
+    for (const auto& [value, numbers] : orders) CheckCount(numbers, column, 0);
+}
 
 }

@@ -58,20 +58,11 @@ template<class T> T Read(const TSVRow& row) {
     return item;
 }
 
-template<class T> using Rows = std::vector<std::pair<const TSVRow*, T>>;
-
 template<class T> Rows<T> ReadAll(const TSVData& table) {
     Rows<T> rows;
     for (const TSVRow& row : table)
         if (!row.IsEmpty()) rows.emplace_back(&row, Read<T>(row));
     return rows;
-}
-
-// Each kind counts its own from 0.
-template<class T, class Kind> void CheckOrders(Rows<T>& rows, Kind T::* kind, std::string_view column) {
-    Dictionary<Kind, std::vector<RowNumber>> orders;
-    for (auto& [row, item] : rows) orders[item.*kind].push_back({row, &item.order});
-    for (const auto& [value, numbers] : orders) CheckCount(numbers, column, 0, int(numbers.size()));
 }
 
 template<auto rows, auto key> void ById(Content& content, const TSVData& table) {
@@ -89,7 +80,7 @@ void ReadCounted(Dictionary<int, T>& rows, const TSVData& table, Key key, std::s
     auto read = ReadAll<T>(table);
     std::vector<RowNumber> numbers;
     for (auto& [row, item] : read) numbers.push_back({row, &(item.*key)});
-    CheckCount(numbers, column, first, int(numbers.size()));
+    CheckCount(numbers, column, first);
     rows = {};
     for (auto& [row, item] : read) rows[item.*key] = std::move(item);
 }
@@ -173,7 +164,7 @@ void LoadExterminationModeRewards(Content& content, const TSVData& table) {
 
 void LoadShopItemsSplited(Content& content, const TSVData& table) {
     auto rows = ReadAll<ShopItemData>(table);
-    CheckOrders(rows, &ShopItemData::type, "orderID");
+    CheckOrders(rows, &ShopItemData::type, &ShopItemData::order, "orderID");
     content.shopItems = {};
     content.shopGroups = {};
     for (const auto& [row, item] : rows) {
@@ -196,7 +187,7 @@ void LoadBotNames(Content& content, const TSVData& table) {
 
 void LoadPvPEquipment(Content& content, const TSVData& table) {
     auto rows = ReadAll<CharacterEquipmentContent>(table);
-    CheckOrders(rows, &CharacterEquipmentContent::partType, "eq_order");
+    CheckOrders(rows, &CharacterEquipmentContent::partType, &CharacterEquipmentContent::order, "eq_order");
     content.characterEquipment = {};
     for (const auto& [row, item] : rows)
         if (item.partType != CharacterEqPart::None) content.characterEquipment[item.partType][item.order] = item;

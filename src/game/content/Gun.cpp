@@ -24,9 +24,12 @@ static Gun::Guns* OfType(WeaponType type, Gun::Guns& sniperRifles, Gun::Guns& sh
 
 // As many as a player's state has records for.
 static int CountOf(WeaponType type) {
-    return type == WeaponType::SniperRifle ? Constants::SNIPER_RIFLES_COUNT
-           : type == WeaponType::Shotgun   ? Constants::SHOTGUNS_COUNT
-                                           : Constants::ASSAULT_RIFLES_COUNT;
+    switch (type) {
+    case WeaponType::SniperRifle: return Constants::SNIPER_RIFLES_COUNT;
+    case WeaponType::Shotgun: return Constants::SHOTGUNS_COUNT;
+    case WeaponType::AssaultRifle: return Constants::ASSAULT_RIFLES_COUNT;
+    default: return 0;
+    }
 }
 
 void Gun::LoadData(const TSVRow& row) {
@@ -69,35 +72,32 @@ void Gun::LoadData(const TSVRow& row) {
         else row.Report("map_lock", "needs two numbers");
     }
     premiumGun = std::ranges::find(Constants::premiumGunsArray, gunID) != std::end(Constants::premiumGunsArray);
-    if (constexpr int most = 10; maxAddonSlots > most) {
+    if (maxAddonSlots > Constants::MOST_WEAPON_LEVELS) {
         row.Report("slot_size", "is more than a weapon can have");
-        maxAddonSlots = most;
+        maxAddonSlots = Constants::MOST_WEAPON_LEVELS;
     }
     weaponLevels.resize(std::max(maxAddonSlots - 1, 0));
 }
 
 void Gun::LoadGuns(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {
-    sniperRifles = shotguns = assaultRifles = {};
-    Dictionary<WeaponType, std::vector<std::pair<const TSVRow*, int>>> ids;
+    Rows<Gun> rows;
     for (const TSVRow& row : table) {
         if (row.IsEmpty()) continue;
         Gun gun;
         gun.LoadData(row);
-        Guns* const guns = OfType(gun.weaponType, sniperRifles, shotguns, assaultRifles);
-        if (!guns) row.Report("gun_type", "is no weapon type");
-        else if (gun.gunID < 1 || gun.gunID > CountOf(gun.weaponType)) row.Report("gun_id", "is no weapon of the game");
-        else if (guns->Find(gun.gunID)) row.Report("gun_id", "stands here a second time");
-        else {
-            ids[gun.weaponType].emplace_back(&row, gun.gunID);
-            (*guns)[gun.gunID] = std::move(gun);
-        }
+        const auto isSame = [&](const auto& other) {
+            return other.second.weaponType == gun.weaponType && other.second.gunID == gun.gunID;
+        };
+        const int count = CountOf(gun.weaponType);
+        if (count == 0) row.Report("gun_type", "is no weapon type");
+        else if (gun.gunID < 1 || gun.gunID > count) row.Report("gun_id", "must be 1 to " + std::to_string(count));
+        else if (std::ranges::any_of(rows, isSame)) row.Report("gun_id", "stands here a second time");
+        else rows.emplace_back(&row, std::move(gun));
     }
-    for (const auto& [type, rows] : ids) {
-        Guns& guns = *OfType(type, sniperRifles, shotguns, assaultRifles);
-        std::vector<RowNumber> orders;
-        for (const auto& [row, id] : rows) orders.push_back({row, &guns.Find(id)->gunOrder});
-        CheckCount(orders, "gun_order", 0, CountOf(type));
-    }
+    CheckOrders(rows, &Gun::weaponType, &Gun::gunOrder, "gun_order");
+    sniperRifles = shotguns = assaultRifles = {};
+    for (auto& [row, gun] : rows)
+        (*OfType(gun.weaponType, sniperRifles, shotguns, assaultRifles))[gun.gunID] = std::move(gun);
 }
 
 void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {

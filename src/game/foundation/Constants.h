@@ -46,6 +46,7 @@ inline constexpr int TUTORIAL_BOX = 36;  // a lootbox
 inline constexpr int SNIPER_RIFLES_COUNT = 15;
 inline constexpr int SHOTGUNS_COUNT = 10;
 inline constexpr int ASSAULT_RIFLES_COUNT = 10;
+inline constexpr int MOST_WEAPON_LEVELS = 10;                 // more than any has; guards tables and saved states
 inline constexpr int PARTS_UPGRADE_COUNT = 6;                 // upgradable parts of a weapon, and the levels of each
 inline constexpr int premiumGunsArray[] = {6, 9, 15, 12, 1};  // the premium sniper rifle of each tier
 

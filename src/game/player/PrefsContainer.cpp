@@ -15,8 +15,6 @@ namespace game {
 
 namespace {
 
-constexpr int mostLevels = 10;  // of a gun, more than any has
-
 // One record for each gun, at its place, with a slot for each level: whatever a damaged state lacks is made anew. Those
 // that only a later version knows stay behind them.
 void CompleteGuns(std::deque<OwnedGunData>& guns, WeaponType type, int count) {
@@ -25,7 +23,7 @@ void CompleteGuns(std::deque<OwnedGunData>& guns, WeaponType type, int count) {
         const auto found = std::ranges::find(guns, id, &OwnedGunData::gunID);
         OwnedGunData& gun = complete.emplace_back(found == guns.end() ? OwnedGunData(type, id) : *found);
         gun.weaponType = type;
-        gun.weaponLevel = std::clamp(gun.weaponLevel, 0, mostLevels);
+        gun.weaponLevel = std::clamp(gun.weaponLevel, 0, Constants::MOST_WEAPON_LEVELS);
         while (int(gun.addonSlots.size()) < gun.weaponLevel)
             gun.addonSlots.push_back({.slotID = int(gun.addonSlots.size()), .unlocked = true});
     }

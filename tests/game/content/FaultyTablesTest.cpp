@@ -56,7 +56,7 @@ TEST_F(FaultyTablesTest, WhateverAnAuthorWritesTheMenuOpensAndTellsWhere) {
         const char *column, *value, *fault;
     } cases[] = {
         {"guns", 3, "gun_order", "1", "line 4, column 'gun_order': '1' stands here a second time or leaves a gap"},
-        {"guns", 3, "gun_id", "999", "line 3, column 'gun_id': is no weapon of the game"},
+        {"guns", 3, "gun_id", "999", "line 3, column 'gun_id': must be 1 to 15"},
         {"guns", 3, "", nullptr, "there is no rifle 2"},
         {"guns", 3, "slot_size", "2147483647", "line 3, column 'slot_size': is more than a weapon can have"},
         {"pvpequipment", 23, "eq_order", "9",

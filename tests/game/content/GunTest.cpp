@@ -47,7 +47,7 @@ TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
     EXPECT_EQ(Faults(), (std::vector<std::string>{"guns, line 4, column 'gun_id': stands here a second time",
                                                   "guns, line 5, column 'gun_type': '7' does not fit",
                                                   "guns, line 5, column 'gun_type': is no weapon type",
-                                                  "guns, line 8, column 'gun_id': is no weapon of the game",
+                                                  "guns, line 8, column 'gun_id': must be 1 to 15",
                                                   "guns, line 7, column 'gun_order': '99' stands here a second time or "
                                                   "leaves a gap",
                                                   "blueprints, line 3, column 'gun_id': there is no such weapon"}));
