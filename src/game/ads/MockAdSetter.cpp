@@ -47,8 +47,8 @@ class MockAdSetter : public IAdSetter {
 public:
     void FetchInterstitial() override {
         const AdsListener& listener = global<AdsListener>();
-        Load(isEntryMain ? entryLoaded : ingameLoaded, listener.onInterstitialReceivedEvent,
-             listener.onInterstitialReceiveFailedEvent);
+        Load(isEntryMain ? entryId : ingameId, isEntryMain ? entryLoaded : ingameLoaded,
+             listener.onInterstitialReceivedEvent, listener.onInterstitialReceiveFailedEvent);
     }
     void ShowInterstitial() override {
         if (!IsInterstitialLoaded()) return;
@@ -61,7 +61,8 @@ public:
     bool IsInterstitialLoaded() const override { return isEntryMain ? entryLoaded : ingameLoaded; }
     void FetchRewardedVideo() override {
         const AdsListener& listener = global<AdsListener>();
-        Load(rewardedLoaded, listener.onRewardedVideoReceivedEvent, listener.onRewardedVideoReceiveFailedEvent);
+        Load(rewardedId, rewardedLoaded, listener.onRewardedVideoReceivedEvent,
+             listener.onRewardedVideoReceiveFailedEvent);
     }
     void ShowRewardedVideo(const std::string& pays) override {
         if (rewardedLoaded)
@@ -74,11 +75,11 @@ public:
     bool IsRewardedVideoLoaded() const override { return rewardedLoaded; }
 
 private:
-    void Load(bool& isLoaded, const Event<>& received, const Event<>& failed) {
-        if (!requestedAds.insert(&isLoaded).second) return;
+    void Load(const std::string& id, bool& isLoaded, const Event<>& received, const Event<>& failed) {
+        if (!requestedAds.insert(id).second) return;
         const MockAds& wanted = global<MockAds>();
-        const auto end = [this, &wanted, &isLoaded, &received, &failed] {
-            requestedAds.erase(&isLoaded);
+        const auto end = [this, id, &wanted, &isLoaded, &received, &failed] {
+            requestedAds.erase(id);
             isLoaded = wanted.mockAdRequestResult;
             (isLoaded ? received : failed).Raise();
         };
@@ -94,7 +95,7 @@ private:
     }
 
     bool entryLoaded = false, ingameLoaded = false, rewardedLoaded = false;
-    std::set<const bool*> requestedAds;  // of these, until they are answered
+    std::set<std::string> requestedAds;  // ids of those that are on their way
 };
 
 }
