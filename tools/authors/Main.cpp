@@ -50,7 +50,7 @@ void Fail(const std::string& line) {
     std::cerr << line << std::endl;
 }
 
-TSVManager& Tables() {  // who only wants bundles doesn't need their list
+TSVManager& Tables() {  // read only for commands that need the list
     TSVManager& manager = global<TSVManager>();
     if (manager.files.tsvs.IsEmpty()) manager.Load();
     return manager;
@@ -133,6 +133,7 @@ Sequence DownloadTuning(Words words) {
     if (!answer.IsGood()) Fail("the tuning values: " + answer.Failure());
     else if (!game::ModificatorsManager::TryLoadLocalConfig()) {
         if (before) WriteAllText(file, *before);
+        else std::filesystem::remove(file);
         Fail("these tuning values are damaged, or not newer than the game's");
     } else if (!words.empty())
         std::filesystem::copy_file(file, words[0] + "/modificators-and.txt",
@@ -215,7 +216,7 @@ void Prepare(Engine&) {
     const std::string& folder = global<Device>().folder;
     auto& assets = global<Assets>().folders;
     assets.insert(assets.begin(), {folder, Project() + "/tools/authors/assets"});
-    AuthorSettings::Get();  // who can't read them says so here
+    AuthorSettings::Get();  // throws when they are faulty
     global<AssetBundleManager>().LoadSavedConfig();
 }
 
