@@ -35,7 +35,7 @@ struct WebRequest {
     std::string body = "";
     std::string file = "";         // takes what a good answer brings, in place of its body
     float timeLimit = 10;          // seconds, from the first look-up to the last byte; for a file those without a byte
-    long long longest = 64 << 20;  // bytes; of what goes on beyond nothing is kept
+    long long longest = 64 << 20;  // bytes; a longer answer fails, and none of it is kept
     std::shared_ptr<WebProgress> progress = nullptr;
 };
 

@@ -138,7 +138,7 @@ std::string Accounts::Owner(const std::string& ticket) {
 
 std::string Accounts::NameFrom(const std::string& service, const std::string& token) {
     if (service != "google") return token;
-    return usedCodes.insert(token).second ? token.substr(0, token.find('#')) : "";
+    return usedCodes.insert(token).second ? token.substr(0, token.rfind('#')) : "";
 }
 
 std::string Accounts::OwnerOf(const std::string& service, const std::string& name) {
