@@ -64,7 +64,8 @@ void Master(Sound& sound, double lufs, double ceiling, bool loop) {
     }
     std::vector<double> bend(n);
     for (int round = 0; round < 5; ++round) {  // bending lowers the loudness a little: close in on it
-        const double up = Gain(lufs - Loudness(sound, loop));
+        const double missing = lufs - Loudness(sound, loop), up = Gain(missing);
+        if (round > 0 && std::abs(missing) < 0.01) break;
         for (auto& wave : sound.channels)
             for (float& x : wave) x *= float(up);
         for (size_t i = 0; i < n; ++i) {
