@@ -41,13 +41,13 @@ bool IsMissing(const std::string& token) {
     return true;
 }
 
-Sequence SetName(Ref<Popup> popup) {
+Sequence EndWithName(Ref<Popup> popup, bool isChanged) {
     auto* const entry = popup->As<SetLeaderboardNamePopup>();
     const std::string name = entry->GetName();
     PlayerData::Prefs().playerNameSet = true;
     PlayerPrefsController::ForceSavePrefs();
     entry->ShowLoading();
-    co_await PlayFabConnection::ChangeName(name);
+    if (isChanged) co_await PlayFabConnection::ChangeName(name);
     const Outcome upload = co_await PlayFabConnection::SendPrefs();
     PopupManager::Instance()->CloseAllPopups();
     if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
@@ -58,14 +58,17 @@ void AskName() {
     std::string known = PlayFabConnection::GetFacebookName();
     if (known.empty() && global<PlayFabAuthentication>().googleInfo) known = GooglePlayManager::GetUserName();
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
-    const Callback<> set = {popup, [popup] { CoroutineManager::LaunchCoroutine(SetName(popup)); }};
+    const auto end = [popup](bool isChanged) -> Callback<> {
+        return {popup, [=] { CoroutineManager::LaunchCoroutine(EndWithName(popup, isChanged)); }};
+    };
     popup->As<SetLeaderboardNamePopup>()
         ->SetName(known.empty() ? PlayFabConnection::NewName() : known)
         .SetHeader("menu_name")
         .SetCloseableViaEscape(false)
         .SetCloseableViaButtons(false)
-        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .action = set, .labelId = "button_cancel"},
-                     {.action = set, .labelId = "button_change"}})
+        .SetButtons(
+            {{.variant = PopupButtonParams::Variant::BlueButton, .action = end(false), .labelId = "button_cancel"},
+             {.action = end(true), .labelId = "button_change"}})
         .Finish();
 }
 

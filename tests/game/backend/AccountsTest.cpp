@@ -537,12 +537,16 @@ TEST_F(AccountsTest, WhoIsLinkedToGoogleIsNotAskedToChooseBetweenHisAccountAndIt
     auto& google = global<online::GameService>();
     google.signIn.fails = false;
     google.userName = "Anna Bell";
+    const std::string before = PlayFabConnection::GetPlayerName();
     PlayfabAccounts::LoginWithGoogle();
     Frames(60);
     Ref<Popup> popup = PopupManager::Instance()->GetTopPopup();
     ASSERT_TRUE(popup && popup->type == PopupType::SetLeaderboardName);
     EXPECT_EQ(popup->As<SetLeaderboardNamePopup>()->GetName(), "Anna Bell");
-    popup->Close();
+    popup->ButtonAction(0);
+    Frames(60);
+    EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
+    EXPECT_EQ(PlayFabConnection::GetPlayerName(), before) << "others don't see his own, unless he wants it";
 
     popup = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
     EXPECT_FALSE(popup->Owner().FindChild("Window/Body/Account/Link")->Get<UIButton>()->CanClick());
