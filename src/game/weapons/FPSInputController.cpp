@@ -3,8 +3,10 @@
 // short pull leaves it open. The mouse is held only while the player has control, and during films.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "game/hud/GameGUI.h"
 #include "game/hud/TouchScreenVal.h"
 #include "game/level/GameController.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
@@ -59,7 +61,13 @@ private:
             if (isIdle && !weapon->HasQueuedZoom()) gun->Zoom();
             return;
         }
-        if (weapon->IsInState(Weapon::WeaponState::Zoomed)) gun->Zoom();
+        const bool isZoomed = weapon->IsInState(Weapon::WeaponState::Zoomed);
+        const bool staysIn = isZoomed && !TutorialManager::IsMainDone() && !GameGUI::GetElementState(GameGUI::Zoom);
+        if (staysIn) {  // the lesson goes on in the scope
+            opensScope = false;
+            return;
+        }
+        if (isZoomed) gun->Zoom();
         else gun->ForgetZoom();
         opensScope = !isIdle && weapon->CanZoom();
     }
