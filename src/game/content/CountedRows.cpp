@@ -1,19 +1,22 @@
 #include "game/content/CountedRows.h"
 
 #include <numeric>
+#include <utility>
 
 namespace game {
 
 void CheckCount(const std::vector<RowNumber>& numbers, std::string_view column, int first) {
     std::vector<int> free(numbers.size());
     std::iota(free.begin(), free.end(), first);
-    std::vector<int*> wrong;
-    for (const auto& [row, number] : numbers) {
-        if (std::erase(free, *number) > 0) continue;
-        row->Report(column, "'" + std::to_string(*number) + "' stands here a second time or leaves a gap");
-        wrong.push_back(number);
+    std::vector<RowNumber> wrong;
+    for (const RowNumber& each : numbers)
+        if (std::erase(free, *each.number) == 0) wrong.push_back(each);
+    for (std::size_t i = 0; i < wrong.size(); ++i) {
+        const int written = std::exchange(*wrong[i].number, free[i]);
+        wrong[i].row->Report(column, "'" + std::to_string(written) +
+                                         "' stands here a second time or leaves a gap, so it counts as " +
+                                         std::to_string(free[i]));
     }
-    for (std::size_t i = 0; i < wrong.size(); ++i) *wrong[i] = free[i];
 }
 
 }

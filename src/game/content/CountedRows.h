@@ -14,7 +14,8 @@ struct RowNumber {
     int* number;
 };
 
-// Tells of each number that stands there a second time or lies beyond the count, and gives its row one that is left over.
+// A number that stands there a second time or lies beyond the count is mostly a slip: its row takes the one that is
+// missing, and the log tells so.
 void CheckCount(const std::vector<RowNumber>& numbers, std::string_view column, int first);
 
 // The same where each kind counts its own from 0.

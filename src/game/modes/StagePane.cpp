@@ -19,6 +19,7 @@
 #include "game/modes/MissionModePin.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -45,12 +46,12 @@ struct Chosen {
     Date until;  // the end of the day on which it was chosen: the next one begins with the story
 };
 
-// A day has but one daily hunt: then the next one is another.
 MissionModes ChosenMode() {
     const Chosen& chosen = global<Chosen>();
     const PrefsContainer& prefs = PlayerData::Prefs();
-    const bool isDone = chosen.mode == MissionModes::DailyHunting && prefs.dailyHuntCompleted;
-    return isDone || !(chosen.until == prefs.dailyHuntResetDate) ? MissionModes::None : chosen.mode;
+    const bool isWon =
+        chosen.mode == MissionModes::DailyHunting && prefs.dailyHuntCompleted;  // one is all that a day has
+    return isWon || chosen.until != prefs.dailyHuntResetDate ? MissionModes::None : chosen.mode;
 }
 
 }
@@ -96,6 +97,7 @@ void StagePane::Init() {
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
     global<Events>().onLedBack.Add(this, &StagePane::PrevMap);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
+    global<PeriodEvents>().onNewDay.Add(this, &StagePane::Refresh);
     global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [] { global<Chosen>() = {}; });
 }
@@ -108,7 +110,6 @@ void StagePane::WillShow() {
     pinGroup->Show(true);
     mapBG->ShowMap(GetCurrentTierNo());
     Refresh();
-    CallLater("WatchDay", 1, 1);
     if (isNew && !isLesson) Start(TravelToNewMap());
     const bool isAfterBoss = global<TemporaryData>().lastPlayedMission == MissionModes::Boss;
     if (isAfterBoss && PlayerData::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
@@ -118,20 +119,13 @@ void StagePane::WillShow() {
 void StagePane::WillHide() {
     mapBG->Stop();
     Pane::WillHide();
-    CancelCalls("WatchDay");
 }
 
 void StagePane::Turn(int by) { mapBG->Owner().FindChild(by < 0 ? "Back" : "Forward")->Get<UIButton>()->Click(); }
 
-void StagePane::WatchDay() {
-    PlayerData::RenewDay();
-    if (!(PlayerData::Prefs().dailyHuntResetDate == shownUntil)) Refresh();
-}
-
 void StagePane::Refresh() {
     if (!IsVisible()) return;
     PlayerData::RenewDay();
-    shownUntil = PlayerData::Prefs().dailyHuntResetDate;
     const TierProgress& tier = GetCurrentTier();
     ShowLocked(!tier.unlocked);
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
@@ -304,7 +298,7 @@ void StagePane::ShowLocked(bool isLocked) {
 DESCRIBE(StagePane, Pane) {
     FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText, title,
            titleName, titleText, titleFacts);
-    OPERATIONS(Hunt, ShowRifle, NextMap, PrevMap, WatchDay);
+    OPERATIONS(Hunt, ShowRifle, NextMap, PrevMap);
 }
 
 }

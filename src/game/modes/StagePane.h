@@ -4,7 +4,6 @@
 #pragma once
 
 #include "engine/canvas/Touching.h"
-#include "engine/core/Date.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/Pane.h"
 #include "game/modes/MissionModes.h"
@@ -50,7 +49,6 @@ public:
     DESCRIBED(StagePane)
 
 private:
-    void WatchDay();  // midnight may pass while he looks
     void MoveTo(int tier);
     void SelectDefault();
     void RefreshPinColor();
@@ -71,7 +69,6 @@ private:
     Ref<Group> title;  // over the island, before its pins
     Ref<StringLabelTMP> titleName, titleText, titleFacts;
     Run loadingPrizes, arriving;
-    Date shownUntil;  // the end of the day
 };
 
 }

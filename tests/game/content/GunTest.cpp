@@ -49,7 +49,7 @@ TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
                                                   "guns, line 5, column 'gun_type': is no weapon type",
                                                   "guns, line 8, column 'gun_id': must be 1 to 15",
                                                   "guns, line 7, column 'gun_order': '99' stands here a second time or "
-                                                  "leaves a gap",
+                                                  "leaves a gap, so it counts as 1",
                                                   "blueprints, line 3, column 'gun_id': there is no such weapon"}));
 }
 
