@@ -82,10 +82,6 @@ void AdManager::TryPlayVideoAd(Callback<bool> onEnded, std::string pays) {
     AdManagerBase::Instance()->ShowRewardedVideo(pays);
 }
 
-void AdManager::ExplainMissingVideo() {
-    if (!IsRewardedVideoReady()) TryPlayVideoAd({});
-}
-
 bool AdManager::IsVideoRunning() { return bool(global<AdManager>().onVideoEnded); }
 
 int AdManager::CounterValue(const std::string& name) { return global<AdConfigHandler>().GetCounterValue(name); }

@@ -130,7 +130,6 @@ protected:
     void Created() override {
         EscapeButtonHandler::Register(*this);
         global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) { videoButton->SetState(isReady); });
-        videoButton->refused.Add(this, &AdManager::ExplainMissingVideo);
     }
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 

@@ -41,7 +41,6 @@ Resource<Sprite> PictureOf(const ShopItemData& row) {
 
 void ShopItem::Created() {
     global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { Refresh(); });
-    buttons[Watch]->refused.Add(this, &AdManager::ExplainMissingVideo);
     global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
     global<PlayerData>().onEnergyChanged.Add(this, &ShopItem::Refresh);
     CallLater("Refresh", 1, 1);  // a crate that waits shows its seconds

@@ -60,7 +60,6 @@ void TopBar::Created() {
     player.hardChanged.Add(this, &TopBar::HardChanged);
     global<MenuControl::Events>().PaneShownEvent.Add(this, &TopBar::OnPaneShown);
     global<AdManager>().AdStateChangedEvent.Add(this, &TopBar::RefreshAdsButton);
-    if (rewardVideoButton) rewardVideoButton->refused.Add(this, &AdManager::ExplainMissingVideo);
     Window::Created();
     OnPaneShown(currentPane);
     Start(Glitter());

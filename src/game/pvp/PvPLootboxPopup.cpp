@@ -51,7 +51,6 @@ protected:
     void Created() override {
         global<LootboxEvents>().OnLootboxChanged.Add(this, [this](LootboxSlot::SlotState) { RefreshView(); });
         global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshView(); });
-        running->FindChild("Video")->Get<UIButton>()->refused.Add(this, &AdManager::ExplainMissingVideo);
         CallLater("RefreshView", 1, 1);
     }
 

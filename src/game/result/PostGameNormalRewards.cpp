@@ -20,9 +20,6 @@
 
 namespace game {
 
-void PostGameNormalRewards::Created() {
-    if (videoButton) videoButton->refused.Add(this, &AdManager::ExplainMissingVideo);
-}
 void PostGameNormalRewards::Enabled() {
     global<AdManager>().AdStateChangedEvent.Add(this, &PostGameNormalRewards::RefreshAdsButton);
 }

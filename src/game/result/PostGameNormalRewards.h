@@ -25,7 +25,6 @@ public:
     DESCRIBED(PostGameNormalRewards)
 
 protected:
-    void Created() override;
     void Enabled() override;
     void Disabled() override;
 
