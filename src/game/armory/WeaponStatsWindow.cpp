@@ -59,22 +59,24 @@ void WeaponStatsWindow::ShowNumbers() {
         "weapon_damage", {std::to_string(arena) + (arenaGain > 0 ? change(true, std::to_string(arenaGain)) : "")});
 
     list->RefreshList(int(std::size(allGunStats)));
+    enum { Name, Number };
+    enum { Icon, Bar, Gain, Need };
     for (std::size_t i = 0; i < std::size(allGunStats); ++i) {
         const auto& [value, text, icon, name, lessIsBetter] = allGunStats[i];
         GenericListItem& row = list->Item(int(i));
-        row.SetImage(0, Resource<Sprite>(icon));
-        row.SetLabel(0, StringManager::GetData(name));
+        row.SetImage(Icon, Resource<Sprite>(icon));
+        row.SetLabel(Name, StringManager::GetData(name));
         const float more = gain.*value, most = i == 0 ? mostDamage : usualMost[i];
         const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
         const float wish = asked.*value;
         const bool isShort = wish > 0 && (lessIsBetter ? now.*value > wish : now.*value < wish);
-        row.SetLabel(1, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : "") +
-                            (isShort ? StringManager::ColoredText(" / " + (asked.*text)(), missing) : ""));
+        row.SetLabel(Number, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : "") +
+                                 (isShort ? StringManager::ColoredText(" / " + (asked.*text)(), missing) : ""));
         const auto fill = [&](float of) { return Clamp(lessIsBetter ? 1 - of / most : of / most, 0.02f, 1); };
-        row.images[1]->SetFill(fill(now.*value));
-        row.images[2]->SetFill(fill(now.*value + more));
-        row.images[3]->SetFill(isShort ? fill(wish) : 0);
-        row.images[3]->SetColour(missing);
+        row.images[Bar]->SetFill(fill(now.*value));
+        row.images[Gain]->SetFill(fill(now.*value + more));
+        row.images[Need]->SetFill(isShort ? fill(wish) : 0);
+        row.images[Need]->SetColour(missing);
     }
 }
 

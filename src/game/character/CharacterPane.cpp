@@ -157,13 +157,15 @@ const PatternContent* CharacterPane::ViewedPattern() const {
 
 void CharacterPane::ShowBodyParts() {
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    enum { Name, Rating };
+    enum { Icon, Ground };
     bodyPartList->RefreshList(int(std::size(parts)), {this, &CharacterPane::OnEquipmentChanged});
     for (int i = 0; i < bodyPartList->Count(); ++i) {
         GenericListItem& row = bodyPartList->Item(i);
-        row.SetLabel(0, StringManager::GetData(parts[i]));
-        row.SetLabel(1, character.GetEquippedPartRating(CharacterEqPart(i + 1)));
-        row.SetImage(0, Catalogue<SpriteReferencerSO>("BodyPartIcons").GetSprite(NameOf(CharacterEqPart(i + 1))));
-        row.SetImageColor(1, NamedColour(i % 2 == 0 ? "rowLine" : "clear"));
+        row.SetLabel(Name, StringManager::GetData(parts[i]));
+        row.SetLabel(Rating, character.GetEquippedPartRating(CharacterEqPart(i + 1)));
+        row.SetImage(Icon, Catalogue<SpriteReferencerSO>("BodyPartIcons").GetSprite(NameOf(CharacterEqPart(i + 1))));
+        row.SetImageColor(Ground, NamedColour(i % 2 == 0 ? "rowLine" : "clear"));
     }
     bodyPartList->SelectItem(int(SelectedEquipmentPart) - 1);
 }

@@ -13,6 +13,10 @@
 
 namespace game {
 
+// Of a row.
+enum { Amount, Name };
+enum { Icon };
+
 void BoxPanelController::ShowBox(const LootboxData& box) {
     SetHeader(box.GetLooboxName());
     glow->SetColour(QualityColour(box.GetQuality(), 0.63f));
@@ -29,10 +33,10 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
     for (std::size_t i = 0; i < rewards.size(); ++i) {
         const auto& [chance, least, most, item] = rewards[i];
         GenericListItem& row = sure->Item(int(i));
-        row.SetLabel(0, GlobalHelper::ToStringCurrency(least) +
-                            (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
-        row.SetLabel(1, GlobalHelper::GetItemNameData(item, most));
-        row.SetImage(0, ItemIcon(item));
+        row.SetLabel(Amount, GlobalHelper::ToStringCurrency(least) +
+                                 (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
+        row.SetLabel(Name, GlobalHelper::GetItemNameData(item, most));
+        row.SetImage(Icon, ItemIcon(item));
     }
 }
 
@@ -57,11 +61,11 @@ void BoxPanelController::ShowRandom(const LootboxData& box) const {
         const auto& [type, level, count] = kinds[i];
         const bool isAddon = type == RewardType::Mod;
         GenericListItem& row = random->Item(int(i));
-        row.SetLabel(0, std::to_string(count));
-        row.SetLabel(1, level < 0 ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", count)
-                        : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
-                                  : StringManager::GetData("perk_drop", {level + 1}));
-        row.SetImage(0, Resource<Sprite>(isAddon ? "icons/addon" : "icons/perk"));
+        row.SetLabel(Amount, std::to_string(count));
+        row.SetLabel(Name, level < 0 ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", count)
+                           : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
+                                     : StringManager::GetData("perk_drop", {level + 1}));
+        row.SetImage(Icon, Resource<Sprite>(isAddon ? "icons/addon" : "icons/perk"));
     }
 }
 

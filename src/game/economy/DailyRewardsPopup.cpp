@@ -54,6 +54,9 @@ protected:
     }
 
 private:
+    enum { Day, Icon, Amount };  // of a day's card
+    enum { Plate, Rim, Tick, Shine };
+
     void LockWhileTaught(TutorialStep step) {  // the first reward is claimed before it closes
         const bool canClose = step < TutorialStep::ShowDailyReward || step > TutorialStep::ClaimDailyReward;
         SetCloseableViaEscape(canClose);
@@ -81,7 +84,7 @@ private:
 
     Sequence LightWeeks() {  // their last days, one after the other
         for (int last = 6; last < list->Count(); last += 7) {
-            list->Item(last).images[3]->Owner().SetActive(true);
+            list->Item(last).images[Shine]->Owner().SetActive(true);
             co_await Seconds(0.4f);
         }
     }
@@ -90,20 +93,20 @@ private:
                         const std::string& amount) {
         const bool isDue = day.id == DailyManager::GetActiveDaily(), isPast = day.id <= DailyManager::GetLastDaily();
         const bool endsWeek = day.order % 7 == 0;
-        card.SetLabel(0, isDue ? StringManager::GetData("menu_today")
-                               : StringManager::GetData("daily_reward_day_x", {day.id}));
-        card.SetLabelColor(0, isDue      ? NamedColour("accentText")
-                              : endsWeek ? NamedColour("specialText")
-                                         : NamedColour("quietText"));
-        card.SetLabel(1, icon);
-        card.SetLabel(2, amount);
-        card.SetImageColor(0, isDue      ? NamedColour("accentPanel")
-                              : endsWeek ? NamedColour("specialPanel")
-                                         : NamedColour("panel"));
-        card.SetImageColor(1, isDue      ? NamedColour("accent")
-                              : endsWeek ? NamedColour("special")
-                                         : NamedColour("quietFrame"));
-        card.images[2]->Owner().SetActive(isPast);
+        card.SetLabel(Day, isDue ? StringManager::GetData("menu_today")
+                                 : StringManager::GetData("daily_reward_day_x", {day.id}));
+        card.SetLabelColor(Day, isDue      ? NamedColour("accentText")
+                                : endsWeek ? NamedColour("specialText")
+                                           : NamedColour("quietText"));
+        card.SetLabel(Icon, icon);
+        card.SetLabel(Amount, amount);
+        card.SetImageColor(Plate, isDue      ? NamedColour("accentPanel")
+                                  : endsWeek ? NamedColour("specialPanel")
+                                             : NamedColour("panel"));
+        card.SetImageColor(Rim, isDue      ? NamedColour("accent")
+                                : endsWeek ? NamedColour("special")
+                                           : NamedColour("quietFrame"));
+        card.images[Tick]->Owner().SetActive(isPast);
         card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
     }
 
