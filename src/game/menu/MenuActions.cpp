@@ -138,7 +138,6 @@ void MenuActions::Init(GameStatus before) {
     popupsChanged.Add(&GiveForTutorial);
     GiveForTutorial();  // where the program was left
     CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
-    PlayerData::RenewDay();
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();

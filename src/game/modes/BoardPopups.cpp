@@ -164,7 +164,6 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         if (outcome.IsGood()) {
             SoundManager::Play("AchievementClaim");
             LootboxWindow::OpenInTurn(CratesOf(prize));
-            PlayerData::RenewDay();
             PlayFabConnection::GetPrizeLeaderboardData();
             RankedScores::SendWaiting();
         } else PopupFactory::ServiceErrorPopup(outcome);

@@ -125,7 +125,6 @@ void StagePane::Turn(int by) { mapBG->Owner().FindChild(by < 0 ? "Back" : "Forwa
 
 void StagePane::Refresh() {
     if (!IsVisible()) return;
-    PlayerData::RenewDay();
     const TierProgress& tier = GetCurrentTier();
     ShowLocked(!tier.unlocked);
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);

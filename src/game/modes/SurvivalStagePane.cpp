@@ -87,7 +87,6 @@ public:
     }
     void Refresh() override {
         if (!IsVisible()) return;
-        PlayerData::RenewDay();
         const TierProgress& tier = StagePane::GetCurrentTier();
         const int id = (tier.tier - 1) * difficulties + int(tier.lastSelectedSurvivalDifficulty);
         statsWindow->ShowMission(

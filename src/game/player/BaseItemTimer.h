@@ -17,7 +17,6 @@ public:
         UpgradePart,
         EquipmentPart,
         WeaponLevel,
-        SurvivalReset,
         FreeBox,
         SpecialOffer,
         TemporaryPerk,

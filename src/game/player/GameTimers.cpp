@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/modes/SurvivalResetTimer.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -40,7 +39,6 @@ void GameTimers::CheckTimers() {
     std::erase_if(global<RunningTimers>().timers, [](const auto& timer) {
         return timer->kind != BaseItemTimer::Kind::FreeBox && timer->kind != BaseItemTimer::Kind::SpecialOffer;
     });
-    Start(std::make_shared<SurvivalResetTimer>(PlayerData::Prefs().survivalResetTime));
     PlayerData::CheckUpgradeImports();
     PlayerData::Prefs().characterPrefs.CheckImports();
     PlayerData::Prefs().characterPrefs.CheckTimers();
@@ -60,6 +58,7 @@ void GameTimers::Remove(const BaseItemTimer& timer) {
 }
 
 void GameTimers::RunTimers() {
+    if (global<RunningTimers>().initialized) PlayerData::RenewDay();
     // By kind; of one kind, the one added last ends first.
     std::vector<std::shared_ptr<BaseItemTimer>> due;
     const auto kindOf = [](const auto& timer) { return timer->kind; };

@@ -1,5 +1,6 @@
 // The running timers of the player's items. They are not saved: their owners start them again from the ends that the
-// saved state keeps, at the start and whenever another copy of the state is chosen.
+// saved state keeps, at the start and whenever another copy of the state is chosen. Each second they also see whether a
+// new day has begun.
 //
 //     GameTimers::Start(std::make_shared<CamouflageTimer>(camoId, slotId, end));
 //     GameTimers::Remove<CamouflageTimer>(camoId, slotId);   // without ending it

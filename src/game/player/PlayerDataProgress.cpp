@@ -9,8 +9,6 @@
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/SurvivalLeaderboard.h"
-#include "game/modes/SurvivalResetTimer.h"
-#include "game/player/GameTimers.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -96,8 +94,6 @@ void PlayerData::ResetTier(int tier) { GetTierProgress(tier) = TierProgress(tier
 void PlayerData::ResetSurvival() {
     for (TierProgress& tier : Prefs().tierProgress) tier.survivalTimesPlayed = 0;
     Prefs().survivalResetTime = PlayFabConnection::GetResetDate(1);
-    GameTimers::Remove<SurvivalResetTimer>();
-    GameTimers::Start(std::make_shared<SurvivalResetTimer>(Prefs().survivalResetTime));
 }
 
 void PlayerData::ResetDailyMission() {

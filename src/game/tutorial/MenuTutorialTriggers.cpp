@@ -51,7 +51,6 @@ bool CanClaimBounty() {
                                [](const auto& bounty) { return PlayerData::IsReadyToClaim(bounty.GetKey()); });
 }
 bool CanClaimDailyMission() {
-    PlayerData::RenewDay();
     return std::ranges::any_of(global<GameDataHolder>().dailyMissions,
                                [](const auto& mission) { return PlayerData::IsDailyMissionReady(mission.GetKey()); });
 }

@@ -65,7 +65,6 @@ private:
             for (const auto& [key, bounty] : content.achievements) count += PlayerData::IsReadyToClaim(key);
             return count;
         case Waiting::DailyMissions:
-            PlayerData::RenewDay();
             for (const auto& [id, mission] : content.dailyMissions) count += PlayerData::IsDailyMissionReady(id);
             return count;
         case Waiting::DailyRewards: return DailyManager::CanCollectDaily();
