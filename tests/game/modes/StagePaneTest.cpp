@@ -230,7 +230,7 @@ TEST_F(StagePaneTest, ANewDayBeginsWithTheStory) {
     Find<StagePane>()->SelectMode(MissionModes::Wanted);
     EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Wanted);
     PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + Date::oneDay);
-    PlayerData::RenewDay();
+    Frames(70);
     EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Mission);
 }
 
