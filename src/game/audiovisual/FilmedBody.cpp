@@ -1,6 +1,5 @@
 #include "game/audiovisual/FilmedBody.h"
 
-#include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -26,11 +25,9 @@ bool IsHidden(Vec3 place, Vec3 camera) {
 
 FilmedBody::FilmedBody(const NavPointEnemyController& animal) : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
     MeasureBody();
-    floats = animal.isUnderwater;
     const Object& skull = *animal.properties->GetHitBoxTransform(HitBoxType::HeadShot);
     head = skull.Position();
     face = skull.Parent()->Forward();
-    crown = skull.Parent()->Up();
     FindSnout();
 }
 
@@ -50,11 +47,18 @@ void FilmedBody::MeasureBody() {
         for (std::size_t i = 0; i < points.size(); i += step) places.push_back(points[i]);
     }
     if (places.empty()) places.push_back(model->Position());
+    FindMiddle();
+}
+
+void FilmedBody::FindMiddle() {
     Box bounds{places.front(), places.front()};
     for (const Vec3 place : places) bounds.Include(place);
     middle = bounds.Centre();
-    const Vec3 size = bounds.Size();
-    isUpright = size.y > std::max(size.x, size.z);
+}
+
+void FilmedBody::Add(const FilmedBody& other) {
+    places.insert(places.end(), other.places.begin(), other.places.end());
+    FindMiddle();
 }
 
 // The foremost part of the face.
@@ -70,18 +74,6 @@ void FilmedBody::FindSnout() {
             foremost = ahead;
             snout = place;
         }
-}
-
-FilmedBody FilmedBody::Sunk() const {
-    FilmedBody body = *this;
-    body.skin = nullptr;  // it is still up here
-    float depth = 100;
-    for (const Vec3 place : places)
-        if (const auto floor = FindGround(place, depth, shownGround)) depth = std::min(depth, floor->distance);
-    const Vec3 way{0, -depth, 0};
-    for (Vec3* place : {&body.middle, &body.head, &body.snout}) *place = *place + way;
-    for (Vec3& place : body.places) place = place + way;
-    return body;
 }
 
 float FilmedBody::HiddenPart(Vec3 camera) const {
@@ -171,59 +163,6 @@ float FilmedBody::FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const {
             {up, std::abs(seen.y) / (seen.z * half.y), std::abs(seen.x) / (seen.z * half.x) * size.y / size.x});
     }
     return std::atan(up) * 360 / std::numbers::pi_v<float>;
-}
-
-bool FilmedBody::IsFilmedFrom(Vec3 way) const {
-    Box bounds{places.front(), places.front()};
-    for (const Vec3 place : places) bounds.Include(place);
-    return Length(way) > 1.5f && Length(way) < 4 * Length(bounds.Size());
-}
-
-Vec3 FilmedBody::FindWay(const Camera& camera, Vec3 now, const Frame& frame) const {
-    const auto sun = Find<Sun>();
-    const Vec3 light = sun ? sun->Owner().Forward() : Vec3{0, -1, 0};
-    std::vector<FilmedBody> stages{*this};
-    if (floats) stages.push_back(Sunk());
-    const auto hiddenFrom = [&](Vec3 way) {
-        float most = 0;
-        for (const FilmedBody& body : stages) {
-            const View view = body.Fit(camera, way, frame);
-            const Vec3 at = view.at;
-            const float distance = Distance(at, body.middle);
-            const bool isFree = FreeWay(body.middle, Normalized(at - body.middle), distance) >= distance;
-            most = std::max(most, body.HiddenPart(at) + body.FilledByAnother(at) + body.CoveredPart(camera, view) +
-                                      (isFree ? 0 : 0.5f) + (StandsClear(at) ? 0 : 2));
-        }
-        return most;
-    };
-    const auto ground = FindGround(middle + Vec3{0, 1, 0}, 10, shownGround);
-    const Vec3 up = ground ? ground->normal : Vec3{0, 1, 0};
-    const float steep = isUpright || floats ? 0 : 0.7f;  // who lies is seen from above, on a slope too
-    const Vec3 forward = isUpright ? Vec3() : Normalized(Normalized(head - middle) + face);
-    const auto valueOf = [&](Vec3 way, float atLeast) {
-        // Not from behind. Who lies shows his back: with the legs below it in the picture he would seem to stand.
-        const float back = Dot(way, crown);
-        float value = -0.6f * way.y - 0.4f * Dot(way, light) - 3 * std::max(steep - Dot(way, up), 0.f) +
-                      0.6f * std::min(Dot(way, forward), 0.6f) + std::min({2 * back, 0.6f * back, 0.36f});
-        for (const float aside : {0.f, -swing, swing})
-            if (value > atLeast) value -= 2 * hiddenFrom(Quat::About({0, 1, 0}, aside) * way);
-        return value;
-    };
-    Vec3 best = Normalized(now);
-    float most = -100;
-    if (IsFilmedFrom(now)) most = valueOf(best, most) + 0.5f;  // it spares a cut
-    now.y = 0;
-    if (Length(now) == 0) now = {0, 0, 1};
-    for (const float height : {0.1f, 0.3f, 0.55f, 0.95f, 1.5f})
-        for (float angle = 0; angle < 360; angle += 20) {
-            const Vec3 way = Normalized(Quat::About({0, 1, 0}, angle) * Normalized(now) + Vec3{0, height, 0});
-            const float nearness = 0.2f * std::cos(angle * std::numbers::pi_v<float> / 180);
-            const float value = valueOf(way, most - nearness) + nearness;
-            if (value <= most) continue;
-            most = value;
-            best = way;
-        }
-    return best;
 }
 
 bool StandsClear(Vec3 camera) {

@@ -14,9 +14,11 @@ class FilmedBody {
 public:
     explicit FilmedBody(const NavPointEnemyController& animal);
     explicit FilmedBody(const Object& man);
+    FilmedBody() = default;
 
+    void Add(const FilmedBody& other);  // both together have room then
     Vec3 Middle() const { return middle; }
-    Vec3 Head() const { return head; }
+    const std::vector<Vec3>& Places() const { return places; }  // all over him
 
     // 0 to 1: how much of him something hides. The head counts as much as all the rest; leaves and other animals hide
     // him too.
@@ -39,25 +41,18 @@ public:
     // The field of view of a camera that stands there and looks at his middle, so that he fills the frame.
     float FieldOfView(const Camera& camera, Vec3 at, Vec2 half) const;
 
-    // Where a camera that swings to and fro sees him best; of two that are as good, the one nearer to `now`. It stays
-    // there when a film has shown him from there and the view is nearly as good.
-    Vec3 FindWay(const Camera& camera, Vec3 now, const Frame& frame) const;
-    static constexpr float swing = 6;  // degrees
-
 private:
     void MeasureBody();
+    void FindMiddle();
     void FindSnout();
-    FilmedBody Sunk() const;  // as it will lie on the sea floor
-    bool IsFilmedFrom(Vec3 way) const;
     bool HidesOwnFace(Vec3 camera) const;
     bool IsBehindAnother(Vec3 place, Vec3 camera) const;
 
-    const Object* model;
-    Ref<DRCM> skin;            // an animal's
-    std::vector<Vec3> places;  // all over him
+    const Object* model = nullptr;
+    Ref<DRCM> skin;  // an animal's
+    std::vector<Vec3> places;
     Vec3 middle, head, snout;
-    Vec3 face, crown;  // where the head looks, and where its top is
-    bool isUpright = false, floats = false;
+    Vec3 face;  // where the head looks
 };
 
 bool IsHidden(Vec3 place, Vec3 camera);

@@ -13,6 +13,7 @@
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/TimeSmoother.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/EnemyDetect.h"
@@ -244,6 +245,18 @@ void NavPointEnemyController::Lie() {
     isLying = true;
     if (GameController::IsEndPending()) DestroyDino();
     else if (MissionInitializer::IsFreelanceMechanic()) returning = Start(Sink());
+}
+
+void NavPointEnemyController::LayOut(Vec3 place, Quat turn) {
+    StopAll();
+    enemyAnimator->Owner().at.y += std::exchange(sunkBy, 0);
+    desiredPosition = PutOnGround(place);
+    desiredRotation = rotation = turn;
+    Owner().SetPosition(desiredPosition);
+    Owner().SetRotation(turn);
+    BecameVisible();  // it lies along the ground, also if nobody has seen it fall
+    enemyAnimator->PlayAnimAtTime(isUnderwater ? "LieRight" : "LieLeft", 0, 0);  // who swims rolls the other way
+    enemyAnimator->animator->Update(0);
 }
 
 // Where more and more come, bodies would soon stand before them like a wall.

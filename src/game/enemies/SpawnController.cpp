@@ -122,7 +122,6 @@ static void Show(const NavPointEnemyController& animal, bool isShown) {
 void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown, bool areOthersShown) {
     // Who stands where the shown one falls, lies through it, or would walk through it.
     const auto isInTheWay = [&](const NavPointEnemyController& other) {
-        if (!shown) return false;
         constexpr float walked = 12;  // metres, until the film is over
         const Vec3 way = shown->dinoCenter->Position() - other.dinoCenter->Position(), along = other.Owner().Forward();
         const float ahead = other.IsDead() ? 0 : Clamp(Dot(way, along), 0, walked);
@@ -130,7 +129,7 @@ void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown, bool 
         return Length(way - along * ahead) < apart;
     };
     for (const auto& animal : enemiesOnMap)
-        if (animal != shown && (isInTheWay(*animal) || (!areOthersShown && !animal->IsDead()))) Show(*animal, false);
+        if (animal != shown && (!areOthersShown || isInTheWay(*animal))) Show(*animal, false);
 }
 
 bool SpawnController::IsInFilm(const NavPointEnemyController& animal) {

@@ -37,7 +37,7 @@ public:
     void FakeEscaped(NavPointEnemyController& enemy);
     void DestroyEnemies();  // all back to their pools
     void DestroyLiving();
-    // A film leaves out who stands or lies close to the one that it shows or walks there, and mostly all who live.
+    // A film leaves out all others, or only who stands or lies close to the one that it shows, or walks there.
     void BeginFilm(const Ref<NavPointEnemyController>& shown, bool areOthersShown = false);
     static bool IsInFilm(const NavPointEnemyController& animal);
     void EndFilm();

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Clip.h"
 #include "engine/core/Describe.h"
+#include "game/audiovisual/FilmedBody.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/foundation/Ground.h"
@@ -196,6 +197,17 @@ void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {
 void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
     NavPointEnemyController::QTEDeath(hitType);
     Start(DeathMove());
+}
+
+// It has drifted down, head first, until it touched the sea floor.
+void UnderwaterNavPointEnemyController::LayOut(Vec3 place, Quat turn) {
+    constexpr float level = -10;  // degrees
+    NavPointEnemyController::LayOut(place, turn * Quat::FromEuler({level, 0, 0}));
+    float depth = 100;
+    for (const Vec3 part : FilmedBody(*this).Places())
+        if (const auto floor = FindGround(part + Vec3{0, 10, 0}, 100)) depth = std::min(depth, floor->distance - 10);
+    desiredPosition.y -= depth;
+    Owner().SetPosition(desiredPosition);
 }
 
 // Whether both ends of its body will be clear of the sea floor where it is going.

@@ -22,7 +22,7 @@ public:
     void StartTimer();                              // for as long as the mission says
     void HideArrow();
     void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
-    void SetLeaving(bool leaves) { isLeaving = leaves; }
+    void SetLeaving(bool isSoon) { isLeaving = isSoon; }
     bool IsLeaving() const { return isLeaving; }
 
 protected:

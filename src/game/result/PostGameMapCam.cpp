@@ -1,5 +1,5 @@
-// The view behind the result of a level, where that leaves room. It shows the animal that fell last. Where none lies,
-// the hunter is there with his rifle; in grey when he has lost.
+// The view behind the result of a level, where that leaves room: the hunter with his rifle at the place that each map
+// keeps for him, and beside him the animal that fell last. When he has lost he sits there alone, in grey.
 #include "game/Precompiled.h"
 
 #include "game/audiovisual/FilmedBody.h"
@@ -11,78 +11,80 @@
 #include "game/level/PlayerMoveController.h"
 #include "game/result/PostGameHero.h"
 
-#include "engine/draw/Light.h"
-
 #include <cmath>
 
 namespace game {
 
 class PostGameMapCam : public Component {
     void Enabled() override {  // perhaps late in a frame: it is drawn from here at once
-        camera = Owner().Get<Camera>();
-        since = global<Clock>().time;
         const bool isWon = global<GameStatusHolder>().levelCompleted;
         const bool isRanked =
             MissionInitializer::IsFreelanceHunter() || MissionInitializer::IsMode(MissionModes::Extermination);
         const bool isNoted = Length(notedHalf) > 0 && (!isWon || isRanked);
         frame = isNoted ? FilmedBody::Frame{notedMiddle, notedHalf} : FilmedBody::Frame{middle, half};
-        if (const auto spawns = SpawnController::Instance()) {
-            if (isWon) animal = spawns->GetLastFallen();
-            spawns->BeginFilm(animal);
-        }
         if (const auto colours = SceneLUT::Instance(); colours && !isWon) {
             colours->ChangeCurrentLut(LutAnimTypes::QTEDeath);
             colours->EndBlendAnimCurrent(0);
         }
         if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);
-        if (shadow) shadow->Owner().SetActive(animal && !animal->isUnderwater);
-        bool goesOn = false;
-        if (animal) {
-            const Vec3 now = Owner().Position() - Body().Middle();
-            way = Body().FindWay(*camera, now, frame);
-            goesOn = way == Normalized(now);
-        } else {
-            hunter->Start(isWon ? hunter->CreateWinHero() : hunter->CreateLoseHero());
-            way = Body().FindWay(*camera, Quat::About({0, 1, 0}, 30) * hunter->Owner().Forward(), frame);
+        hunter->Start(isWon ? hunter->CreateWinHero() : hunter->CreateLoseHero());
+        shown = FilmedBody(hunter->Owner());
+        if (const auto spawns = SpawnController::Instance()) {
+            const Ref<NavPointEnemyController> animal = isWon ? spawns->GetLastFallen() : nullptr;
+            spawns->BeginFilm(animal);
+            if (animal) LayDown(*animal);
+            if (animal && animal->isUnderwater) hunter->RemoveHero();  // he can't have stayed there
         }
-        if (!goesOn) Look(1);
+        since = global<Clock>().time;
+        Frame();
     }
 
     void Disabled() override {
         if (hunter) hunter->RemoveHero();
         if (const auto spawns = SpawnController::Instance()) spawns->EndFilm();
-        animal = nullptr;
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
 
-    FilmedBody Body() const { return animal ? FilmedBody(*animal) : FilmedBody(hunter->Owner()); }
-
-    void Frame() override { Look(1 - std::exp(-3 * FrameTime())); }
-
-    // It may still fall.
-    void Look(float share) {
-        const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * FilmedBody::swing;
-        const FilmedBody body = Body();
-        const auto view = body.Fit(*camera, Quat::About({0, 1, 0}, turned) * way, frame);
-        Owner().SetPosition(Blend(Owner().Position(), view.at, share));
-        Owner().SetRotation(Blend(Owner().Rotation(), view.turn, share));
-        if (!shadow || !animal) return;
-        shadow->reach = animal->length;
-        shadow->Owner().SetPosition(body.Middle());
+    // Behind him, with its head beside him and its back to the camera: seen from its belly it would seem to stand.
+    void LayDown(NavPointEnemyController& animal) {
+        constexpr float turned = 50;               // degrees
+        constexpr float room = 0.6f, broad = 0.8f;  // metres between them, and that he needs to each side
+        const Vec3 man = hunter->Owner().Position();
+        const Quat view = hunter->Owner().Rotation();
+        const Quat turn = Quat::About({0, 1, 0}, turned) * view;
+        animal.LayOut(man, turn);
+        const FilmedBody body(animal);
+        const float across = (view.Inverse() * (body.Middle() - man)).x - 0.2f * animal.length - 0.7f;
+        float nearest = 0;
+        for (const Vec3 place : body.Places()) {
+            const Vec3 at = view.Inverse() * (place - man);
+            if (std::abs(at.x - across) < broad) nearest = std::max(nearest, at.z);
+        }
+        animal.LayOut(man - view * Vec3{across, 0, nearest + room}, turn);
+        const FilmedBody fallen(animal);
+        if (animal.isUnderwater) shown = fallen;
+        else shown.Add(fallen);
     }
 
-    Ref<Camera> camera;
-    Ref<NavPointEnemyController> animal;
+    void Frame() override {
+        constexpr float swing = 6;  // degrees, to and fro
+        const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * swing;
+        const Vec3 way = Quat::About({0, 1, 0}, turned) * hunter->Owner().Rotation() * Vec3{0, height, 1};
+        const auto view = shown.Fit(*Owner().Get<Camera>(), Normalized(way), frame);
+        Owner().SetPosition(view.at);
+        Owner().SetRotation(view.turn);
+    }
+
     Ref<PostGameHero> hunter;
-    Ref<Lamp> shadow;  // takes light from the ground around the animal: in the shade too it is seen to lie there
+    float height = 0.25f;                           // of the camera, for each metre that it is away
     Vec2 middle{-0.42f, 0.08f}, half{0.5f, 0.55f};  // the free part of the picture, whose edges are -1 and 1
     Vec2 notedMiddle, notedHalf;                    // the same where a note about the hunt stands below
     FilmedBody::Frame frame;
-    Vec3 way;  // from the middle of the body to the camera
+    FilmedBody shown;
     double since = 0;
     DESCRIBED(PostGameMapCam)
 };
 
-DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, shadow, middle, half, notedMiddle, notedHalf); }
+DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, height, middle, half, notedMiddle, notedHalf); }
 
 }

@@ -91,11 +91,6 @@ void CameraHolder::EnableGUICam() { SwitchGUI(true); }
 void CameraHolder::DisableGUICam() { SwitchGUI(false); }
 
 void CameraHolder::ShowPostgameMapCamera() {
-    const auto last = Camera::Main();
-    if (postgameMapCamera && last && !postgameMapCamera->IsActive()) {  // it goes on from there
-        postgameMapCamera->SetPosition(last->Owner().Position());
-        postgameMapCamera->SetRotation(last->Owner().Rotation());
-    }
     if (postgameMapCamera) postgameMapCamera->SetActive(true);
     HideGameCameras();
 }
