@@ -254,7 +254,9 @@ void NavPointEnemyController::LayOut(Vec3 place, Quat turn) {
     desiredRotation = rotation = turn;
     Owner().SetPosition(desiredPosition);
     Owner().SetRotation(turn);
-    BecameVisible();  // it lies along the ground, also if nobody has seen it fall
+    BecameVisible();                 // it lies along the ground, also if nobody has seen it fall
+    enemyAnimator->ResetAnimator();  // it may still have to fall
+    enemyAnimator->SetBool("Dead", true);
     enemyAnimator->PlayAnimAtTime(isUnderwater ? "LieRight" : "LieLeft", 0, 0);  // who swims rolls the other way
     enemyAnimator->animator->Update(0);
 }

@@ -1,0 +1,109 @@
+#include "WholeEngine.h"
+#include "engine/draw/Camera.h"
+#include "game/audiovisual/FilmedBody.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Ground.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/BossMission.h"
+#include "game/modes/GameMissionData.h"
+
+using namespace tests;
+using namespace game;
+
+namespace {
+
+class PostGameMapCamTest : public WholeEngine, public testing::WithParamInterface<std::pair<int, const char*>> {
+protected:
+    PostGameMapCamTest() {
+        GameDataHolder::Init();
+        WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
+- {name: Enemies, from: level/Enemies}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}}
+- {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", underwaterHero: "template:level/WinHero", heroPos: .}}
+- {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter}}
+)");
+        global<GameStatusHolder>().levelCompleted = true;
+        global<Scenes>().Load("Result");
+        Frames(3, 0.02);
+        eye = FindObject("Eye");
+        eye->SetActive(false);
+    }
+
+    std::vector<int> FindKinds() const {  // leaders too
+        const GameDataHolder& content = global<GameDataHolder>();
+        std::vector<int> kinds = *content.enemiesOnMap.Find(GetParam().first);
+        for (const auto& [id, boss] : content.bosses)
+            if (boss.mapGroupID == GetParam().first) kinds.push_back(boss.GetMainTargetEnemyID());
+        return kinds;
+    }
+
+    Ref<NavPointEnemyController> Release(int kind) {
+        GameMissionData hunt;
+        hunt.spawns.targetsID = {kind};
+        hunt.spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = kind}}}};
+        const auto pools = MissionEnemyBundles::Instance();
+        pools->Start(pools->LoadMissionEnemyBundles(hunt));
+        Frames(5, 0.02);
+        const Ref<NavPointEnemyController> animal = pools->GetEnemy(kind);
+        SpawnController::AddTargetEnemy(*animal);
+        animal->UpdateStats(kind, false, nullptr, 0, 0, 0, false);
+        animal->OnCreated();
+        animal->Owner().SetPosition(PutOnGround({0, 3, 150}));
+        Frames(1, 0.02);
+        return animal;
+    }
+
+    static float HeightOf(const NavPointEnemyController& animal) {  // of its heart, about
+        const Vec3 heart = animal.dinoCenter->Position();
+        return heart.y - PutOnGround(heart).y;
+    }
+
+    void ExpectInPlainView(const FilmedBody& body) const {
+        const Ref<Camera> camera = eye->Get<Camera>();
+        std::size_t hidden = 0, outside = 0;
+        for (const Vec3 place : body.Places()) {
+            const Vec3 seen = camera->ToScreen(place);
+            hidden += IsHidden(Blend(place, body.Middle(), 0.2f), eye->Position());
+            outside += seen.z < 0 || seen.x < 0 || seen.x > 0.56f * camera->Size().x;  // there stands the reward
+        }
+        EXPECT_LE(hidden, body.Places().size() / 12);  // by grass, say
+        EXPECT_EQ(outside, 0u);
+    }
+
+    Ref<Object> eye;
+};
+
+}
+
+TEST_P(PostGameMapCamTest, EveryAnimalOfTheMapLiesOnTheGroundInPlainViewBesideTheHunter) {
+    for (const int kind : FindKinds()) {
+        SCOPED_TRACE("kind " + std::to_string(kind));
+        const auto animal = Release(kind);
+        const float stood = HeightOf(*animal);
+        animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
+        eye->SetActive(true);
+        for (const float seconds : {0.1f, 5.f, 10.f}) {  // the camera swings to and fro
+            Frames(10, seconds / 10);
+            const FilmedBody body(*animal);
+            ExpectInPlainView(body);
+            if (!animal->isUnderwater) ExpectInPlainView(FilmedBody(*FindObject("Hunter")));
+            float lowest = 99;
+            for (const Vec3 place : body.Places()) lowest = std::min(lowest, place.y - PutOnGround(place).y);
+            EXPECT_LT(lowest, 0.1f) << "it hangs in the air";
+            EXPECT_GT(HeightOf(*animal), 0) << "it lies in the ground";
+            if (!animal->isUnderwater) EXPECT_LT(HeightOf(*animal), 0.75f * stood) << "it stands";
+        }
+        eye->SetActive(false);
+        SpawnController::Instance()->DestroyEnemies();
+    }
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+INSTANTIATE_TEST_SUITE_P(All, PostGameMapCamTest,
+                         testing::Values(std::pair(1, "maps/Map1Harbor"), std::pair(2, "maps/Rev2Edid"),
+                                         std::pair(3, "maps/Map3Desert"), std::pair(4, "maps/Map4Temple"),
+                                         std::pair(5, "maps/Map5Base"), std::pair(100, "maps/MapUnderwater")),
+                         [](const auto& info) { return "Map" + std::to_string(info.param.first); });
