@@ -85,7 +85,8 @@ void ArrowPointer::Frame() {
     if (!isBlinking) arrow->colour.a = 1;
     const Colour colour = NamedColour(isStaying || isLeaving ? "alarm" : "accent");
     arrow->colour = {colour.r, colour.g, colour.b, arrow->colour.a};
-    arrow->SetEnabled(isShown && camera.IsEnabled() && !QTEManager::IsActive());  // not in a kill cam or a close fight
+    const bool isHunting = camera.IsEnabled() && !QTEManager::IsActive();  // no kill cam, no close fight
+    arrow->SetEnabled(isShown && isHunting && !isAtEdge);
     if (!isShown) return;
 
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));

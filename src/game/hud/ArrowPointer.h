@@ -22,6 +22,7 @@ public:
     void StartTimer();                              // for as long as the mission says
     void HideArrow();
     void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
+    void SetAtEdge(bool isThere) { isAtEdge = isThere; }  // an arrow at the edge of the screen points at it instead
     void SetLeaving(bool isSoon) { isLeaving = isSoon; }
     bool IsLeaving() const { return isLeaving; }
 
@@ -38,7 +39,7 @@ private:
     float baseTime = 0, blinkTime = 0;  // seconds
     float timeElapsed = 0;
     float unseenTime = 0, nextLook = 0;
-    bool isStaying = false, isLeaving = false;
+    bool isStaying = false, isLeaving = false, isAtEdge = false;
     DESCRIBED(ArrowPointer)
 };
 

@@ -8,6 +8,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/hud/ArrowPointer.h"
 #include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/QTEManager.h"
@@ -26,15 +27,18 @@ class IndicatorsSystem : public Component {
 
     void LateFrame() override {
         std::size_t shown = 0;
+        underItems = 0;
         const auto weapon = Weapon::Instance();
         isThroughScope = weapon && weapon->IsZoomed();
         const Ref<SpawnController> enemies = SpawnController::Instance();
         const Ref<CameraHolder> cameras = CameraHolder::Instance();
         if (enemies && cameras && GameController::InGameControlActive())
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
-                if (shown == indicators.size() || !IsOutOfSight(target)) continue;
                 const Camera& camera = *cameras->GetFPSCam();
-                const auto way = FindWay(camera, target->dinoCenter->Position());
+                std::optional<Vec2> way;
+                if (shown < indicators.size() && IsOutOfSight(target))
+                    way = FindWay(camera, target->dinoCenter->Position());
+                if (target->arrowPointer) target->arrowPointer->SetAtEdge(bool(way));
                 if (!way) continue;
                 const bool isComing = target->IsComing();
                 indicators[shown]->Owner().Get<Image>()->SetColour(NamedColour(isComing ? "alarm" : "accent"));
@@ -97,7 +101,7 @@ class IndicatorsSystem : public Component {
     }
 
     // On an oval that leaves the buttons free, or at the scope's rim, but under the texts. The nearer an attacker is, the larger it is and the more it beats.
-    void Show(Rectangle& indicator, Vec2 half, Vec2 way, float nearness) const {
+    void Show(Rectangle& indicator, Vec2 half, Vec2 way, float nearness) {
         const Vec2 rim{half.x - besideButtons * half.y, (1 - underTexts) * half.y};
         const float part = isThroughScope ? (glass + edgebuffer) * half.y / Length(way)
                                           : 1 / Length(Vec2{way.x / rim.x, way.y / rim.y});
@@ -110,15 +114,19 @@ class IndicatorsSystem : public Component {
         Vec2 at = half + Vec2{way.x * part, std::min(way.y * part, rim.y)};
         const float button = shootButtons * half.y;
         if (!isThroughScope && at.x > 2 * half.x - button) at.y = std::max(at.y, button);
+        if (!isThroughScope && at.x < besideItems * half.y && at.y > gap * half.y)  // it would point at one of them
+            at = Vec2{0.16f + 0.2f * float(underItems++), gap} * half.y;
         indicator.MoveTo(at);
     }
 
     std::vector<Ref<Rectangle>> indicators;  // their pictures point to the right
     static constexpr float glass = 0.86f;    // the scope's, in half heights of the screen
     bool isThroughScope = false;
+    int underItems = 0;  // arrows there
     // From the edges, in half heights; items hide what is behind them on the left, those to shoot stand in the lower
     // right corner.
-    static constexpr float itemButtons = 0.45f, besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
+    static constexpr float itemButtons = 0.52f, besideItems = 0.8f, gap = 0.68f;  // the gap lies below the items
+    static constexpr float besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
     static constexpr float besideRifle = 0.2f, belowSight = 0.1f;  // from the middle: there his own rifle hides all
     float edgebuffer = 0.1f;                                       // from the scope's rim, likewise
     DESCRIBED(IndicatorsSystem)
