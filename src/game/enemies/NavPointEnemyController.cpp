@@ -336,8 +336,7 @@ void NavPointEnemyController::HitParticles(const DRCHitInfo& hitPoint) {
 // Who comes for the player tells from where.
 Sequence NavPointEnemyController::Roar() {
     while (!IsDead()) {
-        const bool attacks = isAlerted && stats.type == TypesOfEnemies::Hunter;
-        co_await TimeWait(Timelines::Global, attacks ? RandomReal(2.5f, 4) : RandomReal(10, 20));
+        co_await TimeWait(Timelines::Global, IsComing() ? RandomReal(2.5f, 4) : RandomReal(10, 20));
         if (enemySounds) enemySounds->PlayRandomRoarSound();
     }
 }

@@ -102,7 +102,7 @@ void UnderwaterNavPointEnemyController::StartAlertRoute() {
 Ref<Point> UnderwaterNavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>&) const {
     if (!point) return nullptr;
     auto* walked = point->As<NavPoint>();
-    const bool attacks = isAlerted && usingFreelanceRoute && stats.type == TypesOfEnemies::Hunter;
+    const bool attacks = IsComing() && usingFreelanceRoute;
     if (attacks && walked && !walked->attackPoints.empty()) return GetRandom(walked->attackPoints);
     return point->nextPoints.empty() ? nullptr : GetRandom(point->nextPoints);
 }

@@ -66,14 +66,14 @@ void GunController::Zoom() {
         timeZoom = global<Clock>().realTime;
         return ForgetZoom();
     }
-    if (SinceZoom() < zoomPause || (CurrentGun && CurrentGun->IsScopeOpening())) return (void)Start(ZoomSoon());
+    if (!CanZoomNow()) return (void)Start(ZoomSoon());
     timeZoom = global<Clock>().realTime;
     if (CurrentGun && ZoomEnabled) CurrentGun->Zoom();
 }
 
 Sequence GunController::ZoomSoon() {
     isZoomAwaited = true;
-    co_await Until([this] { return SinceZoom() >= zoomPause && !(CurrentGun && CurrentGun->IsScopeOpening()); });
+    co_await Until([this] { return CanZoomNow(); });
     // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
     if (std::exchange(isZoomAwaited, false) && GameGUI::GetElementState(GameGUI::Zoom)) Zoom();
 }
@@ -84,6 +84,10 @@ void GunController::ForgetZoom() {
 }
 
 bool GunController::IsScopeExpected() const { return isZoomAwaited || (CurrentGun && CurrentGun->HasQueuedZoom()); }
+
+bool GunController::CanZoomNow() const {
+    return SinceZoom() >= zoomPause && !(CurrentGun && CurrentGun->IsScopeOpening());
+}
 
 double GunController::SinceZoom() const { return global<Clock>().realTime - timeZoom; }
 

@@ -35,6 +35,7 @@ private:
     Sequence ZoomSoon();  // for a press that came a moment too early
     Sequence ReloadSoon();
     bool IsReady() const;
+    bool CanZoomNow() const;
     double SinceZoom() const;
 
     Ref<Object> weaponsHolder, fpsCamHolder;
