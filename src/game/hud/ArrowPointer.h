@@ -21,7 +21,7 @@ public:
     void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
     void StartTimer();                              // for as long as the mission says
     void HideArrow();
-    void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
+    void SetStaying(bool stays) { isStaying = stays; }    // it comes for the player
     void SetAtEdge(bool isThere) { isAtEdge = isThere; }  // an arrow at the edge of the screen points at it instead
     void SetLeaving(bool isSoon) { isLeaving = isSoon; }
     bool IsLeaving() const { return isLeaving; }

@@ -49,11 +49,14 @@ HitBoxType FindWanted(HitBoxType type) {
     return progress && !progress->IsWantedOrgan(type) ? progress->missionKillType : HitBoxType::Any;
 }
 
-// A husk hardly minds what hits it elsewhere. Where gold is paid, it hunts alone.
-bool MustAimHigher(HitBoxType type) {
+// Where it would have hurt much more: a boss has one weak spot, and a husk hardly minds what hits it below the neck. Where
+// gold is paid, husks hunt alone.
+HitBoxType FindWeakSpot(HitBoxType type) {
     const GameMissionData* mission = MissionInitializer::Mission();
-    return mission && mission->GetMainTargetEnemyID() == EnemyStats::zombieID && type != HitBoxType::HeadShot &&
-           type != HitBoxType::BrainShot;
+    if (!mission) return HitBoxType::Any;
+    if (mission->type == MissionModes::Boss) return type == mission->killType ? HitBoxType::Any : mission->killType;
+    const bool isHigh = type == HitBoxType::HeadShot || type == HitBoxType::BrainShot;
+    return mission->GetMainTargetEnemyID() == EnemyStats::zombieID && !isHigh ? HitBoxType::HeadShot : HitBoxType::Any;
 }
 
 std::string TextOf(HitBoxType type, int bonus) {
@@ -62,7 +65,8 @@ std::string TextOf(HitBoxType type, int bonus) {
     if (const HitBoxType wanted = FindWanted(type); wanted != HitBoxType::Any)
         return StringManager::Get("hit_cloud_only_" + NameOf(wanted), {StringManager::Get(id)});
     if (!PaysGoldPerOrgan()) return StringManager::Get(id);
-    if (MustAimHigher(type)) return StringManager::Get("hit_cloud_aim_head", {StringManager::Get(id)});
+    if (const HitBoxType weak = FindWeakSpot(type); weak != HitBoxType::Any)
+        return StringManager::Get("hit_cloud_aim_" + NameOf(weak), {StringManager::Get(id)});
     if (type == HitBoxType::BodyShot || bonus == 0) return StringManager::Get(id);
     return StringManager::Get(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
 }

@@ -47,7 +47,7 @@ class PostGameMapCam : public Component {
 
     // Behind him, with its head beside him and its back to the camera: seen from its belly it would seem to stand.
     void LayDown(NavPointEnemyController& animal) {
-        constexpr float turned = 50;               // degrees
+        constexpr float turned = 50;                // degrees
         constexpr float room = 0.6f, broad = 0.8f;  // metres between them, and that he needs to each side
         const Vec3 man = hunter->Owner().Position();
         const Quat view = hunter->Owner().Rotation();

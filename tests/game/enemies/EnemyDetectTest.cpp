@@ -1,12 +1,15 @@
 #include "game/hud/EnemyDetect.h"
 #include "HuntTest.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/canvas/Label.h"
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SceneShaders.h"
 #include "game/hud/HitInfoCloud.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringManager.h"
 #include "game/weapons/WeaponEffects.h"
 
 using namespace tests;
@@ -60,6 +63,33 @@ TEST_F(EnemyDetectTest, ABeginnerWhoMissesTheAimedAnimalReadsWhatHelps) {
         Frames(20, 0.02);
         HitInfoCloud::OpenMissed();
         EXPECT_EQ(FindObject("HitClouds")->GetBelow<HitInfoCloud>().operator bool(), one.isTold) << one.shots;
+        Frames(40, 0.1);
+    }
+}
+
+TEST_F(EnemyDetectTest, WhoHitsABeastWhereItHardlyMindsReadsWhereToAim) {
+    global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+    struct Case {
+        MissionModes mode;
+        int animal;
+        HitBoxType hit;
+        std::string advice;  // none: the organ alone
+    };
+    constexpr int husk = 1, packRunner = 3;
+    for (const Case& one : {Case{MissionModes::Boss, packRunner, HitBoxType::BodyShot, "hit_cloud_aim_lungshot"},
+                            {MissionModes::Boss, packRunner, HitBoxType::HeadShot, "hit_cloud_aim_lungshot"},
+                            {MissionModes::Boss, packRunner, HitBoxType::LungShot, ""},
+                            {MissionModes::Mission, husk, HitBoxType::BodyShot, "hit_cloud_aim_headshot"},
+                            {MissionModes::Mission, husk, HitBoxType::BrainShot, ""},
+                            {MissionModes::Mission, packRunner, HitBoxType::BodyShot, ""}}) {
+        Mission().type = one.mode;
+        Mission().killType = one.mode == MissionModes::Boss ? HitBoxType::LungShot : HitBoxType::Any;
+        Mission().spawns.targetsID = {one.animal};
+        HitInfoCloud::Open({0, 0, 40}, one.hit, 0);
+        const std::string text = FindObject("HitClouds")->GetBelow<HitInfoCloud>()->Owner().GetBelow<Label>()->text;
+        const std::string end = one.advice.empty() ? "" : StringManager::Get(one.advice, {std::string()});
+        EXPECT_TRUE(text.ends_with(end)) << text;
+        EXPECT_EQ(text.find(':') != std::string::npos, !end.empty()) << text;
         Frames(40, 0.1);
     }
 }
