@@ -52,7 +52,7 @@ class PostGameMapCam : public Component {
         const Vec3 man = hunter->Owner().Position();
         const Quat view = hunter->Owner().Rotation();
         const Quat turn = Quat::About({0, 1, 0}, turned) * view;
-        animal.LayOut(man, turn);
+        animal.LayOut(man, turn);  // to be measured
         const FilmedBody body(animal);
         const float across = (view.Inverse() * (body.Middle() - man)).x - 0.2f * animal.length - 0.7f;
         float nearest = 0;
@@ -67,7 +67,8 @@ class PostGameMapCam : public Component {
     }
 
     void Frame() override {
-        constexpr float swing = 6;  // degrees, to and fro
+        constexpr float swing = 6;       // degrees, to and fro
+        constexpr float height = 0.25f;  // for each metre that it is away
         const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * swing;
         const Vec3 way = Quat::About({0, 1, 0}, turned) * hunter->Owner().Rotation() * Vec3{0, height, 1};
         const auto view = shown.Fit(*Owner().Get<Camera>(), Normalized(way), frame);
@@ -76,7 +77,6 @@ class PostGameMapCam : public Component {
     }
 
     Ref<PostGameHero> hunter;
-    float height = 0.25f;                           // of the camera, for each metre that it is away
     Vec2 middle{-0.42f, 0.08f}, half{0.5f, 0.55f};  // the free part of the picture, whose edges are -1 and 1
     Vec2 notedMiddle, notedHalf;                    // the same where a note about the hunt stands below
     FilmedBody::Frame frame;
@@ -85,6 +85,6 @@ class PostGameMapCam : public Component {
     DESCRIBED(PostGameMapCam)
 };
 
-DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, height, middle, half, notedMiddle, notedHalf); }
+DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, middle, half, notedMiddle, notedHalf); }
 
 }

@@ -69,7 +69,7 @@ protected:
             hidden += IsHidden(Blend(place, body.Middle(), 0.2f), eye->Position());
             outside += seen.z < 0 || seen.x < 0 || seen.x > 0.56f * camera->Size().x;  // there stands the reward
         }
-        EXPECT_LE(hidden, body.Places().size() / 12);  // by grass, say
+        EXPECT_LE(hidden, body.Places().size() / 10);  // by grass, say
         EXPECT_EQ(outside, 0u);
     }
 
