@@ -433,9 +433,10 @@ void QTEManager::RestoreIngame() {
 }
 
 Sequence QTEManager::Death() {
-    ShowColours(QtePossibleToWin() ? LutAnimTypes::QTEFailQteCam : LutAnimTypes::QTEPart2SuccessQteCam);
-    global<GameStatusHolder>().thisMissionQTEResult = -1;
-    global<GameStatusHolder>().wasFightHopeless = !QtePossibleToWin();
+    GameStatusHolder& status = global<GameStatusHolder>();
+    status.thisMissionQTEResult = -1;
+    status.wasFightHopeless = !QtePossibleToWin();
+    ShowColours(status.wasFightHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
     Fire(aimController.GetResult());  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     const auto colours = SceneLUT::Instance();
