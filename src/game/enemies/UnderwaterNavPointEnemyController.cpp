@@ -199,14 +199,17 @@ void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
     Start(DeathMove());
 }
 
-// It has drifted down, head first, until it touched the sea floor.
+// On its back on the sea floor, with its flippers in the sand.
 void UnderwaterNavPointEnemyController::LayOut(Vec3 place, Quat turn) {
-    constexpr float level = -10;  // degrees
-    NavPointEnemyController::LayOut(place, turn * Quat::FromEuler({level, 0, 0}));
-    float depth = 100;
-    for (const Vec3 part : FilmedBody(*this).Places())
-        if (const auto floor = FindGround(part + Vec3{0, 10, 0}, 100)) depth = std::min(depth, floor->distance - 10);
-    desiredPosition.y -= depth;
+    constexpr float nose = 14, roll = 100;  // degrees, besides those of its clip
+    constexpr float inSand = 0.2f;          // of its body
+    NavPointEnemyController::LayOut(place, turn * Quat::FromEuler({nose, 0, roll}));
+    const FilmedBody body(*this);
+    std::vector<float> heights;
+    for (const Vec3 part : body.Places()) heights.push_back(part.y - PutOnGround(part).y);
+    const auto lying = heights.begin() + std::ptrdiff_t(inSand * float(heights.size()));
+    std::ranges::nth_element(heights, lying);
+    desiredPosition.y -= *lying;
     Owner().SetPosition(desiredPosition);
 }
 
