@@ -40,7 +40,7 @@ FilmedBody::FilmedBody(const Object& man) : model(&man) {
 }
 
 void FilmedBody::MeasureBody() {
-    constexpr std::size_t wanted = 60;
+    constexpr std::size_t wanted = 400;  // with the tips of beaks and horns
     for (const auto& part : model->GetAllBelow<SkinnedRenderer>()) {
         const auto& points = part->CurrentPose().positions;
         const std::size_t step = std::max<std::size_t>(points.size() / wanted, 1);
