@@ -127,7 +127,7 @@ void PostGameController::ShowMissionStatus() {
                                                                      : Postgame;
     const auto progress = MissionProgressController::Instance()->GetProgress();
     std::string objective = mission->GetLevelDescriptionData(occurence, progress).text;
-    if (reason == LoseReason::KilledByPredator) objective += "\n" + WhyBitten();
+    if (reason == LoseReason::KilledByPredator) objective = WhyBitten() + "\n" + objective;
     if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective);
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
