@@ -49,8 +49,8 @@ HitBoxType FindWanted(HitBoxType type) {
     return progress && !progress->IsWantedOrgan(type) ? progress->missionKillType : HitBoxType::Any;
 }
 
-// Where it would have hurt much more: a boss has one weak spot, and a husk hardly minds what hits it below the neck. Where
-// gold is paid, husks hunt alone.
+// Where it would have hurt much more: a boss has one weak spot, and a husk hardly minds what hits it below the neck.
+// Where gold is paid, husks hunt alone.
 HitBoxType FindWeakSpot(HitBoxType type) {
     const GameMissionData* mission = MissionInitializer::Mission();
     if (!mission) return HitBoxType::Any;

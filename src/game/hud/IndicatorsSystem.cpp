@@ -100,7 +100,8 @@ class IndicatorsSystem : public Component {
         return turn + (way - turn) * (std::max(0.f, ahead) / farAside);
     }
 
-    // On an oval that leaves the buttons free, or at the scope's rim, but under the texts. The nearer an attacker is, the larger it is and the more it beats.
+    // On an oval that leaves the buttons free, or at the scope's rim, but under the texts. The nearer an attacker is,
+    // the larger it is and the more it beats.
     void Show(Rectangle& indicator, Vec2 half, Vec2 way, float nearness) {
         const Vec2 rim{half.x - besideButtons * half.y, (1 - underTexts) * half.y};
         const float part = isThroughScope ? (glass + edgebuffer) * half.y / Length(way)

@@ -45,7 +45,7 @@ class PostGameMapCam : public Component {
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
 
-    // Behind him, its tail beside him, its head and back towards the camera: seen from its belly it would seem to stand.
+    // Behind him, head and back towards the camera: seen from its belly it would seem to stand.
     void LayDown(NavPointEnemyController& animal) {
         constexpr float turned = 50;                // degrees
         constexpr float room = 0.6f, broad = 0.8f;  // metres between them, and that he needs to each side
