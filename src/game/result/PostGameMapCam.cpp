@@ -2,6 +2,7 @@
 // keeps for him, and beside him the animal that fell last. When he has lost he sits there alone, in grey.
 #include "game/Precompiled.h"
 
+#include "engine/canvas/Rectangle.h"
 #include "game/audiovisual/FilmedBody.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -18,10 +19,6 @@ namespace game {
 class PostGameMapCam : public Component {
     void Enabled() override {  // perhaps late in a frame: it is drawn from here at once
         const bool isWon = global<GameStatusHolder>().levelCompleted;
-        const bool isRanked =
-            MissionInitializer::IsFreelanceHunter() || MissionInitializer::IsMode(MissionModes::Extermination);
-        const bool isNoted = Length(notedHalf) > 0 && (!isWon || isRanked);
-        frame = isNoted ? FilmedBody::Frame{notedMiddle, notedHalf} : FilmedBody::Frame{middle, half};
         if (const auto colours = SceneLUT::Instance(); colours && !isWon) {
             colours->ChangeCurrentLut(LutAnimTypes::QTEDeath);
             colours->EndBlendAnimCurrent(0);
@@ -36,6 +33,7 @@ class PostGameMapCam : public Component {
             if (animal && animal->isUnderwater) hunter->RemoveHero();  // he can't have stayed there
         }
         since = global<Clock>().time;
+        notesTop = FindNotesTop();
         Frame();
     }
 
@@ -66,25 +64,40 @@ class PostGameMapCam : public Component {
         else shown.Add(fallen);
     }
 
+    // From -1, the picture's lower edge, to 1.
+    float FindNotesTop() const {
+        float top = -1;
+        const float height = Owner().Get<Camera>()->Size().y;
+        for (const Ref<Object>& note : notes ? notes->Children() : std::vector<Ref<Object>>())
+            if (note->IsActiveInScene())
+                top = std::max(top, note->Get<Rectangle>()->OnScreen().high.y * 2 / height - 1);
+        return top;
+    }
+
     void Frame() override {
         constexpr float swing = 6;       // degrees, to and fro
         constexpr float height = 0.25f;  // for each metre that it is away
         const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * swing;
         const Vec3 way = Quat::About({0, 1, 0}, turned) * hunter->Owner().Rotation() * Vec3{0, height, 1};
+        notesTop += (FindNotesTop() - notesTop) * std::min(1.f, 4 * FrameTime());  // some come late
+        constexpr float underBar = 0.76f;
+        const float low = std::max(middle.y - half.y, notesTop + 0.05f);
+        const float high = Clamp(low + 0.7f, middle.y + half.y, underBar);
+        const FilmedBody::Frame frame{{middle.x, (low + high) / 2}, {half.x, (high - low) / 2}};
         const auto view = shown.Fit(*Owner().Get<Camera>(), Normalized(way), frame);
         Owner().SetPosition(view.at);
         Owner().SetRotation(view.turn);
     }
 
     Ref<PostGameHero> hunter;
+    Ref<Object> notes;                              // about the hunt; they cover the lower part of the picture
     Vec2 middle{-0.42f, 0.08f}, half{0.5f, 0.55f};  // the free part of the picture, whose edges are -1 and 1
-    Vec2 notedMiddle, notedHalf;                    // the same where a note about the hunt stands below
-    FilmedBody::Frame frame;
     FilmedBody shown;
     double since = 0;
+    float notesTop = -1;
     DESCRIBED(PostGameMapCam)
 };
 
-DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, middle, half, notedMiddle, notedHalf); }
+DESCRIBE(PostGameMapCam, Component) { FIELDS(hunter, notes, middle, half); }
 
 }

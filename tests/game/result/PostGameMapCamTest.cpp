@@ -1,4 +1,5 @@
 #include "WholeEngine.h"
+#include "engine/canvas/Rectangle.h"
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/FilmedBody.h"
 #include "game/content/GameDataHolder.h"
@@ -22,8 +23,9 @@ protected:
         WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
 - {name: Pools, MissionEnemyBundles: {}, GameController: {}}
-- {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", underwaterHero: "template:level/WinHero", heroPos: .}}
-- {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter}}
+- {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
+- {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}
+- {name: Notes, Canvas: {}, Rectangle: fill, children: [{name: Note, active: no, Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.6], size: [0, 0]}}]}
 )");
         global<GameStatusHolder>().levelCompleted = true;
         global<Scenes>().Load("Result");
@@ -100,6 +102,19 @@ TEST_P(PostGameMapCamTest, EveryAnimalOfTheMapLiesOnTheGroundInPlainViewBesideTh
         SpawnController::Instance()->DestroyEnemies();
     }
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_P(PostGameMapCamTest, WhoHasLostSitsAboveWhatIsNotedAboutTheHunt) {
+    global<GameStatusHolder>().levelCompleted = false;
+    const Ref<Object> note = FindObject("Notes")->FindChild("Note");
+    eye->SetActive(true);
+    Frames(1, 0.02);
+    note->SetActive(true);  // it comes late
+    Frames(30, 0.1);
+    const float top = note->Get<Rectangle>()->OnScreen().high.y;
+    EXPECT_GT(top, 0);
+    const FilmedBody hunter(*FindObject("Hunter"));
+    for (const Vec3 place : hunter.Places()) EXPECT_GT(eye->Get<Camera>()->ToScreen(place).y, top);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, PostGameMapCamTest,
