@@ -6,9 +6,12 @@
 #include "game/level/BaseLoader.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
+#include "game/level/MissionProgressController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/modes/MissionRequirements.h"
+#include "game/modes/MissionSettings.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -47,6 +50,16 @@ std::string TellEnd() {
     }
 }
 
+// Gold; badges of an extermination.
+int TellPay() {
+    const MissionProgressController& progress = *MissionProgressController::Instance();
+    switch (MissionInitializer::MissionType()) {
+    case MissionModes::Survival: return progress.GetSurvivalTotal() * MissionSettings::Survival().softForPoint;
+    case MissionModes::Extermination: return progress.GetExterminationTotal();
+    default: return progress.GetObjectiveHitsTotal();
+    }
+}
+
 // From the first moment of control to the end.
 Sequence TryOnce(std::string percent, GameMissionData hunt) {
     co_await WaitForLoader();
@@ -65,8 +78,9 @@ Sequence TryOnce(std::string percent, GameMissionData hunt) {
     const double seconds = global<Clock>().time - start;
     const int shots = PlayerData::Prefs().totalShots - shotsBefore;
     while (GameController::Phase() != LevelPhase::Result) co_await NextFrame();
-    char line[80];
-    std::snprintf(line, sizeof line, "trial: %s, %d shots, %.1f s", TellEnd().c_str(), shots, seconds);
+    char line[96];
+    std::snprintf(line, sizeof line, "trial: %s, %d shots, %.1f s, %d pay", TellEnd().c_str(), shots, seconds,
+                  TellPay());
     global<Log>().Write(line);
 }
 
