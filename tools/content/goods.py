@@ -5,21 +5,23 @@ DIAMOND, XP, GOLD, RECHARGER, CRYSTAL, ENERGY, HORDE = 1, 2, 3, 4, 6, 7, 8
 BLUEPRINT, RARE_BOX, EPIC_BOX, LEGEND_BOX, WARP, BADGE, UNCOMMON_BOX, TAG = 9, 12, 13, 14, 15, 16, 19, 25
 
 # ---------------------------------------------------------------- shop
-# Packs in their order: amount, price in diamonds (d) or dollars, label. The last row of gold and diamonds is the video.
+# Packs in their order: amount, price in diamonds (d), gold (g) or dollars, label. The last row of gold and diamonds is
+# the video.
 # A pack for dollars holds more than the diamonds for that money would buy.
 GOLD_PACKS = [
-    (1000, "20 d", 0), (3500, "60 d", 0), (30000, "4.99 $", 1),
-    (95000, "14.99 $", 0), (255000, "34.99 $", 2), (600000, "79.99 $", 0),
+    (2600, "20 d", 0), (8400, "60 d", 0), (66000, "4.99 $", 1),
+    (210000, "14.99 $", 0), (560000, "34.99 $", 2), (1300000, "79.99 $", 0),
 ]
+GOLD_OF_DIAMOND = 140  # that the best of them gives for one: what has two prices costs no more diamonds than that
 DIAMOND_PACKS = [
     (80, "0.99 $", 0), (450, "4.99 $", 1), (950, "9.99 $", 0),
     (2000, "19.99 $", 0), (5500, "49.99 $", 2), (12000, "99.99 $", 0),
 ]
 TAG_PACKS = [
-    (120, "30 d", 0), (450, "100 d", 0), (2300, "4.99 $", 1),
+    (120, "4000 g", 0), (450, "14000 g", 0), (2300, "4.99 $", 1),
     (7400, "14.99 $", 0), (19500, "34.99 $", 2), (46500, "79.99 $", 0),
 ]
-VIDEO_GOLD_HUNTS, VIDEO_DIAMONDS, VIDEO_ENERGY = 0.35, 5, 2
+VIDEO_GOLD_HUNTS, VIDEO_DIAMONDS, VIDEO_ENERGY = 0.5, 5, 2
 ENERGY_PRICE, HORDE_PRICE = 12, 15
 BOOSTS = [(1, RECHARGER, 4), (3, CRYSTAL, 6), (31, WARP, 8)]  # row id (also picks picture and texts), item, diamonds
 
@@ -28,31 +30,31 @@ Chest = namedtuple("Chest", "name diamonds hunts blueprints luck addons perks ad
 # Text, price, gold in hunts of tier 2, blueprints, chance in percent of diamonds (a tenth to a quarter of the price),
 # number of addons and perks, weights of addons from common to legendary, and of perks from level 1 to 5.
 CHESTS = [
-    Chest("lootbox_uncommon_name", 45, 0.5, (3, 5), 15, 1, 1, [50, 38, 10, 2, 0], [60, 30, 10, 0, 0]),
-    Chest("lootbox_rare_name", 110, 1.0, (7, 11), 25, 2, 2, [20, 45, 27, 7, 1], [35, 35, 20, 8, 2]),
-    Chest("lootbox_epic_name", 260, 2.0, (16, 24), 35, 3, 3, [0, 30, 43, 22, 5], [15, 30, 30, 18, 7]),
-    Chest("lootbox_legendary_name", 560, 4.0, (35, 50), 50, 4, 4, [0, 0, 40, 42, 18], [0, 15, 35, 30, 20]),
+    Chest("lootbox_uncommon_name", 45, 1.2, (5, 8), 20, 1, 1, [50, 38, 10, 2, 0], [60, 30, 10, 0, 0]),
+    Chest("lootbox_rare_name", 110, 2.5, (9, 14), 30, 2, 2, [20, 45, 27, 7, 1], [35, 35, 20, 8, 2]),
+    Chest("lootbox_epic_name", 260, 6.0, (20, 30), 40, 3, 3, [0, 30, 43, 22, 5], [15, 30, 30, 18, 7]),
+    Chest("lootbox_legendary_name", 560, 13.0, (42, 60), 50, 4, 4, [0, 0, 40, 42, 18], [0, 15, 35, 30, 20]),
 ]
 # what the arena gives: kind, picture, weight, hours, share of the chest of the same place
 ARENA_CRATES = [
-    ("silver", 0, 60, 1, 0.4), ("gold", 1, 27, 2, 0.6), ("platinum", 2, 10, 4, 0.7), ("diamond", 3, 3, 8, 0.8),
+    ("silver", 0, 60, 1, 0.75), ("gold", 1, 27, 2, 0.7), ("platinum", 2, 10, 4, 0.7), ("diamond", 3, 3, 8, 0.8),
 ]
 VIDEO_TIME_CUT = 30
 FREE_BOX_SECONDS = 3600
 FREE_BOX = [  # a tier: gold in hunts, blueprints, diamonds (30 %)
-    (0.25, (1, 3), (1, 3)), (0.25, (2, 3), (1, 4)), (0.25, (2, 4), (2, 4)), (0.25, (3, 4), (2, 5)),
-    (0.25, (3, 5), (3, 6)),
+    (0.15, (1, 3), (1, 3)), (0.15, (2, 3), (1, 4)), (0.15, (2, 4), (2, 4)), (0.15, (3, 4), (2, 5)),
+    (0.15, (3, 5), (3, 6)),
 ]
 
 # ---------------------------------------------------------------- offers
 GUN_OFFERS = [  # rifle, dollars, tier, diamonds, gold in hunts
-    (6, 2.99, 1, 150, 8), (9, 4.99, 2, 250, 10), (15, 9.99, 3, 450, 14),
-    (12, 12.99, 4, 600, 16), (1, 16.99, 5, 800, 18),
-    (3, 1.99, 1, 60, 4), (5, 3.99, 2, 80, 4), (8, 4.99, 3, 110, 4),
-    (11, 6.99, 4, 140, 4), (14, 9.99, 5, 170, 4),
+    (6, 1.99, 1, 150, 8), (9, 2.99, 2, 250, 10), (15, 4.99, 3, 450, 14),
+    (12, 6.99, 4, 600, 16), (1, 9.99, 5, 800, 18),
+    (3, 0.99, 1, 60, 4), (5, 1.99, 2, 80, 4), (8, 1.99, 3, 110, 4),
+    (11, 2.99, 4, 140, 4), (14, 2.99, 5, 170, 4),
 ]
 MONEY_OFFERS = [  # dollars, bosses beaten, diamonds, gold
-    (1.99, 0, 200, 6000), (4.99, 6, 500, 16000), (9.99, 14, 1000, 35000), (19.99, 22, 2200, 75000),
+    (1.99, 0, 200, 15000), (4.99, 6, 500, 40000), (9.99, 14, 1000, 85000), (19.99, 22, 2200, 190000),
 ]
 ITEM_OFFERS = [  # dollars, tier, three items
     (0.99, 1, [(CRYSTAL, 10), (RECHARGER, 10), (BLUEPRINT, 20)]),
@@ -64,7 +66,7 @@ ITEM_OFFERS = [  # dollars, tier, three items
 WORTH = {DIAMOND: 1, BLUEPRINT: 2.5}
 WORTH |= {item: diamonds for _, item, diamonds in BOOSTS}
 WORTH |= {box: chest.diamonds for box, chest in zip((UNCOMMON_BOX, RARE_BOX, EPIC_BOX, LEGEND_BOX), CHESTS)}
-DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 30000
+DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 66000
 
 # ---------------------------------------------------------------- clothes
 # Seven parts of the body (model name, weight), five pieces each, from the free one to the best.
@@ -73,7 +75,7 @@ PARTS = [
     ("boots", 1.0),
 ]
 RATINGS = [105, 140, 185, 235, 290]           # times the part's factor
-PRICES = [(0, None), (400, 90), (1100, 220), (2600, 480), (5500, 950)]  # tags, diamonds
+PRICES = [(0, None), (400, 85), (1100, 220), (2600, 480), (5500, 950)]  # tags, diamonds
 RANKS = [0, 0, 3, 6, 10]
 ROUTES = [  # rating gained at level 15, tags for level 1 and what each level adds, minutes at level 15
     (80, 20, 14, 90), (120, 40, 28, 180), (170, 70, 50, 300),
@@ -118,9 +120,9 @@ BOUNTIES = [
     ("kill_brain", [5, 25, 100, 300, 800], DIAMOND, [5, 10, 20, 35, 60]),
     ("kill_heart", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
     ("kill_lung", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
-    ("kill_enemy_hunt", [15, 75, 300, 900, 2000], GOLD, [1500, 4000, 9000, 18000, 35000]),
-    ("kill_enemy_prey", [15, 75, 300, 900, 2000], GOLD, [1500, 4000, 9000, 18000, 35000]),
-    ("kill_enemy_zombie", [5, 30, 120, 400, 1000], GOLD, [1500, 4000, 9000, 18000, 35000]),
+    ("kill_enemy_hunt", [15, 75, 300, 900, 2000], GOLD, [500, 1000, 2000, 4000, 8000]),
+    ("kill_enemy_prey", [15, 75, 300, 900, 2000], GOLD, [500, 1000, 2000, 4000, 8000]),
+    ("kill_enemy_zombie", [5, 30, 120, 400, 1000], GOLD, [500, 1000, 2000, 4000, 8000]),
     ("use_power_recharger", [1, 10, 30, 80], RECHARGER, [2, 3, 5, 10]),
     ("use_crystal_bullet", [1, 10, 30, 80], CRYSTAL, [2, 3, 5, 10]),
     ("use_time_warp", [1, 10, 30, 80], WARP, [2, 3, 5, 10]),
@@ -137,21 +139,23 @@ BOUNTIES = [
 # id (DailyMissionData.h names them; it also picks the text), amount, reward item, reward by tier (hunts when gold)
 DAILY_MISSIONS = [
     (1, 4, DIAMOND, [8, 10, 12, 14, 16]),
-    (2, 20, GOLD, 0.6),
-    (3, 4, GOLD, 0.6),
+    (2, 20, GOLD, 0.3),
+    (3, 4, CRYSTAL, [1, 1, 2, 2, 2]),
     (4, 1, BLUEPRINT, [3, 3, 4, 4, 5]),
-    (5, 1, GOLD, 0.8),
-    (6, 1, GOLD, 0.3),
+    (5, 1, GOLD, 0.6),
+    (6, 1, RECHARGER, [1, 1, 1, 2, 2]),
 ]
 DAILY_REWARDS = [  # four weeks
-    (GOLD, 500), (CRYSTAL, 2), (GOLD, 800), (BLUEPRINT, 5), (RECHARGER, 3), (GOLD, 1200), (DIAMOND, 20),
-    (GOLD, 1500), (WARP, 2), (BLUEPRINT, 6), (GOLD, 1800), (CRYSTAL, 3), (TAG, 100), (DIAMOND, 30),
-    (GOLD, 2200), (RECHARGER, 4), (BLUEPRINT, 8), (GOLD, 2600), (WARP, 3), (TAG, 150), (DIAMOND, 45),
-    (GOLD, 3000), (CRYSTAL, 5), (BLUEPRINT, 10), (GOLD, 3500), (TAG, 250), (UNCOMMON_BOX, 1), (RARE_BOX, 1),
+    (GOLD, 800), (CRYSTAL, 2), (GOLD, 900), (BLUEPRINT, 5), (RECHARGER, 3), (GOLD, 1000), (DIAMOND, 20),
+    (GOLD, 1100), (WARP, 2), (BLUEPRINT, 6), (GOLD, 1200), (CRYSTAL, 3), (TAG, 100), (DIAMOND, 30),
+    (GOLD, 1300), (RECHARGER, 4), (BLUEPRINT, 8), (GOLD, 1400), (WARP, 3), (TAG, 150), (DIAMOND, 45),
+    (GOLD, 1500), (CRYSTAL, 5), (BLUEPRINT, 10), (GOLD, 1600), (TAG, 250), (UNCOMMON_BOX, 1), (RARE_BOX, 1),
 ]
-# badge levels of a week: badges that a level takes at first and what each adds; rewards take turns
+# badge levels of a week: badges that a level takes at first and what each adds; gold for each badge, so that a run
+# pays as much as a hunt, and things that take turns
 BADGE_LEVELS, BADGE_FIRST, BADGE_RISE = 30, 40, 15
-BADGE_REWARDS = [(GOLD, 600, 250), (BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRYSTAL, 1, 0.1), (WARP, 1, 0.1)]
+BADGE_GOLD = 28
+BADGE_REWARDS = [(BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRYSTAL, 1, 0.1), (WARP, 1, 0.1)]
 
 # ---------------------------------------------------------------- arena bots: six kinds, from cousin to menace
 BOTS = [  # rifle, part level, rating, seconds (shot, scan turn, aim, pause), field of view, perks, perk levels

@@ -30,11 +30,12 @@ def make_levels():
 def make_badge_levels():
     rows, total = [], 0
     for level in range(1, G.BADGE_LEVELS + 1):
-        total += G.BADGE_FIRST + G.BADGE_RISE * (level - 1)
-        row = {"id": level, "badge_requirement": total}
-        for place, turn in ((1, 0), (2, level % 4 + 1)):
-            item, amount, rise = G.BADGE_REWARDS[turn]
-            row.update({f"reward{place}_id": item, f"reward{place}_amount": int(amount + rise * (level - 1))})
+        badges = G.BADGE_FIRST + G.BADGE_RISE * (level - 1)
+        total += badges
+        item, amount, rise = G.BADGE_REWARDS[level % 4]
+        row = {"id": level, "badge_requirement": total,
+               "reward1_id": G.GOLD, "reward1_amount": nice(G.BADGE_GOLD * badges),
+               "reward2_id": item, "reward2_amount": int(amount + rise * (level - 1))}
         if level % 10 == 0:
             row.update({"reward3_id": G.RARE_BOX, "reward3_amount": 1})
         rows.append(row)

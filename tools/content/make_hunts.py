@@ -131,7 +131,7 @@ def hunts(lists):
 
 def turn(rifle):
     """The story hunt of its tier that no gold rifle before it can do."""
-    before = [other.damage[1] for other in RIFLES[: rifle.order] if other.gold]
+    before = [other.damage[1] for other in RIFLES[: rifle.order] if not other.diamonds]
     return next((n for n in range(1, 31) if M.demand(rifle.tier, n) > max(before, default=-1)), 30)
 
 
@@ -141,7 +141,7 @@ def asked(tier, number, damage, asks):
     columns = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
     able = []
     for rifle in RIFLES:
-        if rifle.gold and rifle.tier <= tier and rifle.at(5)["damage"] >= damage:
+        if not rifle.diamonds and rifle.tier <= tier and rifle.at(5)["damage"] >= damage:
             owned_for = 30 * (tier - rifle.tier) + number - turn(rifle)
             able.append(rifle.at(max(0, min(2, owned_for // M.HUNTS_A_LEVEL))))
     values = {column: [rifle[column] for rifle in able] for column in columns.values()}
@@ -247,14 +247,14 @@ def make_survival():
         for level in (1, 2, 3):
             damage = M.demand(tier, (1, 15, 28)[level - 1])
             counts = [2 + 2 * level, 3 + 2 * level, 2 + 2 * level]
-            delay = (6, 8) if level < 3 else (5, 6)  # nobody waits long for the next, and a streak lasts until then
-            gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (12 * sum(counts))  # a streak adds to each kill
+            delay = (6, 8) if level < 3 else (5, 6)  # nobody waits long for the next
+            gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (17 * sum(counts))  # of an average kill
             xp = M.hunt_xp(tier, 10 * level)
             row = {
                 "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",
                 **common(tier, level, level - 1), "aim_mission": sum(counts), "enemy_waves": len(waves),
-                "kill_points": 5, "headshot_points": 2, "lungshot_points": 2, "heartshot_points": 3,
-                "brainshot_points": 5, "combo_points": 1, "combo_time": 18,
+                "kill_points": 10, "headshot_points": 4, "lungshot_points": 4, "heartshot_points": 6,
+                "brainshot_points": 10, "combo_points": 1, "combo_time": 12,
                 "soft_points": max(1, round(gold_a_point)), "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(sum(waves, []), waves[0][0], max(damage, M.DAMAGE[0]), "Any"),
                 "wait_time_waves": 5, **needs({"damage": damage}),

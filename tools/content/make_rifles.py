@@ -19,7 +19,8 @@ class Rifle:
         low, high = M.DAMAGE[self.tier - 1], M.DAMAGE[self.tier]
         self.damage = tuple(round(low + share * (high - low)) for share in M.RIFLE_DAMAGE[place])
         self.diamonds = M.RIFLE_DIAMONDS[self.tier - 1] if place == 2 else None
-        self.gold = None if place == 2 else nice(M.RIFLE_HUNTS[place] * M.PRICES[self.tier - 1] * M.hunt(self.tier))
+        hunts = M.BEST_RIFLE_HUNTS[self.tier - 1] if self.diamonds else M.RIFLE_HUNTS[place]
+        self.gold = nice(hunts * M.hunt(self.tier))
         if order == 0:
             self.gold = M.FIRST_RIFLE
         self.slots = 4 if order == 0 else 5
@@ -108,12 +109,12 @@ def part_rows(rifle, part):
     for level, gains in enumerate(rifle.parts[part], 1):
         hunts = M.PART_HUNTS[level - 1] * M.PART_PRICES[rifle.order % 3]
         hunts *= 1 if "upgr_dmg" in gains else M.SECOND_PART
+        gold, skip = nice(hunts * M.hunt(rifle.tier)), skip_price(M.PART_MINUTES[level - 1])
         row = {
             "id": (rifle.id - 1) * 6 + level, "gun_type": 1, "gun": rifle.id, "upgr_lvl": level,
-            "cost_id1": nice(hunts * M.PRICES[rifle.tier - 1] * M.hunt(rifle.tier)),
-            "cost_id2": M.PART_DIAMONDS[level - 1] + 2 * (rifle.tier - 1),
+            "cost_id1": gold, "cost_id2": int(gold / G.GOLD_OF_DIAMOND) + skip,  # at once
             "upgr_time": M.PART_MINUTES[level - 1] * SECONDS,
-            "skip_upgr_cost_id2": skip_price(M.PART_MINUTES[level - 1]),
+            "skip_upgr_cost_id2": skip,
         }
         for column, gain in gains.items():
             totals[column] = round(totals.get(column, 0) + gain, 1)

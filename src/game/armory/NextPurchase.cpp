@@ -42,6 +42,17 @@ std::optional<UpgradableParts> FindBestPart(const OwnedGunData& rifle, const Mis
     return best;
 }
 
+// The map's best rifle, when it is missing and the gold suffices for it: that is what a full purse is for.
+std::optional<NextPurchase> FindBest(const BasicMission& hunt, const MissionRequirementsData& needs,
+                                     const std::vector<const OwnedGunData*>& owned, int gold) {
+    const int id = Constants::premiumGunsArray[hunt.mapGroupID - 1];
+    if (std::ranges::find(owned, id, &OwnedGunData::gunID) != owned.end()) return {};
+    const int price = GameDataHolder::GetGun(WeaponType::SniperRifle, id)->GetSoftPrice();
+    const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
+    if (price <= 0 || !plan || price + plan->price > gold) return {};
+    return NextPurchase{id, {}, price};
+}
+
 }
 
 std::optional<PartsPlan> PlanParts(const OwnedGunData& rifle, const MissionRequirementsData& needs) {
@@ -96,14 +107,16 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
     for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
         const bool isOwned = std::ranges::find(owned, id, &OwnedGunData::gunID) != owned.end();
         const int price = gun.GetSoftPrice();
-        if (isOwned || price <= 0 || gun.gunTier > hunt.mapGroupID || gun.maxedDamage <= reach) continue;
+        if (isOwned || price <= 0 || gun.premiumGun || gun.gunTier > hunt.mapGroupID || gun.maxedDamage <= reach)
+            continue;
         const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
         if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
     }
     constexpr float soon = 1.04f;  // beyond this hunt
     const bool endsSoon = float(reach) < soon * float(needs.damage);
     constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
-    if (better.gunID && (!toBuild || (endsSoon && whole - gold <= dear * parts.price))) return better;
+    if (better.gunID && (!toBuild || (endsSoon && whole - gold <= dear * parts.price)))
+        return FindBest(hunt, needs, owned, gold).value_or(better);
 
     // What is on its way must come before more of it can be bought.
     const auto step = std::ranges::find_if(parts.steps, [&](const PartsPlan::Step& step) {

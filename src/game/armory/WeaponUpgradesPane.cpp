@@ -270,8 +270,8 @@ void WeaponUpgradesPane::ShowWeapons() {
         card.SetLabel(Name, gun.GetGunName());
         card.SetLabel(Tier, StringManager::GetData("weapon_tier", {gun.gunTier}));
         card.SetLabel(State, isOwned || isLocked      ? StringData()
-                             : gun.GetSoftPrice() > 0 ? Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text()
-                                                      : Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text());
+                             : gun.GetHardPrice() > 0 ? Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text()
+                                                      : Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text());
         card.SetImage(Picture, stage->TakePicture(gun.gunID));
         card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
         card.images[Lock]->Owner().SetActive(isLocked && !isOwned);

@@ -36,14 +36,14 @@ struct Board {
 };
 
 constexpr Prize dayFirst[] = {{"hard", 10}, {"rare_chest", 1}}, dayNext[] = {{"hard", 5}, {"uncommon_chest", 1}},
-                dayOthers[] = {{"soft", 500}};
+                dayOthers[] = {{"soft", 1000}};
 constexpr Prize weekFirst[] = {{"hard", 50}, {"epic_chest", 1}}, weekNext[] = {{"hard", 20}, {"rare_chest", 1}},
-                weekOthers[] = {{"soft", 2000}};
+                weekOthers[] = {{"soft", 4000}};
 constexpr Band dayBands[] = {{0, 0, dayFirst}, {1, 9, dayNext}, {10, -1, dayOthers}};
 constexpr Band weekBands[] = {{0, 0, weekFirst}, {1, 9, weekNext}, {10, -1, weekOthers}};
-constexpr Board boards[] = {{"survival_tier1_1d", 1, dayBands, 15, 330}, {"survival_tier2_1d", 1, dayBands, 20, 345},
-                            {"survival_tier3_1d", 1, dayBands, 25, 360}, {"survival_tier4_1d", 1, dayBands, 30, 375},
-                            {"survival_tier5_1d", 1, dayBands, 35, 390}, {"extermination_prod", 7, weekBands, 20, 860}};
+constexpr Board boards[] = {{"survival_tier1_1d", 1, dayBands, 20, 410}, {"survival_tier2_1d", 1, dayBands, 25, 430},
+                            {"survival_tier3_1d", 1, dayBands, 30, 450}, {"survival_tier4_1d", 1, dayBands, 35, 470},
+                            {"survival_tier5_1d", 1, dayBands, 45, 490}, {"extermination_prod", 7, weekBands, 20, 860}};
 
 constexpr Rival rivals[] = {
     {"Marta", "pl"},        {"old boots", "gb"},    {"Kestrel77", "us"},    {"J. Okoye", "ng"},

@@ -10,7 +10,7 @@ namespace tests {
 // On the third map, with its first rifle.
 class NextPurchaseTest : public ShippedContent {
 protected:
-    static constexpr int firstRifle = 7, secondRifle = 8;
+    static constexpr int firstRifle = 7, secondRifle = 8, bestRifle = 15;
     OwnedGunData rifle{WeaponType::SniperRifle, firstRifle};
 
     static const BasicMission& Story(int number) { return *global<GameDataHolder>().missions.Find(60 + number); }
@@ -27,17 +27,19 @@ protected:
 };
 
 TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakGetsOnlyCheapParts) {
-    constexpr int poor = 5000, rich = 1'000'000;
+    constexpr int poor = 1000, rich = 40'000, richest = 1'000'000;
     EXPECT_TRUE(FindFor(12, rich)->part) << "much can still be made of it";
     const struct {
-        int built, hunt, gold, rifle;
+        int ammo, others, hunt, gold, rifle;  // levels of its parts
         const char* why;
-    } cases[] = {{5, 22, poor, firstRifle, "a part or two will do"},
-                 {5, 22, rich, secondRifle, "a better one can be paid"},
-                 {3, 21, poor, secondRifle, "its parts cost half of a better one"},
-                 {3, 26, 0, secondRifle, "none of its parts would do"}};
-    for (const auto& [built, hunt, gold, gun, why] : cases) {
-        BuildAll(built);
+    } cases[] = {{6, 5, 22, poor, firstRifle, "a part will do"},
+                 {5, 5, 22, rich, secondRifle, "a better one can be paid"},
+                 {5, 5, 22, richest, bestRifle, "the best one can be paid"},
+                 {3, 3, 21, poor, secondRifle, "its parts cost half of a better one"},
+                 {3, 3, 26, 0, secondRifle, "none of its parts would do"}};
+    for (const auto& [ammo, others, hunt, gold, gun, why] : cases) {
+        BuildAll(others);
+        rifle.GetPartState(UpgradableParts::Ammo)->level = ammo;
         const auto advice = FindFor(hunt, gold);
         ASSERT_TRUE(advice) << why;
         EXPECT_EQ(advice->gunID, gun) << why;

@@ -1,5 +1,7 @@
 #include "ShippedContent.h"
 #include "game/armory/AddonContentData.h"
+#include "game/armory/WeaponPart.h"
+#include "game/character/CharacterEquipmentContent.h"
 #include "game/character/PerkContentData.h"
 #include "game/content/Gun.h"
 #include "game/content/IAPData.h"
@@ -12,8 +14,11 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/AchievementData.h"
+#include "game/modes/BasicMission.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/ExterminationLocalRewards.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 
 #include <cmath>
 
@@ -126,18 +131,99 @@ TEST_F(ShippedGoodsTest, ShopRows) {
         << "one a tier";
 }
 
-TEST_F(ShippedGoodsTest, NoPackForMoneyIsWorseThanTheWayByDiamonds) {
-    const auto best = [](ShopItemTypes type, bool isForMoney, float most) {  // pieces for one dollar or diamond
-        float found = 0;
+// Nobody who pays may get less than who doesn't, or than who pays by another way, on any map.
+class WhoPaysTest : public ShippedGoodsTest {
+protected:
+    static void ReachMap(int tier) { PlayerData::Prefs().latestTier = tier; }
+
+    // Pieces of the group's item that the best pack gives for one of what it costs. 0: a store's money.
+    static float BestRate(ShopItemTypes type, int payment, float most = 1e9f) {
+        float best = 0;
         for (const auto& [id, row] : global<GameDataHolder>().shopItems)
-            if (row.type == type && row.IsForMoney() == isForMoney && !row.IsForVideo() && row.shopItemCost <= most)
-                found = std::max(found, float(row.GetReward().amount) / row.shopItemCost);
-        return found;
+            if (row.type == type && !row.IsForVideo() && std::max(row.GetCostItemID(), 0) == payment &&
+                row.shopItemCost <= most)
+                best = std::max(best, float(row.GetReward().amount) / row.shopItemCost);
+        return best;
+    }
+
+    // What a crate holds on average.
+    enum Holding { Gold, Blueprints, Diamonds, Addons, Perks, HoldingCount };
+    static std::array<float, HoldingCount> Holdings(const LootboxData& crate) {
+        std::array<float, HoldingCount> held{};
+        constexpr std::pair<int, Holding> counted[] = {{Constants::GOLD_ID, Gold},
+                                                       {Constants::SNIPER_RIFLE_BLUEPRINT, Blueprints},
+                                                       {Constants::DIAMOND_ID, Diamonds}};
+        for (const LootboxData::ItemReward& item : crate.itemRewards)
+            for (const auto& [id, holding] : counted)
+                if (item.rewardID == id)
+                    held[holding] = float(item.chance) / 100 * float(item.minAmount + item.maxAmount) / 2;
+        for (const auto& reward : crate.modRewards) held[Addons] += float(reward.amount);
+        for (const auto& reward : crate.perkRewards) held[Perks] += float(reward.amount);
+        return held;
+    }
+    static bool HoldsAsMuch(const LootboxData& crate, const LootboxData& other) {
+        return std::ranges::equal(Holdings(crate), Holdings(other), std::greater_equal());
+    }
+};
+
+TEST_F(WhoPaysTest, GetsMoreGoldForDiamondsThanAVideoOrACrateGives) {
+    for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) {
+        ReachMap(tier);
+        const float video = float(GameDataHolder::GetShopItem(ShopItemTypes::Gold, 6)->GetReward().amount);
+        const float hunt = float(global<GameDataHolder>().missions.Find(tier * 30)->rewardAmountSuccess);
+        float rate = 0;
+        for (int order = 0; order < 6; ++order) {
+            const ShopItemData& pack = *GameDataHolder::GetShopItem(ShopItemTypes::Gold, order);
+            const float amount = float(pack.GetReward().amount);
+            EXPECT_GT(amount, std::max(2 * video, hunt)) << "pack " << order << " on map " << tier;
+            if (pack.IsForMoney()) continue;
+            EXPECT_GT(amount / pack.shopItemCost, std::exchange(rate, amount / pack.shopItemCost)) << "pack " << order;
+        }
+    }
+}
+
+TEST_F(WhoPaysTest, FindsMoreInADearerCrate) {
+    constexpr int firstOfShop = 32, lastOfShop = 35;
+    for (int tier = 0; tier < Constants::TIERS_COUNT; ++tier)
+        EXPECT_TRUE(HoldsAsMuch(*LootboxData::Get(firstOfShop), *Freebox::Get(tier))) << "free on map " << tier + 1;
+    for (int crate = firstOfShop; crate < lastOfShop; ++crate)
+        EXPECT_TRUE(HoldsAsMuch(*LootboxData::Get(crate + 1), *LootboxData::Get(crate))) << crate;
+
+    // One of the arena, opened at once, costs no more than the shop takes for as much.
+    for (int crate = 0; crate < firstOfShop; ++crate) {
+        const LootboxData& won = *LootboxData::Get(crate);
+        const LootboxData& sold = *LootboxData::Get(firstOfShop + crate % 4);
+        const float atOnce = float(GlobalHelper::GetSkipCost(won.GetOpenTimeSeconds()));
+        for (const Holding holding : {Gold, Blueprints})
+            EXPECT_LE(atOnce / Holdings(won)[holding], float(sold.cost) / Holdings(sold)[holding])
+                << "crate " << crate << ", holding " << holding;
+    }
+}
+
+TEST_F(WhoPaysTest, GetsNothingCheaperByADetour) {
+    // Diamonds buy gold, and gold buys tags, parts and rifles.
+    const float goldOfDiamond = BestRate(ShopItemTypes::Gold, Constants::DIAMOND_ID);
+    const float tagsOfGold = BestRate(ShopItemTypes::PvPCurrency, Constants::GOLD_ID);
+    const auto check = [&](const TSVRow& row, std::string_view column, int diamonds, float gold) {
+        if (diamonds > 0 && gold > 0)
+            Rule(row, column, float(diamonds) * goldOfDiamond <= gold, "diamonds buy more gold than it costs");
     };
+    Each<Gun>("guns", [&](const Gun& gun, const TSVRow& row, int) {
+        check(row, "cost_quant2", gun.cost2Quant, float(gun.cost1Quant));
+    });
+    for (const char* table : {"scopepart", "ammopart", "bodypart", "grippart", "barrelpart", "magazinepart"})
+        Each<WeaponPart>(table, [&](const WeaponPart& part, const TSVRow& row, int) {
+            check(row, "cost_id2", part.hardUpgradeCost - part.skipCost, float(part.softUpgradeCost));
+        });
+    Each<CharacterEquipmentContent>("pvpequipment", [&](const CharacterEquipmentContent& item, const TSVRow& row, int) {
+        check(row, "cost2_amount", item.hardPrice, float(item.softPrice) / tagsOfGold);
+    });
     Each<ShopItemData>("shopitems", [&](const ShopItemData& item, const TSVRow& row, int) {
         if (!item.IsForMoney() || item.type == ShopItemTypes::Diamonds) return;
-        const float diamonds = item.shopItemCost * best(ShopItemTypes::Diamonds, true, item.shopItemCost);
-        Rule(row, "iap_item_quant", float(item.GetReward().amount) > diamonds * best(item.type, false, diamonds),
+        const float diamonds = item.shopItemCost * BestRate(ShopItemTypes::Diamonds, 0, item.shopItemCost);
+        const float gold = diamonds * goldOfDiamond;
+        Rule(row, "iap_item_quant",
+             float(item.GetReward().amount) > (item.type == ShopItemTypes::Gold ? gold : gold * tagsOfGold),
              "is less than diamonds for that money buy");
     });
 }

@@ -5,6 +5,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/BasicMission.h"
+#include "game/modes/BossMission.h"
 
 #include <cmath>
 
@@ -93,7 +94,7 @@ TEST_F(ShippedRiflesTest, PartsAddUpToTheBestValuesOfTheirRifle) {
 TEST_F(ShippedRiflesTest, WhoHadToBuyARifleCanHuntWithItAtOnce) {
     std::vector<const Gun*> rifles;  // for gold, from first to last
     for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles)
-        if (gun.cost1Quant > 0) rifles.push_back(&gun);
+        if (!gun.premiumGun) rifles.push_back(&gun);
     std::ranges::sort(rifles, {}, &Gun::gunOrder);
     std::size_t newest = 0;
     Each<Mission>("normalmissions", [&](const Mission& hunt, const TSVRow& row, int) {
@@ -102,6 +103,17 @@ TEST_F(ShippedRiflesTest, WhoHadToBuyARifleCanHuntWithItAtOnce) {
         Rule(row, "req_damage", gun.GetStats().CheckStats(hunt.missionRequired), "needs parts for " + gun.GetGunName());
     });
     EXPECT_EQ(newest, rifles.size() - 1) << "no hunt needs the last one";
+}
+
+TEST_F(ShippedRiflesTest, TheBestRifleIsStrongEnoughForItsWholeMapAsItIsBought) {
+    const auto check = [](const auto& hunt, const TSVRow& row, int) {
+        const Gun& best =
+            *GameDataHolder::GetGun(WeaponType::SniperRifle, Constants::premiumGunsArray[hunt.mapGroupID - 1]);
+        Rule(row, "req_damage", best.damage >= float(hunt.missionRequired.damage),
+             "is too much for " + best.GetGunName());
+    };
+    Each<Mission>("normalmissions", check);
+    Each<BossMission>("bossmissions", check);
 }
 
 TEST_F(ShippedRiflesTest, AddonsStandByKindAndQuality) {

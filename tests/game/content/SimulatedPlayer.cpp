@@ -14,11 +14,17 @@
 #include "game/modes/BossMission.h"
 #include "game/modes/DailyHunting.h"
 #include "game/modes/DailyMissionData.h"
+#include "game/modes/ExterminationLocalRewards.h"
+#include "game/modes/ExterminationMission.h"
+#include "game/modes/SurvivalLeaderboard.h"
 #include "game/modes/SurvivalMission.h"
 #include "game/modes/WantedMission.h"
 
+#include "online/ads/AdNetwork.h"
+
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace tests {
 
@@ -26,6 +32,8 @@ namespace {
 
 constexpr double menuSeconds = 45;  // loading and menus around a hunt
 constexpr double day = 86400;
+constexpr int goldOfDaysBoard = 1000, goldOfWeeksBoard = 4000;  // for most places; the best ones win crates
+constexpr int dailyHuntOpens = 6, survivalOpens = 8, exterminationOpens = 12;  // after so many hunts of the story
 
 const GameDataHolder& Content() { return global<GameDataHolder>(); }
 const Gun& GunOf(int id) { return *Content().sniperRifles.Find(id); }
@@ -48,6 +56,22 @@ float DamageFactor(const BasicMission& mission, int enemy, HitBoxType organ) {
 HitBoxType CloseFightOrgan(const BasicMission& mission, int enemy) {
     if (enemy == 1 && mission.type != MissionModes::Boss) return HitBoxType::BrainShot;
     return mission.killType > HitBoxType::BodyShot ? mission.killType : HitBoxType::BrainShot;
+}
+
+// Where a shot kills that is not asked for a certain organ.
+HitBoxType AnyOrgan() {
+    constexpr HitBoxType organs[] = {HitBoxType::BodyShot, HitBoxType::HeadShot, HitBoxType::LungShot,
+                                     HitBoxType::HeartShot, HitBoxType::BrainShot};
+    return organs[DropRandom::RandomItemWithProbalility({45, 12, 25, 13, 5})];
+}
+
+// The gold of an average story hunt of the map.
+double HuntOf(int map) {
+    double sum = 0;
+    constexpr int count = 30;
+    for (int number = 1; number <= count; ++number)
+        sum += Content().missions.Find((map - 1) * count + number)->rewardAmountSuccess;
+    return sum / count;
 }
 
 struct Animal {
@@ -106,10 +130,22 @@ bool SimulatedPlayer::FollowAdvice(const BasicMission& mission, const MissionReq
         double& shortest = minutesWithRifle.try_emplace(tier, minutes).first->second;
         shortest = std::min(shortest, minutes);
     }
-    if (!advice || advice->price > gold) return false;
+    lacksGold = advice && advice->price > gold;
+    if (!advice || lacksGold) return false;
     if (advice->part) BuyPart(advice->gunID, *advice->part);
     else BuyRifle(advice->gunID);
     return true;
+}
+
+void SimulatedPlayer::BuyWhatHeLikes() {
+    const Gun& best = GunOf(Constants::premiumGunsArray[tier - 1]);
+    if (!rifles.contains(best.gunID) && gold >= best.cost1Quant) return BuyRifle(best.gunID);
+    const UpgradableParts part = UpgradableParts(RandomWhole(0, Constants::PARTS_UPGRADE_COUNT));
+    const PartState& state = *rifles[inHand].GetPartState(part);
+    const WeaponPart* next = GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, inHand, part, state.level + 1);
+    if (!next || state.delivery.IsOnItsWay() || next->softUpgradeCost > gold) return;
+    const bool isCheap = next->softUpgradeCost < gold / 12;  // for him
+    if (isCheap || Chance() < 0.12f) BuyPart(inHand, part);
 }
 
 // Buys what the hunt needs, by the cheapest road to it and to a later one. True when something was bought.
@@ -126,15 +162,21 @@ bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& late
     }
     if (!bestGun) return trouble = "no rifle can do hunt " + std::to_string(mission.id), false;
     if (!rifles.contains(bestGun)) {
-        if (gold < GunOf(bestGun).cost1Quant) return false;
+        lacksGold = gold < GunOf(bestGun).cost1Quant;
+        if (lacksGold) return false;
         BuyRifle(bestGun);
         return true;
     }
     bool hasBought = false;
+    lacksGold = false;
     for (const auto& [part, partLevel] : bestPlan.steps) {
         const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, bestGun, part, partLevel);
         const PartState& state = *rifles[bestGun].GetPartState(part);
-        if (state.delivery.IsOnItsWay() || partLevel != state.level + 1 || gold < row.softUpgradeCost) continue;
+        if (state.delivery.IsOnItsWay() || partLevel != state.level + 1) continue;
+        if (gold < row.softUpgradeCost) {
+            lacksGold = true;
+            continue;
+        }
         BuyPart(bestGun, part);
         hasBought = true;
     }
@@ -201,9 +243,7 @@ bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rif
                 prey = animal;
         if (!isAwake && wanted != HitBoxType::Any) seconds += 3;  // looks for the organ
         if (Chance() < hitChance * (isAwake ? 0.62f : 1)) {
-            constexpr HitBoxType organs[] = {HitBoxType::BodyShot, HitBoxType::HeadShot, HitBoxType::LungShot,
-                                             HitBoxType::HeartShot, HitBoxType::BrainShot};
-            HitBoxType organ = organs[DropRandom::RandomItemWithProbalility({45, 12, 25, 13, 5})];
+            HitBoxType organ = AnyOrgan();
             if (wanted > HitBoxType::BodyShot && Chance() < (isAwake ? 0.6f : 0.85f)) organ = wanted;
             if (prey->enemy->id == 1 && Chance() < 0.6f) organ = HitBoxType::HeadShot;
             prey->life -= stats.damage * DamageFactor(mission, prey->enemy->id, organ);
@@ -227,7 +267,8 @@ bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rif
     return true;
 }
 
-bool SimulatedPlayer::Play(const BasicMission& mission, int number) {
+bool SimulatedPlayer::Play(const BasicMission& mission, int number, bool isForGold) {
+    CountPurse();
     const OwnedGunData& rifle = *FindRifle(mission);
     inHand = rifle.gunID;
     double seconds = 0;
@@ -235,18 +276,25 @@ bool SimulatedPlayer::Play(const BasicMission& mission, int number) {
     const bool isWon = Shoot(mission, rifle, seconds, kills);
     Spend(seconds + menuSeconds);
     --energy;
-    gold += isWon ? mission.rewardAmountSuccess : mission.rewardAmountFail;
+    int pay = isWon ? mission.rewardAmountSuccess : mission.rewardAmountFail;
     for (const auto& [bounty, organ] : {std::pair("kill_head", "HeadShot"),
                                         {"kill_brain", "BrainShot"},
                                         {"kill_heart", "HeartShot"},
                                         {"kill_lung", "LungShot"}})
-        gold += kills[bounty] * ModificatorsManager::GetInt("SM_All" + std::string(organ) + "BonusGold");
+        pay += kills[bounty] * ModificatorsManager::GetInt("SM_All" + std::string(organ) + "BonusGold");
+    const bool isBoss = mission.type == MissionModes::Boss, isStory = mission.type == MissionModes::Mission;
+    Earn(pay, isBoss ? Bosses : isStory ? Hunts : Wanted);
+    if (isWon && !isBoss && clock >= nextVideo && Chance() < watchesVideos) {
+        Earn(pay, Videos);
+        Spend(30);
+        nextVideo = clock + global<online::AdNetwork>().nextVideoAfter;
+    }
     Learn(isWon ? mission.xpSuccess : mission.xpFail);
     Count(kills);
-    hunts.push_back({mission.type, mission.mapGroupID, number, isWon, tier});
+    const bool isProgress = isStory || isBoss;
+    hunts.push_back({mission.type, mission.mapGroupID, number, isWon, tier, isForGold});
     lostInARow = isWon ? 0 : lostInARow + 1;
 
-    const bool isProgress = mission.type == MissionModes::Mission || mission.type == MissionModes::Boss;
     if (!isProgress) longestRowForGold = std::max(longestRowForGold, ++rowForGold);
     if (!isProgress || !isWon) return isWon;
     rowForGold = 0;
@@ -258,44 +306,89 @@ bool SimulatedPlayer::Play(const BasicMission& mission, int number) {
 }
 
 int SimulatedPlayer::CountHuntsForGold(int map) const {
-    return int(std::ranges::count_if(hunts, [map](const Hunt& hunt) {
-        return hunt.tier == map && hunt.mode != MissionModes::Mission && hunt.mode != MissionModes::Boss;
-    }));
+    return int(std::ranges::count_if(hunts, [map](const Hunt& hunt) { return hunt.tier == map && hunt.isForGold; }));
 }
 
-// A run of the hardest level that the rifle allows. False when there is none.
-bool SimulatedPlayer::PlaySurvival() {
+// A run of the hardest level that the rifle allows. False when there is none, or no more today.
+bool SimulatedPlayer::PlaySurvival(bool isForGold) {
     const SurvivalMission* run = nullptr;
     for (int difficulty = 1; difficulty <= 3; ++difficulty) {
         const SurvivalMission* harder = Content().survivalMissions.Find((tier - 1) * 3 + difficulty);
         if (FindRifle(*harder)) run = harder;
     }
-    if (!run) return false;
-    int kills = 0;
+    if (!run || survivalsToday == SurvivalLeaderboard::triesPerDay) return false;
+    ++survivalsToday;
+    const OwnedGunData& rifle = *FindRifle(*run);
+    const double shot = GunOf(rifle.gunID).boltTime + 1.3;
+    int kills = 0, streak = 0, points = 0;
+    double seconds = 20;
+    Counts counts;
     for (const WaveSpawn& wave : run->spawns.waves) {
         const bool isSurvived = Chance() < 0.7f + 0.25f * aim;
-        kills += isSurvived ? wave.totalSpawned : wave.totalSpawned / 2;
+        double wait = kills ? run->spawns.delayBeetweenWaves + RandomReal(3, 9) : 0;  // until the next comes into sight
+        for (int left = isSurvived ? wave.totalSpawned : wave.totalSpawned / 2; left > 0; --left) {
+            wait += RandomReal(wave.minSpawnDelay, wave.maxSpawnDelay);
+            while (Chance() > aim * 0.8f) wait += shot;
+            streak = wait > run->comboTime ? 0 : streak;
+            const HitBoxType organ = AnyOrgan();
+            points += run->pointForKill + run->PointsFor(organ) + run->comboPoints * streak++;
+            if (organ == HitBoxType::LungShot) ++counts["kill_lung"];
+            if (organ == HitBoxType::HeartShot) ++counts["kill_heart"];
+            ++kills, seconds += std::exchange(wait, 0);
+        }
         if (!isSurvived) break;
     }
-    const WaveSpawn& first = run->spawns.waves[0];
-    Spend(float(kills) * (first.minSpawnDelay + first.maxSpawnDelay) / 2 + 20 + menuSeconds);
+    counts["kill_enemy_hunt"] = kills;
+    Spend(seconds + menuSeconds);
     --energy;
-    gold += kills * 10 * run->softForPoint;  // organs and streaks count too
+    Earn(points * run->softForPoint, Survival);
     Learn(run->xpSuccess);
-    Count({{"kill_enemy_hunt", kills}, {"kill_lung", kills / 4}, {"kill_heart", kills / 8}});
-    hunts.push_back({MissionModes::Survival, tier, 0, true, tier});
-    longestRowForGold = std::max(longestRowForGold, ++rowForGold);
+    Count(counts);
+    hunts.push_back({MissionModes::Survival, tier, 0, true, tier, isForGold});
+    if (isForGold) longestRowForGold = std::max(longestRowForGold, ++rowForGold);
+    return true;
+}
+
+void SimulatedPlayer::PlayExtermination() {
+    const ExterminationMission& run = *Content().exterminationMissions.Find((tier - 1) * 3 + RandomWhole(1, 4));
+    const WaveSpawn& wave = run.spawns.waves[0];
+    int earned = 0, kills = 0;
+    double seconds = 8;
+    for (; seconds < run.timeForKill && earned < run.maxBadgeReward; ++kills) {
+        seconds += std::max(RandomReal(wave.minSpawnDelay, wave.maxSpawnDelay), 3 / aim);
+        earned += run.BadgesFor(AnyOrgan());
+    }
+    Spend(seconds + menuSeconds);
+    Learn(run.xpSuccess);
+    Count({{"kill_enemy_hunt", kills}});
+    for (const int completed : badges.AddBadges(std::min(earned, run.maxBadgeReward))) {
+        const auto& prizes = *Content().exterminationModeRewards.Find(completed);
+        Give(prizes.reward1Id, prizes.reward1Amount, Goals);
+        Give(prizes.reward2Id, prizes.reward2Amount, Goals);
+        Give(prizes.reward3Id, prizes.reward3Amount, Goals);
+    }
+    hunts.push_back({MissionModes::Extermination, tier, 0, true, tier, false});
+    FinishDaily(DailyMissionData::Extermination);
+}
+
+bool SimulatedPlayer::PlayForFun() {
+    constexpr float exterminates = 0.1f;
+    const float wish = Chance();
+    if (story[0] > survivalOpens && wish < playsSurvival) return PlaySurvival(false);
+    if (story[0] <= exterminationOpens || wish < 1 - exterminates || std::exchange(hasExterminatedToday, true))
+        return false;
+    PlayExtermination();
     return true;
 }
 
 void SimulatedPlayer::PlayForGold() {
+    const bool isForGold = std::exchange(lacksGold, false);
     ++huntsSinceOpen;
-    constexpr int survivalOpens = 8, runsADay = 3;
     if (rowForGold > 200) trouble = "hunts for gold without end on map " + std::to_string(tier);
-    else if (story[0] > survivalOpens && survivalsToday++ < runsADay && PlaySurvival()) return;
+    else if (story[0] > survivalOpens && Chance() < 0.4f && PlaySurvival(isForGold)) return;
     for (int map = tier; map > 0; --map) {
         const WantedMission& wanted = *Content().wantedMissions.Find((map - 1) * 10 + RandomWhole(1, 11));
-        if (FindRifle(wanted)) return void(Play(wanted, 0));
+        if (FindRifle(wanted)) return void(Play(wanted, 0, isForGold));
     }
     trouble = "nothing left to hunt on map " + std::to_string(tier);
 }
@@ -317,6 +410,7 @@ void SimulatedPlayer::MeasureStandstill() {
 // One thing at a time: the boss when the story has come that far, the story, else the shop or gold for it.
 void SimulatedPlayer::Step() {
     MeasureStandstill();
+    if (buysWhatHeLikes) BuyWhatHeLikes();
     int &nextStory = story[tier - 1], &nextBoss = boss[tier - 1];
     const auto storyHunt = [&](int number) { return Content().missions.Find((tier - 1) * 30 + std::min(number, 30)); };
     const BossMission& bossHunt = *Content().bosses.Find((tier - 1) * 6 + std::min(nextBoss, 6));
@@ -332,6 +426,7 @@ void SimulatedPlayer::Step() {
         }
         return;
     }
+    lacksGold = false;
     if (followsAdvice) return StepByAdvice(next, bossHunt);
     // Orders parts ahead, since they take time to arrive.
     const BasicMission& soon = hasStory ? static_cast<const BasicMission&>(*storyHunt(nextStory + 5)) : bossHunt;
@@ -369,8 +464,22 @@ void SimulatedPlayer::StepByAdvice(const BasicMission& next, const BossMission& 
 }
 
 // ------------------------------------------------------------------ rewards
-void SimulatedPlayer::Give(int item, int amount) {
-    if (item == Constants::GOLD_ID) gold += amount;
+void SimulatedPlayer::Earn(int amount, Income from) {
+    gold += amount;
+    purses[std::size_t(std::min(tier, 5)) - 1].earned[from] += amount / HuntOf(std::min(tier, 5));
+}
+
+double SimulatedPlayer::Purse::Earned() const { return std::accumulate(earned.begin(), earned.end(), 0.0); }
+
+void SimulatedPlayer::CountPurse() {
+    Purse& purse = purses[std::size_t(tier) - 1];
+    const double held = gold / HuntOf(tier);
+    purse.lowest = std::min(purse.lowest, held);
+    purse.highest = std::max(purse.highest, held);
+}
+
+void SimulatedPlayer::Give(int item, int amount, Income from) {
+    if (item == Constants::GOLD_ID) Earn(amount, from);
     if (item == Constants::DIAMOND_ID) diamonds += amount;
     if (item == Constants::SNIPER_RIFLE_BLUEPRINT) blueprints += amount;
     if (const int box = Constants::GetLootboxOfItem(item)) Open(*LootboxData::Get(box));
@@ -378,7 +487,7 @@ void SimulatedPlayer::Give(int item, int amount) {
 
 void SimulatedPlayer::Open(const LootboxData& box) {
     for (const RewardedItem& reward : box.GetRewards())
-        if (reward.type == RewardType::Item) Give(reward.rewardId, reward.amount);
+        if (reward.type == RewardType::Item) Give(reward.rewardId, reward.amount, Crates);
         else (reward.type == RewardType::Mod ? addons : perks) += reward.amount;
 }
 
@@ -387,7 +496,7 @@ void SimulatedPlayer::Learn(int gained) {
     for (const LevelUpPrize* prize; (prize = Content().levelUpPrizes.Find(level)) && xp >= prize->xpNeeded; ++level) {
         xp -= prize->xpNeeded;
         energy = Tuning("MaximumEnergy");
-        Give(prize->normalReward.rewardId, prize->normalReward.amount);
+        Give(prize->normalReward.rewardId, prize->normalReward.amount, Goals);
     }
 }
 
@@ -398,7 +507,7 @@ void SimulatedPlayer::Count(const Counts& counts) {
         const AchievementData* bounty = Content().achievements.Find(key);
         int& done = claimed[key];
         while (bounty && done < bounty->GetMaxLevel() && counted[key] >= bounty->GetRequiredAmount(done))
-            Give(bounty->rewardID, bounty->GetReward(done++));
+            Give(bounty->rewardID, bounty->GetReward(done++), Goals);
     }
 }
 
@@ -406,7 +515,7 @@ void SimulatedPlayer::FinishDaily(int id) {
     if (std::ranges::find(dailiesDone, id) != dailiesDone.end()) return;
     dailiesDone.push_back(id);
     const DailyMissionData& mission = *Content().dailyMissions.Find(id);
-    Give(mission.rewardId, mission.rewardsAmount[std::size_t(std::min(tier, 5)) - 1]);
+    Give(mission.rewardId, mission.rewardsAmount[std::size_t(std::min(tier, 5)) - 1], Days);
     const int others = Content().dailyMissions.Find(DailyMissionData::AllOthers)->targetQuantity;
     if (int(dailiesDone.size()) == others) FinishDaily(DailyMissionData::AllOthers);
 }
@@ -420,11 +529,13 @@ void SimulatedPlayer::BeginDay() {
     calendar.push_back(
         {tier, gold, diamonds, gold + goldSpent, diamonds + diamondsSpent, cratesBought, blueprints, addons, perks});
     const DailyRewardData& reward = *Content().dailyRewards.Find(days++ % Content().dailyRewards.Count() + 1);
-    Give(reward.reward.rewardId, reward.reward.amount);
+    Give(reward.reward.rewardId, reward.reward.amount, Days);
+    if (survivalsToday > 0) Earn(goldOfDaysBoard, Goals);
+    if (days % 7 == 0) Earn(std::exchange(badges, {}).totalBadges ? goldOfWeeksBoard : 0, Goals);
     Count({{"play_row", 1}});
     dailiesDone.clear();
     killsToday = survivalsToday = 0;
-    hasHuntedToday = false;
+    hasHuntedToday = hasExterminatedToday = false;
 }
 
 // ------------------------------------------------------------------ time
@@ -458,17 +569,19 @@ void SimulatedPlayer::Sit(double seconds) {
         Tick();
         if (killsToday >= Content().dailyMissions.Find(DailyMissionData::Kill)->targetQuantity)
             FinishDaily(DailyMissionData::Kill), FinishDaily(DailyMissionData::HeadShot);
-        if (!hasHuntedToday && story[0] > 6) {  // with a built premium rifle, so nearly always won
+        if (!hasHuntedToday && story[0] > dailyHuntOpens) {  // with a built premium rifle, so nearly always won
             hasHuntedToday = true;
             Spend(100 + menuSeconds);
             if (Chance() < aim + 0.15f) {
-                Give(Constants::DIAMOND_ID, Content().dailyHuntingMissions.Find(3 * (tier - 1) + 1)->rewardQuant);
+                Give(Constants::DIAMOND_ID, Content().dailyHuntingMissions.Find(3 * (tier - 1) + 1)->rewardQuant, Days);
                 FinishDaily(DailyMissionData::DailyHunt);
             }
         } else if (energy < 1) {
             return;
         } else {
-            Step();
+            const double before = played;
+            if (PlayForFun()) openAt += played - before;
+            else Step();
         }
     }
 }
@@ -482,6 +595,7 @@ void SimulatedPlayer::Live() {
     energy = Tuning("MaximumEnergy");
     rifles.emplace(first.gunID, OwnedGunData(WeaponType::SniperRifle, first.gunID)).first->second.ammoUpgradeLvl.level =
         1;
+    inHand = first.gunID;
     story[0] = 2;
     BeginDay();
     Open(*LootboxData::Get(Constants::TUTORIAL_BOX));

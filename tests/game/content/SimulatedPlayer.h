@@ -1,10 +1,12 @@
-// Plays the shipped content by the clock, from the first rifle to the last boss, without spending money. How a fight
-// goes is a guess: chance of a hit, flight and attack times.
+// Plays the shipped content by the clock, from the first rifle to the last boss, without spending money. He earns in all
+// the ways that a person has: also by what each day brings, and by videos. How a fight goes is a guess: chance of a hit,
+// flight and attack times.
 #pragma once
 
 #include "game/armory/NextPurchase.h"
 #include "game/content/GameDataHolder.h"
 #include "game/modes/BasicMission.h"
+#include "game/modes/ExterminationLeaderboardData.h"
 #include "game/player/OwnedGunData.h"
 
 #include <map>
@@ -22,11 +24,19 @@ public:
         MissionModes mode;
         int map, number;
         bool isWon;
-        int tier;  // the highest map that the player had reached
+        int tier;        // the highest map that the player had reached
+        bool isForGold;  // since nothing else was open, or too hard
     };
     std::vector<Hunt> hunts;
-    int CountHuntsForGold(int map) const;  // that led neither the story nor the bosses on
-    struct Day {                           // as it begins
+    int CountHuntsForGold(int map) const;
+    enum Income { Hunts, Bosses, Wanted, Survival, Days, Goals, Crates, Videos, IncomeCount };
+    struct Purse {                          // on one map, counted in its story hunts
+        double lowest = 1000, highest = 0;  // as he goes hunting, all bought that he wants
+        std::array<double, IncomeCount> earned{};
+        double Earned() const;
+    };
+    std::array<Purse, 5> purses;
+    struct Day {  // as it begins
         int tier, gold, diamonds;
         int goldEarned, diamondsEarned;  // since the first
         int cratesBought;
@@ -35,6 +45,9 @@ public:
     std::vector<Day> calendar;
     bool buysCrates = false;                 // for all diamonds; else they are kept
     bool followsAdvice = false;              // buys what the game leads him to, and nothing ahead
+    bool buysWhatHeLikes = false;            // besides: a part for his rifle, now and then, or the best rifle
+    float playsSurvival = 0.06f;             // in place of so many hunts, for its own sake
+    float watchesVideos = 0.5f;              // share of those that would double a hunt's gold
     bool bossesFirst = false;                // as many as his rifles allow; the story only pays for better ones
     std::vector<double> minutesAtBoss;       // played when the last boss of each map fell
     std::map<int, double> minutesWithRifle;  // by map: the shortest from buying one until the game asks for the next
@@ -66,26 +79,31 @@ private:
 
     // Hunts.
     bool Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, Counts& counts);
-    bool Play(const BasicMission& mission, int number);
-    bool PlaySurvival();
+    bool Play(const BasicMission& mission, int number, bool isForGold = false);
+    bool PlaySurvival(bool isForGold);
+    void PlayExtermination();
     void PlayForGold();
+    bool PlayForFun();
     void MeasureStandstill();
     void Step();
     void StepByAdvice(const BasicMission& next, const BossMission& bossHunt);
     void Sit(double seconds);
 
     // Rewards.
-    void Give(int item, int amount);
+    void Earn(int amount, Income from);
+    void Give(int item, int amount, Income from);
     void Open(const struct LootboxData& box);
     void Learn(int xp);
     void Count(const Counts& counts);
     void FinishDaily(int id);
     void BeginDay();
+    void BuyWhatHeLikes();
+    void CountPurse();
     void Spend(double seconds);
     void Tick();
 
     const float aim, minutesADay;
-    double clock = 0, played = 0, energySince = 0, nextCrate = 0, openAt = 0;
+    double clock = 0, played = 0, energySince = 0, nextCrate = 0, nextVideo = 0, openAt = 0;
     int goldSpent = 0, diamondsSpent = 0, cratesBought = 0;
     int blueprints = 0, addons = 0, perks = 0;
     int gold = 0, diamonds = 0, energy = 0, xp = 0, level = 1;
@@ -97,7 +115,9 @@ private:
     Counts counted, claimed;
     std::vector<int> dailiesDone;
     int killsToday = 0, survivalsToday = 0, lostInARow = 0, rowForGold = 0, huntsSinceOpen = 0;
-    bool hasHuntedToday = false;
+    bool lacksGold = false;  // for what he would buy now
+    bool hasHuntedToday = false, hasExterminatedToday = false;
+    ExterminationLeaderboardData badges;  // of this week
 };
 
 }

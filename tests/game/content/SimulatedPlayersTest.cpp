@@ -4,6 +4,8 @@
 #include "game/content/Gun.h"
 #include "game/economy/LootboxData.h"
 
+#include <cmath>
+
 namespace tests {
 
 namespace {
@@ -30,11 +32,11 @@ protected:
     }
 };
 
-// A map that takes too long: lower its PRICES in tools/content/model.py. A hunt that is too hard: more animals than
-// kills.
+// A map that takes too long: lower RIFLE_HUNTS or PART_HUNTS in tools/content/model.py. A hunt that is too hard: more
+// animals than kills.
 TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
     const auto players = Play(0.75f, 30, 60);
-    constexpr double minutesOfMap = 95;
+    constexpr double minutesOfMap = 105;
     std::cout << "map\tminutes\thunts\tlost\tfor gold\n";
     for (std::size_t map = 0; map < 5; ++map) {
         std::vector<double> minutes;
@@ -56,7 +58,7 @@ TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
         EXPECT_NEAR(Middle(minutes) / minutesOfMap, 1, 0.2) << "map " << map + 1;
     }
     for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
-        if (gun.cost1Quant <= 0) continue;
+        if (gun.premiumGun) continue;
         std::vector<int> opened;
         for (const SimulatedPlayer& player : players)
             if (const auto found = player.huntsOpened.find(id); found != player.huntsOpened.end())
@@ -81,9 +83,10 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
     std::vector<SimulatedPlayer> players;
     for (int seed = 1; seed <= count; ++seed) {
         global<Random>().state = static_cast<unsigned long long>(seed);
-        players.emplace_back(0.55f + 0.04f * float(seed), 10).buysCrates = true;
-        players.back().Live();
-        EXPECT_EQ(players.back().trouble, "");
+        SimulatedPlayer& player = players.emplace_back(0.55f + 0.04f * float(seed), 10);
+        player.buysCrates = player.followsAdvice = player.buysWhatHeLikes = true;
+        player.Live();
+        EXPECT_EQ(player.trouble, "");
     }
     const auto middle = [&](int day, auto value) {
         std::vector<int> values;
@@ -113,9 +116,68 @@ TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
         for (int Day::* what : {&Day::blueprints, &Day::addons, &Day::perks})
             std::cout << "\t\t" << middle(week + 10, [what](const Day& day) { return day.*what; });
         std::cout << '\n';
-        EXPECT_LT(held, 8 * gold) << "more than a week's gold lies about";
+        EXPECT_LT(held, 6 * gold) << "more gold lies about than some days bring";
         EXPECT_GT(diamonds * 10, LootboxData::Get(33)->cost) << "no rare crate in ten days";
         EXPECT_LT(diamonds, LootboxData::Get(35)->cost / 4) << "a legendary crate every other day";
+    }
+}
+
+// Gold that is always there makes no purchase a choice, and gold that is never there makes hunts a duty. In hunts of the
+// map; all figures are those of the middle player of his kind.
+TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
+    const struct {
+        const char* who;
+        float aim = 0.75f, minutesADay = 45, playsSurvival = 0.06f, watchesVideos = 0.5f;
+        bool buysWhatHeLikes = true;
+    } kinds[] = {{.who = "Buys only what is proposed", .buysWhatHeLikes = false},
+                 {.who = "Buys what he likes"},
+                 {.who = "Ten minutes a day", .minutesADay = 10},
+                 {.who = "Three hours a day", .minutesADay = 180},
+                 {.who = "Plays much survival", .playsSurvival = 0.3f},
+                 {.who = "Rarely watches a video", .watchesVideos = 0.1f},
+                 {.who = "No survival, no video", .playsSurvival = 0, .watchesVideos = 0, .buysWhatHeLikes = false},
+                 {.who = "Misses often", .aim = 0.55f},
+                 {.who = "Hits nearly always", .aim = 0.95f, .watchesVideos = 0.9f}};
+    for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes] : kinds) {
+        std::vector<SimulatedPlayer> players;
+        for (int seed = 1; seed <= 15; ++seed) {
+            global<Random>().state = static_cast<unsigned long long>(seed);
+            SimulatedPlayer& player = players.emplace_back(aim, minutesADay);
+            player.followsAdvice = true;
+            player.playsSurvival = playsSurvival, player.watchesVideos = watchesVideos;
+            player.buysWhatHeLikes = buysWhatHeLikes;
+            player.Live();
+            EXPECT_EQ(player.trouble, "") << who << ", player " << seed;
+        }
+        std::cout << who << "\nmap\tdays\tpurse\tfor gold: all, in a row\tearned\tby hunts, bosses, wanted, survival, "
+                  << "days, goals, crates, videos\n";
+        for (std::size_t map = 0; map < 5; ++map) {
+            const auto middle = [&](auto value) {
+                std::vector<double> values;
+                for (const SimulatedPlayer& player : players) values.push_back(double(value(player)));
+                return int(std::lround(Middle(values)));
+            };
+            const int tier = int(map) + 1;
+            const int days = middle([&](const SimulatedPlayer& player) {
+                return std::ranges::count(player.calendar, tier, &SimulatedPlayer::Day::tier);
+            });
+            const int lowest = middle([&](const SimulatedPlayer& player) { return player.purses[map].lowest; });
+            const int highest = middle([&](const SimulatedPlayer& player) { return player.purses[map].highest; });
+            const int forGold = middle([&](const SimulatedPlayer& player) { return player.CountHuntsForGold(tier); });
+            const int row = middle([&](const SimulatedPlayer& player) { return player.standstills[map].hunts; });
+            std::cout << tier << '\t' << days << '\t' << lowest << " to " << highest << '\t' << forGold << ' ' << row
+                      << "\t\t\t" << middle([&](const SimulatedPlayer& player) { return player.purses[map].Earned(); });
+            for (int from = 0; from < SimulatedPlayer::IncomeCount; ++from)
+                std::cout << (from ? " " : "\t") << middle([&](const SimulatedPlayer& player) {
+                    return 100 * player.purses[map].earned[std::size_t(from)] / player.purses[map].Earned();
+                }) << '%';
+            std::cout << '\n';
+            const std::string where = who + (", map " + std::to_string(tier));
+            EXPECT_LE(lowest, buysWhatHeLikes ? 20 : 25) << "need never choose: " << where;
+            EXPECT_LE(highest, 55) << where;
+            EXPECT_LE(forGold, 12) << where;
+            EXPECT_LE(row, 8) << where;
+        }
     }
 }
 

@@ -99,6 +99,7 @@ TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) 
 
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 14;
+    PlayerData::SetGold(5000);  // what can't be paid is only named where it is required
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
     for (int level = 0; level < 4; ++level)
         PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Ammo);
