@@ -50,8 +50,8 @@ FREE_BOX = [  # a tier: gold in hunts, blueprints, diamonds (30 %)
 GUN_OFFERS = [  # rifle, dollars, tier, diamonds, gold in hunts
     (6, 1.99, 1, 150, 8), (9, 2.99, 2, 250, 10), (15, 4.99, 3, 450, 14),
     (12, 6.99, 4, 600, 16), (1, 9.99, 5, 800, 18),
-    (3, 0.99, 1, 60, 4), (5, 1.99, 2, 80, 4), (8, 1.99, 3, 110, 4),
-    (11, 2.99, 4, 140, 4), (14, 2.99, 5, 170, 4),
+    (3, 0.99, 1, 60, 4), (5, 1.99, 2, 80, 4), (8, 1.99, 3, 110, 5),
+    (11, 2.99, 4, 150, 6), (14, 2.99, 5, 180, 6),
 ]
 MONEY_OFFERS = [  # dollars, bosses beaten, diamonds, gold
     (1.99, 0, 200, 15000), (4.99, 6, 500, 40000), (9.99, 14, 1000, 85000), (19.99, 22, 2200, 190000),
@@ -154,7 +154,7 @@ DAILY_REWARDS = [  # four weeks
 # badge levels of a week: badges that a level takes at first and what each adds; gold for each badge, so that a run
 # pays as much as a hunt, and things that take turns
 BADGE_LEVELS, BADGE_FIRST, BADGE_RISE = 30, 40, 15
-BADGE_GOLD = 28
+BADGE_GOLD = 34
 BADGE_REWARDS = [(BLUEPRINT, 2, 0.25), (DIAMOND, 3, 0.5), (CRYSTAL, 1, 0.1), (WARP, 1, 0.1)]
 
 # ---------------------------------------------------------------- arena bots: six kinds, from cousin to menace

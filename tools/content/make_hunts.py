@@ -135,17 +135,32 @@ def turn(rifle):
     return next((n for n in range(1, 31) if M.demand(rifle.tier, n) > max(before, default=-1)), 30)
 
 
+def all_have(rifles, asks):
+    """The values that all these rifles have."""
+    columns = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
+    return {columns[ask]: (max if ask == "fast" else min)(rifle[columns[ask]] for rifle in rifles) for ask in asks}
+
+
 def asked(tier, number, damage, asks):
     """What the hunt asks of the rifle besides damage: what any gold rifle does that is strong enough. One that was just
     bought is not asked for parts; later it has them at level 1 or 2."""
-    columns = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
     able = []
     for rifle in RIFLES:
         if not rifle.diamonds and rifle.tier <= tier and rifle.at(5)["damage"] >= damage:
             owned_for = 30 * (tier - rifle.tier) + number - turn(rifle)
             able.append(rifle.at(max(0, min(2, owned_for // M.HUNTS_A_LEVEL))))
-    values = {column: [rifle[column] for rifle in able] for column in columns.values()}
-    return {columns[ask]: max(values["reload"]) if ask == "fast" else min(values[columns[ask]]) for ask in asks}
+    return all_have(able, asks)
+
+
+def wished(tier, number, damage, asks):
+    """What the hunt recommends of the same: better parts for the newest gold rifle, where a full purse goes; never more
+    than each strong rifle can have, nor when the next one is soon due, since gold is saved for it."""
+    due = {turn(rifle): rifle for rifle in RIFLES if rifle.tier == tier and not rifle.diamonds}
+    newest = max((hunt for hunt in due if hunt <= number), default=None)
+    if newest is None or any(0 < hunt - number <= M.SAVING_HUNTS for hunt in due):
+        return {}
+    strong = [rifle.at(6) for rifle in RIFLES if rifle.tier <= tier and rifle.damage[1] >= damage]
+    return all_have([due[newest].at(min(6, number // 2, 2 + number - newest)), *strong], asks)
 
 
 def common(tier, number, place):
@@ -176,7 +191,8 @@ def make_story():
         damage, free = M.demand(tier, number), number <= M.FREE_HUNTS
         power, keys = max(damage, M.DAMAGE[0]), [hunt.target, *hunt.extras]
         required = {"damage": damage, **({} if free else asked(tier, number, damage, hunt.asks))}
-        recommended = {} if free else {"damage": M.demand(tier, min(30, number + 2))}
+        soon = M.demand(tier, min(30, number + 2))
+        recommended = {} if free else {"damage": soon, **wished(tier, number, soon, hunt.asks)}
         row = {
             "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}", **common(tier, number, hunt.place),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,

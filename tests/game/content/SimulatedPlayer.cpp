@@ -292,7 +292,7 @@ bool SimulatedPlayer::Play(const BasicMission& mission, int number, bool isForGo
     Learn(isWon ? mission.xpSuccess : mission.xpFail);
     Count(kills);
     const bool isProgress = isStory || isBoss;
-    hunts.push_back({mission.type, mission.mapGroupID, number, isWon, tier, isForGold});
+    hunts.push_back({mission.type, mission.mapGroupID, number, isWon, tier, isForGold, pay, seconds + menuSeconds});
     lostInARow = isWon ? 0 : lostInARow + 1;
 
     if (!isProgress) longestRowForGold = std::max(longestRowForGold, ++rowForGold);
@@ -344,7 +344,8 @@ bool SimulatedPlayer::PlaySurvival(bool isForGold) {
     Earn(points * run->softForPoint, Survival);
     Learn(run->xpSuccess);
     Count(counts);
-    hunts.push_back({MissionModes::Survival, tier, 0, true, tier, isForGold});
+    hunts.push_back(
+        {MissionModes::Survival, tier, 0, true, tier, isForGold, points * run->softForPoint, seconds + menuSeconds});
     if (isForGold) longestRowForGold = std::max(longestRowForGold, ++rowForGold);
     return true;
 }
@@ -361,13 +362,15 @@ void SimulatedPlayer::PlayExtermination() {
     Spend(seconds + menuSeconds);
     Learn(run.xpSuccess);
     Count({{"kill_enemy_hunt", kills}});
+    const int goldBefore = gold;
     for (const int completed : badges.AddBadges(std::min(earned, run.maxBadgeReward))) {
         const auto& prizes = *Content().exterminationModeRewards.Find(completed);
         Give(prizes.reward1Id, prizes.reward1Amount, Goals);
         Give(prizes.reward2Id, prizes.reward2Amount, Goals);
         Give(prizes.reward3Id, prizes.reward3Amount, Goals);
     }
-    hunts.push_back({MissionModes::Extermination, tier, 0, true, tier, false});
+    hunts.push_back(
+        {MissionModes::Extermination, tier, 0, true, tier, false, gold - goldBefore, seconds + menuSeconds});
     FinishDaily(DailyMissionData::Extermination);
 }
 

@@ -26,6 +26,8 @@ public:
         bool isWon;
         int tier;        // the highest map that the player had reached
         bool isForGold;  // since nothing else was open, or too hard
+        int gold;        // without what a video adds
+        double seconds;
     };
     std::vector<Hunt> hunts;
     int CountHuntsForGold(int map) const;

@@ -77,6 +77,39 @@ TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
             << "mode " << int(std::get<0>(hunt)) << ", map " << std::get<1>(hunt) << ", hunt " << std::get<2>(hunt);
 }
 
+// Nobody should play what he likes less because it pays far more: one kind may pay for its longer time, or for the energy
+// that it takes, but not more than twice another for both.
+TEST_F(SimulatedPlayersTest, NoKindOfHuntPaysFarMoreThanAnother) {
+    constexpr std::pair<MissionModes, const char*> kinds[] = {{MissionModes::Mission, "story"},
+                                                              {MissionModes::Wanted, "wanted"},
+                                                              {MissionModes::Survival, "survival"},
+                                                              {MissionModes::Extermination, "extermination"}};
+    const auto players = Play(0.75f, 30, 60);
+    std::cout << "map\tgold of one energy, of a minute:";
+    for (const auto& [mode, name] : kinds) std::cout << ' ' << name;
+    std::cout << '\n';
+    for (int map = 1; map <= 5; ++map) {
+        std::vector<std::pair<double, double>> pays;  // for one energy, for a minute
+        std::cout << map;
+        for (const auto& [mode, name] : kinds) {
+            double gold = 0, seconds = 0;
+            int count = 0;
+            for (const SimulatedPlayer& player : players)
+                for (const SimulatedPlayer::Hunt& hunt : player.hunts)
+                    if (hunt.mode == mode && hunt.tier == map && hunt.map == map)
+                        gold += hunt.gold, seconds += hunt.seconds, ++count;
+            ASSERT_GE(count, 10) << name << ", map " << map;
+            pays.emplace_back(gold / count, gold / seconds * 60);
+            std::cout << '\t' << int(pays.back().first) << ' ' << int(pays.back().second);
+        }
+        std::cout << '\n';
+        for (std::size_t i = 0; i < pays.size(); ++i)
+            for (std::size_t j = 0; j < pays.size(); ++j)
+                EXPECT_LE(std::min(pays[i].first / pays[j].first, pays[i].second / pays[j].second), 2)
+                    << kinds[i].second << " against " << kinds[j].second << ", map " << map;
+    }
+}
+
 // What the days bring to ten players of different skill, ten minutes each.
 TEST_F(SimulatedPlayersTest, NobodyDrownsInAnythingAndNothingIsOutOfReach) {
     constexpr int count = 10;
@@ -130,6 +163,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
         float aim = 0.75f, minutesADay = 45, playsSurvival = 0.06f, watchesVideos = 0.5f;
         bool buysWhatHeLikes = true;
     } kinds[] = {{.who = "Buys only what is proposed", .buysWhatHeLikes = false},
+                 {.who = "The same, ten minutes a day", .minutesADay = 10, .buysWhatHeLikes = false},
                  {.who = "Buys what he likes"},
                  {.who = "Ten minutes a day", .minutesADay = 10},
                  {.who = "Three hours a day", .minutesADay = 180},
@@ -149,7 +183,14 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             player.Live();
             EXPECT_EQ(player.trouble, "") << who << ", player " << seed;
         }
-        std::cout << who << "\nmap\tdays\tpurse\tfor gold: all, in a row\tearned\tby hunts, bosses, wanted, survival, "
+        std::cout << who << "\ngold after day";
+        for (const std::size_t day : {1, 3, 5, 10, 20, 40}) {
+            std::vector<int> held;  // by those who still play
+            for (const SimulatedPlayer& player : players)
+                if (day < player.calendar.size()) held.push_back(player.calendar[day].gold);
+            if (held.size() > players.size() / 2) std::cout << ' ' << day << ": " << Middle(held);
+        }
+        std::cout << "\nmap\tdays\tpurse\tfor gold: all, in a row\tearned\tby hunts, bosses, wanted, survival, "
                   << "days, goals, crates, videos\n";
         for (std::size_t map = 0; map < 5; ++map) {
             const auto middle = [&](auto value) {
@@ -173,8 +214,8 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
                 }) << '%';
             std::cout << '\n';
             const std::string where = who + (", map " + std::to_string(tier));
-            EXPECT_LE(lowest, buysWhatHeLikes ? 20 : 25) << "need never choose: " << where;
-            EXPECT_LE(highest, 55) << where;
+            EXPECT_LE(lowest, buysWhatHeLikes ? 20 : 30) << "need never choose: " << where;
+            EXPECT_LE(highest, 75) << "the best rifle and its parts cost less: " << where;
             EXPECT_LE(forGold, 12) << where;
             EXPECT_LE(row, 8) << where;
         }

@@ -178,7 +178,7 @@ TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
     const Ref<GameModeStatsWindow> window = FindObject("Mission")->Get<GameModeStatsWindow>();
     ASSERT_FALSE(window->IsRequirementsFullfilled());
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
-        for (int level = 0; level < 4; ++level)
+        for (int level = 0; level < 6; ++level)
             PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
     EXPECT_TRUE(window->IsRequirementsFullfilled());
 }
@@ -188,6 +188,7 @@ TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
     using enum UpgradableParts;
     for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
+    gun.GetPartState(Body)->level = 4;
     PartState& grip = *gun.GetPartState(Grip);
     grip.level = 3;  // with the next one it is as steady as the hunt asks for
     const auto asksForMore = [this] {
