@@ -64,7 +64,8 @@ int ShopItem::OwnedCrates() const {
 ShopItem::ButtonKind ShopItem::GetButton() const {
     if (row->IsFreebox()) return FreeboxController::IsAvailable() ? Take : Wait;
     if (OwnedCrates() > 0) return Open;
-    return row->IsForMoney() ? Buy : row->IsForVideo() ? Watch : Pay;
+    if (row->IsForMoney()) return Buy;
+    return row->IsForVideo() ? Watch : row->GetCostItemID() == Constants::GOLD_ID ? PayGold : Pay;
 }
 
 void ShopItem::Refresh() {
@@ -92,12 +93,16 @@ void ShopItem::Refresh() {
     ShowButton();
 }
 
-// How much of it the player has already: energy that is full can't be bought.
+// How much of it the player has already: energy that is full can't be bought. Where gold buys tags, the bar above shows
+// these in its place.
 void ShopItem::ShowNote(int itemID) {
     const bool isBoost = row->type == ShopItemTypes::Boosts, isEnergy = row->type == ShopItemTypes::Energy;
-    note->Owner().SetActive(isBoost || isEnergy);
+    const bool costsGold = GetButton() == PayGold;
+    note->Owner().SetActive(isBoost || isEnergy || costsGold);
     const int owned = PlayerData::GetItem(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
+    if (costsGold)
+        note->RefreshWithParams("other_item_have_x", {Price{Constants::GOLD_ID, PlayerData::GetGold()}.Text()});
     if (isEnergy)
         note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " + std::to_string(owned) + "/" +
                           std::to_string(row->GetLimit()));
@@ -110,6 +115,7 @@ void ShopItem::ShowButton() {
     switch (kind) {
     case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID)); break;
     case Pay:
+    case PayGold:
         shown.SetButtonText(Price{row->GetCostItemID(), int(row->GetCost())}.Text());
         shown.SetState(row->GetDeal().Ask().has_value());
         break;
@@ -190,7 +196,8 @@ void ShopItem::ClickAction() {
     case Take: return LootboxWindow::OpenFreebox();
     case Wait: return ShowDescription();
     case Open: return LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
-    case Pay: break;
+    case Pay:
+    case PayGold: break;
     }
     if (row->type == ShopItemTypes::Crates) return ShowDescription();
     AskToPay(row->GetDeal(), {.header = "buy_confirmation",
