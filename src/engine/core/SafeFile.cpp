@@ -19,13 +19,7 @@ namespace {
 
 constexpr std::string_view sealStart = "\n#sum ";
 
-std::string SealOf(std::string_view content) {
-    unsigned long long sum = 0xCBF29CE484222325ull;  // FNV-1a: no single changed byte leaves it as it was
-    for (const char c : content) sum = (sum ^ static_cast<unsigned char>(c)) * 0x100000001B3ull;
-    char digits[17];
-    std::snprintf(digits, sizeof digits, "%016llx", sum);
-    return std::string(sealStart) + digits + "\n";
-}
+std::string SealOf(std::string_view content) { return std::string(sealStart) + SumOf(content) + "\n"; }
 
 void Do(const char* operation, const std::string& file, const std::function<bool()>& work) {
     if (const auto& before = global<FileOperations>().before) before(operation, file);
@@ -91,6 +85,14 @@ std::string PutAside(const std::string& damaged, const std::string& file) {
     return name;
 }
 
+}
+
+std::string SumOf(std::string_view content) {
+    unsigned long long sum = 0xCBF29CE484222325ull;  // FNV-1a
+    for (const char c : content) sum = (sum ^ static_cast<unsigned char>(c)) * 0x100000001B3ull;
+    char digits[17];
+    std::snprintf(digits, sizeof digits, "%016llx", sum);
+    return digits;
 }
 
 void WriteSafely(const std::string& file, std::string_view content) {

@@ -24,6 +24,8 @@ SafeText ReadSafely(const std::string& file);
 // The whole of a file that somebody else wrote; none when there is none.
 std::optional<std::string> ReadFile(const std::string& file);
 
+std::string SumOf(std::string_view content);  // 16 digits; no single changed byte leaves them as they were
+
 // Tests fail or stop the writing here: called before each operation on a file.
 struct FileOperations {
     std::function<void(std::string_view operation, const std::string& file)> before;

@@ -2,18 +2,16 @@
 #pragma once
 
 #include "engine/core/Assets.h"
-
-#include <cstdint>
+#include "engine/core/SafeFile.h"
 
 namespace game {
 
 inline std::string ArenaVersion() {
-    std::uint64_t sum = 14695981039346656037u;
-    for (const char* file :
-         {"Leagues.txt", "Raw/guns.txt", "Raw/pvpai.txt", "Raw/pvpequipment.txt", "Raw/pvpperks.txt"})
-        for (const char letter : engine::global<engine::Assets>().Read(file).value_or(""))
-            sum = (sum ^ static_cast<unsigned char>(letter)) * 1099511628211u;
-    return "0.0.2 " + std::to_string(sum);
+    std::string numbers;
+    for (const char* file : {"Leagues.txt", "Raw/guns.txt", "Raw/pvpai.txt", "Raw/pvpcamouflage.txt",
+                             "Raw/pvpdecals.txt", "Raw/pvpequipment.txt", "Raw/pvpperks.txt"})
+        numbers += engine::global<engine::Assets>().Read(file).value_or("");
+    return "0.0.2 " + engine::SumOf(numbers);
 }
 
 }
