@@ -120,7 +120,8 @@ void BaseLoader::OnLevelInitialized(const Ref<Object>& /*target*/) {
 void BaseLoader::OnLevelFailed(const std::string& reason) {
     if (!reason.empty()) global<Log>().Fault("back to the menu: " + reason);
     global<Global>().levelToLoad = "MenuCanvas";
-    isMenuLoad = hasFailed = true;
+    isMenuLoad = true;
+    hasFailed = !reason.empty();
     if (GameStatusHolder::IsCampaign()) MissionLaunch::ReturnEnergy();
     TutorialManager::PassHunt();
     LoadBlank();

@@ -1,9 +1,9 @@
 #include "game/pvp/PvPLoader.h"
 
-#include "engine/input/Input.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/pvp/PvPMultiplayerClient.h"
+#include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {
@@ -20,9 +20,7 @@ void PvPLoader::Load() {
 
 void PvPLoader::Frame() {
     BaseLoader::Frame();
-    const Input& input = global<Input>();
-    if (!isReady && !isMenuLoad && (input.WentDown("escape") || input.WentDown("pad b")))
-        PvPMultiplayerClient::Instance()->LeaveLoading();
+    if (!isReady && !isMenuLoad && EscapeButtonHandler::WentDown()) PvPMultiplayerClient::Instance()->LeaveLoading();
 }
 
 void PvPLoader::InAnimEnded() {
@@ -45,7 +43,7 @@ void PvPLoader::TellOfWaiting() {
 }
 
 void PvPLoader::DropOut(bool isTold) {
-    if (const auto loader = Instance() ? Instance()->As<PvPLoader>() : nullptr) loader->hasDroppedOut = isTold;
+    if (const auto loader = Instance() ? Instance()->As<PvPLoader>() : nullptr) loader->hasDroppedOut = true;
     LevelFailed(isTold ? "the connection was lost" : "");
 }
 
@@ -55,8 +53,8 @@ void PvPLoader::OnLevelFailed(const std::string& reason) {
 }
 
 void PvPLoader::TellOfFailure() {
-    if (!hasDroppedOut) BaseLoader::TellOfFailure();
-    else if (*hasDroppedOut) PvPMultiplayerClient::TellOfLoss();
+    if (hasDroppedOut) PvPMultiplayerClient::TellOfLoss();
+    else BaseLoader::TellOfFailure();
 }
 
 DESCRIBE(PvPLoader, BaseLoader) { FIELDS(waiting); }

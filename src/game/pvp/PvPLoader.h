@@ -22,7 +22,7 @@ protected:
 
 private:
     Ref<Object> waiting;
-    std::optional<bool> hasDroppedOut;  // and is told
+    bool hasDroppedOut = false;
 };
 
 }

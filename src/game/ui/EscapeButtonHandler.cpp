@@ -13,8 +13,7 @@ namespace {
 class EscapeButtonListener : public PersistentComponent<EscapeButtonListener> {
 protected:
     void Frame() override {
-        const Input& input = global<Input>();
-        if (input.WentDown("escape") || input.WentDown("pad b")) EscapeButtonHandler::EscapePressed();
+        if (EscapeButtonHandler::WentDown()) EscapeButtonHandler::EscapePressed();
     }
     DESCRIBED(EscapeButtonListener)
 };
@@ -23,6 +22,11 @@ DESCRIBE(EscapeButtonListener, Component) {}
 }
 
 void EscapeButtonHandler::Init() { EscapeButtonListener::Instance(); }
+
+bool EscapeButtonHandler::WentDown() {
+    const Input& input = global<Input>();
+    return input.WentDown("escape") || input.WentDown("pad b");
+}
 
 void EscapeButtonHandler::Register(IEscapeBackable& item) {
     Deregister(item);

@@ -14,7 +14,8 @@ public:
 };
 
 struct EscapeButtonHandler {
-    static void Init();  // from now on the key is read
+    static void Init();      // from now on the key is read
+    static bool WentDown();  // in this frame, whoever may get it
     static void Register(IEscapeBackable& item);
     static void Deregister(IEscapeBackable& item);
     static void EscapePressed();
