@@ -2,6 +2,7 @@
 
 #include "engine/core/NamedValues.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 
@@ -16,11 +17,7 @@ Colour GetFighterColour(int multiId) {
 
 void ShowFighter(GenericListItem& row, const PlayerState& player) {
     row.SetImage(0, Resource<Sprite>("ranks/" + std::to_string(player.pvpRank)));
-    std::string country = player.regionCode;
-    std::ranges::transform(country, country.begin(), [](char letter) { return char(std::tolower(letter)); });
-    const Resource<Sprite> flag("flags/" + country);
-    row.images.at(1)->Owner().SetActive(bool(flag));
-    if (flag) row.SetImage(1, flag);
+    ShowFlag(*row.images.at(1), player.regionCode);
     row.images.at(2)->SetColour(GetFighterColour(player.actorId));
 }
 

@@ -1,7 +1,6 @@
 #include "game/pvp/LeagueLook.h"
 
 #include "engine/core/Assets.h"
-#include "engine/core/Random.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pvp/PvPGameController.h"
@@ -38,9 +37,11 @@ void ShowFlag(Image& flag, const std::string& region) {
     if (isKnown) flag.SetSprite(Resource<Sprite>(name));
 }
 
-std::string DrawRegion() {
+std::string GetHomeOf(const std::string& name) {
     const std::set<std::string> flags = global<Assets>().NamesIn("sprites/flags");
-    return flags.empty() ? "" : *std::next(flags.begin(), RandomWhole(0, int(flags.size())));
+    std::size_t sum = 0;
+    for (const char letter : name) sum = sum * 31 + static_cast<unsigned char>(letter);
+    return flags.empty() ? "" : *std::next(flags.begin(), std::ptrdiff_t(sum % flags.size()));
 }
 
 std::string WriteTrophies(int score) {

@@ -14,7 +14,7 @@ std::string NameLeague(int leagueNo);             // from 1; empty when it isn't
 void ShowLeagueSign(Image& sign, int leagueNo);   // from 1
 void ShowRank(Image& badge, const RankData& rank);
 void ShowFlag(Image& flag, const std::string& region);  // hidden when there is none
-std::string DrawRegion();                               // one that has a flag
+std::string GetHomeOf(const std::string& name);         // of a bot, always the same; it has a flag
 std::string WriteTrophies(int score);
 std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between);
 std::string WriteEvents(const Dictionary<std::string, int>& points, const std::string& between);  // what brings them

@@ -2,12 +2,9 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
-#include "game/economy/Deal.h"
-#include "game/foundation/Constants.h"
 #include "game/level/GameController.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
-#include "game/pvp/MatchSettings.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPPlayer.h"
@@ -22,13 +19,14 @@ void MatchScoreWindow::Created() {
 }
 
 void MatchScoreWindow::ShowWindow() {
-    const Price price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)};
     window->SetActive(true);
     Refresh();
-    respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price.Text()}));
-    respawnButton->SetState(price.IsCovered());
+    const auto price = PvPGameController::Instance()->ReturnAtOnce().Ask();
+    if (!price) return;
+    respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price->Text()}));
+    respawnButton->SetState(price->IsCovered());
     // It costs at once: the keyboard, whose space bar shoots, doesn't get it.
-    if (!Stands() && price.IsCovered() && global<Input>().inUse == Input::Pad) global<Focus>().Select(respawnButton);
+    if (price->IsCovered() && global<Input>().inUse == Input::Pad) global<Focus>().Select(respawnButton);
 }
 
 bool MatchScoreWindow::Stands() {
@@ -47,11 +45,12 @@ void MatchScoreWindow::Frame() {
 
 void MatchScoreWindow::Refresh() {
     const auto level = PvPGameController::Instance();
-    const bool returns = !Stands() && level->ReturnsInTime();
-    const int seconds = int(std::ceil(returns ? level->timeToRespawn : level->GetTimeLeft()));
+    const float toEnd = level->GetTimeLeft(), toReturn = PvPPlayer::Local()->TimeToRespawn();
+    const bool returns = !Stands() && toReturn < toEnd;
+    const int seconds = int(std::ceil(returns ? toReturn : toEnd));
     respawnTimerTMP->RefreshText(
         StringManager::GetData(returns ? "pvp_scoreboard_respawn" : "pvp_scoreboard_end", {seconds}));
-    respawnButton->Owner().SetActive(returns);
+    respawnButton->Owner().SetActive(level->ReturnAtOnce().Ask().has_value());
     const auto ranking = ShowRanking(*content);
     for (int i = 0; i < content->Count(); ++i) content->Item(i).SetLabel(3, ranking[std::size_t(i)].player->score);
 }

@@ -33,7 +33,7 @@ struct PlayerState {
     // Of one who plays at another machine: what he tells counts as far as it was seen here.
     void TellScore(int told) { score = std::min(toldScore = told, seenScore); }
     void SeeScore(int more) { seenScore += more, TellScore(toldScore); }
-    FairClock hits{2}, headShots{10};
+    FairClock hits{10};
 
     float Accuracy() const { return totalShots == 0 ? 0 : float(shotInTarget) * 100 / float(totalShots); }  // percent
 

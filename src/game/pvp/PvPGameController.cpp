@@ -2,7 +2,6 @@
 
 #include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -93,7 +92,6 @@ float PvPGameController::GetTimeLeft() const {
 }
 
 void PvPGameController::Frame() {
-    timeToRespawn = std::max(timeToRespawn - FrameTime(), 0.0f);
     if (!gameStarted) return;
     if (GetTimeLeft() <= endGameSyncTime && !std::exchange(endSynced, true) && service.IsMaster())
         service.SetProperty(startTimeKey, matchStartTime);
@@ -183,16 +181,12 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
 
-bool PvPGameController::ReturnsInTime() const { return timeToRespawn < GetTimeLeft(); }
-
 void PvPGameController::ShowScoreBoard() {
     if (const auto board = MatchScoreWindow::Instance()) board->ShowWindow();
 }
 
 void PvPGameController::RespawnPlayer() {
     CancelCalls("ShowScoreBoard");
-    timeToRespawn = 0;
-    hasPaidReturn = false;
     CameraHolder::Instance()->EnableGUICam();
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
     if (const auto display = PvPGUIController::Instance()) {
@@ -234,14 +228,16 @@ void PvPGameController::FaceOpponent() {
     view->SetRotationY(view->GetRotationY() + aside);
 }
 
-void PvPGameController::InstantRespawnPlayer() {
-    const Deal returning(
-        [] { return std::optional(Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)}); },
-        [this] {
-            hasPaidReturn = true;
-            PvPPlayer::Local()->InstantRespawn();
-        });
-    if (gameStarted && PvPPlayer::Local()->IsDead() && !hasPaidReturn && ReturnsInTime()) returning.Do();
+// Nobody pays for his last second of waiting, nor to come back after the end.
+Deal PvPGameController::ReturnAtOnce() const {
+    const auto ask = [this]() -> std::optional<Price> {
+        constexpr float least = 1;
+        const auto player = PvPPlayer::Local();
+        const float wait = player->TimeToRespawn();
+        if (!gameStarted || !player->IsMine() || !player->IsDead() || wait <= least || wait >= GetTimeLeft()) return {};
+        return Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)};
+    };
+    return {ask, [] { PvPPlayer::Local()->InstantRespawn(); }};
 }
 
 // Points.
@@ -323,7 +319,7 @@ void PvPGameController::ExitGame() {
 }
 
 DESCRIBE(PvPGameController, Component) {
-    UNSAVED(timeToRespawn, gameStarted);
+    UNSAVED(gameStarted);
     OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame);
 }
 

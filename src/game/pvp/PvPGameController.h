@@ -1,6 +1,7 @@
 // The match in its level: who stands where, who comes back when, what brings points, and how long it still goes on.
 #pragma once
 
+#include "game/economy/Deal.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/pvp/DamageType.h"
 #include "game/pvp/PvPLeague.h"
@@ -13,8 +14,7 @@ class PvPPlayer;
 
 class PvPGameController : public SceneComponent<PvPGameController>, public IEscapeBackable {
 public:
-    float timeToRespawn = 0;  // seconds until the player is back
-    bool multiShot = false;   // the hit that is dealt now repeats another one
+    bool multiShot = false;  // the hit that is dealt now repeats another one
 
     void SpawnBots();    // for the seats that nobody has taken
     void RespawnBots();  // at once
@@ -27,8 +27,8 @@ public:
 
     void PlayerDied(PvPPlayer& player);  // who belongs to this machine
     void RespawnPlayer();
-    bool ReturnsInTime() const;   // before the match is over
-    void InstantRespawnPlayer();  // for diamonds
+    Deal ReturnAtOnce() const;  // for diamonds
+    void InstantRespawnPlayer() { ReturnAtOnce().Do(); }
     static void SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events);
     void AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& attacker, PvPPlayer& victim);
     static StringData GetHitText(PvPLeague::PvPEventPoints type, int points);
@@ -53,7 +53,6 @@ private:
     online::Realtime& service = global<online::Realtime>();
     double matchStartTime = 0, ownStartTime = 0;  // on the service's clock
     bool gameStarted = false, endSynced = false;
-    bool hasPaidReturn = false;  // and isn't back yet
 };
 
 }

@@ -84,6 +84,8 @@ void PvPMultiplayerClient::Created() {
 }
 
 void PvPMultiplayerClient::Frame() {
+    for (const auto& [id, player] : players)
+        if (player->playerInterface) player->playerInterface->ReturnInTime();
     service.Frame();
     GoOnWhenAllAreThere();
     if (IsWaitingForStep() && service.Time() > movedAt + longestQuiet) DropOut();
@@ -325,7 +327,7 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
     }
     const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
     const auto own = GetLocalPlayer();
-    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, DrawRegion(),
+    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, GetHomeOf(name),
                                    profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
                                    ObjectStream::Serialize(characterStats)});
 }
@@ -344,7 +346,7 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     Reach(*player, isBot ? GameReady : PlayerDataSend);
     player->trophies = std::clamp(trophies, 0, FairPlay::mostTrophies);
     player->name = FairPlay::NameOf(name);
-    if (player->name.empty()) player->name = PlayFabConnection::NewName();
+    if (player->name.empty()) player->name = "Hunter " + std::to_string(id);
     player->regionCode = FairPlay::RegionOf(region);
     player->pvpRank = std::clamp(rank, 0, std::max(int(global<GameDataHolder>().rankData.Count()) - 1, 0));
     player->isAI = isBot;

@@ -108,7 +108,6 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
         if (const auto death = ReadItems<int, float, int>(items))
             Die(std::get<0>(*death), std::get<1>(*death), DamageType(std::get<2>(*death)));
     } else if (call.name == "InstantRespawnRPC" && IsDead() && spawnIndexNow >= 0 && !online::IsOfRoom(object)) {
-        CancelCalls("LocalRespawn");
         LocalRespawn();
     }
 }
@@ -144,7 +143,7 @@ void PvPPlayer::ReInitAI() {
     ai->SetupAIData(PvPMultiplayerClient::Instance()->GetBotDifficulty());
     const auto level = PvPGameController::Instance();
     if (stats.isAlive) ai->OnSpawn(PlayerSpawnHelper::FindPlace(nextSpawnIndex));
-    else if (level && !IsCallPending("LocalRespawn")) level->PlayerDied(*this);  // nobody has asked for his way back
+    else if (level && sentBy == Nobody) level->PlayerDied(*this);  // the old master hasn't answered
 }
 
 void PvPPlayer::Frame() {
@@ -238,10 +237,11 @@ void PvPPlayer::ShowColour() {
 std::vector<Ref<DRCM>> PvPPlayer::GetOrderedHitboxes() const { return Owner().GetAllBelow<DRCM>(); }
 
 void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+    const auto attacker = source->Owner().Get<PvPPlayer>();
+    if (IsShelteredFrom(*attacker)) return attacker->OnShoot(false);
     const DRCHitInfo& skin = shot.firstHit.value_or(*shot.bestHit);
     if (const auto blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, skin.hitPoint))
         blood->Owner().SetRotation(Quat::Looking(skin.hitNormal));
-    const auto attacker = source->Owner().Get<PvPPlayer>();
     const float damage = Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) *
                          attacker->stats.characterStats.GetCamouflageDamageMod();
     attacker->Fire(*this, shot.type == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot, damage);
@@ -249,7 +249,7 @@ void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& sou
 
 // A critical hit counts as one in the head. False when nothing can hurt him now.
 bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
-    if (IsDead() || (!IsMine() && IsSheltered()) || GameController::Phase() != LevelPhase::Match) return false;
+    if (IsDead() || IsShelteredFrom(attacker) || GameController::Phase() != LevelPhase::Match) return false;
     const CharacterStats& effects = attacker.stats.characterStats;
     const auto level = PvPGameController::Instance();
     const bool isCritical = type == DamageType::HeadShot ||
@@ -273,10 +273,10 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
     if (!shooter.IsMine() && !IsInSightOf(shooter)) return;
     attackers.insert(attackerId);
     if (!shooter.IsMine()) {
-        const double now = service.Time();
-        if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot() && attacker->headShots.Allows(now))
+        if (!attacker->hits.Allows(service.Time())) return;
+        if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot())
             level->SeePoints(shooter, {PvPLeague::PvPEventPoints::event_headshot});
-        if (!attacker->hits.Allows(now) || IsSheltered()) return;
+        if (IsShelteredFrom(shooter)) return;
         damage = std::clamp(damage, 0.0f, FairPlay::StrongestHit(attacker->characterStats));
     }
     if (IsDead() || shooter.IsDead()) return;
@@ -299,9 +299,10 @@ bool PvPPlayer::IsInSightOf(const PvPPlayer& other) const {
            PlayerSpawnHelper::FindPlace(there)->Glimpses(*PlayerSpawnHelper::FindPlace(here));
 }
 
-// From people elsewhere and their bots: who has just begun or come back can look round first.
-bool PvPPlayer::IsSheltered() const {
+// Who has just begun or come back can look round before somebody from another machine harms him.
+bool PvPPlayer::IsShelteredFrom(const PvPPlayer& other) const {
     constexpr double lookRound = 2;  // seconds
+    if (IsMine() && other.IsMine()) return false;
     return service.Time() < std::max(standsSince, PvPMultiplayerClient::Instance()->GetStartTime()) + lookRound;
 }
 
@@ -340,7 +341,8 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     // Nobody has seen him do it, or he who fell can't have been back yet.
     if (!attackers.contains(killerId) || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
     attackers.clear();
-    isPlaced = false;
+    sentBy = Nobody;
+    returnsAt = 0;
     stats.EndPerks(multiId);
     activeBleeding.clear();
     if (ai) ai->SetEnabled(false);
@@ -374,18 +376,20 @@ Sequence PvPPlayer::Fall() {
     Owner().SetActive(false);
 }
 
-// Coming back.
+// Coming back, by the service's clock: however slow a machine is, he stands there when he does everywhere else.
 
-void PvPPlayer::ExpectPlace(float delay) {
-    constexpr float patience = 2;
-    CancelCalls("TakePlace");
-    CallLater("TakePlace", delay + patience);
-}
+void PvPPlayer::ExpectPlace(float delay) { returnsAt = service.Time() + double(delay) + Constants::syncDelay; }
 
-void PvPPlayer::TakePlace() {
+void PvPPlayer::ReturnInTime() {
+    constexpr double patience = 2;  // seconds, with a master who doesn't answer
     const auto level = PvPGameController::Instance();
-    if (level && IsMine() && IsDead() && !IsCallPending("LocalRespawn")) SpawnAt(level->GetSpawnPoint(multiId), 0);
+    if (!IsDead() || returnsAt == 0 || !level) return;
+    const double late = service.Time() - returnsAt;
+    if (sentBy != Nobody && late >= 0) LocalRespawn();
+    else if (sentBy == Nobody && late >= patience && IsMine()) SpawnAt(level->GetSpawnPoint(multiId), 0);
 }
+
+float PvPPlayer::TimeToRespawn() const { return float(std::max(returnsAt - service.Time(), 0.0)); }
 
 void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
     service.Call(object, "RespawnAt", {spawnIndex, service.Time(), respawnTime});
@@ -394,20 +398,15 @@ void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
 // Who has taken a place himself goes where the master sends him after all, once: else he would stand at one place here
 // and at another there. A way back that is running gets no longer.
 void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters) {
-    const auto level = PvPGameController::Instance();
-    const bool isAwaited = isPlaced ? isMasters && IsDead() : isMasters || IsDead();
-    if (!level || !isAwaited || !level->HasPlace(spawnIndex)) return;
+    const bool isAwaited = sentBy == Master ? isMasters && IsDead() : isMasters || IsDead();
+    if (!isAwaited || !PvPGameController::HasPlace(spawnIndex)) return;
     const double now = service.Time(), longest = IsDead() ? global<MatchSettings>().respawnTime : 0;
     const double at = now + std::clamp(sentAt - now + double(respawnTime) + Constants::syncDelay, 0.0, longest);
-    if (IsCallPending("LocalRespawn") && at > returnsAt) return;
+    if (IsDead() && sentBy != Nobody && at > returnsAt) return;
     returnsAt = at;
-    isPlaced |= isMasters;
+    sentBy = isMasters ? Master : Himself;
     nextSpawnIndex = spawnIndex;
-    const float delay = float(at - now);
-    if (IsLocalPlayer()) level->timeToRespawn = delay;
-    CancelCalls("LocalRespawn");
-    if (delay > 0) CallLater("LocalRespawn", delay);
-    else LocalRespawn();
+    if (at <= now) LocalRespawn();
 }
 
 void PvPPlayer::InstantRespawn() { service.Call(object, "InstantRespawnRPC"); }
@@ -440,7 +439,7 @@ void PvPPlayer::LocalRespawn() {
 DESCRIBE(PvPPlayer, Component) {
     FIELDS(hpBar, shotSound);
     UNSAVED(multiId, isAI, nextSpawnIndex);
-    OPERATIONS(LocalRespawn, TakePlace, HitAgain);
+    OPERATIONS(HitAgain);
 }
 
 }

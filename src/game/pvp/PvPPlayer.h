@@ -48,6 +48,8 @@ public:
     bool ReloadsAtOnce() const;
     bool ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
     void ExpectPlace(float delay);  // the master has been asked for one
+    void ReturnInTime();            // each frame, before anything new is heard
+    float TimeToRespawn() const;    // seconds
     void SpawnAt(int spawnIndex, float respawnTime);
     void InstantRespawn();
 
@@ -69,8 +71,7 @@ private:
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters);
     bool IsInSightOf(const PvPPlayer& other) const;
-    bool IsSheltered() const;
-    void TakePlace();
+    bool IsShelteredFrom(const PvPPlayer& other) const;
     void LocalRespawn();
     void HitAgain();
     void ShowShot(bool hit);
@@ -93,10 +94,10 @@ private:
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1, spawnIndexNow = -1;  // the place where he comes back, and where he still lies; -1: none
-    double standsSince = 0, returnsAt = 0;
-    bool isPlaced = false;    // by the master, since he was down last
-    std::set<int> attackers;  // who hit him since then
-    float endured = 0;        // from them, as far as it was reported
+    double standsSince = 0, returnsAt = 0;        // 0: nobody has asked for his return
+    enum { Nobody, Himself, Master } sentBy = Nobody;  // to his place, since he was down last
+    std::set<int> attackers;                           // who hit him since then
+    float endured = 0;                                 // from them, as far as it was reported
     FairClock shots{5}, falls{3, 3};
     Vec3 place;  // where he stands, and which way, when no blow moves him
     Quat stands;

@@ -53,7 +53,8 @@ private:
         rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
     }
 
-    // How well the others aim is theirs: the game's own hunters hit with every shot, and would seem to cheat.
+    // How well the others aim is theirs: the game's own hunters hit with nearly every shot, and would seem
+    // to cheat.
     static void ShowDeeds(GenericListItem& row, const PlayerState& player) {
         const bool isOwn = PvPMultiplayerClient::Instance()->GetLocalPlayer().get() == &player;
         row.SetLabel(3, player.kills);

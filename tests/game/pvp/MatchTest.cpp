@@ -17,6 +17,7 @@
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/pvp/LeagueLook.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
@@ -223,11 +224,34 @@ TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     Wait(8, [] { return false; });
     EXPECT_EQ(player.Owner().Position(), place) << "the way back that he would have had is off";
 
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Wait(10, [&] { return player.TimeToRespawn() < 0.9f; });
+    ASSERT_TRUE(player.IsDead());
+    level->InstantRespawnPlayer();
+    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "for the last second";
+    Wait(2, [&] { return !player.IsDead(); });
+
     global<MatchSettings>().duration -= level->GetTimeLeft() - 4;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(1, [] { return false; });
     level->InstantRespawnPlayer();
     EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
+}
+
+// His frames count a tenth of a second at most, the others' time goes on.
+TEST_F(MatchTest, WhoseMachineIsSlowIsBackWhenTheOthersSeeHim) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Frames(16, 0.5);
+    EXPECT_FALSE(player.IsDead());
+}
+
+TEST_F(MatchTest, ABotIsAlwaysFromTheSameCountry) {
+    for (const auto& other : others) {
+        const PlayerState& state = *PvPMultiplayerClient::Instance()->GetPlayer(other->GetMultiPlayerID());
+        EXPECT_EQ(state.regionCode.size(), 2u);
+        EXPECT_EQ(state.regionCode, GetHomeOf(state.name));
+    }
 }
 
 TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
@@ -243,8 +267,7 @@ TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
 
 TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
     PvPPlayer& player = *PvPPlayer::Local();
-    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
-        state->playerInterface->stats.maxHP = state->playerInterface->stats.hp = 1000000;
+    player.stats.maxHP = player.stats.hp = 1000000;
     const auto misses = [&] {
         int sum = 0;
         for (const auto& other : others) {
@@ -261,7 +284,7 @@ TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
     const Ref<Object> cover = NewObject("Cover");
     cover->Add<BoxCollider>()->size = {2, 6, 2};
     cover->SetPosition(player.HeadPosition());
-    Wait(30, [&] { return misses() > before; });
+    Wait(30, [] { return false; });
     EXPECT_GT(misses(), before);
     EXPECT_EQ(player.stats.hp, hp);
 }
