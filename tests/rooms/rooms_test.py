@@ -22,7 +22,8 @@ import time
 PATIENCE = 300  # seconds; a figure of this test alone
 MATCH = 20      # seconds
 MOST_BY_LYING = 5 * MATCH + 30  # points: as if it hit a head each second, and killed once
-TOO_LATE = "the liar came when the match had begun"  # on a busy computer
+# On a busy computer or a bad network: tried again.
+TOO_LATE = "somebody came when the match had begun"
 BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader",
          f"match {MATCH}",
          "wait shown PvPLoader within 60"]
@@ -152,12 +153,12 @@ def play(name, count, game, rooms, liar):
             said = " | ".join(line for _, line in player.said)
             return False, f"a game ended with status {player.process.returncode}: {said}"
     results = [player.points()[-1][1] for player in players if len(player.points()) == 2]
+    if any(len(re.findall(r" \d has", result)) < count + ("liar" in name) for result in results):
+        return False, TOO_LATE
     if len(results) < count - (silence == GONE) or len(set(results)) != 1:
         return False, f"they don't agree: {results}"
     if "liar" in name:
         found = re.search(rf" {1 if 'guest' in name else count + 1} has (\d+)", results[0])
-        if not found:
-            return False, TOO_LATE
         if int(found[1]) > MOST_BY_LYING:
             return False, f"the liar has {found[1]}: {results[0]}"
     return True, f"{players[-1].points()[0][0] - players[0].begins:.0f} s to play; {results[0]}"
