@@ -194,6 +194,5 @@ PLACES = [(40, 40), (25, 20), (12, 5), (8, 10)]  # tags, and trophies won or los
 TAGS_FOR_POINTS = 0.4
 MATCH = {  # seconds, and diamonds for a return at once
     "duration": 180, "respawnTime": 6, "respawnCost": 5, "matchmakingQueryTime": 1, "matchmakingExpandTime": 1,
-    "matchmakingExpandLeague": 1, "matchmakingExpandLeagueLimit": 3, "matchmakingRoomWaitFound": 4,
-    "matchmakingRoomWaitNotFound": 5,
+    "matchmakingExpandLeagueLimit": 3, "matchmakingRoomWaitFound": 4, "matchmakingRoomWaitNotFound": 5,
 }

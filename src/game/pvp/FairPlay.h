@@ -1,5 +1,5 @@
-// What others tell is held within what the game's own tables allow anybody. A cheat may still claim the best of
-// everything, and never miss.
+// What others tell is held within what the game's own tables allow anybody: what somebody owns is known to his own
+// machine alone. So a cheat may still claim the best of everything, and never miss.
 #pragma once
 
 #include "game/character/CharacterStats.h"

@@ -112,11 +112,14 @@ Sequence PvPSceneInitializer::FinishPreparing() {
 
 void PvPSceneInitializer::StartGame(float delta) {
     if (const auto window = PregamesPlayersWindow::Instance()) window->SetTimer(delta);
-    CallLater("BeginMatch", std::max(delta, 0.0f));
+    Start(BeginMatch(delta));
 }
 
-void PvPSceneInitializer::BeginMatch() { PvPGameController::Instance()->StartGame(); }
+Sequence PvPSceneInitializer::BeginMatch(float delta) {
+    co_await Until([this, at = service.Time() + double(delta)] { return service.Time() >= at; });
+    PvPGameController::Instance()->StartGame();
+}
 
-DESCRIBE(PvPSceneInitializer, Component) { OPERATIONS(BeginMatch); }
+DESCRIBE(PvPSceneInitializer, Component) {}
 
 }

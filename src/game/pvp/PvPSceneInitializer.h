@@ -13,7 +13,7 @@ public:
     void SpawnHumanPlayer();
     bool IsEntered() const { return isEntered; }  // somebody stands in it
     void PrepareGame();
-    void StartGame(float delta);                    // in so many seconds
+    void StartGame(float delta);                    // in so many seconds, by the service's clock
     Ref<PvPPlayer> FindFighter(int multiId) const;  // none when there is no such
     DESCRIBED(PvPSceneInitializer)
 
@@ -27,7 +27,7 @@ private:
     Sequence SpawnPvPPlayerGun(int object);
     Sequence FinishPreparing();
     void MakeFighter(const online::SharedObject& object);
-    void BeginMatch();
+    Sequence BeginMatch(float delta);
 
     online::Realtime& service = global<online::Realtime>();
     bool isEntered = false;
