@@ -341,7 +341,9 @@ Sequence TellPoints(std::vector<std::string>) {
     std::string result = "match:";
     for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
         result += " " + std::to_string(id) + " has " + std::to_string(player->score) + " by " +
-                  std::to_string(player->shotInTarget) + " of " + std::to_string(player->totalShots) + " shots,";
+                  std::to_string(player->shotInTarget) + " of " + std::to_string(player->totalShots) + " shots, " +
+                  std::to_string(player->kills) + " kills, " + std::to_string(player->deaths) + " deaths (" +
+                  player->name + ");";
     global<Log>().Write(result);
     co_return;
 }
@@ -369,7 +371,7 @@ std::vector<JourneyWord> HuntWords() {
              "hunt against KIND NUMBER: all are of that kind",
              &BeginHunt},
             {"match", "match [SECONDS]: looks for a match in the arena, of that length", &BeginMatch},
-            {"points", "points: writes down what each fighter of the match has", &TellPoints},
+            {"points", "points: writes down who each fighter of the match is, and what he has", &TellPoints},
             {"shoot",
              "shoot [ORGAN]: at a near target, when its brain, heart, lung, head or body lies open; "
              "shoot beside: misses it",

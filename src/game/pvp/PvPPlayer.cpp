@@ -402,11 +402,10 @@ void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool
     if (!isAwaited || !PvPGameController::HasPlace(spawnIndex)) return;
     const double now = service.Time(), longest = IsDead() ? global<MatchSettings>().respawnTime : 0;
     const double at = now + std::clamp(sentAt - now + double(respawnTime) + Constants::syncDelay, 0.0, longest);
-    if (IsDead() && sentBy != Nobody && at > returnsAt) return;
-    returnsAt = at;
+    returnsAt = IsDead() && sentBy != Nobody ? std::min(at, returnsAt) : at;
     sentBy = isMasters ? Master : Himself;
     nextSpawnIndex = spawnIndex;
-    if (at <= now) LocalRespawn();
+    if (returnsAt <= now) LocalRespawn();
 }
 
 void PvPPlayer::InstantRespawn() { service.Call(object, "InstantRespawnRPC"); }

@@ -292,6 +292,25 @@ TEST_F(OthersTest, WhoGetsNoPlaceTakesOneUntilTheMastersWordComes) {
     }
 }
 
+// The others, who have heard the master first, pass over what he says himself.
+TEST_F(OthersTest, WhoIsOnTheWayToAPlaceOfHisOwnStillGoesWhereTheMasterSendsHim) {
+    Liar liar(true);
+    liar.givesPlaces = false;
+    MeetMaster(liar);
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    Wait(5, [&] { return !player.IsDead(); });
+    player.ApplyDamage(DamageType::HeadShot, 1e5f, player);
+    Wait(8, [&] { return player.TimeToRespawn() == 0; });
+    Wait(4, [&] { return player.TimeToRespawn() > 0; });
+    ASSERT_TRUE(player.IsDead());
+    const int given = (player.GetSpawnPointNo() + 1) % 10;
+    liar.service.Call(player.GetSharedObject(), "RespawnAt", {given, liar.service.Time(), 0.4f});
+    Wait(0.6f);
+    EXPECT_FALSE(player.IsDead()) << "it takes longer";
+    EXPECT_EQ(player.GetSpawnPointNo(), given);
+}
+
 TEST_F(OthersTest, MastersWhoDontBeginOrDontWaitKeepNobodyFromPlaying) {
     std::list<online::Realtime> idle(5);
     for (online::Realtime& master : idle) {
