@@ -32,8 +32,9 @@ using enum PvPLeague::PvPEventPoints;
 constexpr const char* startTimeKey = "match_start_time";
 constexpr float endGameSyncTime = 15;  // seconds before the end all take the master's time once more
 constexpr float scoreWindowDelay = 2;
-constexpr double longestDifference = 1;                        // seconds, of what players take for the time
-constexpr float shortestSettling = 1.5f, longestSettling = 6;  // seconds until the last points are known
+constexpr double longestDifference = 1;  // seconds, of what players take for the time
+// Seconds until the last points are known: who is silent for longer than that is no longer in the match.
+constexpr float shortestSettling = 1.5f, longestSettling = 12;
 
 void LowerRifle() {
     const auto weapon = Weapon::Instance();

@@ -234,7 +234,7 @@ TEST_F(OthersTest, AHitIsCountedThatIsHeardOfAfterTheEnd) {
     Play();
     const auto isOver = [] { return GameController::Phase() == LevelPhase::Result; };
     Wait(10, [] { return GameController::IsEndPending(); });
-    Wait(3, isOver);
+    Wait(9, isOver);  // he was silent for as long as one may be
     const int actor = other.service.Actor();
     other.service.Call(PvPPlayer::Local()->GetSharedObject(), "OnDamageReceived",
                        {int(DamageType::HeadShot), 1e5f, actor, std::string()});
@@ -251,7 +251,7 @@ TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
     MeetGuest(other);
     global<MatchSettings>().duration = 5;
     Play();
-    Wait(15, [] { return GameController::Phase() == LevelPhase::Result; });
+    Wait(20, [] { return GameController::Phase() == LevelPhase::Result; });
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
 }
 
