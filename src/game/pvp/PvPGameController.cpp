@@ -93,7 +93,7 @@ float PvPGameController::GetTimeLeft() const {
 }
 
 void PvPGameController::Frame() {
-    if (!gameStarted) return;
+    if (!gameStarted || !service.Room()) return;  // who has dropped out reads of that, however long he takes
     if (GetTimeLeft() <= endGameSyncTime && !std::exchange(endSynced, true) && service.IsMaster())
         service.SetProperty(startTimeKey, matchStartTime);
     if (GetTimeLeft() <= 0) EndGame();
