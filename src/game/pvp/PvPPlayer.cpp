@@ -40,6 +40,7 @@ namespace {
 
 constexpr int shownRifle = 3;         // in everybody else's hands
 constexpr float staggerTime = 0.45f;  // seconds, after a hit
+constexpr double longestLag = 10;     // seconds, of what others tell
 
 }
 
@@ -264,19 +265,21 @@ bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
 }
 
 // Everybody hears of it; his own machine judges it. Who doesn't admit that he is down is so for all others when he has
-// taken far more than anybody can.
+// taken far more than anybody can. Who hasn't heard yet that somebody fell shoots on: it brings him points at home, so
+// they count here too, also when that one stands elsewhere by now.
 void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks) {
     const auto level = PvPGameController::Instance();
     const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
     if (!level || !attacker || !attacker->playerInterface) return;
     PvPPlayer& shooter = *attacker->playerInterface;
-    if (!shooter.IsMine() && !IsInSightOf(shooter)) return;
-    attackers.insert(attackerId);
+    const bool isInSight = shooter.IsMine() || IsInSight(spawnIndexNow, shooter);
+    if (!isInSight && !(service.Time() < standsSince + longestLag && IsInSight(spawnIndexBefore, shooter))) return;
+    if (isInSight) attackers.insert(attackerId);
     if (!shooter.IsMine()) {
         if (!attacker->hits.Allows(service.Time())) return;
         if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot())
             level->SeePoints(shooter, {PvPLeague::PvPEventPoints::event_headshot});
-        if (IsShelteredFrom(shooter)) return;
+        if (!isInSight || IsShelteredFrom(shooter)) return;
         damage = std::clamp(damage, 0.0f, FairPlay::StrongestHit(attacker->characterStats));
     }
     if (IsDead() || shooter.IsDead()) return;
@@ -293,8 +296,8 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
 }
 
 // Nobody is hit through the map's walls, nor by one who stands in him.
-bool PvPPlayer::IsInSightOf(const PvPPlayer& other) const {
-    const int here = spawnIndexNow, there = other.spawnIndexNow;
+bool PvPPlayer::IsInSight(int here, const PvPPlayer& other) {
+    const int there = other.spawnIndexNow;
     return here >= 0 && there >= 0 && here != there &&
            PlayerSpawnHelper::FindPlace(there)->Glimpses(*PlayerSpawnHelper::FindPlace(here));
 }
@@ -417,7 +420,7 @@ void PvPPlayer::LocalRespawn() {
     Owner().SetActive(true);
     fighter->body->Owner().turn = {};
     if (!IsLocalPlayer()) fighter->body->ShowHero();  // upright again
-    spawnIndexNow = nextSpawnIndex;
+    spawnIndexBefore = std::exchange(spawnIndexNow, nextSpawnIndex);
     ShowColour();
     if (fighter->aim) {
         fighter->aim->ResetToDefault();

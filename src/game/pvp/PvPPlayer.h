@@ -70,7 +70,7 @@ private:
     void TakePerks(const RPCPerkStatsList& reported, const PvPPlayer& attacker);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters);
-    bool IsInSightOf(const PvPPlayer& other) const;
+    static bool IsInSight(int here, const PvPPlayer& other);
     bool IsShelteredFrom(const PvPPlayer& other) const;
     void LocalRespawn();
     void HitAgain();
@@ -94,7 +94,8 @@ private:
     online::Pose sharedPose = {};  // how far he has turned, how high he aims, how far he has stepped aside
     bool isAI = false;
     int nextSpawnIndex = -1, spawnIndexNow = -1;  // the place where he comes back, and where he still lies; -1: none
-    double standsSince = 0, returnsAt = 0;        // 0: nobody has asked for his return
+    int spawnIndexBefore = -1;
+    double standsSince = 0, returnsAt = 0;             // 0: nobody has asked for his return
     enum { Nobody, Himself, Master } sentBy = Nobody;  // to his place, since he was down last
     std::set<int> attackers;                           // who hit him since then
     float endured = 0;                                 // from them, as far as it was reported

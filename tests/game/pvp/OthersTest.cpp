@@ -185,6 +185,35 @@ TEST_F(OthersTest, NobodyIsHitThroughAWallOrFromWithin) {
     EXPECT_EQ(frozen, 0);
 }
 
+// He hadn't heard yet that the other one fell, and has got points for it at home.
+TEST_F(OthersTest, AHitIsCountedThatIsHeardOfWhenTheOtherStandsElsewhere) {
+    Liar late;
+    MeetGuest(late);
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    const int actor = late.service.Actor();
+    const auto shooter = PvPMultiplayerClient::Instance()->GetPlayer(actor);
+    const Ref<PlayerMove> there = PlayerSpawnHelper::FindPlace(shooter->playerInterface->GetSpawnPointNo());
+    const auto move = [&](bool isSeen) {
+        player.ApplyDamage(DamageType::HeadShot, 1e6f, player);
+        Wait(0.3f);
+        for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
+            if (place != there && there->Glimpses(*place) == isSeen) return player.SpawnAt(place->Index, 0);
+    };
+    move(true);
+    Wait(1);
+    move(false);
+    Wait(3);
+    ASSERT_FALSE(player.IsDead());
+    player.stats.maxHP = player.stats.hp = 1e6;
+    late.service.Call(player.GetSharedObject(), "OnDamageReceived",
+                      {int(DamageType::HeadShot), 1e5f, actor, std::string()});
+    late.service.Raise(Liar::UpdateScore, {actor, 5});
+    Wait(0.5f);
+    EXPECT_EQ(shooter->score, 5);
+    EXPECT_EQ(player.stats.hp, player.stats.maxHP) << "it went to where he no longer was";
+}
+
 TEST_F(OthersTest, AMasterKeepsNobodyDownAndHisBotsDieInVain) {
     Liar liar(true);
     MeetMaster(liar);
