@@ -1,5 +1,6 @@
 // What others tell is held within what the game's own tables allow anybody: what somebody owns is known to his own
-// machine alone. So a cheat may still claim the best of everything, and never miss.
+// machine alone. So a cheat may still claim the best of everything, and never miss: what would stop him would also stop
+// an honest player with the best rifle and a steady hand.
 #pragma once
 
 #include "game/character/CharacterStats.h"
