@@ -1,5 +1,6 @@
 // The red mark on a button behind which something waits for the player: how much of it.
 #include "engine/core/Describe.h"
+#include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/economy/DailyManager.h"
@@ -9,11 +10,14 @@
 #include "game/menu/MenuControl.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
+#include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/StagePane.h"
+#include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -30,10 +34,11 @@ enum class Waiting {
     MapUnlocked,
     EarlierHunts,
     RifleLevel,
-    Camp
+    Camp,
+    Map
 };
 ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, ArenaCrates, MapUnlocked, EarlierHunts, RifleLevel,
-           Camp)
+           Camp, Map)
 
 class Notifier : public Component {
 protected:
@@ -45,6 +50,7 @@ protected:
         global<LootboxWindow::Events>().onClosed.Add(this, &Notifier::Refresh);
         global<LootboxEvents>().OnLootboxChanged.Add(this, [this](LootboxSlot::SlotState) { Refresh(); });
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
+        global<PvPLeague>().onLeaderboardUpdated.Add(this, [this](bool) { Refresh(); });
         global<StagePane::Events>().onMapShown.Add(this, &Notifier::Refresh);
         global<TutorialManager>().mapUnlockedStep.changed.Add(this, [this](MapUnlockedTutorialStep) { Refresh(); });
     }
@@ -80,8 +86,16 @@ private:
         case Waiting::Camp:  // of the map's way back: hunts lead from map to map, past these
             if (!MenuControl::Instance() || MenuControl::Instance()->GetCurrentPaneType() != PaneType::Stage) return 0;
             return Count(Waiting::Bounties) + Count(Waiting::DailyRewards) + Count(Waiting::Crates);
+        case Waiting::Map: return Count(Waiting::DailyMissions) + Count(Waiting::ArenaCrates) + CountPrizes();
         }
         return 0;
+    }
+
+    // Of the boards, as far as they have been heard of.
+    static int CountPrizes() {
+        const auto* const ofWeek =
+            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+        return SurvivalLeaderboard::IsRewardToClaim() + (ofWeek != nullptr) + PvPLeague::IsRewardToClaim();
     }
 
     // Those that are ready, and one when it could begin to open.
