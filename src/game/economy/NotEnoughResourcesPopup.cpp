@@ -61,20 +61,31 @@ public:
             if (row && isWanted && ShopItem::IsOnSale(*row)) rows.push_back(row);
         }
         const auto covers = std::ranges::find_if(rows, [&](const auto* row) { return row->GetReward().amount > cost; });
-        const int chosen = int(covers - rows.begin());
-        const int first = std::clamp(chosen - 1, 0, std::max(int(rows.size()) - int(shopItems.size()), 0));
-        for (int i = 0; i < int(shopItems.size()); ++i) {
-            const bool isShown = first + i < int(rows.size());
-            shopItems[std::size_t(i)]->Owner().SetActive(isShown);
-            if (!isShown) continue;
-            ShopItem& item = *shopItems[std::size_t(i)];
-            item.Init(*rows[std::size_t(first + i)]);
-            item.best->SetActive(first + i == chosen && shortfall.orders.empty());
+        const int last = std::max(int(rows.size()) - int(shopItems.size()), 0);
+        const int first = std::clamp(int(covers - rows.begin()) - 1, 0, last);
+        rows.erase(rows.begin(), rows.begin() + first);
+        rows.resize(std::min(rows.size(), shopItems.size()));
+        const ShopItemData* best =
+            shortfall.orders.empty() ? FindBest(rows, cost - PlayerData::GetItem(shortfall.itemID)) : nullptr;
+        for (std::size_t i = 0; i < shopItems.size(); ++i) {
+            ShopItem& item = *shopItems[i];
+            item.Owner().SetActive(i < rows.size());
+            if (i >= rows.size()) continue;
+            item.Init(*rows[i]);
+            item.best->SetActive(rows[i] == best);
             item.onBought.Add(this, &Popup::Close);
         }
     }
 
 private:
+    // What is free, else the smallest that brings all that is missing.
+    static const ShopItemData* FindBest(const std::vector<const ShopItemData*>& rows, int missing) {
+        const ShopItemData* best = nullptr;
+        for (const ShopItemData* row : rows)
+            if (row->GetReward().amount >= missing && (!best || row->IsForVideo())) best = row;
+        return best;
+    }
+
     void GoToArena() { MenuControl::Instance()->ForceArenaPane(); }
 
     std::vector<Ref<ShopItem>> shopItems;
