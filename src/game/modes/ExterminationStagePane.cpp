@@ -80,7 +80,7 @@ public:
         Pane::WillShow();
         drawn = nullptr;
         Refresh();
-        SwitchToRewards();
+        SwitchTo(!PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD));
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
         auto& lesson = global<TutorialManager>().exterminationMenuStep;
         if (lesson == ExterminationMenuTutorialStep::NotTrigerred && PlayFabConnection::IsLinkedAccount())
