@@ -113,9 +113,12 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
         if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
     }
     constexpr float soon = 1.04f;  // beyond this hunt
-    const bool endsSoon = float(reach) < soon * float(needs.damage);
+    const auto endsSoonAfter = [&](int damage) { return float(reach) < soon * float(damage); };
     constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
-    if (better.gunID && (!toBuild || (endsSoon && whole - gold <= dear * parts.price)))
+    const bool areDear = whole - gold <= dear * parts.price;
+    // Gold for a better rifle isn't spent on parts that cost half of it, or that won't do for what this hunt recommends.
+    const bool areWasted = whole <= gold && (2 * parts.price > whole || endsSoonAfter(hunt.missionRecommended.damage));
+    if (better.gunID && (!toBuild || areWasted || (endsSoonAfter(needs.damage) && areDear)))
         return FindBest(hunt, needs, owned, gold).value_or(better);
 
     // What is on its way must come before more of it can be bought.

@@ -2,7 +2,7 @@
 
 #include "../content/ShippedContent.h"
 #include "game/content/Gun.h"
-#include "game/modes/BasicMission.h"
+#include "game/modes/BossMission.h"
 #include "game/player/OwnedGunData.h"
 
 namespace tests {
@@ -44,6 +44,27 @@ TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakGetsOnlyCheapParts) {
         ASSERT_TRUE(advice) << why;
         EXPECT_EQ(advice->gunID, gun) << why;
         EXPECT_EQ(advice->part.has_value(), gun == firstRifle) << why;
+    }
+}
+
+TEST_F(NextPurchaseTest, WhoCanPayForTheNextRifleIsNotLedToSpendItOnTheOldOneFirst) {
+    const auto& content = global<GameDataHolder>();
+    const struct {
+        const BasicMission& hunt;
+        int gun, ammo, barrel, body;
+        int enough, next;  // gold
+        const char* why;
+    } cases[] = {{*content.missions.Find(36), 3, 5, 3, 2, 17'900, 4, "what the hunt recommends is beyond the old one"},
+                 {*content.bosses.Find(4), 2, 3, 2, 0, 16'270, 3, "its parts cost nearly as much"}};
+    for (const auto& [hunt, gun, ammo, barrel, body, enough, next, why] : cases) {
+        OwnedGunData old{WeaponType::SniperRifle, gun};
+        old.GetPartState(UpgradableParts::Ammo)->level = ammo;
+        old.GetPartState(UpgradableParts::Barrel)->level = barrel;
+        old.GetPartState(UpgradableParts::Body)->level = body;
+        const auto find = [&](int gold) { return NextPurchase::Find(hunt, hunt.missionRequired, {&old}, gun, gold); };
+        ASSERT_TRUE(find(enough) && find(5000)) << why;
+        EXPECT_EQ(find(enough)->gunID, next) << why;
+        EXPECT_EQ(find(5000)->gunID, gun) << why;
     }
 }
 

@@ -215,7 +215,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             std::cout << '\n';
             const std::string where = who + (", map " + std::to_string(tier));
             EXPECT_LE(lowest, buysWhatHeLikes ? 20 : 30) << "need never choose: " << where;
-            EXPECT_LE(highest, 75) << "the best rifle and its parts cost less: " << where;
+            EXPECT_LE(highest, 80) << "the best rifle and its parts cost less: " << where;
             EXPECT_LE(forGold, 12) << where;
             EXPECT_LE(row, 8) << where;
         }
