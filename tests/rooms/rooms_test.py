@@ -153,7 +153,8 @@ def play(name, count, game, rooms, liar):
             said = " | ".join(line for _, line in player.said)
             return False, f"a game ended with status {player.process.returncode}: {said}"
     results = [player.points()[-1][1] for player in players if len(player.points()) == 2]
-    if any(len(re.findall(r" \d has", result)) < count + ("liar" in name) for result in results):
+    everybody = range(1, count + ("liar" in name) + 1)  # who leaves and comes again has another number
+    if any(f" {number} has" not in result for result in results for number in everybody):
         return False, TOO_LATE
     if len(results) < count - (silence == GONE) or len(set(results)) != 1:
         return False, f"they don't agree: {results}"

@@ -291,7 +291,7 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
     case Respawn: {
         const auto level = PvPGameController::Instance();
         const auto wanted = ReadItems<int, float>(event.content);
-        if (wanted && service.IsMaster() && level && player->playerInterface && player->playerInterface->IsDead())
+        if (wanted && service.IsMaster() && level && player->playerInterface && player->playerInterface->AwaitsPlace())
             player->playerInterface->SpawnAt(level->GetSpawnPoint(*id), std::get<1>(*wanted));
         break;
     }

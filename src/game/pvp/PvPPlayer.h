@@ -48,6 +48,7 @@ public:
     bool ReloadsAtOnce() const;
     bool ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
     void ExpectPlace(float delay);  // the master has been asked for one
+    bool AwaitsPlace() const { return IsDead() && sentBy == Nobody; }
     void ReturnInTime();            // each frame, before anything new is heard
     float TimeToRespawn() const;    // seconds
     void SpawnAt(int spawnIndex, float respawnTime);

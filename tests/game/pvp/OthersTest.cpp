@@ -340,6 +340,26 @@ TEST_F(OthersTest, WhoIsOnTheWayToAPlaceOfHisOwnStillGoesWhereTheMasterSendsHim)
     EXPECT_EQ(player.GetSpawnPointNo(), given);
 }
 
+// Over a bad network the master hears his own question so late that he has taken a place meanwhile. Of two, each player
+// would take another one.
+TEST_F(OthersTest, TheMasterSendsWhoFellToOnePlaceOnly) {
+    Liar guest;
+    MeetGuest(guest);
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    std::vector<int> places;
+    guest.service.onCall.Add(nullptr, [&](const online::RemoteCall& call) {
+        if (call.name == "RespawnAt" && call.object == player.GetSharedObject())
+            places.push_back(std::get<int>(call.parameters.at(0)));
+    });
+    player.ApplyDamage(DamageType::HeadShot, 1e5f, player);
+    Wait(8, [&] { return !places.empty(); });
+    ASSERT_TRUE(player.IsDead());
+    PvPMultiplayerClient::Instance()->RespawnPlayer(player.GetMultiPlayerID(), 0.05f);
+    Wait(8, [&] { return !player.IsDead(); });
+    EXPECT_EQ(places, std::vector{player.GetSpawnPointNo()});
+}
+
 TEST_F(OthersTest, MastersWhoDontBeginOrDontWaitKeepNobodyFromPlaying) {
     std::list<online::Realtime> idle(5);
     for (online::Realtime& master : idle) {
