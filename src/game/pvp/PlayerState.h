@@ -31,7 +31,7 @@ struct PlayerState {
     Dictionary<PvPLeague::PvPEventPoints, int> eventPoints;
 
     // Of one who plays at another machine: what he tells counts as far as it was seen here.
-    void TellScore(int told) { score = std::min(toldScore = told, seenScore); }
+    void TellScore(int told) { score = std::clamp(toldScore = told, 0, seenScore); }
     void SeeScore(int more) { seenScore += more, TellScore(toldScore); }
     FairClock hits{10};
 

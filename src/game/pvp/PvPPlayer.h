@@ -49,8 +49,8 @@ public:
     bool ApplyDamage(DamageType type, float damage, PvPPlayer& attacker);
     void ExpectPlace(float delay);  // the master has been asked for one
     bool AwaitsPlace() const { return IsDead() && sentBy == Nobody; }
-    void ReturnInTime();            // each frame, before anything new is heard
-    float TimeToRespawn() const;    // seconds
+    void ReturnInTime();          // each frame, before anything new is heard
+    float TimeToRespawn() const;  // seconds
     void SpawnAt(int spawnIndex, float respawnTime);
     void InstantRespawn();
 

@@ -94,6 +94,7 @@ protected:
         EXPECT_EQ(client->GetOwnRank().place, 1);
         for (const auto& [player, place, wins] : client->GetRanking()) {
             if (player != client->GetLocalPlayer()) EXPECT_LE(player->score, 100) << player->name;
+            EXPECT_GE(player->score, 0) << player->name;
             EXPECT_LE(player->playerInterface->stats.maxHP, 10'000) << player->name;
         }
         EXPECT_TRUE(Faults().empty()) << Faults().front();
