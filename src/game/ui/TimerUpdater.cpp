@@ -9,7 +9,7 @@ namespace game {
 
 DESCRIBE(TimerUpdater, Component) {
     FIELDS(display, format, allowNegative, hideWhenNegative);
-    OPERATIONS(TickDown, Resume, Stop);
+    OPERATIONS(TickDown, SetTimer, Resume, Stop, Disable, Show, Hide);
 }
 
 void TimerUpdater::Created() {
@@ -33,7 +33,7 @@ void TimerUpdater::SetTimer(int seconds) {
 
 void TimerUpdater::Resume() {
     if (secondsRemaining <= 0 && !allowNegative) return;
-    endsAt = global<Clock>().realTime + secondsRemaining;
+    endsAt = global<Clock>().realTime + secondsRemaining + 1;  // ticks come a little late
     CancelCalls("TickDown");
     CallLater("TickDown", 1, 1);
 }

@@ -129,6 +129,9 @@ TEST_F(LabelsTest, ACountdownEndsAtNothingHidesOrGoesOn) {
     timer->SetTimer(90);
     Frames(20);
     EXPECT_EQ(timer->SecondsRemaining(), 90);
+    timer->Resume();
+    Frames(70, 1 / 61.3);
+    EXPECT_EQ(timer->SecondsRemaining(), 89) << "at any frame rate";
 }
 
 }
