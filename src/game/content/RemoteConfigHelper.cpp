@@ -76,7 +76,9 @@ void RemoteConfigHelper::SetValues() {
     Read("TutorialM2Delay", tutorialM2Delay);
     Read("TutorialM2LifeDetectionDelay", tutorialM2LifeDetectionDelay);
     iapVersion = IAPVersionType::defaultIap;
-    ParseCell(global<online::RemoteConfig>().Get("IAP_Bundle_Version"), iapVersion);
+    const std::string version = global<online::RemoteConfig>().Get("IAP_Bundle_Version");
+    for (const auto known : {IAPVersionType::v1, IAPVersionType::v2, IAPVersionType::v3})
+        if (version == NameOf(known)) iapVersion = known;
 
     AnalyticsHelper::Parameters variants;
     for (const auto& [name, isOn] : {std::pair("SummaryDiamondsAnimated_", summaryDiamondsAnimated),
