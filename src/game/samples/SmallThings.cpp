@@ -48,6 +48,27 @@ protected:
 };
 DESCRIBE(SetColliderSize, Component) {}
 
+class AssetBundleShaderConnector : public Component {  // materials get shaders by name, wherever the two come from
+public:
+    struct MaterialShaderPair {
+        Resource<Material> material;
+        std::string shaderName;
+        DESCRIBED(MaterialShaderPair)
+    };
+
+protected:
+    void Started() override {
+        for (const auto& [material, shaderName] : pairs)
+            if (material) material->shader = shaderName;
+    }
+
+private:
+    std::vector<MaterialShaderPair> pairs;
+    DESCRIBED(AssetBundleShaderConnector)
+};
+DESCRIBE(AssetBundleShaderConnector::MaterialShaderPair) { FIELDS(material, shaderName); }
+DESCRIBE(AssetBundleShaderConnector, Component) { FIELDS(pairs); }
+
 class ComboOrderSetter : public Component {  // a text that is drawn over the particles around it
 protected:
     void Created() override {
