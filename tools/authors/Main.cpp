@@ -62,7 +62,10 @@ Sequence ListTables(Words) {
         if (!names.empty()) Say(category);
         for (const std::string& name : names) {
             const TSVFile& file = *manager.files.tsvs.Find(name);
-            Say("  " + name + "\t" + (file.modifiedDate ? file.modifiedDate->ToLocal().Text() : NameOf(file.status)));
+            const std::string shown =
+                file.displayName.empty() || file.displayName == name ? "" : "\t" + file.displayName;
+            Say("  " + name + shown + "\t" +
+                (file.modifiedDate ? file.modifiedDate->ToLocal().Text() : NameOf(file.status)));
         }
     }
     co_return;
@@ -70,8 +73,11 @@ Sequence ListTables(Words) {
 
 Sequence AddTable(Words words) {
     if (Tables().files.tsvs.Has(words[0])) Fail("there is a table '" + words[0] + "' already");
-    Tables().AddTSVDefinition(
-        {.displayName = words[0], .internalName = words[0], .id = words.size() > 2 ? words[2] : "", .gid = words[1]});
+    Tables().AddTSVDefinition({.displayName = words[0],
+                               .internalName = words[0],
+                               .category = words.size() > 3 ? words[3] : "",
+                               .id = words.size() > 2 ? words[2] : "",
+                               .gid = words[1]});
     co_return;
 }
 
@@ -184,7 +190,8 @@ struct Command {
 };
 constexpr Command commands[] = {
     {"tables", "", "lists the sheets, and when each was brought", 0, &ListTables},
-    {"add-table", "NAME SHEET [DOCUMENT]", "puts a sheet on the list, by the numbers in its address", 2, &AddTable},
+    {"add-table", "NAME SHEET [DOCUMENT [CATEGORY]]", "puts a sheet on the list, by the numbers in its address", 2,
+     &AddTable},
     {"remove-table", "NAME", "takes it off the list", 1, &RemoveTable},
     {"download-tables", "[NAME...]", "brings these sheets, or all", 0, &DownloadTables},
     {"show-table", "NAME", "prints one", 1, &ShowTable},
@@ -207,7 +214,8 @@ void ShowHelp() {
     std::cout << "vantor-authors [--data FOLDER] COMMAND\n";
     for (const Command& command : commands)
         std::cout << "  " << command.name << " " << command.words << "\n      " << command.help << "\n";
-    std::cout << "  window\n      shows the rifles that come from bundles; takes the game's options\n";
+    std::cout
+        << "  window\n      shows the rifles that come from bundles, and brings sheets; takes the game's options\n";
 }
 
 std::string Project() { return std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().string(); }
