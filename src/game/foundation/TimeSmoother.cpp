@@ -6,10 +6,7 @@
 
 namespace game {
 
-TimeSmoother::TimeSmoother() {
-    timeList.fill(0.016f);
-    smoothDeltaTime = 0.016f;
-}
+TimeSmoother::TimeSmoother() { timeList.fill(0.016f); }
 
 void TimeSmoother::LateFrame() {
     timeList[index] = FrameTime();

@@ -18,7 +18,7 @@ protected:
 private:
     std::array<float, 128> timeList;  // of the last frames
     std::size_t index = 0;
-    float smoothDeltaTime = 0;
+    float smoothDeltaTime = 0.008f;  // who sets off at once does it gently
     DESCRIBED(TimeSmoother)
 };
 
