@@ -53,6 +53,9 @@ Ref<PoolObject> ObjectPool::Pop() {
 }
 
 DESCRIBE(PoolObject, Component) { OPERATIONS(ReturnToPool); }
-DESCRIBE(ObjectPool, Component) { FIELDS(prefab, startPoolCapacity, loadOnStart); }
+DESCRIBE(ObjectPool, Component) {
+    FIELDS(prefab, startPoolCapacity, loadOnStart);
+    OPERATIONS(Load, Pop);
+}
 
 }

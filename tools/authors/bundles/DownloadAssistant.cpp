@@ -10,11 +10,11 @@ namespace authors {
 
 DESCRIBE(DownloadAssistantBase, Component) {
     UNSAVED(status, progress, processing);
-    OPERATIONS(UserDownload, CancelDownload);
+    OPERATIONS(Enable, SetDownloadBundle, StartDownloading, SetStatus, Disable, UserDownload, CancelDownload);
 }
 DESCRIBE(DownloadAssistant, DownloadAssistantBase) {}
-DESCRIBE(DownloadAssistantTier, DownloadAssistant) {}
-DESCRIBE(DownloadAssistantInitial, DownloadAssistantBase) {}
+DESCRIBE(DownloadAssistantTier, DownloadAssistant) { OPERATIONS(Show, SetCurrentBundle); }
+DESCRIBE(DownloadAssistantInitial, DownloadAssistantBase) { OPERATIONS(SetBundleToDownloadCount); }
 
 namespace {
 
