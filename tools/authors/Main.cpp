@@ -12,6 +12,7 @@
 #include "engine/core/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/program/Areas.h"
 #include "engine/program/Device.h"
 #include "engine/program/Program.h"
 #include "game/content/ModificatorsManager.h"
@@ -237,7 +238,8 @@ int RunCommand(const Command& command, const Words& words, const std::string& fo
         {.assets = {Project() + "/assets", Project() + "/build/assets"}, .folder = folder, .isSimulated = false});
     global<Device>().folder = folder;
     global<Device>().WatchNetwork();
-    engine.Frame();  // from here on the clock stands right
+    StartDrawing(engine);  // many templates have models
+    engine.Frame();        // from here on the clock stands right
     Prepare(engine);
     const auto run = game::CoroutineManager::LaunchCoroutine(Run(&command, words));
     for (constexpr double frame = 0.05; run.IsRunning();) {
