@@ -212,6 +212,26 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(BundlesTest, APageOffersAllThatIsNeededFromTheBeginning) {
+    StartTools();
+    Write(
+        "scenes/Page.yaml",
+        "- {name: Download, active: no, DownloadAssistant: {}}\n- name: Stand\n"
+        "- {name: Needed, active: no, DownloadAssistantTier: {}}\n- name: Page\n  BundleDownloader: {}\n"
+        "  GunPageBundleManager: {stand: ../Stand, downloadAssistant: ../Download, needed: ../Needed, shownGun: 2}\n");
+    global<Scenes>().Load("Page");
+    Frames(10);
+    const AssetBundleManager& manager = global<AssetBundleManager>();
+    const auto panel = FindObject("Needed")->Get<DownloadAssistantTier>();
+    ASSERT_TRUE(panel->Owner().IsActive());
+    EXPECT_TRUE(panel->GetText().starts_with("Download 4.19MB ")) << panel->GetText();
+    panel->UserDownload();
+    Frames(20);
+    EXPECT_FALSE(panel->Owner().IsActive());
+    EXPECT_TRUE(manager.IsCached("guns/common") && manager.IsCached("guns/gun1asset"));
+    EXPECT_TRUE(Faults().empty());
+}
+
 TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     setup.isSimulated = false;  // simulated time waits for each answer
     bool isFirst = true;

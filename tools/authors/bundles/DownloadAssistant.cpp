@@ -88,7 +88,7 @@ std::string DownloadAssistantBase::GetText() const {
 }
 
 void DownloadAssistantBase::Gui() {
-    const gui::Window window("Download", place);
+    const gui::Window window(Owner().name, place);
     gui::Text(GetText());
     if (!gui::Button(isOffered ? "#Download#" : "#Cancel#")) return;
     if (isOffered) UserDownload();

@@ -31,11 +31,11 @@ protected:
     std::string currentDownloadBundle;  // empty: none
     bool processing = false;
     bool isOffered = true;  // what the button does: begin, or cancel
+    gui::Place place = {8, 48, 560, 100};
 
 private:
     std::string status;
     float progress = 0;
-    gui::Place place = {8, 48, 560, 100};
 };
 
 // For one bundle. Whoever shows it does what its button asks for.
@@ -51,6 +51,7 @@ public:
 // For all bundles with a tag.
 class DownloadAssistantTier : public DownloadAssistant {
 public:
+    DownloadAssistantTier() { place.y += place.height + 8; }  // below that for one
     void Show(const std::string& tagName, bool isDownloading);
     void SetCurrentBundle(const std::string& id) { currentDownloadBundle = id; }
     DESCRIBED(DownloadAssistantTier)

@@ -1,13 +1,14 @@
 #include "authors/bundles/GunPageBundleManager.h"
 
 #include "authors/bundles/AssetBundleManager.h"
+#include "authors/bundles/BundleDownloader.h"
 #include "authors/bundles/DownloadAssistant.h"
 #include "engine/core/Describe.h"
 
 namespace authors {
 
 DESCRIBE(GunPageBundleManager, Component) {
-    FIELDS(stand, downloadAssistant, shownGun);
+    FIELDS(stand, downloadAssistant, needed, shownGun);
     OPERATIONS(CheckStatus);
 }
 
@@ -34,6 +35,35 @@ void GunPageBundleManager::Disabled() {
     downloadAssistant->userDL.Remove(this, &GunPageBundleManager::UserDownload);
     downloadAssistant->cancelDL.Remove(this, &GunPageBundleManager::CancelDownload);
     for (const auto& element : gunBundles) element->CheckStatus(false, nullptr);
+}
+
+void GunPageBundleManager::Started() {
+    CheckStatus(shownGun);
+    if (needed) Start(OfferNeeded());
+}
+
+Sequence GunPageBundleManager::OfferNeeded() {
+    constexpr const char* tag = "initial";
+    AssetBundleManager& manager = global<AssetBundleManager>();
+    const Ref<BundleDownloader> downloader = Owner().Get<BundleDownloader>();
+    needed->userDL.Add(this, [this, downloader](std::string) {
+        bringsNeeded = true;
+        downloader->SetInit();
+    });
+    needed->cancelDL.Add(this, [this, downloader](std::string id) {
+        bringsNeeded = false;
+        downloader->StopAll();
+        global<AssetBundleManager>().CancelDownload(id);
+        needed->Show(tag, false);
+    });
+    manager.BundleDownloadRequestedEvent.Add(this, [this](std::string id) {
+        const auto ids = global<AssetBundleManager>().GetBundleIdsByTag(tag);
+        if (!bringsNeeded || std::ranges::find(ids, id) == ids.end()) return;
+        needed->SetDownloadBundle(id);
+        needed->StartDownloading();
+    });
+    co_await manager.DownloadConfigFile();
+    if (!downloader->AreInitialBundlesCached()) needed->Show(tag, false);
 }
 
 void GunPageBundleManager::CheckStatus(int gunID) {

@@ -1,9 +1,11 @@
-// A page that shows the fifteen rifles, each from its bundle.
+// A page that shows the fifteen rifles, each from its bundle, and offers all bundles that are needed from the beginning.
 #pragma once
 
 #include "authors/bundles/AssetBundleElement.h"
 
 namespace authors {
+
+class DownloadAssistantTier;
 
 class GunPageBundleManager : public Component {
 public:
@@ -16,7 +18,7 @@ public:
 protected:
     void Created() override;
     void Enabled() override;
-    void Started() override { CheckStatus(shownGun); }
+    void Started() override;
     void Disabled() override;
     void Gui() override;
 
@@ -24,13 +26,16 @@ private:
     std::shared_ptr<GunBundleElement> Find(const std::string& bundleName) const;
     void UserDownload(std::string id);
     void CancelDownload(std::string id);
+    Sequence OfferNeeded();
     void OnComplete(AssetBundleLoader::LoadingStatus status);
     void OnLoadedAsset(int index, Ref<Object> model);
 
     Ref<Object> stand;
     Ref<DownloadAssistant> downloadAssistant;
+    Ref<DownloadAssistantTier> needed;  // what it offers comes by the BundleDownloader beside this page
     std::vector<std::shared_ptr<GunBundleElement>> gunBundles;  // by gun
     std::vector<Ref<Object>> models;
+    bool bringsNeeded = false;
     int shownGun = 1;
     bool showsBundles = false;
 };
