@@ -6,6 +6,7 @@
 #include "authors/sheets/Requester.h"
 #include "authors/sheets/TSVLoader.h"
 #include "authors/sheets/TSVManager.h"
+#include "engine/core/Assets.h"
 #include "engine/core/Base64.h"
 #include "engine/core/Settings.h"
 
@@ -176,6 +177,17 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     EXPECT_TRUE(downloader.ContainsFile("c"));
     downloader.StopDownloadingAll();
     EXPECT_FALSE(downloader.HasFilesToDownload());
+}
+
+TEST_F(SheetsTest, TheWindowShowsThem) {
+    global<Assets>().folders.push_back("tools/authors/assets");
+    global<Scenes>().Load("GunPage");
+    global<TSVManager>().Load();
+    Frames(3);
+    Component& panel = *FindObject("Tables")->GetAll<Component>().back();
+    *static_cast<bool*>(FindField(panel.GetType(), &panel, "isOpen").Place()) = true;
+    Frames(3);
+    EXPECT_EQ(Faults(), std::vector<std::string>());
 }
 
 TEST_F(SheetsTest, ListsAndNamesLeadNowhereElse) {
