@@ -1,5 +1,6 @@
 #include "game/economy/ShopItem.h"
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
@@ -49,6 +50,11 @@ void ShopItem::Created() {
 void ShopItem::Init(const ShopItemData& shown) {
     row = &shown;
     Refresh();
+    const Ref<ClipPlayer> motion = Owner().Get<ClipPlayer>();
+    const std::string clip = "Goods" + NameOf(row->type);
+    if (motion->IsPlaying(clip)) return;
+    motion->Play(clip);
+    motion->SetTime(0.45f * float(row->order));  // each card in its turn
 }
 
 bool ShopItem::IsOnSale(const ShopItemData& row) {
@@ -102,7 +108,8 @@ void ShopItem::ShowNote(int itemID) {
     const int owned = PlayerData::GetItem(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
     if (costsGold)
-        note->RefreshWithParams("other_item_have_x", {Price{Constants::GOLD_ID, PlayerData::GetGold()}.Text()});
+        note->RefreshWithParams("other_item_have_x", {StringManager::GetSpriteFormat(Constants::GOLD_ID) + "\u00A0" +
+                                                      GlobalHelper::ToStringCurrency(PlayerData::GetGold())});
     if (isEnergy)
         note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " + std::to_string(owned) + "/" +
                           std::to_string(row->GetLimit()));
