@@ -94,9 +94,12 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
         const auto* bands = PlayFabConnection::GetPrizes(board);
         if (!bands) return;
         const Ref<Object> rows = popupBodyParent->FindChild("Rows");
+        int order = 0;
         for (const PrizeData& band : *bands) {
-            const Ref<Object> row = Copy(global<Scenes>().FindTemplate("kit/BandRow"), rows);
-            ShowBand(*row, band);
+            const bool isLarge = order < 3;
+            const Ref<Object> row =
+                Copy(global<Scenes>().FindTemplate(isLarge ? "kit/BandRow" : "kit/SmallBandRow"), rows);
+            ShowBand(*row, band, order++);
             if (!IsOwnBand(board, band)) continue;
             row->FindChild("Edge")->SetActive(true);
             row->Get<Image>()->SetColour(NamedColour("chosenRow"));
