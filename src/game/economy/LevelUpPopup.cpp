@@ -55,8 +55,15 @@ public:
             co_await NextFrame();
         }
         strip->Shift({-boxWidth * float(passing), 0});
-        chosen->images[1]->Owner().SetActive(true);
         SoundManager::Play("LevelStar");
+        const Ref<Image> border = chosen->images[1];
+        const Colour lit = border->colour;
+        border->Owner().SetActive(true);
+        for (float t = 0; t < 1; t += FrameTime() / 0.25f) {
+            border->SetColour({lit.r, lit.g, lit.b, lit.a * t});
+            co_await NextFrame();
+        }
+        border->SetColour(lit);
     }
 
 private:
