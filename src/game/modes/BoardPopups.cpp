@@ -156,6 +156,9 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)
             rewards.push_back({RewardType::Item, PlayFabConnection::ParseReward(key), amount});
+        constexpr float usual = 3, place = 192;  // so many prizes have room, and what one takes
+        const Ref<Rectangle> window = background->Owner().Get<Rectangle>();
+        window->SetSize(Axis::Across, window->size.x + place * std::max(float(rewards.size()) - usual, 0.f));
         Start(DealTiles(background->Owner().FindChild("Rewards"), rewards));
         background->Owner().FindChild("Claim")->Get<UIButton>()->AddListener({this, [this] { Start(Claim()); }});
     }
