@@ -82,7 +82,7 @@ Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
 }
 
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
-    enum { Name, Note, Tag, Level };
+    enum { Name, Note, Tag, Level, Count, Gain };
     enum { Picture, Plate, Sign, Ground };
     const bool isItem = reward.type == RewardType::Item;
     ShowQuality(card, Ground, reward);
@@ -95,6 +95,10 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     card.Owner().FindChild("Level")->SetActive(reward.type == RewardType::PermanentPerk);
     for (const char* growth : {"Level/Bar", "Level/Count"})
         card.Owner().FindChild(growth)->SetActive(reward.duplicateInfo.has_value());
+    card.SetLabel(Gain, reward.duplicateInfo
+                            ? StringManager::Get("armory_owned") + "  +" +
+                                  StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
+                            : "");
     if (isItem) {
         card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
         return card.SetLabel(Note, reward.GetName());
