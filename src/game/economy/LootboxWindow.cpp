@@ -338,7 +338,7 @@ private:
         const std::vector<Ref<Object>> tiles(row->Children());
         for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(atOnce ? 1 : 0);
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);  // puts them in their places
-        for (int frame = 0; frame < 3; ++frame) {  // the line finds its length, and the room beside it
+        for (int frame = 0; frame < 3; ++frame) {                  // the line finds its length, and the room beside it
             co_await NextFrame();
             rowScroll->SetPosition({0.5f, 0.5f});
         }

@@ -95,10 +95,9 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     card.Owner().FindChild("Level")->SetActive(reward.type == RewardType::PermanentPerk);
     for (const char* growth : {"Level/Bar", "Level/Count"})
         card.Owner().FindChild(growth)->SetActive(reward.duplicateInfo.has_value());
-    card.SetLabel(Gain, reward.duplicateInfo
-                            ? StringManager::Get("armory_owned") + "  +" +
-                                  StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
-                            : "");
+    card.SetLabel(Gain, reward.duplicateInfo ? StringManager::Get("armory_owned") + "  +" +
+                                                   StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
+                                             : "");
     if (isItem) {
         card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
         return card.SetLabel(Note, reward.GetName());

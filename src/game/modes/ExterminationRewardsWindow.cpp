@@ -52,7 +52,8 @@ private:
             card->FindChild(part)->Get<StringLabelTMP>()->RefreshText(shown);
         };
         const auto reward = [](int item, int amount) {
-            const std::string number = StringManager::ColoredText(GlobalHelper::ToStringCurrency(amount), ItemColour(item));
+            const std::string number =
+                StringManager::ColoredText(GlobalHelper::ToStringCurrency(amount), ItemColour(item));
             return amount > 0 ? StringManager::GetSpriteFormat(item) + " " + number : "";
         };
         card->FindChild("Rim")->SetActive(isNow);

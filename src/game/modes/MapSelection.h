@@ -34,7 +34,7 @@ private:
     Ref<StringLabelTMP> mapName;
     Ref<Object> tierDots;
     std::vector<Colour> lights;  // the sun's, of each map; on the way they blend
-    float animTime = 1;  // seconds of a slide
+    float animTime = 1;          // seconds of a slide
     int currentMapNo = -1;
     float viewAt = 1;  // a map's number, or between two
     std::array<Ref<Object>, 5> built;
