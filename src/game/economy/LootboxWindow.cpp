@@ -190,7 +190,7 @@ private:
         const int pieces = int(backs.size());
         const Vec2 start = pile->Get<Rectangle>()->ToLocal(mouth->Owner().Get<Rectangle>()->ToScreen({}));
         std::vector<float> turns;
-        for (int i = 0; i < pieces; ++i) turns.push_back(RandomReal(-28, 28));
+        for (int i = 0; i < pieces; ++i) turns.push_back(RandomReal(-45, 45));
         const auto scattered = [&](int i) {  // a bow above the crate
             const float side = pieces > 1 ? 2 * float(i) / float(pieces - 1) - 1 : 0;
             return Vec2{start.x + side * std::min(90.0f * float(pieces - 1), 420.0f), start.y + 250 - 90 * side * side};
