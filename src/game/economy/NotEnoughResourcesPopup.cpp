@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/Deal.h"
-#include "game/economy/ShopController.h"
 #include "game/economy/ShopItem.h"
 #include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
@@ -76,11 +75,6 @@ public:
             item.best->SetActive(rows[i] == best);
             item.onBought.Add(this, &Popup::Close);
         }
-    }
-
-protected:
-    void Created() override {
-        global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string&) { Close(); });
     }
 
 private:

@@ -44,6 +44,9 @@ void ShopItem::Created() {
     global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { Refresh(); });
     global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
     global<PlayerData>().onEnergyChanged.Add(this, &ShopItem::Refresh);
+    global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
+        if (row && row->IsForMoney() && row->iapID == product) onBought.Raise();
+    });
     CallLater("Refresh", 1, 1);  // a crate that waits shows its seconds
 }
 
