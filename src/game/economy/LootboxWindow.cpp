@@ -129,7 +129,9 @@ public:
 protected:
     void Created() override {
         EscapeButtonHandler::Register(*this);
-        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) { videoButton->SetState(isReady); });
+        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) {
+            isReady ? videoButton->ActivateWithAnim() : videoButton->DeactivateWithAnim();
+        });
     }
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 

@@ -131,7 +131,8 @@ void ShopItem::ShowButton() {
         break;
     case Watch:
         shown.RefreshWithId("button_watch");
-        shown.SetState(AdManager::IsRewardedVideoReady() && !row->WouldBeLost());
+        AdManager::IsRewardedVideoReady() && !row->WouldBeLost() ? shown.ActivateWithAnim()
+                                                                 : shown.DeactivateWithAnim();
         break;
     case Take: shown.RefreshWithId("freebox_open_button"); break;
     case Open:
