@@ -5,6 +5,7 @@
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -57,6 +58,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
+        tile.SetLabelColor(Name, ItemColour(reward.rewardId));
     }
 }
 
@@ -100,6 +102,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
                                              : "");
     if (isItem) {
         card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
+        card.SetLabelColor(Note, ItemColour(reward.rewardId));
         return card.SetLabel(Note, reward.GetName());
     }
     card.SetLabel(Name, Times(reward) + reward.GetName().text);

@@ -131,16 +131,15 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
     }
 
     Sequence Claim(int tier, Ref<Object> row) {
-        row->FindChild("Claim")->Get<UIButton>()->Deactivate();
+        row->FindChild("Claim")->SetActive(false);
+        row->FindChild("Loading")->SetActive(true);
         const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
-        if (!outcome.IsGood()) {
-            row->FindChild("Claim")->Get<UIButton>()->Activate();
-            co_return PopupFactory::ServiceErrorPopup(outcome);
-        }
+        row->FindChild("Loading")->SetActive(false);
+        row->FindChild(outcome.IsGood() ? "Claimed" : "Claim")->SetActive(true);
+        if (!outcome.IsGood()) co_return PopupFactory::ServiceErrorPopup(outcome);
+        row->Get<Group>()->SetAlpha(0.55f);
         SoundManager::Play("AchievementClaim");
         RankedScores::SendWaiting();
-        row->FindChild("Claim")->SetActive(false);
-        row->FindChild("Claimed")->SetActive(true);
     }
     DESCRIBED(SurvivalRewardsPopup)
 };
@@ -164,8 +163,8 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
     }
 
     Sequence Claim() {
-        const Ref<UIButton> button = background->Owner().FindChild("Claim")->Get<UIButton>();
-        button->Deactivate();
+        background->Owner().FindChild("Claim")->SetActive(false);
+        background->Owner().FindChild("Loading")->SetActive(true);
         const Outcome outcome = co_await RankedScores::ClaimPrize(board);
         if (outcome.IsGood()) {
             SoundManager::Play("AchievementClaim");

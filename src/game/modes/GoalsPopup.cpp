@@ -50,6 +50,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetLabel(Count,
                   GlobalHelper::ToStringCurrency(goal.progress) + "/" + GlobalHelper::ToStringCurrency(goal.target));
     item.SetLabel(Reward, goal.reward.GetText());
+    for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
     item.SetLabel(State, isClosed ? goal.closed
                                   : StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
