@@ -83,6 +83,8 @@ void ShopItem::Refresh() {
     const Quality quality = isCrate ? row->GetLootbox()->GetQuality() : Quality::All;
     name->RefreshWithId(row->nameTextID);
     picture->SetSprite(PictureOf(*row));
+    const float greyness = GetButton() == Wait ? 0.85f : 0;
+    if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = row->GetReward();
     amount->Owner().SetActive(!isCrate && !isBoost);
     amount->RefreshText("+" + GlobalHelper::ToStringCurrency(reward.amount) +
