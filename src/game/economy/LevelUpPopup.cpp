@@ -56,14 +56,13 @@ public:
         }
         strip->Shift({-boxWidth * float(passing), 0});
         SoundManager::Play("LevelStar");
-        const Ref<Image> border = chosen->images[1];
-        const Colour lit = border->colour;
+        const Ref<Group> border = chosen->images[1]->Owner().Get<Group>();
         border->Owner().SetActive(true);
         for (float t = 0; t < 1; t += FrameTime() / 0.25f) {
-            border->SetColour({lit.r, lit.g, lit.b, lit.a * t});
+            border->SetAlpha(t);
             co_await NextFrame();
         }
-        border->SetColour(lit);
+        border->SetAlpha(1);
     }
 
 private:
