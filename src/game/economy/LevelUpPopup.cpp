@@ -55,8 +55,14 @@ public:
             co_await NextFrame();
         }
         strip->Shift({-boxWidth * float(passing), 0});
-        chosen->images[1]->Owner().SetActive(true);
         SoundManager::Play("LevelStar");
+        const Ref<Group> border = chosen->images[1]->Owner().Get<Group>();
+        border->Owner().SetActive(true);
+        for (float t = 0; t < 1; t += FrameTime() / 0.25f) {
+            border->SetAlpha(t);
+            co_await NextFrame();
+        }
+        border->SetAlpha(1);
     }
 
 private:

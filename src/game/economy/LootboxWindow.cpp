@@ -129,7 +129,9 @@ public:
 protected:
     void Created() override {
         EscapeButtonHandler::Register(*this);
-        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) { videoButton->SetState(isReady); });
+        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) {
+            isReady ? videoButton->ActivateWithAnim() : videoButton->DeactivateWithAnim();
+        });
     }
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 
@@ -190,7 +192,7 @@ private:
         const int pieces = int(backs.size());
         const Vec2 start = pile->Get<Rectangle>()->ToLocal(mouth->Owner().Get<Rectangle>()->ToScreen({}));
         std::vector<float> turns;
-        for (int i = 0; i < pieces; ++i) turns.push_back(RandomReal(-28, 28));
+        for (int i = 0; i < pieces; ++i) turns.push_back(RandomReal(-45, 45));
         const auto scattered = [&](int i) {  // a bow above the crate
             const float side = pieces > 1 ? 2 * float(i) / float(pieces - 1) - 1 : 0;
             return Vec2{start.x + side * std::min(90.0f * float(pieces - 1), 420.0f), start.y + 250 - 90 * side * side};
@@ -334,16 +336,11 @@ private:
         SetLight(quality);
         rowTitle->Owner().SetActive(true);
         rowScroll->Owner().SetActive(true);
-        const int old = int(row->Children().size());
-        std::vector<Ref<Object>> tiles;
-        for (std::size_t i = std::size_t(old); i < cards.size(); ++i) {
-            const Ref<GenericListItem> tile =
-                Copy(global<Scenes>().FindTemplate("kit/RewardTile"), row)->Get<GenericListItem>();
-            ShowTile(*tile, cards[i]);
-            tile->Owner().Get<Group>()->SetAlpha(atOnce ? 1 : 0);
-            tiles.push_back(tile->Owner());
-        }
-        for (int frame = 0; frame < 3; ++frame) {  // the line finds its length, and the room beside it
+        for (std::size_t i = row->Children().size(); i < cards.size(); ++i) MakeTile(cards[i], row);
+        const std::vector<Ref<Object>> tiles(row->Children());
+        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(atOnce ? 1 : 0);
+        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);  // puts them in their places
+        for (int frame = 0; frame < 3; ++frame) {                  // the line finds its length, and the room beside it
             co_await NextFrame();
             rowScroll->SetPosition({0.5f, 0.5f});
         }
@@ -357,13 +354,28 @@ private:
         global<Focus>().Select(claimButton);
     }
 
+    static constexpr float inPile = 0.6f;  // so much smaller a tile lies there
+
+    static Ref<Object> MakeTile(const ClaimRewardedItem& reward, const Ref<Object>& holder) {
+        const Ref<GenericListItem> tile =
+            Copy(global<Scenes>().FindTemplate("kit/RewardTile"), holder)->Get<GenericListItem>();
+        ShowTile(*tile, reward);
+        return tile->Owner();
+    }
+
     // One after the other they leave the pile of those that were seen.
     Sequence SpreadCards(std::vector<Ref<Object>> tiles) {
         constexpr float flight = 0.5f;
         const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
         const Vec2 pileOnScreen = shown->Get<Rectangle>()->ToScreen({});
+        const Ref<CurvedScroll> curve = rowScroll->Owner().Get<CurvedScroll>();
         std::vector<Vec2> starts;
-        for (const Ref<Object>& tile : tiles) starts.push_back(tile->Get<Rectangle>()->ToLocal(pileOnScreen));
+        std::vector<float> sizes;
+        for (const Ref<Object>& tile : tiles) {
+            starts.push_back(tile->Get<Rectangle>()->ToLocal(pileOnScreen));
+            sizes.push_back(curve->GetElementScale(*tile->Get<Rectangle>()));
+        }
+        curve->SetEnabled(false);  // until they are there
         std::size_t started = 0;
         isPressed = false;
         co_await Move(all, [&](float t) {
@@ -372,11 +384,12 @@ private:
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 const float own = Slowing(std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f));
                 tiles[i]->Get<Rectangle>()->Shift({starts[i].x * (1 - own), starts[i].y * (1 - own)});
-                const float size = FreeBlend(0.6f, 1, own);
+                const float size = FreeBlend(inPile, sizes[i], own);
                 tiles[i]->scale = {size, size, 1};
                 tiles[i]->Get<Group>()->SetAlpha(std::min(own * 4, 1.0f));
             }
         });
+        curve->SetEnabled(true);
     }
 
     void OnVideoWatched(bool watched) {
@@ -386,16 +399,35 @@ private:
         if (!IsAlive()) return;  // closed before the network told of the reward
         for (const Ref<UIButton>& button : {claimButton, videoButton}) button->Owner().SetActive(false);
         skipButton->Owner().SetActive(true);
-        rowTitle->Owner().SetActive(false);
-        rowScroll->Owner().SetActive(false);
         global<Focus>().Select(next);
         isPressed = false;
         Start(ShowMore(first));
     }
     Sequence ShowMore(std::size_t first) {
+        co_await GatherCards();
         MakePile(first);
         co_await TurnCards(first);
         co_await ShowRow(false);
+    }
+
+    // Back into their pile, whose last one stays in sight while more are turned.
+    Sequence GatherCards() {
+        const std::vector<Ref<Object>> tiles(row->Children());
+        const Vec2 pileOnScreen = shown->Get<Rectangle>()->ToScreen({});
+        std::vector<Vec2> ways;
+        for (const Ref<Object>& tile : tiles) ways.push_back(tile->Get<Rectangle>()->ToLocal(pileOnScreen));
+        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(false);
+        co_await Move(0.5f, [&](float t) {
+            const float eased = Slowing(t), size = FreeBlend(1, inPile, eased);
+            for (std::size_t i = 0; i < tiles.size(); ++i) {
+                tiles[i]->Get<Rectangle>()->Shift({ways[i].x * eased, ways[i].y * eased});
+                tiles[i]->scale = {size, size, 1};
+            }
+        });
+        isPressed = false;
+        rowTitle->Owner().SetActive(false);
+        rowScroll->Owner().SetActive(false);
+        if (!tiles.empty()) MakeTile(cards[tiles.size() - 1], shown)->scale = {inPile, inPile, 1};
     }
 
     void SetLight(Quality of) const { ColourRays(light->Owner(), QualityColour(of)); }

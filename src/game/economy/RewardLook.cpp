@@ -5,6 +5,7 @@
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -57,6 +58,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
+        tile.SetLabelColor(Name, ItemColour(reward.rewardId));
     }
 }
 
@@ -82,7 +84,7 @@ Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
 }
 
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
-    enum { Name, Note, Tag, Level };
+    enum { Name, Note, Tag, Level, Count, Gain };
     enum { Picture, Plate, Sign, Ground };
     const bool isItem = reward.type == RewardType::Item;
     ShowQuality(card, Ground, reward);
@@ -95,8 +97,12 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     card.Owner().FindChild("Level")->SetActive(reward.type == RewardType::PermanentPerk);
     for (const char* growth : {"Level/Bar", "Level/Count"})
         card.Owner().FindChild(growth)->SetActive(reward.duplicateInfo.has_value());
+    card.SetLabel(Gain, reward.duplicateInfo ? StringManager::Get("armory_owned") + "  +" +
+                                                   StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
+                                             : "");
     if (isItem) {
         card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
+        card.SetLabelColor(Note, ItemColour(reward.rewardId));
         return card.SetLabel(Note, reward.GetName());
     }
     card.SetLabel(Name, Times(reward) + reward.GetName().text);

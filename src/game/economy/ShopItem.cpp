@@ -1,5 +1,6 @@
 #include "game/economy/ShopItem.h"
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
@@ -43,12 +44,20 @@ void ShopItem::Created() {
     global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { Refresh(); });
     global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
     global<PlayerData>().onEnergyChanged.Add(this, &ShopItem::Refresh);
+    global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
+        if (row && row->IsForMoney() && row->iapID == product) onBought.Raise();
+    });
     CallLater("Refresh", 1, 1);  // a crate that waits shows its seconds
 }
 
 void ShopItem::Init(const ShopItemData& shown) {
     row = &shown;
     Refresh();
+    const Ref<ClipPlayer> motion = Owner().Get<ClipPlayer>();
+    const std::string clip = "Goods" + NameOf(row->type);
+    if (motion->IsPlaying(clip)) return;
+    motion->Play(clip);
+    motion->SetTime(0.45f * float(row->order));  // each card in its turn
 }
 
 bool ShopItem::IsOnSale(const ShopItemData& row) {
@@ -74,6 +83,8 @@ void ShopItem::Refresh() {
     const Quality quality = isCrate ? row->GetLootbox()->GetQuality() : Quality::All;
     name->RefreshWithId(row->nameTextID);
     picture->SetSprite(PictureOf(*row));
+    const float greyness = GetButton() == Wait ? 0.85f : 0;
+    if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = row->GetReward();
     amount->Owner().SetActive(!isCrate && !isBoost);
     amount->RefreshText("+" + GlobalHelper::ToStringCurrency(reward.amount) +
@@ -102,7 +113,8 @@ void ShopItem::ShowNote(int itemID) {
     const int owned = PlayerData::GetItem(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
     if (costsGold)
-        note->RefreshWithParams("other_item_have_x", {Price{Constants::GOLD_ID, PlayerData::GetGold()}.Text()});
+        note->RefreshWithParams("other_item_have_x", {StringManager::GetSpriteFormat(Constants::GOLD_ID) + "\u00A0" +
+                                                      GlobalHelper::ToStringCurrency(PlayerData::GetGold())});
     if (isEnergy)
         note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " + std::to_string(owned) + "/" +
                           std::to_string(row->GetLimit()));
@@ -121,7 +133,8 @@ void ShopItem::ShowButton() {
         break;
     case Watch:
         shown.RefreshWithId("button_watch");
-        shown.SetState(AdManager::IsRewardedVideoReady() && !row->WouldBeLost());
+        AdManager::IsRewardedVideoReady() && !row->WouldBeLost() ? shown.ActivateWithAnim()
+                                                                 : shown.DeactivateWithAnim();
         break;
     case Take: shown.RefreshWithId("freebox_open_button"); break;
     case Open:

@@ -6,6 +6,7 @@
 #include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/BasicMission.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/player/OwnedGunData.h"
@@ -91,6 +92,10 @@ void SpecialOffer::OfferBought(bool isNew) const {
     if (noAds) PlayerData::Prefs().noAds = true;
     if (!isNew) return;
     for (const OfferItem& item : offerItems) RewardedItem{RewardType::Item, item.itemID, item.itemAmount}.ClaimReward();
+    if (gunID > 0) {  // it is looked at when the menu opens next
+        global<MenuFlowTrigger>().forcePane = PaneType::WeaponUpgrades;
+        global<MenuFlowTrigger>().forcedGunID = gunID;
+    }
     SpecialOfferPrefs& offered = PlayerData::Prefs().specialOfferPrefs;  // its popup may have been closed meanwhile
     if (offered.currentOfferId == id) offered.currentOfferTimeStr = PlayFabConnection::ServerTime().Text();
 }

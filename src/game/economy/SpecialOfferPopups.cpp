@@ -12,7 +12,6 @@
 #include "game/economy/ShopTimers.h"
 #include "game/economy/SpecialOffer.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/menu/MenuFlowTrigger.h"
 #include "game/player/GameTimers.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/PopupManager.h"
@@ -57,10 +56,6 @@ protected:
 
 private:
     void OfferBought() {
-        if (offer.gunID > 0) {
-            global<MenuFlowTrigger>().forcePane = PaneType::WeaponUpgrades;
-            global<MenuFlowTrigger>().forcedGunID = offer.gunID;
-        }
         Close();
         GameTimers::End<SpecialOfferTimer>();
     }

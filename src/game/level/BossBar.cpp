@@ -50,6 +50,7 @@ Sequence BossBar::FillProgressBar(Callback<> onComplete) {
     bossBar->SetFill(0);
     co_await Seconds(startDelay);
     const auto place = [&](std::size_t i) { return bossGroups[i]->Get<Rectangle>()->anchorMin.x; };
+    for (std::size_t i = 0; i <= current; ++i) Start(RunPast(bossGroups[i]));
     std::size_t next = 0;
     for (float fill = 0;; fill += barFillSpeed * FrameTime()) {
         bossBar->SetFill(std::min(fill, place(current)));
@@ -58,6 +59,18 @@ Sequence BossBar::FillProgressBar(Callback<> onComplete) {
         co_await NextFrame();
     }
     onComplete();
+}
+
+// Its line parts at a head, and runs on above and below it.
+Sequence BossBar::RunPast(Ref<Object> group) {
+    const Ref<Rectangle> place = group->Get<Rectangle>();
+    const float width = place->Size().x / Owner().Get<Rectangle>()->Size().x;
+    co_await Seconds(std::max(place->anchorMin.x - width / 2, 0.f) / barFillSpeed);
+    for (float share = 0; share < 1;) {
+        share = std::min(share + FrameTime() * barFillSpeed / width, 1.f);
+        for (const char* line : {"Above", "Below"}) group->FindChild(line)->Get<Image>()->SetFill(share);
+        co_await NextFrame();
+    }
 }
 
 void BossBar::PassBoss(Object& group, bool isCurrent) const {

@@ -18,6 +18,7 @@ public:
 private:
     void ShowBoss(Object& group, int enemyID, BossState state) const;
     Sequence FillProgressBar(Callback<> onComplete);
+    Sequence RunPast(Ref<Object> group);
     void PassBoss(Object& group, bool isCurrent) const;
 
     std::vector<Ref<Object>> bossGroups;  // one for each, in their order

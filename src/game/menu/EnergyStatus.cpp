@@ -1,6 +1,7 @@
 #include "game/menu/EnergyStatus.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -49,6 +50,7 @@ void EnergyStatus::RefreshEnergyVisibility() {
     const int item = isNormal ? Constants::ENERGY_ID : Constants::EXTERMINATION_ENERGY_ID;
     if (energyIcon) energyIcon->SetSprite(ItemIcon(item));
     if (energyTMP) energyTMP->RefreshText(std::to_string(energy) + "/" + std::to_string(most));
+    if (energyTMP) energyTMP->SetColor(NamedColour(isNormal ? "text" : "extermination"));
     if (timeTMP) timeTMP->Owner().SetActive(energy < most);
     ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());
 }

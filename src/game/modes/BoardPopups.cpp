@@ -94,9 +94,12 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
         const auto* bands = PlayFabConnection::GetPrizes(board);
         if (!bands) return;
         const Ref<Object> rows = popupBodyParent->FindChild("Rows");
+        int order = 0;
         for (const PrizeData& band : *bands) {
-            const Ref<Object> row = Copy(global<Scenes>().FindTemplate("kit/BandRow"), rows);
-            ShowBand(*row, band);
+            const bool isLarge = order < 3;
+            const Ref<Object> row =
+                Copy(global<Scenes>().FindTemplate(isLarge ? "kit/BandRow" : "kit/SmallBandRow"), rows);
+            ShowBand(*row, band, order++);
             if (!IsOwnBand(board, band)) continue;
             row->FindChild("Edge")->SetActive(true);
             row->Get<Image>()->SetColour(NamedColour("chosenRow"));
@@ -128,16 +131,15 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
     }
 
     Sequence Claim(int tier, Ref<Object> row) {
-        row->FindChild("Claim")->Get<UIButton>()->Deactivate();
+        row->FindChild("Claim")->SetActive(false);
+        row->FindChild("Loading")->SetActive(true);
         const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
-        if (!outcome.IsGood()) {
-            row->FindChild("Claim")->Get<UIButton>()->Activate();
-            co_return PopupFactory::ServiceErrorPopup(outcome);
-        }
+        row->FindChild("Loading")->SetActive(false);
+        row->FindChild(outcome.IsGood() ? "Claimed" : "Claim")->SetActive(true);
+        if (!outcome.IsGood()) co_return PopupFactory::ServiceErrorPopup(outcome);
+        row->Get<Group>()->SetAlpha(0.55f);
         SoundManager::Play("AchievementClaim");
         RankedScores::SendWaiting();
-        row->FindChild("Claim")->SetActive(false);
-        row->FindChild("Claimed")->SetActive(true);
     }
     DESCRIBED(SurvivalRewardsPopup)
 };
@@ -153,13 +155,16 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)
             rewards.push_back({RewardType::Item, PlayFabConnection::ParseReward(key), amount});
+        constexpr float usual = 3, place = 192;  // so many prizes have room, and what one takes
+        const Ref<Rectangle> window = background->Owner().Get<Rectangle>();
+        window->SetSize(Axis::Across, window->size.x + place * std::max(float(rewards.size()) - usual, 0.f));
         Start(DealTiles(background->Owner().FindChild("Rewards"), rewards));
         background->Owner().FindChild("Claim")->Get<UIButton>()->AddListener({this, [this] { Start(Claim()); }});
     }
 
     Sequence Claim() {
-        const Ref<UIButton> button = background->Owner().FindChild("Claim")->Get<UIButton>();
-        button->Deactivate();
+        background->Owner().FindChild("Claim")->SetActive(false);
+        background->Owner().FindChild("Loading")->SetActive(true);
         const Outcome outcome = co_await RankedScores::ClaimPrize(board);
         if (outcome.IsGood()) {
             SoundManager::Play("AchievementClaim");

@@ -5,6 +5,7 @@
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/Window.h"
@@ -51,8 +52,9 @@ private:
             card->FindChild(part)->Get<StringLabelTMP>()->RefreshText(shown);
         };
         const auto reward = [](int item, int amount) {
-            return amount > 0 ? StringManager::GetSpriteFormat(item) + " " + GlobalHelper::ToStringCurrency(amount)
-                              : "";
+            const std::string number =
+                StringManager::ColoredText(GlobalHelper::ToStringCurrency(amount), ItemColour(item));
+            return amount > 0 ? StringManager::GetSpriteFormat(item) + " " + number : "";
         };
         card->FindChild("Rim")->SetActive(isNow);
         card->FindChild("Level/Tick")->SetActive(isReached);

@@ -47,7 +47,7 @@ Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>
 void GameModeStatsWindow::Refresh() {
     SetShown("Hunt", true);
     SetShown("Closed", false);
-    Part<UIButton>("Hunt")->SetState(currentMission && CanPlay());
+    currentMission&& CanPlay() ? GetHuntButton() -> ActivateWithAnim() : GetHuntButton()->DeactivateWithAnim();
     if (!currentMission) return;
     const GameMissionData& mission = *currentMission;
     SetText("Header/Title", mission.GetModeProgress());

@@ -1,5 +1,6 @@
 #include "game/modes/GoalsPopup.h"
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
@@ -13,6 +14,10 @@
 namespace game {
 
 DESCRIBE(GoalsPopup, Popup) { FIELDS(list, scroll, nothingLeft); }
+
+// Of a row.
+enum { Name, Count, Reward, State };
+enum { Icon, Bar, Ground };
 
 void GoalsPopup::Enabled() {
     Popup::Enabled();
@@ -40,13 +45,12 @@ void GoalsPopup::Refresh() {
 }
 
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {
-    enum { Name, Count, Reward, State };
-    enum { Icon, Bar, Ground };
     GenericListItem& item = list->Item(row);
     item.SetLabel(Name, goal.text);
     item.SetLabel(Count,
                   GlobalHelper::ToStringCurrency(goal.progress) + "/" + GlobalHelper::ToStringCurrency(goal.target));
     item.SetLabel(Reward, goal.reward.GetText());
+    for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
     item.SetLabel(State, isClosed ? goal.closed
                                   : StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
@@ -55,6 +59,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.images[Bar]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
     item.SetImageColor(Ground, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
     item.labels[State]->Owner().SetActive(!goal.isReady);
+    item.Owner().FindChild("Gloss")->SetActive(goal.isReady);
     item.button->Owner().SetActive(goal.isReady);
     item.button->SetButtonName(row == 0 ? GetLessonButton() : "");
     item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});
@@ -74,21 +79,16 @@ void GoalsPopup::Claim(int id, int place) {
     }
 }
 
-// Light runs over a row that has paid; the list is put in order when all of them are done.
+// A row that has paid shines once more; the list is put in order when all of them have.
 Sequence GoalsPopup::Shine(GenericListItem& row) {
-    constexpr float time = 0.45f;
-    const Ref<Object> gloss = row.Owner().FindChild("Gloss");
-    const Ref<Rectangle> light = gloss->FindChild("Light")->Get<Rectangle>();
-    const float way = gloss->Get<Rectangle>()->Size().x + light->Size().x;
     row.button->Owner().SetActive(false);
+    row.SetLabel(State, StringManager::GetData("button_claimed"));
+    row.labels[State]->Owner().SetActive(true);
     LeadToNextReward();
-    gloss->SetActive(true);
+    row.Owner().FindChild("Gloss")->Get<ClipPlayer>()->Play();
     ++shining;
-    for (float t = 0; t < 1; t += FrameTime() / time) {
-        light->Shift({way * t, 0});
-        co_await NextFrame();
-    }
-    gloss->SetActive(false);
+    co_await Seconds(0.6f);
+    row.Owner().FindChild("Gloss")->SetActive(false);
     if (--shining > 0) co_return;
     Refresh();
     LeadToNextReward();

@@ -13,6 +13,7 @@
 #include "engine/core/Background.h"
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Light.h"
 #include "engine/draw/Screen.h"
 
 #include <cmath>
@@ -88,7 +89,12 @@ Sequence MapSelection::Slide(float to) {
 
 void MapSelection::MoveView(float map) {
     viewAt = map;
-    if (islands) islands->FindChild("View")->at = {distance * (map - 1), 0, 0};
+    if (!islands) return;
+    islands->FindChild("View")->at = {distance * (map - 1), 0, 0};
+    if (lights.empty()) return;
+    const auto lightOf = [&](float of) { return lights[std::size_t(Clamp(of - 1, 0, float(lights.size() - 1)))]; };
+    islands->FindChild("Light")->Get<Sun>()->colour =
+        Blend(lightOf(std::floor(map)), lightOf(std::floor(map) + 1), map - std::floor(map));
 }
 
 // Only those that have been looked at: each is a few megabytes.
@@ -127,6 +133,6 @@ void MapSelection::Frame() {
     camera->fieldOfView = 2 * std::atan(std::tan(usual / 2 * degree) * wider) / degree;
 }
 
-DESCRIBE(MapSelection, Component) { FIELDS(camp, islands, mapName, tierDots, animTime); }
+DESCRIBE(MapSelection, Component) { FIELDS(camp, islands, mapName, tierDots, lights, animTime); }
 
 }

@@ -33,7 +33,8 @@ private:
     Ref<Object> camp, islands;  // of the scene
     Ref<StringLabelTMP> mapName;
     Ref<Object> tierDots;
-    float animTime = 1;  // seconds of a slide
+    std::vector<Colour> lights;  // the sun's, of each map; on the way they blend
+    float animTime = 1;          // seconds of a slide
     int currentMapNo = -1;
     float viewAt = 1;  // a map's number, or between two
     std::array<Ref<Object>, 5> built;

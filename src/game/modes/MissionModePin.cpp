@@ -74,7 +74,7 @@ void MissionModePin::Select() {
     isNew = false;
     Draw();
     StopAll();
-    Start(Grow(1.25f));
+    Start(Grow(1.1f));
 }
 
 void MissionModePin::Deselect() {

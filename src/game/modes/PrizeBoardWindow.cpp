@@ -19,9 +19,10 @@ void PrizeBoardWindow::ShowBands() {
     const Ref<Object> bands = Owner().FindChild("Bands");
     for (const Ref<Object>& old : std::vector(bands->Children())) old->Destroy();
     const auto* const prizes = PlayFabConnection::GetPrizes(GetBoard());
+    int order = 0;
     for (const PrizeData& band : prizes ? *prizes : std::vector<PrizeData>()) {
         const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/PrizeCard"), bands);
-        ShowBand(*card, band);
+        ShowBand(*card, band, order++);
         card->FindChild("Mine")->SetActive(IsOwnBand(GetBoard(), band));
     }
 }

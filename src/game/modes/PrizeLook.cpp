@@ -5,6 +5,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
@@ -24,7 +25,8 @@ std::string WritePrizes(const PrizeAmounts& prizes) {
         const bool isCrate = Constants::GetLootboxOfItem(item) != 0;
         const std::string sign = StringManager::GetSpriteFormat(item);
         text += isCrate ? "<size=160%>" + sign + "</size>" : sign;
-        if (amount != 1 || !isCrate) text += " " + GlobalHelper::ToStringCurrency(amount);
+        if (amount != 1 || !isCrate)
+            text += " " + StringManager::ColoredText(GlobalHelper::ToStringCurrency(amount), ItemColour(item));
     }
     return text;
 }
@@ -34,14 +36,15 @@ bool IsOwnBand(const std::string& board, const PrizeData& band) {
     return own && own->score > 0 && band.IsRewaredPosition(own->position);
 }
 
-void ShowBand(const Object& shown, const PrizeData& band) {
-    const bool isBest = band.minPos == 0;
+void ShowBand(const Object& shown, const PrizeData& band, int order) {
+    static constexpr const char* colours[] = {"prize", "silver", "bronze"};
+    const bool isBest = order == 0, hasColour = order < int(std::size(colours));
     const Ref<Image> cup = shown.FindChild("Cup")->Get<Image>();
     cup->SetSprite(Resource<Sprite>(isBest ? "icons/trophy" : "icons/medal"));
-    cup->SetColour(isBest ? Colour{1, 1, 1, 1} : NamedColour("quietText"));
+    cup->SetColour(isBest ? Colour{1, 1, 1, 1} : NamedColour(hasColour ? colours[order] : "quietText"));
     const Ref<StringLabelTMP> places = shown.FindChild("Places")->Get<StringLabelTMP>();
     places->RefreshText(WritePlaces(band));
-    places->SetColor(isBest ? NamedColour("prize") : NamedColour("text"));
+    places->SetColor(NamedColour(hasColour ? colours[order] : "text"));
     shown.FindChild("Prizes")->Get<StringLabelTMP>()->RefreshText(WritePrizes(band.prizes));
 }
 

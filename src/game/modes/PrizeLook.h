@@ -8,7 +8,7 @@ namespace game {
 std::string WritePlaces(const PrizeData& band);       // "1", "2–10", "11+"
 std::string WritePrizes(const PrizeAmounts& prizes);  // each with its sign; of a single crate the sign alone
 bool IsOwnBand(const std::string& board, const PrizeData& band);  // the player stands there now
-// Cup, Places and Prizes of a kit/BandRow or kit/PrizeCard.
-void ShowBand(const Object& shown, const PrizeData& band);
+// Cup, Places and Prizes of a kit/BandRow or kit/PrizeCard. The first three have colours of their own.
+void ShowBand(const Object& shown, const PrizeData& band, int order);
 
 }

@@ -11,6 +11,7 @@
 #include "game/modes/PrizeBoardWindow.h"
 #include "game/modes/StagePane.h"
 #include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialController.h"
@@ -74,7 +75,10 @@ public:
     void NextDifficulty() { ChangeDifficulty(1); }
     void PrevDifficulty() { ChangeDifficulty(-1); }
 
-    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &SurvivalStagePane::Refresh); }
+    void Init() override {
+        global<LangChangeHandler>().onRefresh.Add(this, &SurvivalStagePane::Refresh);
+        global<PeriodEvents>().onNewDay.Add(this, &SurvivalStagePane::Refresh);  // with new tries
+    }
     void WillShow() override {
         Pane::WillShow();
         Refresh();
