@@ -42,7 +42,7 @@ Ref<Popup> GooglePlayManager::OfferSignIn() {
         return nullptr;
     const int run = settings.GetInt(runsKey) + 1;
     settings.SetInt(runsKey, run);
-    if (run > 2 && run % 2 != 0) return nullptr;
+    if ((run > 2 && run % 2 != 0) || settings.GetInt("dontAskMe1") != 0) return nullptr;
     const auto accept = [] {
         global<Settings>().SetInt(acceptedKey, 1);
         SignInAtStart();

@@ -14,7 +14,8 @@ struct GooglePlayManager {
     // kept when the answer comes, also when nobody waits for it any more.
     static Answer<bool> SignInAtStart();
 
-    // In the menu, in the first two runs and every other one after them, until he has accepted. None when it isn't due.
+    // In the menu, in the first two runs and every other one after them, until he has accepted. None when it isn't due,
+    // or the setting "dontAskMe1" forbids it.
     static Ref<Popup> OfferSignIn();
 };
 

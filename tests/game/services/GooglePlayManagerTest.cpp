@@ -1,6 +1,7 @@
 #include "game/services/GooglePlayManager.h"
 
 #include "WholeEngine.h"
+#include "engine/core/Settings.h"
 #include "game/tutorial/TutorialManager.h"
 #include "online/games/GameService.h"
 
@@ -16,6 +17,10 @@ TEST_F(GooglePlayManagerTest, TheSignInIsOfferedInSomeRunsUntilItIsAccepted) {
     auto& signIn = global<online::GameService>().signIn;
     signIn.fails = false;
     std::vector<int> offered;
+    global<Settings>().SetInt("dontAskMe1", 1);
+    EXPECT_FALSE(GooglePlayManager::OfferSignIn());
+    global<Settings>().Remove("dontAskMe1");
+    global<Settings>().Remove("SessionGameVantor");
     for (int run = 1; run <= 8; ++run) {
         const Ref<Popup> popup = GooglePlayManager::OfferSignIn();
         if (!popup) continue;
