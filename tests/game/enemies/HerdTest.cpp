@@ -500,6 +500,20 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
     EXPECT_LT(husk->GetDistanceToPlayer(), 12);
 }
 
+TEST_F(HerdTest, OthersKeepClearOfAStunnedHusksWay) {
+    StartHunt({{1, false, {{1}}}});
+    Watch(2);
+    AlertManager::Instance()->Stun();
+    const Animal husk = Animals().front();
+    const auto& places = husk->enemySpawner->crossPointList;
+    EXPECT_TRUE(std::ranges::any_of(places, [](const auto& place) { return !place->crossTimeList.empty(); }));
+    const Vec3 place = husk->Owner().Position();
+    Watch(1);
+    EXPECT_LT(Distance(husk->Owner().Position(), place), 1);
+    Watch(12);
+    EXPECT_GT(Distance(husk->Owner().Position(), place), 5);
+}
+
 TEST_F(HerdTest, TheFirstMeetingOfANewPlayerDoesNotChangeTheMission) {
     global<TutorialManager>().step = TutorialStep::TutorialStarted;
     mission.spawns.singleSpawn = {{2, false, {{2}}}};
