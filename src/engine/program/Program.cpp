@@ -188,7 +188,7 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
         global<Window>().Card();  // what is missing is told now, not in each frame
     }
     if (options.showsObjects) ShowInspector();
-    global<Notices>().startedBy = options.notice;
+    global<Notices>().startedBy = before.restarts ? -1 : options.notice;
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);
     if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words, before.journeyStep);
