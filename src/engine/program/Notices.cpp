@@ -26,14 +26,27 @@ constexpr const char* path = "/org/freedesktop/Notifications";
 
 using Message = std::unique_ptr<DBusMessage, void (*)(DBusMessage*)>;
 
-void OpenList(DBusMessageIter& message, const char* kind, const std::vector<std::string>& texts) {
+// "default" is what a press anywhere on the notice does.
+void AddActions(DBusMessageIter& message, const char* name) {
     DBusMessageIter list;
-    dbus_message_iter_open_container(&message, DBUS_TYPE_ARRAY, kind, &list);
-    for (const std::string& text : texts) {
-        const char* letters = text.c_str();
-        dbus_message_iter_append_basic(&list, DBUS_TYPE_STRING, &letters);
-    }
+    const char* press = "default";
+    dbus_message_iter_open_container(&message, DBUS_TYPE_ARRAY, "s", &list);
+    for (const char** text : {&press, &name}) dbus_message_iter_append_basic(&list, DBUS_TYPE_STRING, text);
     dbus_message_iter_close_container(&message, &list);
+}
+
+// The desktop has a sound of that name.
+void AddSound(DBusMessageIter& message, const char* sound) {
+    DBusMessageIter hints, hint, value;
+    const char* name = "sound-name";
+    dbus_message_iter_open_container(&message, DBUS_TYPE_ARRAY, "{sv}", &hints);
+    dbus_message_iter_open_container(&hints, DBUS_TYPE_DICT_ENTRY, nullptr, &hint);
+    dbus_message_iter_append_basic(&hint, DBUS_TYPE_STRING, &name);
+    dbus_message_iter_open_container(&hint, DBUS_TYPE_VARIANT, "s", &value);
+    dbus_message_iter_append_basic(&value, DBUS_TYPE_STRING, &sound);
+    dbus_message_iter_close_container(&hint, &value);
+    dbus_message_iter_close_container(&hints, &hint);
+    dbus_message_iter_close_container(&message, &hints);
 }
 
 double Now() { return double(std::time(nullptr)); }  // the game's clock stands while the window is minimised
@@ -70,8 +83,8 @@ struct Notices::Bus {
         dbus_message_iter_append_basic(&arguments, DBUS_TYPE_UINT32, &replaces);
         for (const char** part : {&icon, &title, &text})
             dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, part);
-        OpenList(arguments, "s", {"default", notice.title});
-        OpenList(arguments, "{sv}", {});
+        AddActions(arguments, title);
+        AddSound(arguments, "message-new-instant");
         dbus_message_iter_append_basic(&arguments, DBUS_TYPE_INT32, &usualTime);
         dbus_uint32_t number = 0;
         if (dbus_connection_send(connection, message.get(), &number)) asked[number] = notice.id;
