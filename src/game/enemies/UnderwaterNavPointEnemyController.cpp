@@ -88,11 +88,7 @@ void UnderwaterNavPointEnemyController::FixedStep() {
 
 void UnderwaterNavPointEnemyController::StartAlertRoute() {
     SetAlerted(true);
-    if (!IsTurning() && NextPoint1() && NextPoint2()) {
-        SetPoints(CurrentPoint(), NextPoint1(), GetNextPoint(NextPoint1(), nullptr));
-        SetTurnData();
-        if (IsMoving()) BeginForward();
-    }
+    if (NextPoint2()) RecalculatePoints();
     if (enemyAnimator) enemyAnimator->SetSpeed(Clamp(alertBoostMod, 1, maxAnimationSpeed));
     if (bubblesParticle) bubblesParticle->SetActive(true);
 }
