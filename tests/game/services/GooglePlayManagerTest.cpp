@@ -3,6 +3,7 @@
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
 #include "online/games/GameService.h"
 
 namespace tests {
@@ -32,6 +33,15 @@ TEST_F(GooglePlayManagerTest, TheSignInIsOfferedInSomeRunsUntilItIsAccepted) {
     EXPECT_TRUE(GooglePlayManager::IsSignedIn());
     signIn.Undo();
     for (int run = 9; run <= 10; ++run) EXPECT_FALSE(GooglePlayManager::OfferSignIn());
+}
+
+TEST_F(GooglePlayManagerTest, WhoLooksAtTheBoardsIsSignedInWhereThereIsAService) {
+    for (const bool exists : {false, true}) {
+        global<online::GameService>().signIn.fails = !exists;
+        PopupManager::Instance()->NewPopup(PopupType::Ranking)->Finish();
+        Frames(5);
+        EXPECT_EQ(GooglePlayManager::IsSignedIn(), exists);
+    }
 }
 
 }
