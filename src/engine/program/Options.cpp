@@ -42,6 +42,10 @@ std::vector<KnownOption> AllOptions(const ProgramSetup& setup) {
          [](Options& options, const std::string&) { options.showsTimes = true; }},
         {"--objects", "", "shows all objects and their fields, to look at and to change",
          [](Options& options, const std::string&) { options.showsObjects = true; }},
+        {"--notice", "NUMBER", "begins as after a press on this reminder",
+         [](Options& options, const std::string& given) { options.notice = std::atoi(given.c_str()); }},
+        {"--notices", "", "shows the reminders that an ended game has left, and no game",
+         [](Options& options, const std::string&) { options.showsNotices = options.isHeadless = true; }},
         {"--help", "", "shows this", [](Options& options, const std::string&) { options.wantsHelp = true; }},
     };
     for (const ProgramOption& option : setup.options)
@@ -60,12 +64,15 @@ Options ReadOptions(const std::vector<std::string>& words, const ProgramSetup& s
         const auto known =
             std::find_if(all.begin(), all.end(), [&](const KnownOption& option) { return option.name == words[i]; });
         if (known == all.end()) throw std::invalid_argument("there is no option '" + words[i] + "'; --help shows all");
+        const std::size_t first = i;
         if (known->value.empty()) {
             known->take(options, "");
         } else {
             if (i + 1 == words.size()) throw std::invalid_argument(known->name + " takes a " + known->value);
             known->take(options, words[++i]);
         }
+        if (!known->name.starts_with("--notice"))
+            options.words.insert(options.words.end(), words.begin() + long(first), words.begin() + long(i) + 1);
     }
     return options;
 }

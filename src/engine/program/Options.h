@@ -9,7 +9,10 @@ struct Options {
     bool isHeadless = false, isRealTime = false, showsTimes = false, showsObjects = false, wantsHelp = false;
     std::string folder, journey, pictures, sound;  // folder: where the program keeps its files
     int width = 1280, height = 720;
-    bool isSizeGiven = false;  // else a window suits the screen
+    bool isSizeGiven = false;        // else a window suits the screen
+    bool showsNotices = false;       // and nothing else
+    int notice = -1;                 // that was pressed to start it
+    std::vector<std::string> words;  // all that was written, but for notices
     std::vector<std::pair<const ProgramOption*, std::string>> ofTheGame;
 };
 

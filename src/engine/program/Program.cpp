@@ -38,6 +38,13 @@ namespace files = std::filesystem;
 // It holds assets/ and the folder that this program was built in.
 files::path ProjectFolder() { return files::canonical("/proc/self/exe").parent_path().parent_path(); }
 
+files::path UsualFolder(const ProgramSetup& setup) {
+    const std::unique_ptr<char, void (*)(void*)> usual(SDL_GetPrefPath("", setup.title.c_str()), &SDL_free);
+    return usual ? files::path(usual.get()) : ProjectFolder() / "data";
+}
+
+constexpr const char* leftNotices = "notices.json";  // in the folder for the program's files
+
 // Where the program keeps its files: as told, at the desktop's usual place, or for a headless run until it ends.
 class KeptFiles {
 public:
@@ -51,11 +58,11 @@ public:
             folder = name;
             isPassing = true;
         } else {
-            const std::unique_ptr<char, void (*)(void*)> usual(SDL_GetPrefPath("", setup.title.c_str()), &SDL_free);
-            folder = usual ? usual.get() : ProjectFolder() / "data";
+            folder = UsualFolder(setup);
         }
         files::create_directories(folder);
         Hold();
+        files::remove(folder / leftNotices);  // who plays needs no reminders
     }
     ~KeptFiles() {
         if (held >= 0) close(held);
@@ -155,6 +162,7 @@ void PlayHeadless(Engine& engine, const Options& options, SndfileHandle& recordi
 struct Outcome {
     int status = 0;
     bool restarts = false;
+    bool leavesNotices = false;
     std::size_t journeyStep = 0;       // where it goes on after a restart
     double utc = Engine::Setup().utc;  // and when
 };
@@ -180,6 +188,7 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
         global<Window>().Card();  // what is missing is told now, not in each frame
     }
     if (options.showsObjects) ShowInspector();
+    global<Notices>().startedBy = before.restarts ? -1 : options.notice;
     if (setup.prepare) setup.prepare(engine);
     for (const auto& [option, given] : options.ofTheGame) option->take(given);
     if (!options.journey.empty()) StartJourney(options.journey, options.pictures, setup.words, before.journeyStep);
@@ -188,10 +197,44 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
 
     if (options.isHeadless) PlayHeadless(engine, options, recording);
     else PlayInWindow(engine);
-    engine.TellPause(true);  // as on a phone, where a game is put away before it ends: it keeps the player's progress
+    // As on a phone, where a game is put away before it ends: it keeps the player's progress and sets his reminders.
+    engine.TellFocus(false);
+    engine.TellPause(true);
+    const bool leavesNotices = !options.isHeadless && options.journey.empty() && !device.restarts &&
+                               global<Notices>().Leave((kept.folder / leftNotices).string());
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
     const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();
-    return {device.quitStatus.value_or(hasFailed), device.restarts, PresentJourneyStep(), global<Clock>().utc};
+    return {device.quitStatus.value_or(hasFailed), device.restarts, leavesNotices, PresentJourneyStep(),
+            global<Clock>().utc};
+}
+
+// This program in place of the one that runs.
+[[noreturn]] void Become(std::vector<std::string> words) {
+    words.insert(words.begin(), files::canonical("/proc/self/exe"));
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    execv(arguments[0], arguments.data());
+    _exit(1);
+}
+
+// Reminders come though the game has ended. A press on one begins it again.
+int ShowNotices(const Options& options, const ProgramSetup& setup) {
+    const files::path folder = options.folder.empty() ? UsualFolder(setup) : files::path(options.folder);
+    const int pressed = Notices::ShowLeft((folder / leftNotices).string());
+    if (pressed == 0) return 0;
+    std::vector<std::string> words = options.words;
+    words.insert(words.end(), {"--notice", std::to_string(pressed)});
+    Become(words);
+}
+
+// Another process, which nobody waits for: it holds neither the terminal nor the pipes of who started this one.
+void StayBehind(std::vector<std::string> words) {
+    if (fork() != 0) return;
+    close_range(3, ~0u, 0);
+    if (daemon(1, 0) != 0) _exit(1);
+    words.push_back("--notices");
+    Become(std::move(words));
 }
 
 int Play(const Options& options, const ProgramSetup& setup) {
@@ -204,6 +247,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
     Outcome outcome;
     do outcome = PlayOnce(options, setup, kept, recording, outcome);
     while (outcome.restarts);
+    if (outcome.leavesNotices) StayBehind(options.words);
     return outcome.status;
 }
 
@@ -218,7 +262,7 @@ int RunProgram(int argumentCount, char** arguments, const ProgramSetup& setup) {
             std::cout << HelpText(setup);
             return 0;
         }
-        return Play(options, setup);
+        return options.showsNotices ? ShowNotices(options, setup) : Play(options, setup);
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << "\n";
         return 2;

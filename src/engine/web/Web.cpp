@@ -125,6 +125,7 @@ void Transfer::StartBody() {
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
     answer.status = int(status);
+    if (!IsDownload()) request.progress->size = std::max<curl_off_t>(size, 0);
     if (!IsDownload() || !answer.IsGood()) return;
     constexpr int partOfIt = 206;
     if (status != partOfIt) start = 0;  // some servers always begin anew

@@ -219,8 +219,10 @@ void AlertManager::Stun() {
     } else {
         if (level->spawner)
             for (const auto& crossPoint : level->spawner->crossPointList) crossPoint->crossTimeList.clear();
-        for (const Walker& husk : FindHusks()) {
-            husk->Stun(stun, {});
+        for (const Walker& husk : FindHusks()) {  // the others keep clear of their ways too
+            AlertRoute way(husk->AlertPointList(), *husk);
+            way.CalculateTimes(AlertRoute::AlertType::Stun, stun, 0);
+            way.EnemyStun(stun);
             stun += slot;
         }
         const float next = SetStunPriority(FindWalkers(TypesOfEnemies::Hunter), stun);

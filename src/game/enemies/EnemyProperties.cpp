@@ -153,7 +153,9 @@ void EnemyProperties::EnableRealTimeShadows() {
 }
 void EnemyProperties::EnableBlobShadows() {
     bodyRenderer->castsShadow = false;
-    if (blobProjector) blobProjector->SetActive(true);
+    if (!blobProjector) return;
+    blobProjector->SetActive(true);
+    blobProjector->scale = Vec3{0.35f, 0.8f, 1} * thisEnemy->length;
 }
 void EnemyProperties::DisableShadows() {
     bodyRenderer->castsShadow = false;

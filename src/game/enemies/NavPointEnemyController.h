@@ -159,6 +159,9 @@ public:
     bool IsTurning() const { return moveType == MoveType::Turning; }
     void StartMove();
     void StopMove();
+    void RotateTowardsPlayer();  // at once
+    void MoveToFirstPoins();     // of its route, turned as that point is
+    void RecalculatePoints();    // where it goes after the next one, drawn anew
     static Point::Turn GetTurnData(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to);
 
 protected:

@@ -139,6 +139,30 @@ void NavPointEnemyController::UpdatePoints() {
     SetPoints(nextPoint1, nextPoint2, GetNextPoint(nextPoint2, nextPoint1));
 }
 
+void NavPointEnemyController::RecalculatePoints() {
+    if (IsTurning() || !nextPoint1) return;
+    SetPoints(currentPoint, nextPoint1, GetNextPoint(nextPoint1, currentPoint));
+    SetTurnData();
+    if (IsMoving()) BeginForward();
+}
+
+void NavPointEnemyController::RotateTowardsPlayer() {
+    TurnAlong(PlayerMoveController::PlayerPosition() - Owner().Position());
+    rotation = desiredRotation;
+    Owner().SetRotation(rotation);
+}
+
+void NavPointEnemyController::MoveToFirstPoins() {
+    if (!navPointRoute || navPointRoute->points.empty()) return;
+    const Object& first = navPointRoute->points.front()->Owner();
+    desiredPosition = first.Position();
+    desiredRotation = rotation = first.Rotation();
+    velocity = {};
+    Owner().SetPosition(desiredPosition);
+    Owner().SetRotation(rotation);
+    StandOnGround();
+}
+
 void NavPointEnemyController::StartMove() {
     SetupPointingArrow();
     if (!nextPoint1) return;  // it has nowhere to go

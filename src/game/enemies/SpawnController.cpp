@@ -204,6 +204,9 @@ Ref<NavPointRoute> SpawnController::GetRoute(int spawnGroupID, int routeID) cons
     return holder ? holder->FindRoute(routeID) : nullptr;
 }
 
-DESCRIBE(SpawnController, Component) { FIELDS(spawner, newSpawners); }
+DESCRIBE(SpawnController, Component) {
+    FIELDS(spawner, newSpawners);
+    OPERATIONS(StartInit, DisableShowcase, EnableShadows, LockOutlines, UnlockOutlines, DestroyEnemies);
+}
 
 }

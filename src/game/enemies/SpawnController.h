@@ -63,7 +63,6 @@ public:
     Ref<RouteHolder> GetRouteHolder(int spawnGroupID) const;
     Ref<NavPointRoute> GetRoute(int spawnGroupID, int routeID) const;  // none when there is no such
 
-
 protected:
     void Created() override;
 

@@ -88,11 +88,7 @@ void UnderwaterNavPointEnemyController::FixedStep() {
 
 void UnderwaterNavPointEnemyController::StartAlertRoute() {
     SetAlerted(true);
-    if (!IsTurning() && NextPoint1() && NextPoint2()) {
-        SetPoints(CurrentPoint(), NextPoint1(), GetNextPoint(NextPoint1(), nullptr));
-        SetTurnData();
-        if (IsMoving()) BeginForward();
-    }
+    if (NextPoint2()) RecalculatePoints();
     if (enemyAnimator) enemyAnimator->SetSpeed(Clamp(alertBoostMod, 1, maxAnimationSpeed));
     if (bubblesParticle) bubblesParticle->SetActive(true);
 }
@@ -129,7 +125,8 @@ bool UnderwaterNavPointEnemyController::MoveForward() {
 bool UnderwaterNavPointEnemyController::Turning() {
     const Point::TurnData& turn = *CurrentTurnData();
     const float part = Clamp(covered / std::max(turn.bezierCurve.Length(), 0.01f), 0, 1);
-    const float pace = Blend(1, turn.turnSpeedMuliplier, std::sin(part * std::numbers::pi_v<float>));
+    const float inCorner = 1 - std::abs(2 * part - 1);  // 1: at the tightest place
+    const float pace = Blend(1, turn.turnSpeedMuliplier, inCorner * inCorner * (3 - 2 * inCorner));
     return SwimOnCurve(turn.bezierCurve, Stroke(pace * GetSpeedModificator()));
 }
 

@@ -2,6 +2,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
+#include "game/audiovisual/GameQuality.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/BezierCurve3D.h"
 #include "game/samples/GUIGrid.h"
 #include "game/ui/PoolScroll.h"
@@ -44,6 +46,22 @@ protected:
     DESCRIBED(InfravisionTester)
 };
 DESCRIBE(InfravisionTester, Component) { OPERATIONS(Click); }
+
+class ShadowTester : public Component {  // the kinds that animals can have, one after the other
+public:
+    void ChooseNext() {
+        GameQuality::SetShadows(GameQuality::Shadows((int(GameQuality::GetShadows()) + 1) % 3));
+        for (const auto& animal : FindAll<NavPointEnemyController>()) animal->EnableShadows();
+    }
+
+protected:
+    void Gui() override {
+        if (GUIGrid::Button(7, 3, "shadow")) ChooseNext();
+    }
+    void Destroyed() override { GameQuality::SetShadows(GameQuality::Shadows::Realtime); }
+    DESCRIBED(ShadowTester)
+};
+DESCRIBE(ShadowTester, Component) { OPERATIONS(ChooseNext); }
 
 class ScrollTester : public Component {  // fills the long list beside it; one row may be pinned
 protected:

@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-Sequence SignIn(Answer<bool> answer) {
+Sequence TrySignIn(Answer<bool> answer) {
     auto& service = global<online::GameService>();
     for (const bool isSilent : {true, false}) {
         service.SignIn(isSilent);
@@ -31,7 +31,7 @@ std::string GooglePlayManager::GetUserName() { return IsSignedIn() ? global<onli
 
 std::string GooglePlayManager::GetAccessToken() { return global<online::GameService>().NewServerAuthCode(); }
 
-Answer<bool> GooglePlayManager::SignInAtStart() { return CoroutineManager::Begin(&SignIn); }
+Answer<bool> GooglePlayManager::SignIn() { return CoroutineManager::Begin(&TrySignIn); }
 
 Ref<Popup> GooglePlayManager::OfferSignIn() {
     static constexpr const char *runsKey = "SessionGameVantor", *acceptedKey = "PlayGameServicesLogin";
@@ -42,10 +42,10 @@ Ref<Popup> GooglePlayManager::OfferSignIn() {
         return nullptr;
     const int run = settings.GetInt(runsKey) + 1;
     settings.SetInt(runsKey, run);
-    if (run > 2 && run % 2 != 0) return nullptr;
+    if ((run > 2 && run % 2 != 0) || settings.GetInt("dontAskMe1") != 0) return nullptr;
     const auto accept = [] {
         global<Settings>().SetInt(acceptedKey, 1);
-        SignInAtStart();
+        SignIn();
     };
     return PopupManager::Instance()
         ->NewPopup(PopupType::Normal)

@@ -40,6 +40,9 @@ class RankingPopup : public Popup {  // a number for each board, under its name
 protected:
     void Enabled() override {
         Popup::Enabled();
+        const auto& signIn = global<online::GameService>().signIn;
+        if (!signIn.fails && !signIn.HasSucceeded() && ConnectionChecker::IsInternet())
+            GooglePlayManager::SignIn();  // so that others see them too
         for (const auto& board : Leaderboards::GetAll())
             boards->FindChild(std::string(board.id) + "/Number")
                 ->Get<StringLabelTMP>()

@@ -136,7 +136,7 @@ void Notifications::Init() {
     global<Notices>().pressed.Add(&OnPressed);
 }
 
-void Notifications::ClearNotifications() { global<Notices>().waiting.clear(); }
+void Notifications::ClearNotifications() { global<Notices>().Clear(); }
 
 void Notifications::SetNotification() {
     ClearNotifications();

@@ -1,5 +1,5 @@
-// Reminders of the desktop while the game is in the background: what has come, what ends, what is due. A press on one
-// opens the menu where it points; so does a start by one.
+// Reminders of the desktop while the game is in the background or has ended: what has come, what ends, what is due. A
+// press on one opens the menu where it points.
 #pragma once
 
 #include "engine/core/Date.h"

@@ -1,5 +1,6 @@
 #include "game/services/PrivacyPolicy.h"
 
+#include "engine/canvas/Graphics.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
@@ -27,7 +28,14 @@ Sequence PrivacyPolicy::Load() {
     progress->SetActive(true);
     WebAnswer answer;
     const bool isConnected = ConnectionChecker::IsInternet();
-    if (isConnected && !GetUrl().empty()) answer = co_await Ask({.address = GetUrl()});
+    if (isConnected && !GetUrl().empty()) {
+        const auto loaded = std::make_shared<WebProgress>();
+        const Answer<WebAnswer> asked = Ask({.address = GetUrl(), .progress = loaded});
+        const Ref<Image> bar = progress->FindChild("Value")->Get<Image>();
+        for (; !asked.IsGiven(); co_await NextFrame())
+            bar->SetFill(float(loaded->received) / float(std::max(loaded->size.load(), 1LL)));
+        answer = asked.Get();
+    }
     progress->SetActive(false);
     startButton->SetActive(true);
     errorText->SetActive(!answer.IsGood());

@@ -73,7 +73,12 @@ private:
             reward->FindChild("Number")->Get<StringLabelTMP>()->RefreshText(GlobalHelper::ToStringCurrency(amount));
         }
         if (VantorRater::GetSoft() > 0 || VantorRater::GetHard() > 0) return;
-        if (const Ref<Object> stars = stage->FindChild("Stars")) stars->SetActive(false);
+        if (const Ref<Object> stars = stage->FindChild("Stars")) {  // the header takes their place
+            stars->SetActive(false);
+            const Ref<Rectangle> header = stage->FindChild("Header")->Get<Rectangle>();
+            header->at = stars->Get<Rectangle>()->at;
+            header->Changed();
+        }
         const Ref<StringLabelTMP> text = stage->FindChild("Text")->Get<StringLabelTMP>();
         if (stage == ask) text->RefreshWithId("rater_7");
         if (stage == thanks) text->RefreshWithId("rater_8");

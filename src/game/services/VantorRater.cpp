@@ -39,18 +39,22 @@ void SetRated() {
 }
 
 void VantorRater::Init() {
-    global<VantorRater>().values = ParameterManager::GetAll(start);
+    auto& rater = global<VantorRater>();
+    rater.values = ParameterManager::GetAll(start);
+    rater.asksForConfig = global<Settings>().GetInt(ratedKey) != 1;
+    if (!rater.asksForConfig) return;
     const std::string address = Get("config_url");
-    if (IsWebAddress(address) && ConnectionChecker::IsInternet() && global<Settings>().GetInt(ratedKey) != 1)
+    if (IsWebAddress(address) && ConnectionChecker::IsInternet())
         CoroutineManager::LaunchCoroutine(DownloadConfig(address));
+    else rater.isConfigThere = false;
 }
 
 Sequence VantorRater::DownloadConfig(std::string address) {
     auto& rater = global<VantorRater>();
-    rater.isLoading = true;
     const WebAnswer answer = co_await Ask({.address = address, .timeLimit = 5});
-    rater.isLoading = false;
+    rater.isConfigThere = answer.IsGood();
     if (!answer.IsGood()) co_return;
+    rater.isConfigValid = false;
     Values fresh;
     try {
         const Value document = ParseJson(answer.body);
@@ -62,6 +66,7 @@ Sequence VantorRater::DownloadConfig(std::string address) {
     if (!IsComplete(fresh)) co_return;
     if (!fresh.Find(start + "mail")) fresh[start + "mail"] = Get("mail");
     rater.values = std::move(fresh);
+    rater.isConfigValid = true;
 }
 
 // A newer set has all that decides, and may send nobody anywhere but to a web page.
@@ -92,7 +97,7 @@ RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) 
     const auto& rater = global<VantorRater>();
     const auto& settings = global<Settings>();
     const std::string enabled = Get("enabled");
-    if (rater.isLoading) return ConfigBeingDownloaded;
+    if (rater.asksForConfig && !rater.isConfigThere) return ConfigBeingDownloaded;
     if (rater.shownInSession) return AlreadyShown;
     if (enabled != "true" && enabled != "YES") return IsNotEnabled;
     if (Get("trigger") != trigger) return InactiveTrigger;
@@ -106,13 +111,23 @@ RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) 
 }
 
 std::string VantorRater::GetDebugString() {
-    std::string text =
-        "Config name: " + Get("config_id") + "\nReview url: " + Get("link") + "\nTrigger: " + Get("trigger") +
-        "\nSkips: " + std::to_string(global<Settings>().GetInt(skipsKey)) + "/" + Get("not_now_never_show");
-    for (const auto& [condition, value] : Counters())
-        text += "\n" + std::string(condition) + ": " + std::to_string(value) + " >= " + Get(condition) +
-                (IsSatisfied(condition, value) ? "" : " is False");
-    return text;
+    const auto tell = [](std::optional<bool> is) { return !is ? "-" : *is ? "True" : "False"; };
+    const auto& rater = global<VantorRater>();
+    const auto counters = Counters();
+    std::string text = std::string("Config download attempted: ") + tell(rater.asksForConfig) +
+                       "\nReceived config: " + tell(rater.isConfigThere) +
+                       "\nConfig valid: " + tell(rater.isConfigValid) + "\nConfig name: " + Get("config_id") +
+                       "\nReview url: " + Get("link") + "\nCondition count: " + std::to_string(counters.size()) +
+                       "\nTrigger: " + Get("trigger");
+    for (const auto& [condition, value] : counters)
+        text += "\n" + start + condition + " => " + std::to_string(value) + " [GEqualThan] " + Get(condition) + " = " +
+                tell(IsSatisfied(condition, value));
+    const int most = GetInt("not_now_never_show"), skips = global<Settings>().GetInt(skipsKey);
+    const std::string limit = std::to_string(most);
+    return text + "\nVariant: " + std::to_string(GetInt("kind")) + "\nMail: " + Get("mail") + "\nSkips to disable: " +
+           (skips == disabledBySkips ? "Disabled (" + limit + ")"
+            : most < 1               ? "Not used"
+                                     : std::to_string(skips) + "/" + limit);
 }
 
 Ref<Popup> VantorRater::Show(const std::string& trigger) {

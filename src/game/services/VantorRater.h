@@ -6,6 +6,8 @@
 #include "engine/core/Dictionary.h"
 #include "game/ui/Popup.h"
 
+#include <optional>
+
 namespace game {
 
 enum class RaterShowResult {
@@ -50,7 +52,9 @@ private:
     static int GetInt(const std::string& name);
 
     Values values;
-    bool isLoading = false, shownInSession = false;
+    bool asksForConfig = false;
+    std::optional<bool> isConfigThere, isConfigValid;  // none: not yet known
+    bool shownInSession = false;
 };
 
 }

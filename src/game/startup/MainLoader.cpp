@@ -153,7 +153,7 @@ Sequence MainLoader::Load() {
 Sequence MainLoader::SignIn() {
     constexpr float longestWait = 3;
     if (!ConnectionChecker::IsInternet() || global<Settings>().GetInt("CanAutoLogGPS", 1) != 1) co_return;
-    const Answer<bool> isIn = GooglePlayManager::SignInAtStart();
+    const Answer<bool> isIn = GooglePlayManager::SignIn();
     for (float waited = 0; !isIn.IsGiven() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
 }
 

@@ -13,7 +13,8 @@ using enum Happened;
 using enum TutorialStep;
 
 struct Move {
-    enum Report { Timed, WithWholeTime, Restarts };  // since the last step; and since the lesson's part began; none
+    // Since the last step; the same, and a new part of the lesson begins; also since that began; none.
+    enum Report { Timed, BeginsPart, WithWholeTime, Restarts };
 
     Happened what;
     TutorialStep at, next;  // the same: it goes on; without a report it is told again
@@ -22,7 +23,7 @@ struct Move {
     bool PrefsContainer::* once = nullptr;  // told already
 };
 
-constexpr Move::Report whole = Move::WithWholeTime, restarts = Move::Restarts;
+constexpr Move::Report newPart = Move::BeginsPart, whole = Move::WithWholeTime, restarts = Move::Restarts;
 constexpr bool PrefsContainer::* isBossTold = &PrefsContainer::boss2HuntClicked;
 constexpr Move moves[] = {
     {MapShown, GoToStageMenu, GoToStageMenu, "tutorial_menu1_play"},
@@ -54,7 +55,7 @@ constexpr Move moves[] = {
     {Shot, Shoot, WaitForQTE},
     {Attacked, WaitForQTE, ShowQTEInfoPopup},
     {BossHuntOver, ShowIngameBossInfo, BossCompleted, "", restarts},
-    {ResultLeft, GoToMainMenu, ShowDailyReward, "tutorial_mission1_finish"},
+    {ResultLeft, GoToMainMenu, ShowDailyReward, "tutorial_mission1_finish", newPart},
     {ResultLeft, BossCompleted, BossCompleted, "tutorial_boss_finish"},
 
     {CalendarClosed, ShowDailyReward, GoToStageMenu, "tutorial_menu1_daily_rew_close"},
@@ -83,10 +84,10 @@ bool IsReported(const Move& move) { return *move.event || move.report == Move::R
 void Send(const Move& move) {
     if (!IsReported(move) || (move.once && std::exchange(PlayerData::Prefs().*move.once, true))) return;
     AnalyticsHelper::Parameters times{{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}};
-    if (move.report == Move::WithWholeTime) {
+    if (move.report == Move::WithWholeTime)
         times.emplace_back("time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete));
+    if (move.report == Move::WithWholeTime || move.report == Move::BeginsPart)
         AnalyticsHelper::RestartTimer(TimeType::Complete);
-    }
     if (*move.event) AnalyticsHelper::Event(move.event, std::move(times));
     AnalyticsHelper::RestartTimer(TimeType::Step);
 }

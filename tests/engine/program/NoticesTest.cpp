@@ -7,6 +7,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <future>
 #include <thread>
 
 namespace tests {
@@ -65,6 +66,19 @@ protected:
         Send(press);
     }
 
+    bool IsClosed(dbus_uint32_t number) const {
+        for (int tries = 0; tries < 200; ++tries) {
+            dbus_connection_read_write(desktop, 10);
+            while (DBusMessage* const message = dbus_connection_pop_message(desktop)) {
+                dbus_uint32_t closed = 0;
+                if (dbus_message_is_method_call(message, service, "CloseNotification") &&
+                    dbus_message_get_args(message, nullptr, DBUS_TYPE_UINT32, &closed, DBUS_TYPE_INVALID))
+                    return closed == number;
+            }
+        }
+        return false;
+    }
+
     int daemon = 0;
     DBusConnection* desktop = nullptr;
     bool hasName = false;
@@ -87,6 +101,30 @@ TEST_F(NoticesTest, WhatIsDueIsShownAndAPressOnItIsHeard) {
         notices.Serve();
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
+}
+
+TEST_F(NoticesTest, WhatAnEndedProgramLeavesIsShownUntilItRunsAgain) {
+    if (!hasName) GTEST_SKIP() << "the bus library keeps the address that an earlier test gave it";
+    const std::string file = testing::TempDir() + "notices" + std::to_string(getpid());
+    auto& notices = global<Notices>();
+    EXPECT_FALSE(notices.Leave(file)) << "nothing waits";
+    EXPECT_EQ(Notices::ShowLeft(file), 0);
+    const Date now{double(std::time(nullptr))};
+    notices.waiting = {{1305, now - 1, "Delivered: \"Magazine\"", "Ready when you are."}, {4, now + 1000, "Later", ""}};
+    ASSERT_TRUE(notices.Leave(file));
+    const auto show = [&file] { return Notices::ShowLeft(file); };
+
+    auto pressed = std::async(std::launch::async, show);
+    EXPECT_EQ(Show(77), "Delivered: \"Magazine\"");
+    Press(77);
+    EXPECT_EQ(pressed.get(), 1305);
+
+    pressed = std::async(std::launch::async, show);
+    EXPECT_EQ(Show(78), "Delivered: \"Magazine\"");
+    std::filesystem::remove(file);
+    Press(5);  // it looks up
+    EXPECT_EQ(pressed.get(), 0);
+    EXPECT_TRUE(IsClosed(78));
 }
 
 }

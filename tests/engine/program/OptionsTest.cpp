@@ -15,7 +15,7 @@ const ProgramSetup setup{.title = "Trial",
                          .options = {{"--mission", "NUMBER", "starts it at once", [](const std::string&) {}}}};
 
 TEST(OptionsTest, ReadsWhatWasWritten) {
-    const Options options = ReadOptions({"--size", "640x360", "--mission", "7", "--headless"}, setup);
+    const Options options = ReadOptions({"--size", "640x360", "--notice", "21", "--mission", "7", "--headless"}, setup);
     EXPECT_TRUE(options.isHeadless);
     EXPECT_FALSE(options.showsTimes);
     EXPECT_EQ(options.width, 640);
@@ -23,6 +23,8 @@ TEST(OptionsTest, ReadsWhatWasWritten) {
     ASSERT_EQ(options.ofTheGame.size(), 1u);
     EXPECT_EQ(options.ofTheGame[0].first->name, "--mission");
     EXPECT_EQ(options.ofTheGame[0].second, "7");
+    EXPECT_EQ(options.notice, 21);
+    EXPECT_EQ(options.words, (std::vector<std::string>{"--size", "640x360", "--mission", "7", "--headless"}));
     EXPECT_NE(HelpText(setup).find("--mission NUMBER"), std::string::npos);
 }
 

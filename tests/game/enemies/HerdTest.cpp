@@ -500,6 +500,34 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
     EXPECT_LT(husk->GetDistanceToPlayer(), 12);
 }
 
+TEST_F(HerdTest, OthersKeepClearOfAStunnedHusksWay) {
+    StartHunt({{1, false, {{1}}}});
+    Watch(2);
+    AlertManager::Instance()->Stun();
+    const Animal husk = Animals().front();
+    const auto& places = husk->enemySpawner->crossPointList;
+    EXPECT_TRUE(std::ranges::any_of(places, [](const auto& place) { return !place->crossTimeList.empty(); }));
+    const Vec3 place = husk->Owner().Position();
+    Watch(1);
+    EXPECT_LT(Distance(husk->Owner().Position(), place), 1);
+    Watch(12);
+    EXPECT_GT(Distance(husk->Owner().Position(), place), 5);
+}
+
+TEST_F(HerdTest, ScenesCanTurnAnAnimalAndPutItBack) {
+    StartHunt({{1, false, {{2}}}});
+    Watch(3);
+    const Animal animal = Animals().front();
+    animal->Call("RotateTowardsPlayer");
+    const Vec3 toPlayer = Normalized(Vec3() - animal->Owner().Position());
+    EXPECT_GT(Dot(animal->Owner().Forward(), toPlayer), 0.99f);
+    animal->Call("StopMove");
+    animal->Call("MoveToFirstPoins");
+    EXPECT_LT(Distance(animal->Owner().Position(), {-30, 0, 60}), 0.1f);
+    animal->Call("ApplyDamage", {10000, "HeadShot", 0});
+    EXPECT_TRUE(animal->IsDead());
+}
+
 TEST_F(HerdTest, TheFirstMeetingOfANewPlayerDoesNotChangeTheMission) {
     global<TutorialManager>().step = TutorialStep::TutorialStarted;
     mission.spawns.singleSpawn = {{2, false, {{2}}}};

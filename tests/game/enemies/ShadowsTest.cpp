@@ -16,5 +16,7 @@ TEST_F(ShadowsTest, AnimalsCastThemAsTheQualityAllows) {
         GameQuality::SetShadows(quality);
         animal->EnableShadows();
         EXPECT_EQ(skin->Get<SkinnedRenderer>()->castsShadow, casts) << int(quality);
+        const bool hasBlob = animal->Owner().FindChild("Movement/Tilt/Blob")->IsActive();
+        EXPECT_EQ(hasBlob, quality == GameQuality::Shadows::Blob);
     }
 }

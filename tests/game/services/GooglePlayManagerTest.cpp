@@ -1,7 +1,9 @@
 #include "game/services/GooglePlayManager.h"
 
 #include "WholeEngine.h"
+#include "engine/core/Settings.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
 #include "online/games/GameService.h"
 
 namespace tests {
@@ -16,6 +18,10 @@ TEST_F(GooglePlayManagerTest, TheSignInIsOfferedInSomeRunsUntilItIsAccepted) {
     auto& signIn = global<online::GameService>().signIn;
     signIn.fails = false;
     std::vector<int> offered;
+    global<Settings>().SetInt("dontAskMe1", 1);
+    EXPECT_FALSE(GooglePlayManager::OfferSignIn());
+    global<Settings>().Remove("dontAskMe1");
+    global<Settings>().Remove("SessionGameVantor");
     for (int run = 1; run <= 8; ++run) {
         const Ref<Popup> popup = GooglePlayManager::OfferSignIn();
         if (!popup) continue;
@@ -27,6 +33,15 @@ TEST_F(GooglePlayManagerTest, TheSignInIsOfferedInSomeRunsUntilItIsAccepted) {
     EXPECT_TRUE(GooglePlayManager::IsSignedIn());
     signIn.Undo();
     for (int run = 9; run <= 10; ++run) EXPECT_FALSE(GooglePlayManager::OfferSignIn());
+}
+
+TEST_F(GooglePlayManagerTest, WhoLooksAtTheBoardsIsSignedInWhereThereIsAService) {
+    for (const bool exists : {false, true}) {
+        global<online::GameService>().signIn.fails = !exists;
+        PopupManager::Instance()->NewPopup(PopupType::Ranking)->Finish();
+        Frames(5);
+        EXPECT_EQ(GooglePlayManager::IsSignedIn(), exists);
+    }
 }
 
 }

@@ -2,8 +2,11 @@
 
 #include "LocalServer.h"
 #include "WholeEngine.h"
+#include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
 #include "game/ui/PopupManager.h"
+
+#include <thread>
 
 namespace tests {
 
@@ -31,6 +34,26 @@ TEST_F(PrivacyPolicyTest, ItsTextComesFromTheNetAndIsShownLetterByLetter) {
     const LocalServer server(
         [](const std::string&, const LocalServer::Send& send) { send(LocalServer::Good("One <b>b</b>\r\n\r\nTwo")); });
     EXPECT_EQ(Read(server.address), (std::vector<std::string>{"One <b>b</b>", "Two"}));
+}
+
+TEST_F(PrivacyPolicyTest, ABarShowsHowMuchHasCome) {
+    LocalServer* self = nullptr;
+    LocalServer server([&self](const std::string&, const LocalServer::Send& send) {
+        send("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf");
+        self->Wait();
+        send(" of");
+    });
+    self = &server;
+    setup.isSimulated = false;  // such time would wait for the rest
+    Read(server.address);
+    const Ref<Object> bar = FindObject("Loading");
+    for (int tries = 0; bar->FindChild("Value")->Get<Image>()->fillAmount != 0.5f; ++tries) {
+        ASSERT_LT(tries, 200);
+        Frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_TRUE(bar->IsActiveInScene());
+    server.GoOn();
 }
 
 TEST_F(PrivacyPolicyTest, ACopyStandsInWhenItCannotBeReached) {

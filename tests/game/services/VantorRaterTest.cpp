@@ -46,6 +46,17 @@ TEST_F(VantorRaterTest, WhoHasPlayedForAWhileIsAskedOnceInARun) {
     EXPECT_EQ(global<Settings>().GetInt("RaterSkips"), -1) << "he has said it often enough";
 }
 
+TEST_F(VantorRaterTest, ATesterReadsWhatKeepsItBack) {
+    Start();
+    global<PlayerData>().gameCount = 1;
+    const std::string text = VantorRater::GetDebugString();
+    for (const char* line :
+         {"Config download attempted: True\n", "Received config: False\n", "Config valid: -\n", "Config name: test\n",
+          "Condition count: 4\n", "apprater_cond_gamesession => 3 [GEqualThan] 3 = True\n",
+          "apprater_cond_game_counter => 1 [GEqualThan] 3 = False\n", "Variant: 1\n", "Skips to disable: 0/2"})
+        EXPECT_NE(text.find(line), std::string::npos) << line << text;
+}
+
 TEST_F(VantorRaterTest, ARatingPaysOnceHeIsBack) {
     Start();
     const Ref<Popup> popup = VantorRater::Show();
