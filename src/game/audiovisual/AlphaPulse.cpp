@@ -35,8 +35,9 @@ void AlphaPulse::StartAnim() {
 
 void AlphaPulse::Disable() {
     if (!Owner().IsActive() || state == AnimState::Disable) return;
-    if (!Owner().IsActiveInScene()) return Owner().SetActive(false);
-    ChangeState(AnimState::Disable);
+    if (Owner().IsActiveInScene()) return ChangeState(AnimState::Disable);
+    SetRendererAlpha(0);
+    ChangeState(AnimState::Invisible);
 }
 
 void AlphaPulse::Frame() {

@@ -89,7 +89,7 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     if (isPlaying || sound.empty()) return;
     const Ref<SoundSource> source = NewObject(sound, &Owner())->Add<SoundSource>();
     source->sound = Resource<Sound>(sound);
-    source->group = "Music";
+    source->group = sound != "MenuMusic" && MissionInitializer::IsUnderwater() ? "Music under water" : "Music";
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
     source->volume = tracks.empty() || !source->isLooping ? 1 : 0;
     source->Play();
