@@ -23,8 +23,8 @@ void SoundMultiPlayer::Created() {
         Stop();
     });
     global<QTEManager::Events>().onQTEEnded.Add(this, [this] {
-        const Ref<NavPointEnemyController> animal = Owner().GetAbove<NavPointEnemyController>();
-        if (std::exchange(isInterrupted, false) && animal && !animal->IsDead()) source->Play();
+        const Ref<NavPointEnemyController> enemy = Owner().GetAbove<NavPointEnemyController>();
+        if (std::exchange(isInterrupted, false) && enemy && !enemy->IsDead()) source->Play();
     });
 }
 

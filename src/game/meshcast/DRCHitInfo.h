@@ -1,4 +1,4 @@
-// What a ray has met, and where. An operation that is called by name can take one; it doesn't name the objects then.
+// What a ray has met, and where. Operations that are called by name can take one; it lacks its references then.
 #pragma once
 
 #include "engine/core/Object.h"
