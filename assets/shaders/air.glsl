@@ -78,7 +78,7 @@ vec3 lookedUp(vec3 colour) {
 }
 
 #ifdef INFRA_ON
-// Thermal vision: what is cold shows its brightness alone.
+// Thermal vision: what is cold shows its brightness alone, in the scene's colour.
 uniform vec4 _infraColor = vec4(0.24, 0.44, 0.66, 1);
 
 vec3 cold(vec3 colour) {

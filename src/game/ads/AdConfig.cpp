@@ -60,6 +60,14 @@ const AdConfig::CountryGroup* AdConfig::FindGroup(std::string_view locale) const
     return find([&](const std::string& country) { return country == "all" || country.ends_with(region); });
 }
 
+std::string AdConfig::GetContentRating() const {
+    constexpr const char* heldKey = "adContentFiltering";
+    for (const std::string known : {"", "G", "PG", "T", "MA"})
+        if (std::ranges::equal(known, maxAdContentRating, {}, {}, [](unsigned char c) { return std::toupper(c); }))
+            global<Settings>().SetText(heldKey, known);
+    return global<Settings>().GetText(heldKey);
+}
+
 DESCRIBE(AdConfig::Condition) { FIELDS(counterName, value, condition); }
 DESCRIBE(AdConfig::Counter) {
     FIELDS(enabled, name, triggers, firstCounter, counter, resetOnShow, resetOnEntryShow, sessionOnly, comparison,

@@ -52,6 +52,7 @@ struct AdConfig {
     static Sequence Download(std::string address);  // from then on Load gives what was there
 
     const CountryGroup* FindGroup(std::string_view locale) const;
+    std::string GetContentRating() const;  // G, PG, T, MA or none; another text leaves what held before
     DESCRIBED(AdConfig)
 };
 

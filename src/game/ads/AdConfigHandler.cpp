@@ -135,6 +135,16 @@ bool AdConfigHandler::CanShowIngameInterstitial(const std::string& trigger) cons
 std::string AdConfigHandler::GetDebugString() const {
     std::string text = "Config: " + config.id + "\nSession: " + std::to_string(GetCounterValue(starts));
     if (!chosen) return text + "\nNone holds here";
+    const AdConfig::CountryGroup& group = *config.FindGroup(locale);
+    text += "\nSubconfigs for";
+    for (const std::string& country : group.countries) text += " " + country;
+    for (const AdConfig::SubConfig& candidate : group.subconfigs) {
+        text += std::string("\n -") + (&candidate == chosen ? " [Current]" : "");
+        for (const AdConfig::Condition& condition : candidate.requiredCounters)
+            text += " " + condition.counterName + condition.condition + std::to_string(condition.value);
+    }
+    text += std::string("\n -") + (chosen == &group.defaultConfig ? " [Current]" : "") + " Default";
+    text += std::string("\nEntry enabled: ") + (chosen->entryEnabled ? "True" : "False");
     text += "\nShow triggers:" + std::string(chosen->showTriggers.empty() ? " None" : "");
     for (const std::string& trigger : chosen->showTriggers) text += " " + trigger;
     for (const AdConfig::Counter& counter : chosen->counters)

@@ -27,7 +27,7 @@ Sequence AdManagerBase::SetUp(AdConfig config, bool usesMock) {
     if (std::ranges::find(config.appVersionNoAds, Constants::versionCode) != config.appVersionNoAds.end()) co_return;
 
     ListenForEvents();
-    adSetter = usesMock ? MakeMockAdSetter() : MakeAdMobAdSetter(config.maxAdContentRating);
+    adSetter = usesMock ? MakeMockAdSetter() : MakeAdMobAdSetter(config.GetContentRating());
     const bool hasEntry = configHandler.IsEntryInterstitialEnabled();
     if (hasEntry) EnqueueInterstitialRequest();
     else adSetter->SwitchMainInterstitialToIngame();
@@ -130,6 +130,21 @@ void AdManagerBase::ShowRewardedVideo(const std::string& pays) {
     if (!IsRewardedVideoReady()) return;
     adSetter->ShowRewardedVideo(pays);
     configHandler.DecrementCountersOnVideoShow();
+}
+
+std::string IAdSetter::GetDebugString() const {
+    const auto line = [](const std::string& name, bool isLoaded) {
+        return "\n - " + name + (isLoaded ? ": True" : ": False");
+    };
+    return "Cached:" + line(isEntryMain ? "[Main] Entry" : "Entry", IsCached(true)) +
+           line(isEntryMain ? "Ingame" : "[Main] Ingame", IsCached(false)) + line("Rewarded", IsRewardedVideoLoaded());
+}
+
+std::string AdManagerBase::GetDebugString() const {
+    std::string text = "Device locale: " + GetCurrentLocale() + "\n" + configHandler.GetDebugString() + "\n" +
+                       (adSetter ? adSetter->GetDebugString() : "Version blacklisted") + "\nRequest queue:";
+    for (const RequestType type : adRequestQueue) text += type == RequestType::Rewarded ? " Rewarded" : " Interstitial";
+    return text + (adRequestQueue.empty() ? " -" : "");
 }
 
 DESCRIBE(AdManagerBase, Component) { OPERATIONS(EnqueueInterstitialRequest, EnqueueRewardedRequest); }

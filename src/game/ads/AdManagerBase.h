@@ -26,6 +26,8 @@ public:
     bool IsRewardedVideoReady() const;
     void ShowRewardedVideo(const std::string& pays);
 
+    std::string GetDebugString() const;  // what holds here, what is there to be shown, and what is asked for
+
     void EnqueueInterstitialRequest() { EnqueueAdRequest(RequestType::Interstitial); }
     void EnqueueRewardedRequest() { EnqueueAdRequest(RequestType::Rewarded); }
     DESCRIBED(AdManagerBase)

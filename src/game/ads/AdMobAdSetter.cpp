@@ -17,7 +17,6 @@ public:
 
     void FetchInterstitial() override { Main().Load(maxContentRating); }
     void ShowInterstitial() override { Main().Show(); }
-    bool IsInterstitialLoaded() const override { return (isEntryMain ? entry : ingame).IsLoaded(); }
     void FetchRewardedVideo() override { rewarded.Load(""); }
     void ShowRewardedVideo(const std::string& pays) override {
         *view = {.number = view->number + 1};
@@ -31,6 +30,7 @@ private:
         bool hasRewarded = false, isClosed = false, isTold = false;
     };
 
+    bool IsCached(bool isEntry) const override { return (isEntry ? entry : ingame).IsLoaded(); }
     online::AdPlacement& Main() { return isEntryMain ? entry : ingame; }
 
     // The library calls on its own threads.

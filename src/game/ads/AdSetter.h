@@ -24,7 +24,7 @@ public:
     virtual ~IAdSetter() = default;
     virtual void FetchInterstitial() = 0;
     virtual void ShowInterstitial() = 0;
-    virtual bool IsInterstitialLoaded() const = 0;
+    bool IsInterstitialLoaded() const { return IsCached(isEntryMain); }
     virtual void FetchRewardedVideo() = 0;
     virtual void ShowRewardedVideo(const std::string& pays) = 0;
     virtual bool IsRewardedVideoLoaded() const = 0;
@@ -32,7 +32,11 @@ public:
     void SwitchMainInterstitialToIngame() { isEntryMain = false; }
     bool IsIngameInterstitialMain() const { return !isEntryMain; }
 
+    std::string GetDebugString() const;  // what is there to be shown
+
 protected:
+    virtual bool IsCached(bool isEntry) const = 0;
+
     // The network's names for them; without one that kind never comes.
     const std::string entryId = ParameterManager::Get("ads_admob_fs_entry"),
                       ingameId = ParameterManager::Get("ads_admob_fs_ingame"),

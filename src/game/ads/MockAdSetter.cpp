@@ -58,7 +58,6 @@ public:
         };
         ShowAd("This is an interstitial\nAd unit: " + (isEntryMain ? entryId : ingameId), false, {nullptr, close});
     }
-    bool IsInterstitialLoaded() const override { return isEntryMain ? entryLoaded : ingameLoaded; }
     void FetchRewardedVideo() override {
         const AdsListener& listener = global<AdsListener>();
         Load(rewardedId, rewardedLoaded, listener.onRewardedVideoReceivedEvent,
@@ -75,6 +74,7 @@ public:
     bool IsRewardedVideoLoaded() const override { return rewardedLoaded; }
 
 private:
+    bool IsCached(bool isEntry) const override { return isEntry ? entryLoaded : ingameLoaded; }
     void Load(const std::string& id, bool& isLoaded, const Event<>& received, const Event<>& failed) {
         if (!requestedAds.insert(id).second) return;
         const MockAds& wanted = global<MockAds>();

@@ -10,11 +10,11 @@ namespace game {
 DESCRIBE(AlphaPulse, Component) {
     FIELDS(periodTime, breakTime, minAlpha, maxAlpha, pulseEnabled, returnsToStartValue, startOnEnable, fadeInCurve,
            fadeOutCurve);
+    OPERATIONS(StartAnim, Disable, ForceFadeIn, ForceFadeOut);
 }
 
 void AlphaPulse::Enabled() {
-    SetRendererAlpha(maxAlpha);
-    if (startOnEnable) ChangeState(AnimState::FadeOut);
+    if (startOnEnable) ChangeState(AnimState::FadeIn);
     else state = AnimState::Visible;
 }
 
@@ -28,26 +28,26 @@ void AlphaPulse::SetParams(bool pulses, bool returns, float period, float rest, 
 }
 
 void AlphaPulse::StartAnim() {
-    if (Owner().IsActive() && state != AnimState::Disable && state != AnimState::Visible) return;  // it pulses already
-    const float shown = Owner().IsActive() ? alpha : minAlpha;
+    if (!Owner().IsActive()) SetRendererAlpha(minAlpha);
     Owner().SetActive(true);
-    SetRendererAlpha(shown);
     ChangeState(AnimState::FadeIn);
 }
 
 void AlphaPulse::Disable() {
     if (!Owner().IsActive() || state == AnimState::Disable) return;
-    if (!Owner().IsActiveInScene()) return Owner().SetActive(false);
-    ChangeState(AnimState::Disable);
+    if (Owner().IsActiveInScene()) return ChangeState(AnimState::Disable);
+    SetRendererAlpha(0);
+    ChangeState(AnimState::Invisible);
 }
 
 void AlphaPulse::Frame() {
     if (state == AnimState::Visible || state == AnimState::Invisible) return;
     time += TimeManager::GetDeltaTime(Timelines::Global);
     const bool rests = state == AnimState::FadeInBreak || state == AnimState::FadeOutBreak;
-    const float length = rests ? breakTime : periodTime;
+    const float end = state == AnimState::FadeIn ? maxAlpha : state == AnimState::FadeOut ? minAlpha : 0;
+    const bool isThere = state == AnimState::FadeIn ? start >= end : start <= end;  // a fade with no way to go
+    const float length = rests ? breakTime : isThere ? 0 : periodTime;
     if (!rests) {
-        const float end = state == AnimState::FadeIn ? maxAlpha : state == AnimState::FadeOut ? minAlpha : 0;
         const Curve& curve = state == AnimState::FadeIn ? fadeInCurve : fadeOutCurve;
         const float part = time < length ? time / length : 1;
         SetRendererAlpha(part == 1            ? end
@@ -74,15 +74,23 @@ AlphaPulse::AnimState AlphaPulse::NextState() const {
 
 void AlphaPulse::ChangeState(AnimState next) {
     state = next;
-    start = alpha;
+    start = GetRendererAlpha();
     time = 0;
     if (state == AnimState::Invisible) Owner().SetActive(false);
     const Callback<>& told = state == AnimState::Visible ? onVisible : onInvisible;
     if ((state == AnimState::Visible || state == AnimState::Invisible) && told) told();
 }
 
-void AlphaPulse::SetRendererAlpha(float changed) {
-    alpha = changed;
+float AlphaPulse::GetRendererAlpha() const {
+    const Object& object = Owner();
+    if (const auto group = object.Get<Group>()) return group->alpha;
+    if (const auto sprite = object.Get<SpriteRenderer>()) return sprite->colour.a;
+    if (const auto renderer = object.Get<Renderer>()) return renderer->values.Get("_Alpha", 1.0f);
+    const auto label = object.Get<Label>();
+    return label ? label->colour.a : 1;
+}
+
+void AlphaPulse::SetRendererAlpha(float alpha) {
     const Object& object = Owner();
     if (const auto group = object.Get<Group>()) group->SetAlpha(alpha);
     if (const auto sprite = object.Get<SpriteRenderer>()) sprite->colour.a = alpha;

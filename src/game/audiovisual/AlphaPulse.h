@@ -11,7 +11,7 @@ class AlphaPulse : public Component {
 public:
     Callback<> onVisible, onInvisible;  // once it stands, or is gone
 
-    void StartAnim();                                       // its object comes up, then pulses
+    void StartAnim();                                       // its object comes up, then pulses: anew each time
     void Disable();                                         // its object fades away; it is switched off at the end
     void ForceFadeIn() { ChangeState(AnimState::FadeIn); }  // from how it is seen now
     void ForceFadeOut() { ChangeState(AnimState::FadeOut); }
@@ -28,7 +28,8 @@ private:
     enum class AnimState { FadeIn, FadeInBreak, FadeOut, FadeOutBreak, Disable, Visible, Invisible };
     void ChangeState(AnimState next);
     AnimState NextState() const;
-    void SetRendererAlpha(float changed);
+    float GetRendererAlpha() const;
+    void SetRendererAlpha(float alpha);
 
     float periodTime = 0.5f, breakTime = 0;  // seconds of a fade, and of the rest after it
     float minAlpha = 0, maxAlpha = 1;
@@ -36,8 +37,8 @@ private:
     bool startOnEnable = true;
     Curve fadeInCurve, fadeOutCurve;  // slow at both ends when left out
     AnimState state = AnimState::FadeOut;
-    float time = 0;              // in this state
-    float alpha = 1, start = 1;  // now, and when the state began
+    float time = 0;   // in this state
+    float start = 1;  // its alpha when the state began
 };
 
 }

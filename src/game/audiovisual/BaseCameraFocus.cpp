@@ -10,7 +10,10 @@
 
 namespace game {
 
-DESCRIBE(BaseCameraFocus, Component) { FIELDS(stage, resolution); }
+DESCRIBE(BaseCameraFocus, Component) {
+    FIELDS(stage, resolution);
+    OPERATIONS(ChangeItem, MoveToNormalPos, MoveToPartPos, HideAll);
+}
 
 void BaseCameraFocus::Prepare() {
     if (stageModel) return;

@@ -5,7 +5,10 @@
 
 namespace game {
 
-DESCRIBE(BaseFocusRotator, Component) { FIELDS(autoRotate, speed, dragMod, slowDownMod); }
+DESCRIBE(BaseFocusRotator, Component) {
+    FIELDS(autoRotate, speed, dragMod, slowDownMod);
+    OPERATIONS(StartRotation, StopRotation, RotateToInitPos, CancelRotationToInit);
+}
 
 void BaseFocusRotator::Created() { initRotation = Owner().turn; }
 

@@ -11,11 +11,19 @@ public:
     void InfraOff() override { Show(true); }
 
 private:
+    void Enabled() override {
+        if (isTemplate || !templateRenderer) return;
+        const auto renderer = Owner().Get<Renderer>();
+        renderer->lightMap = templateRenderer->lightMap;
+        renderer->lightPart = templateRenderer->lightPart;
+    }
     void Show(bool isShown) { Owner().Get<Renderer>()->SetEnabled(isShown); }
 
     bool disableOnInfra = false;
+    Ref<Renderer> templateRenderer;  // a twin at the same place, whose baked light it takes
+    bool isTemplate = false;         // it is that twin itself
     DESCRIBED(InfraObject)
 };
-DESCRIBE(InfraObject, Component) { FIELDS(disableOnInfra); }
+DESCRIBE(InfraObject, Component) { FIELDS(disableOnInfra, templateRenderer, isTemplate); }
 
 }

@@ -19,7 +19,7 @@
 namespace game {
 
 DESCRIBE(InfraVisionHelper, Component) {
-    FIELDS(progress, start, loop, stop, recharge);
+    FIELDS(progress, infra, start, loop, stop, recharge);
     UNSAVED(infravisionTimer, infravisionActive, infraEnabled);
     OPERATIONS(Click, SetInfravisionTimer);
 }
@@ -89,6 +89,7 @@ void InfraVisionHelper::TurnOffInravision(bool disableInfraState) {
 }
 
 void InfraVisionHelper::SwitchLook(bool isHeat) {
+    global<GlobalShaderValues>().Set("_infraColor", Colour{infra.r, infra.g, infra.b, isHeat ? 1.0f : 0.0f});
     global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
     for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
     for (const Ref<SoundSource>& source : {start, loop, stop}) source->group = SoundManager::EffectsGroup();

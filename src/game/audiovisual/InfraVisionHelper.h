@@ -14,7 +14,8 @@ namespace game {
 
 class InfraVisionHelper : public SceneComponent<InfraVisionHelper>, public IReset, public ITime {
 public:
-    Ref<Image> progress;  // filled by what is left
+    Ref<Image> progress;                   // filled by what is left
+    Colour infra{0.24f, 0.44f, 0.66f, 1};  // of all that is cold, in this scene
 
     void SetInfravisionTimer(float seconds);  // the level's budget
     void ResetInfravision();                  // a full one again

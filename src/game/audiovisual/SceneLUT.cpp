@@ -127,7 +127,8 @@ DESCRIBE(SceneLUT, Component) {
     FIELDS(defaultLutSettings, killCamPart1LutSettings, blurCamLutSettings, zoomedLutSettings, shootLutSettings,
            customsShootLutSettings, qteLutSettings, qtePart1SuccessLutSettings, qteFailLutSettings, qteDeathLutSettings,
            qtePart2SuccessLutSettings);
-    OPERATIONS(SetBlendAmount, SetNormalLut, SetKillCamLut, ResetToDefault);
+    OPERATIONS(PrepareLut, ChangeCurrentLut, SetLutTexture, SetBlendTime, SetBlendAmount, EndBlendAnimCurrent,
+               EndBlendAnim, SetNormalLut, SetKillCamLut, ResetToDefault);
 }
 
 }

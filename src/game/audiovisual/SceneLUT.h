@@ -26,6 +26,8 @@ enum class LutAnimTypes {
     QTEDeath,
     KillCamPart1
 };
+ENUM_NAMES(LutAnimTypes, Normal, Zooming, Zoomed, Shoot, CustomsShoot, QTE, QTEPart1Success, QTEPart2SuccessQteCam,
+           QTEPart2SuccessGameCam, QTEFailQteCam, QTEFailDeathCam, QTEDeath, KillCamPart1)
 
 class SceneLUT : public SceneComponent<SceneLUT> {
 public:

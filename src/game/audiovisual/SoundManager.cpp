@@ -21,7 +21,7 @@
 
 namespace game {
 
-DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange); }
+DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange, mainMusicFadeTime); }
 
 void SoundManager::Play(const std::string& sound, float delay, float spread) {
     constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
@@ -89,7 +89,7 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     if (isPlaying || sound.empty()) return;
     const Ref<SoundSource> source = NewObject(sound, &Owner())->Add<SoundSource>();
     source->sound = Resource<Sound>(sound);
-    source->group = "Music";
+    source->group = sound != "MenuMusic" && MissionInitializer::IsUnderwater() ? "Music under water" : "Music";
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
     source->volume = tracks.empty() || !source->isLooping ? 1 : 0;
     source->Play();
@@ -119,8 +119,8 @@ void SoundManager::FollowGame() {
     case GameStatus::Pregame: return PlayMusic("");
     case GameStatus::Ingame:
         if (isHushed) return;
-        if (isDecided) PlayMusic("", 1.5f);
-        else PlayMusic(game.ingameCombatEnabled ? "AlertMusic" : "IdleMusic", 1.5f);
+        if (!isDecided && game.ingameCombatEnabled) PlayMusic("AlertMusic");
+        else PlayMusic(isDecided ? "" : "IdleMusic", 1.5f);
         return;
     case GameStatus::Postgame: return PlayMusic(game.levelCompleted ? "WinMusic" : "LoseMusic", 0.5f);
     default: scope->Stop(); PlayMusic("MenuMusic");

@@ -24,8 +24,9 @@ public:
     static void Tick(const std::string& sounds);
     static void PlayButtonClick() { Play("ButtonClick", 0, 0.02f); }
     static const char* EffectsGroup();  // of the mixer, in this level: under water all sounds dull
-    void PlayMusic(const std::string& sound,
-                   float fadeTime = 2);  // fades in while the other one fades out; empty: none
+    // Fades in while the other one fades out; empty: none.
+    void PlayMusic(const std::string& sound) { PlayMusic(sound, mainMusicFadeTime); }
+    void PlayMusic(const std::string& sound, float fadeTime);
 
     void PlayTopBarChangeSound();  // several at once sound like one
     void TopBarChangeSoundEnded();
@@ -47,6 +48,7 @@ private:
 
     Ref<SoundSource> scope;  // breath and cloth, while the player looks through it
     Ref<SoundSource> topBarChange;
+    float mainMusicFadeTime = 2;  // seconds from one music to the next
     int topBarChangeSoundLoopCnt = 0;
     std::vector<Track> tracks;
     bool isKillCam = false, isHushed = false;

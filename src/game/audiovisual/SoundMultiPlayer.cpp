@@ -18,7 +18,14 @@ void SoundMultiPlayer::Created() {
     const Ref<EnemySounds> animal = Owner().GetAbove<EnemySounds>();
     clipList = SoundEnemyManager::GetSounds(typ, animal->Sound, animal->voice);
     global<GameController::Events>().onKillCam.Add(this, &SoundMultiPlayer::Stop);
-    global<QTEManager::Events>().onQTEStarted.Add(this, &SoundMultiPlayer::Stop);
+    global<QTEManager::Events>().onQTEStarted.Add(this, [this] {
+        isInterrupted = IsPlaying();
+        Stop();
+    });
+    global<QTEManager::Events>().onQTEEnded.Add(this, [this] {
+        const Ref<NavPointEnemyController> enemy = Owner().GetAbove<NavPointEnemyController>();
+        if (std::exchange(isInterrupted, false) && enemy && !enemy->IsDead()) source->Play();
+    });
 }
 
 void SoundMultiPlayer::Enabled() {

@@ -30,6 +30,7 @@ private:
     SoundEnemyManager::typeSource typ = SoundEnemyManager::typeSource::General;
     Ref<SoundSource> source;
     SoundEnemyManager::Sounds clipList;
+    bool isInterrupted = false;  // by a close fight
     DESCRIBED(SoundMultiPlayer)
 };
 

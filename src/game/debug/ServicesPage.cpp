@@ -1,7 +1,6 @@
 // What the game asks other services, and what they say.
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
-#include "game/ads/AdConfigHandler.h"
 #include "game/ads/AdManager.h"
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/AdSetter.h"
@@ -33,7 +32,7 @@ void ShowAds() {
     bool& comes = global<MockAds>().mockAdRequestResult;
     if (!global<AdManager>().usesMock) DebugLabel("--ads mock lets you choose how advertisements end");
     else if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;
-    DebugLabel(global<AdConfigHandler>().GetDebugString());
+    DebugLabel(ads->GetDebugString());
 }
 
 void ShowRater() {

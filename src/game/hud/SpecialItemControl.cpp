@@ -33,7 +33,7 @@ protected:
         if (shownAmount != PlayerData::GetItem(no)) UpdateAmount();
         picture->SetColour({1, 1, 1, CanUse() ? 1 : 0.35f});
         const bool isLoaded = no == Constants::CRYSTAL_BULLET_ITEM_ID && global<GameStatusHolder>().crystalBulletActive;
-        isLoaded ? activeAnim->StartAnim() : activeAnim->Disable();
+        if (std::exchange(wasLoaded, isLoaded) != isLoaded) isLoaded ? activeAnim->StartAnim() : activeAnim->Disable();
     }
 
 private:
@@ -146,6 +146,7 @@ private:
     Ref<Object> diamondGO;
     Ref<AlphaPulse> activeAnim;
     int shownAmount = -1;
+    bool wasLoaded = false;
     const Callback<> onClose{nullptr, [] { GameController::OnIngamePopupClose(); }};
     DESCRIBED(SpecialItemControl)
 };

@@ -1,4 +1,4 @@
-// What a ray has met, and where.
+// What a ray has met, and where. Operations that are called by name can take one; it lacks its references then.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -24,6 +24,7 @@ struct DRCHitInfo {
     std::string drcTag;  // the name of the triangle's tag
     ObjectType hitObjectType = ObjectType::SkinnedMesh;
     Ref<DRCM> drcmObject;  // none for a collider
+    DESCRIBED(DRCHitInfo)
 };
 
 }

@@ -12,6 +12,10 @@
 
 namespace game {
 
+DESCRIBE(DRCHitInfo) {
+    FIELDS(hitPoint, hitNormal, hitDistance, barycentricCoordinate, textureCoordinates, triangleIndex, drcTag,
+           hitObjectType);
+}
 DESCRIBE(DRCM, Component) {
     FIELDS(excludeFromSystem, aabbIntersectionTest, renderComponent, rootTransform, DRCGroupID, hitboxType);
 }
@@ -141,12 +145,13 @@ bool DRCM::RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DR
 }
 
 std::shared_ptr<DRCM::Cast> DRCM::PrepareSphere(float radius, Vec3 from, Vec3 to) {
-    if (excludeFromSystem || !FindMesh()) return {};
-    Box box = renderComponent->WorldBounds();
-    const Vec3 reach{radius, radius, radius}, way = to - from;
-    box = {box.low - reach, box.high + reach};
-    const std::optional<float> start = FindWayTo(box, {from, Normalized(way)});
-    if (!start || *start > Length(way)) return {};
+    if (excludeFromSystem || !IsEnabled() || !FindMesh()) return {};
+    if (aabbIntersectionTest) {
+        const Box box = renderComponent->WorldBounds();
+        const Vec3 reach{radius, radius, radius}, way = to - from;
+        const std::optional<float> start = FindWayTo({box.low - reach, box.high + reach}, {from, Normalized(way)});
+        if (!start || *start > Length(way)) return {};
+    }
     return std::make_shared<Cast>(Cast{.shape = CurrentShape(), .radius = radius, .from = from, .to = to});
 }
 
@@ -169,7 +174,9 @@ std::optional<DRCHitInfo> DRCM::SphereCast(float radius, Vec3 oldPosition, Vec3 
     return contact ? std::optional(ToHitInfo(*contact)) : std::nullopt;
 }
 
-void DRCM::PreProcessRCMT(const DRCRay& ray, float distance) { underWay = PrepareRay(ray, distance); }
+void DRCM::PreProcessRCMT(const DRCRay& ray, float distance) {
+    underWay = IsEnabled() ? PrepareRay(ray, distance) : nullptr;
+}
 void DRCM::PreProcessSCMT(float radius, Vec3 oldPosition, Vec3 currentPosition) {
     underWay = PrepareSphere(radius, oldPosition, currentPosition);
 }

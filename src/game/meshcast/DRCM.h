@@ -1,5 +1,6 @@
 // A mesh that shots hit exactly, triangle by triangle, in the pose that is drawn. Each triangle has a tag that names
-// the part of the body (see DRCS). The body is a DRCMesh, each organ an SRCMesh.
+// the part of the body (see DRCS). The body is a DRCMesh, each organ an SRCMesh. One that is switched off is met by a
+// single ray alone, not by spheres, boxes and rays that are cast on several threads.
 #pragma once
 
 #include "game/enemies/HitBoxType.h"

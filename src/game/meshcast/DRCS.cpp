@@ -27,11 +27,15 @@ struct CachedRay {
 struct HitMeshes {
     std::vector<Ref<DRCM>> objects;
     std::vector<std::string> tags;  // read when the first name is asked for
-    int mask = 0;                   // of the scene, as the next two
-    bool useMT = false, cachingRays = false;
+    Ref<DRCS> scene;                // whose settings hold
     std::vector<CachedRay> cache;
     unsigned cachedIn = 0;  // this frame
 };
+
+template<class T> T SettingOf(T DRCS::* setting) {
+    const Ref<DRCS>& scene = global<HitMeshes>().scene;
+    return scene ? (*scene).*setting : T();
+}
 
 std::vector<std::string> ReadTagNames() {
     std::istringstream text(global<Assets>().Read("Raw/DRCSTagsTXT.txt").value_or(""));
@@ -44,7 +48,7 @@ std::vector<std::string> ReadTagNames() {
 }
 
 std::optional<Hit> CastSceneRay(const DRCRay& ray, float distance) {
-    return CastRay(ray.ToRay(), distance, global<HitMeshes>().mask);
+    return CastRay(ray.ToRay(), distance, SettingOf(&DRCS::mask));
 }
 
 // Those that can be met now; with groups, only members of these.
@@ -100,14 +104,9 @@ std::vector<Ref<DRCM>> FindOverlapping(bool includeExcludedObjects, const std::v
 
 DESCRIBE(DRCS, Component) { FIELDS(mask, useMT, cachingRays); }
 
-void DRCS::Created() {
-    auto& meshes = global<HitMeshes>();
-    meshes.mask = mask;
-    meshes.useMT = useMT;
-    meshes.cachingRays = cachingRays;
-}
+void DRCS::Created() { global<HitMeshes>().scene = this; }
 
-bool DRCS::UseMT() { return global<HitMeshes>().useMT; }
+bool DRCS::UseMT() { return SettingOf(&DRCS::useMT); }
 
 void DRCS::Add(DRCM& object) { global<HitMeshes>().objects.emplace_back(object); }
 void DRCS::Remove(DRCM& object) {
@@ -125,7 +124,7 @@ const std::string& DRCS::GetTag(int id) {
 std::vector<DRCHitInfo> DRCS::RayCastAll(const DRCRay& ray, float distance, bool ignoreColliders,
                                          const std::vector<std::string>& groups) {
     if (distance <= 0) return {};
-    const bool isCached = !groups.empty() && global<HitMeshes>().cachingRays;
+    const bool isCached = !groups.empty() && SettingOf(&DRCS::cachingRays);
     if (isCached)
         if (const CachedRay* known = FindCached(ray, distance, ignoreColliders, groups)) return known->hits;
     const std::optional<Hit> scene = CastSceneRay(ray, distance);

@@ -12,6 +12,10 @@ class IHittable;
 
 class DRCS final : public Component {
 public:
+    int mask = 0;              // the layers of what ends a ray: a bit for each
+    bool useMT = false;        // several threads test the triangles; pays for many large meshes alone
+    bool cachingRays = false;  // a ray for the same groups is cast once a frame
+
     static constexpr int SKIPPED_TAG = 1;  // rays pass these triangles
     static constexpr int BODY_TAG = 2, HEAD_TAG = 3;
 
@@ -45,11 +49,6 @@ public:
 
 protected:
     void Created() override;
-
-private:
-    int mask = 0;              // the layers of what ends a ray: a bit for each
-    bool useMT = false;        // several threads test the triangles; pays for many large meshes alone
-    bool cachingRays = false;  // a ray for the same groups is cast once a frame
     DESCRIBED(DRCS)
 };
 

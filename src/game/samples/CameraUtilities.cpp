@@ -42,6 +42,9 @@ protected:
         }
         if (mode == CalcMode::ForceDistance) SetTargetZ(DistanceFromFovAndHeight(initHeight, forceFov));
         if (mode == CalcMode::ZoomFov) SetTargetZ(DistanceFromFovAndHeight(initHeight * sizeMult, forceFov));
+        currentDistance = DistanceToTarget();
+        currentFov = cam->fieldOfView;
+        if (sizeTarget) currentTargetSize = 2 * cam->ToScreen(sizeTarget->Position()).y / cam->Size().y - 1;
     }
 
 private:
@@ -52,18 +55,20 @@ private:
         target->SetPosition(at);
     }
 
-    Ref<Object> target;
+    Ref<Object> target, sizeTarget;  // the second stands at its upper end
     Ref<Camera> cam;
     CalcMode mode = CalcMode::None;
     Curve fovCurve;
     float sizeMult = 1, zoomMult = 1, forceFov = 0, forceDistance = 5;
     float initHeight = 0;  // that the camera saw at the target's place
+    float currentDistance = 0, currentFov = 0;
+    float currentTargetSize = 0;  // of the picture's height
     DESCRIBED(CameraFovCalc)
 };
 ENUM_NAMES(CameraFovCalc::CalcMode, None, ForceFov, ForceDistance, ZoomFov, Testmode)
 DESCRIBE(CameraFovCalc, Component) {
-    FIELDS(target, cam, mode, fovCurve, sizeMult, zoomMult, forceFov, forceDistance);
-    UNSAVED(initHeight);
+    FIELDS(target, sizeTarget, cam, mode, fovCurve, sizeMult, zoomMult, forceFov, forceDistance);
+    UNSAVED(initHeight, currentDistance, currentFov, currentTargetSize);
 }
 
 class MoveAtStart : public Component {  // once, when the hunt begins
@@ -119,6 +124,28 @@ private:
     DESCRIBED(LookAt)
 };
 DESCRIBE(LookAt, Component) { FIELDS(point); }
+
+class LookAtPlayerCamera : public Component {  // faces who plays, and looks as large at any distance from 20 m on
+protected:
+    void Created() override { barStartScale = Owner().scale; }
+    void LateFrame() override {
+        constexpr float nearest = 20;
+        const Ref<Camera> view = Camera::Main();
+        if (!view) return;
+        const Vec3 eye = view->Owner().Position();
+        Owner().LookAt(eye);
+        const float distance = std::max(nearest, Distance(Owner().Position(), eye));
+        Owner().scale =
+            barStartScale *
+            (multiplier * CameraFovCalc::FrustumHeightAtDistance(distance, view->fieldOfView * multiplier2));
+    }
+
+private:
+    float multiplier = 1, multiplier2 = 1;  // of its size, and of the camera's angle
+    Vec3 barStartScale;
+    DESCRIBED(LookAtPlayerCamera)
+};
+DESCRIBE(LookAtPlayerCamera, Component) { FIELDS(multiplier, multiplier2); }
 
 class SimpleLookAt : public Component {  // turns smoothly to its target, to each side by half of its range at most
 public:

@@ -1,5 +1,6 @@
 #include "game/samples/Projectile.h"
 
+#include "engine/core/Saved.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "game/meshcast/DRCM.h"
@@ -61,7 +62,7 @@ Sequence Projectile::Sweep() {
 void Projectile::Meet(const std::vector<DRCHitInfo>& hits) {
     if (projectileType == ProjectileType::grenade) return Explode(hits.front().hitPoint);
     for (const DRCHitInfo& hit : hits) {
-        SendMessage(hit.hitObject, "ApplyDamage");
+        SendMessage(hit.hitObject, "ApplyDamage", {ParseJson(Save(hit))});
         const Ref<Object>& effect = hit.hitObjectType == ObjectType::SkinnedMesh ? bloodPS : hitPS;
         if (effect) Copy(effect)->SetPosition(hit.hitPoint);
         if (createDebugSphere) DRCD::CreateSphere(hit.hitPoint, 0.05f, "HitPoint");

@@ -1,5 +1,5 @@
-// A sample of casts with a sphere: a bullet that marks what it passes, or a grenade. Whoever is hit hears "ApplyDamage"
-// or "Kill", an operation of any of its components.
+// A sample of casts with a sphere: a bullet that marks what it passes, or a grenade. Whoever is hit hears "ApplyDamage",
+// with the DRCHitInfo, or "Kill": operations of any of its components.
 //
 //     Copy(template)->Get<Projectile>()->Init(0.1f, 60, false, false, ProjectileType::bullet);
 #pragma once

@@ -1,4 +1,5 @@
 // How single things of a scene are drawn, set by the scene itself.
+#include "engine/core/Dictionary.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
 #include "game/foundation/SingleInstances.h"
@@ -23,6 +24,36 @@ DESCRIBE(SceneGraphics, Component) {
     OPERATIONS(EnableRealTimeLight, DisableRealTimeLight);
 }
 
+class ShaderGlobalVariableSetter
+    : public Component {  // what all surfaces of a scene have, unless a material has its own
+public:
+    void Refresh() {
+        auto& all = global<GlobalShaderValues>();
+        for (const auto& [name, value] : values) all.Set(name, value);
+        for (const auto& [name, colour] : colours) all.Set(name, colour);
+        for (const auto& [name, isOn] : keywords) all.Switch(name, isOn);
+    }
+
+protected:
+    void Enabled() override { Refresh(); }
+    void Disabled() override {
+        auto& all = global<GlobalShaderValues>();
+        for (const auto& [name, value] : values) all.Remove(name);
+        for (const auto& [name, colour] : colours) all.Remove(name);
+        for (const auto& [name, isOn] : keywords) all.Switch(name, false);
+    }
+
+private:
+    Dictionary<std::string, float> values;  // by the names that shaders give them
+    Dictionary<std::string, Colour> colours;
+    Dictionary<std::string, bool> keywords;
+    DESCRIBED(ShaderGlobalVariableSetter)
+};
+DESCRIBE(ShaderGlobalVariableSetter, Component) {
+    FIELDS(values, colours, keywords);
+    OPERATIONS(Refresh);
+}
+
 class SceneObject : public Component {
 public:
     void ChangeMesh(const std::string& mesh) {
@@ -34,6 +65,23 @@ public:
     DESCRIBED(SceneObject)
 };
 DESCRIBE(SceneObject, Component) { OPERATIONS(ChangeMesh, ChangeMaterial); }
+
+class SpriteRendererWrapper : public Component {  // the picture beside it
+public:
+    void SetSprite(const std::string& sprite) {
+        Picture().picture = Resource<Texture>(sprite);
+        if (!sprite.empty()) Show();
+    }
+    void Show() { Picture().SetEnabled(true); }
+    void Hide() { Picture().SetEnabled(false); }
+    void SetColor(Colour color) { Picture().colour = color; }
+    void SetMaterial(const std::string& material) { Picture().materials = {Resource<Material>(material)}; }
+
+private:
+    SpriteRenderer& Picture() { return *Owner().Get<SpriteRenderer>(); }
+    DESCRIBED(SpriteRendererWrapper)
+};
+DESCRIBE(SpriteRendererWrapper, Component) { OPERATIONS(SetSprite, Show, Hide, SetColor, SetMaterial); }
 
 class RenderQueue : public Component {  // later than others, or before them: higher is later
 protected:

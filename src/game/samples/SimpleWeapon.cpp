@@ -1,5 +1,5 @@
 // A sample of casts with rays, by mouse and keys: a rifle that fires fast, or a shotgun. F changes them, G throws a
-// grenade, and what is hit keeps a mark.
+// grenade, B sends a bullet that one sees fly, and what is hit keeps a mark.
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
@@ -19,13 +19,8 @@ public:
     void ShotgunFire() {
         for (int i = 0; i < shotgunRays; ++i) Fire(ShotGunRay());
     }
-    void Throw() {
-        const Object& eye = Camera::Main()->Owner();
-        const Ref<Object> thrown = Copy(grenade);
-        thrown->SetPosition(eye.Position());
-        thrown->SetRotation(eye.Rotation());
-        thrown->Get<Projectile>()->Init(0.1f, 14, true, true, ProjectileType::grenade);
-    }
+    void Throw() { Send(grenade)->Init(0.1f, 14, true, true, ProjectileType::grenade); }
+    void Shoot() { Send(bullet)->Init(0.05f, 20, false, false, ProjectileType::bullet); }
     void SwapWeapons() { weaponType = weaponType == WeaponType::sniper ? WeaponType::shotgun : WeaponType::sniper; }
 
 protected:
@@ -47,10 +42,20 @@ protected:
             SwapWeapons();
         } else if (grenade && input.WentDown(throwKey)) {
             Throw();
+        } else if (bullet && input.WentDown(shootKey)) {
+            Shoot();
         }
     }
 
 private:
+    static Ref<Projectile> Send(const Ref<Object>& original) {
+        const Object& eye = Camera::Main()->Owner();
+        const Ref<Object> sent = Copy(original);
+        sent->SetPosition(eye.Position());
+        sent->SetRotation(eye.Rotation());
+        return sent->Get<Projectile>();
+    }
+
     DRCRay ShotGunRay() const {
         const auto spread = [this] { return RandomReal(-shotgunRaysSpreadAngle, shotgunRaysSpreadAngle); };
         const Object& eye = Camera::Main()->Owner();
@@ -72,13 +77,13 @@ private:
     }
 
     bool lockCursor = true;
-    std::string fireKey = "mouse left", swapWeaponsKey = "f", throwKey = "g";
+    std::string fireKey = "mouse left", swapWeaponsKey = "f", throwKey = "g", shootKey = "b";
     WeaponType weaponType = WeaponType::sniper;
     std::vector<float> fireRates{0.1f, 0.5f};  // seconds between two shots, of each kind
     float shootingDistance = 100;
     int shotgunRays = 5;
     float shotgunRaysSpreadAngle = 0.025f;
-    Ref<Object> surfaceHitPS, bloodPS, mark, grenade;
+    Ref<Object> surfaceHitPS, bloodPS, mark, grenade, bullet;
     Resource<Sound> sniperSFx, shotgunSFx;  // from the sound source beside it
     std::string enemyDamageFunction;        // that those hear who are hit
     int damageValue = 0;
@@ -88,10 +93,10 @@ private:
 ENUM_NAMES(SimpleWeapon::WeaponType, sniper, shotgun)
 
 DESCRIBE(SimpleWeapon, Component) {
-    FIELDS(lockCursor, fireKey, swapWeaponsKey, throwKey, weaponType, fireRates, shootingDistance, shotgunRays,
-           shotgunRaysSpreadAngle, surfaceHitPS, bloodPS, mark, grenade, sniperSFx, shotgunSFx, enemyDamageFunction,
-           damageValue);
-    OPERATIONS(RaycastFire, ShotgunFire, Throw, SwapWeapons);
+    FIELDS(lockCursor, fireKey, swapWeaponsKey, throwKey, shootKey, weaponType, fireRates, shootingDistance,
+           shotgunRays, shotgunRaysSpreadAngle, surfaceHitPS, bloodPS, mark, grenade, bullet, sniperSFx, shotgunSFx,
+           enemyDamageFunction, damageValue);
+    OPERATIONS(RaycastFire, ShotgunFire, Throw, Shoot, SwapWeapons);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/draw/Renderer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
+#include "game/samples/DRCD.h"
 #include "game/ui/StringData.h"
 
 namespace game {
@@ -36,9 +37,11 @@ void UIManager::PrintHitsInformation(const DRCHitInfo& hit) {
               std::to_string(hit.triangleIndex),
               engine::NameOf(hit.hitObjectType),
               hit.drcTag};
+    hitMesh = hit.drcmObject;
     ResetHitsList();
     UpdateHitList(hit);
-    DRCMesh* skin = hit.drcmObject ? hit.drcmObject->As<DRCMesh>() : nullptr;
+    const bool isRay = hit.barycentricCoordinate != Vec3();  // a sphere tells no spot in its triangle
+    DRCMesh* skin = isRay && hit.drcmObject ? hit.drcmObject->As<DRCMesh>() : nullptr;
     closestBone = skin ? NameOf(skin->GetClosestBone(hit.triangleIndex, hit.barycentricCoordinate)) : "---";
 }
 
@@ -52,15 +55,23 @@ void UIManager::PrintHitsInformation(const std::vector<DRCHitInfo>& hits) {
 
 void UIManager::UpdateHitList(const DRCHitInfo& hit) { multiHitsConsole += "You hit: " + NameOf(hit.hitObject) + "\n"; }
 
+void UIManager::CopyPart() {
+    const std::string& part = labels.back();
+    int tag = 0;
+    while (tag < 255 && DRCS::GetTag(tag) != part) ++tag;
+    if (hitMesh) DRCD::CreateMeshSnapshot(hitMesh->GetTrianglesFromTag(tag));
+}
+
 void UIManager::Gui() {
     const gui::Window window("Hits", place);
     gui::Text(std::string("Multi-Threading: ") + (DRCS::UseMT() ? "enabled" : "disabled"));
     gui::Text("ms: " + TextOf(FrameTime() * 1000));
     for (std::size_t i = 0; i < labels.size(); ++i) gui::Text(names[i] + (": " + labels[i]));
     gui::Text("closest bone: " + closestBone);
+    if (hitMesh && gui::Button("Copy this part")) CopyPart();
     gui::Text(multiHitsConsole);
 }
 
-DESCRIBE(UIManager, Component) { OPERATIONS(ResetConsole); }
+DESCRIBE(UIManager, Component) { OPERATIONS(ResetConsole, CopyPart); }
 
 }

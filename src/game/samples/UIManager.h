@@ -15,6 +15,7 @@ public:
     void PrintHitObjects(const std::string& objects) { multiHitsConsole = objects; }
     void PrintHitsInformation(const DRCHitInfo& hit);
     void PrintHitsInformation(const std::vector<DRCHitInfo>& hits);
+    void CopyPart();  // a half-transparent copy of the part that was hit, as it stands now
     void ResetHitsList() { multiHitsConsole.clear(); }
     void UpdateHitList(const DRCHitInfo& hit);
 
@@ -27,6 +28,7 @@ protected:
 private:
     std::array<std::string, 11> labels;
     std::string closestBone, multiHitsConsole;
+    Ref<DRCM> hitMesh;
     gui::Place place{20, 20, 420, 420};
 };
 

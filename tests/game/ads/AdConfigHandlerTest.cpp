@@ -29,6 +29,14 @@ TEST_F(AdConfigHandlerTest, TheCountryChoosesByItsWholeNameThenByTheFirstThatFit
         EXPECT_EQ(config.FindGroup(locale), &config.countryGroups[group]) << locale;
 }
 
+TEST_F(AdConfigHandlerTest, ARatingThatNobodyKnowsLeavesTheLastOneInForce) {
+    for (const auto& [told, holds] : {std::pair("pg", "PG"), {"X", "PG"}, {"MA", "MA"}, {"", ""}, {"X", ""}}) {
+        AdConfig config;
+        config.maxAdContentRating = told;
+        EXPECT_EQ(config.GetContentRating(), holds) << told;
+    }
+}
+
 TEST_F(AdConfigHandlerTest, CountersDecideWhenAnInterstitialMayShow) {
     const AdConfig config = Read(R"({"countryGroups": [{
         "subconfigs": [{"requiredCounters": [{"counterName": "session", "condition": "<", "value": 3}]}],

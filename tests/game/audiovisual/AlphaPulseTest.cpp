@@ -6,7 +6,7 @@
 using namespace tests;
 using namespace game;
 
-TEST_F(WholeEngine, ASignPulsesWithTheGamesTimeAndBeginsAnewEachTimeItIsShown) {
+TEST_F(WholeEngine, ASignPulsesWithTheGamesTimeAndComesUpFromWhereItWasLeft) {
     WriteFile("templates/Sign", "name: Sign\n"
                                 "Group: {}\n"
                                 "AlphaPulse: {periodTime: 0.4, breakTime: 0.2, minAlpha: 0.3, maxAlpha: 0.9}\n");
@@ -15,6 +15,7 @@ TEST_F(WholeEngine, ASignPulsesWithTheGamesTimeAndBeginsAnewEachTimeItIsShown) {
         Frames(frames, 0.05f);
         return sign->Get<Group>()->alpha;
     };
+    EXPECT_NEAR(alphaAfter(4), 0.9f, 0.01f) << "it rests at both ends";
     EXPECT_NEAR(alphaAfter(4), 0.6f, 0.01f);
     EXPECT_NEAR(alphaAfter(6), 0.3f, 0.01f);
     TimeManager::FreezeTime();
@@ -23,7 +24,7 @@ TEST_F(WholeEngine, ASignPulsesWithTheGamesTimeAndBeginsAnewEachTimeItIsShown) {
     EXPECT_NEAR(alphaAfter(6), 0.6f, 0.01f);
     sign->SetActive(false);
     sign->SetActive(true);
-    EXPECT_NEAR(alphaAfter(1), 0.9f, 0.05f);
+    EXPECT_NEAR(alphaAfter(4), 0.75f, 0.01f);
 }
 
 TEST_F(WholeEngine, ASignBlinksOnceAndTellsThatItIsGone) {
@@ -38,13 +39,18 @@ TEST_F(WholeEngine, ASignBlinksOnceAndTellsThatItIsGone) {
     EXPECT_EQ(sign->Get<Group>()->alpha, 1);
 
     pulse->SetParams(false, true, 0.4f, 0, 0, -1);
-    for (const char* before : {"shown", "gone"}) {
+    for (const auto& [before, length] : {std::pair("shown", 8), {"gone", 16}}) {
         pulse->StartAnim();
-        Frames(10, 0.05f);
+        Frames(length - 1, 0.05f);
         EXPECT_TRUE(sign->IsActive()) << before;
-        Frames(10, 0.05f);
+        Frames(2, 0.05f);
         EXPECT_FALSE(sign->IsActive()) << before;
     }
+    pulse->StartAnim();
+    Frames(12, 0.05f);
+    pulse->StartAnim();  // anew, while it goes
+    Frames(8, 0.05f);
+    EXPECT_EQ(sign->Get<Group>()->alpha, 1);
     pulse->SetParams(false, false, 0.4f, 0);
     pulse->StartAnim();
     Frames(20, 0.05f);

@@ -2,8 +2,10 @@
 #include "engine/audio/Mixer.h"
 #include "engine/audio/SoundSource.h"
 #include "game/audiovisual/SoundEnemyManager.h"
+#include "game/audiovisual/SoundMultiPlayer.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/KillCamManager.h"
+#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
 
@@ -149,6 +151,21 @@ TEST_F(LevelSoundsTest, WhoIsAlarmedTellsTheOthers) {
     EXPECT_FALSE(alarm->IsPlaying());
     animal->SetAlerted(true);
     EXPECT_TRUE(alarm->IsPlaying());
+}
+
+TEST_F(LevelSoundsTest, WhatACloseFightCutsOffIsHeardAgainAfterItUnlessTheAnimalHasFallen) {
+    for (const bool hasFallen : {false, true}) {
+        const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+        const auto voice = animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>();
+        voice->Owner().Get<SoundMultiPlayer>()->Play();
+        EXPECT_TRUE(voice->IsPlaying());
+        global<QTEManager::Events>().onQTEStarted.Raise();
+        EXPECT_FALSE(voice->IsPlaying());
+        if (hasFallen) animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
+        voice->Stop();
+        global<QTEManager::Events>().onQTEEnded.Raise();
+        EXPECT_EQ(voice->IsPlaying(), !hasFallen);
+    }
 }
 
 TEST_F(LevelSoundsTest, AFallenAnimalCriesOnce) {

@@ -55,6 +55,16 @@ TEST_F(SceneryTest, MistIsNotInTheWayOfHeatVision) {
     EXPECT_TRUE(mist->IsEnabled());
 }
 
+TEST_F(SceneryTest, AThingThatTakesAnothersPlaceTakesItsBakedLight) {
+    WriteFile("templates/Twins", "name: Twins\n"
+                                 "children:\n"
+                                 "- {name: First, MeshRenderer: {lightMap: 1, lightPart: [0.5, 0.5, 0, 0.5]}}\n"
+                                 "- {name: Second, MeshRenderer: {}, InfraObject: {templateRenderer: ../First}}\n");
+    const auto light = Copy(global<Scenes>().FindTemplate("Twins"))->FindChild("Second")->Get<Renderer>();
+    EXPECT_EQ(light->lightMap, 1);
+    EXPECT_EQ(light->lightPart.w, 0.5f);
+}
+
 TEST_F(WholeEngine, TheHarbourSoundsFromWhereItsThingsAre) {
     Copy(global<Scenes>().FindTemplate("maps/Map1Harbor"));
     const Ref<Object> ear = NewObject("Ear");

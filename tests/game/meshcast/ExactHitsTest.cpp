@@ -137,6 +137,26 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     EXPECT_LT(std::ranges::count(alone, -1), 500);
 }
 
+TEST_P(ExactHitsTest, OneThatIsOffIsMetByASingleRayAlone) {
+    Frames(1, 0.02);
+    DRCRay ray = AnyRayAtIt();
+    while (!body->RayCast(ray, 500)) ray = AnyRayAtIt();
+    const Ref<DRCS> settings = NewObject("Hits")->Add<DRCS>();
+    const auto findWays = [&] {
+        std::string met;
+        for (const bool useMT : {false, true}) {
+            settings->useMT = useMT;
+            const std::string with = useMT ? " with threads" : "";
+            if (DRCS::RayCast(ray, 500)) met += "ray" + with + ", ";
+            if (!DRCS::SphereCast(0.1f, ray.P0, ray.GetPoint(500)).empty()) met += "sphere" + with + ", ";
+        }
+        return met;
+    };
+    EXPECT_EQ(findWays(), "ray, sphere, ray with threads, sphere with threads, ");
+    body->SetEnabled(false);
+    EXPECT_EQ(findWays(), "ray, ");
+}
+
 TEST_P(ExactHitsTest, ARayForTheSameGroupsIsCastOnceAFrameWhereThatIsWanted) {
     WriteFile("templates/Hits", "{name: Hits, DRCS: {cachingRays: yes}}");
     Copy(global<Scenes>().FindTemplate("Hits"));

@@ -8,6 +8,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/samples/DRCSticker.h"
+#include "game/samples/Projectile.h"
 
 #include <cmath>
 
@@ -115,6 +116,12 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     changed->GetAll<Component>().back()->Call("ChangeMesh", {"Bullet:bullet"});
     EXPECT_TRUE(changed->Get<MeshRenderer>()->mesh);
 
+    const Ref<Object> sign = Make("SpriteRenderer: {enabled: no}\nSpriteRendererWrapper: {}");
+    sign->GetAll<Component>().back()->Call("SetSprite", {"debug/cells"});
+    EXPECT_TRUE(sign->Get<SpriteRenderer>()->IsEnabled());
+    sign->GetAll<Component>().back()->Call("SetSprite", {""});
+    EXPECT_FALSE(sign->Get<SpriteRenderer>()->picture);
+
     const Ref<Object> own = Make("SpriteRenderer: {materials: spark}\nRenderQueue: {queue: 3500}");
     EXPECT_EQ(own->Get<Renderer>()->OwnMaterial().queue, 3500);
     EXPECT_NE(Resource<Material>("spark")->queue, 3500);
@@ -125,6 +132,51 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
                                  "lightmapScaleOffset: [0.5, 0.5, 0, 0.5]}");
     EXPECT_EQ(lit->Get<Renderer>()->lightMap, 2);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(SmallEffectsTest, ASignIsAsLargeOnTheScreenFromFarAway) {
+    const Ref<Object> view = Make("Camera: {fieldOfView: 40}"),
+                      sign = Make("LookAtPlayerCamera: {}", "scale: [2, 2, 2]");
+    const auto sizeAt = [&](float distance) {
+        sign->SetPosition({0, 0, distance});
+        Frames(1);
+        EXPECT_LT(Distance(sign->Forward(), {0, 0, -1}), 0.001f);
+        return sign->scale.x;
+    };
+    const float size = sizeAt(20);
+    EXPECT_NEAR(size, 2 * 2 * 20 * std::tan(20 * 0.0174533f), 0.01f);
+    EXPECT_NEAR(sizeAt(60), 3 * size, 0.01f);
+    EXPECT_NEAR(sizeAt(5), size, 0.01f) << "nearby it grows";
+}
+
+TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
+    const auto& all = global<GlobalShaderValues>();
+    const Ref<Object> looks = Make("ShaderGlobalVariableSetter: {values: {rim: 0.4}, keywords: {OWN_LOOK: yes}}");
+    EXPECT_EQ(all.Get<float>("rim"), 0.4f);
+    EXPECT_TRUE(all.IsOn("OWN_LOOK"));
+    looks->Destroy();
+    Frames(1);
+    EXPECT_FALSE(all.Find("rim") || all.IsOn("OWN_LOOK"));
+}
+
+class Plate : public Component {  // hears what meets it
+    void ApplyDamage(const game::DRCHitInfo& hit) { Note(hit.drcTag + " " + std::to_string(hit.triangleIndex)); }
+    DESCRIBED(Plate)
+};
+DESCRIBE(Plate, Component) { OPERATIONS(ApplyDamage); }
+
+TEST_F(SmallEffectsTest, WhoIsMetByABulletHearsWhereItHit) {
+    const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
+    animal->GetBelow<SkinnedRenderer>()->Owner().Add<game::DRCMesh>()->Owner().Add<Plate>();
+    Frames(1);
+    const Ref<Object> bullet = Make("Projectile: {destroyProjectile: yes}");
+    const Vec3 target = animal->GetBelow<SkinnedRenderer>()->WorldBounds().Centre();
+    bullet->SetPosition(target + Vec3{10, 0, 0});
+    bullet->LookAt(target);
+    bullet->Get<game::Projectile>()->Init(0.1f, 30, false, false, game::ProjectileType::bullet);
+    Frames(20, 0.05);
+    EXPECT_TRUE(TakeNotes().starts_with("BodyShot "));
+    EXPECT_FALSE(bullet);
 }
 
 TEST_F(SmallEffectsTest, AViewFollowsItsTargetWithinItsRange) {
