@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/text/Letters.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/services/ConnectionChecker.h"
@@ -42,12 +43,12 @@ bool PassesLimit(const std::string& name, const Value& parameters) {
 
 bool IsTooBig(const std::string& name, const Value& parameters) {
     constexpr std::size_t mostLetters = 30'000;
-    if (ToJson(parameters).size() <= mostLetters) return false;
+    if (ToLetters(ToJson(parameters)).size() <= mostLetters) return false;
     Value body = Value::OfKind(Value::Named);
     body.Add("FunctionName", name);
     for (std::size_t i = 0; i < parameters.names.size(); ++i) {
         const Value& item = parameters.items[i];
-        body.Add(parameters.names[i], (item.kind == Value::Text ? item.text : ToJson(item)).size());
+        body.Add(parameters.names[i], ToLetters(item.kind == Value::Text ? item.text : ToJson(item)).size());
     }
     global<online::Backend>().WritePlayerEvent("ArgumentToBig", body);
     return true;
