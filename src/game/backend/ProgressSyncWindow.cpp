@@ -27,6 +27,7 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
 
 void ProgressSyncWindow::Mark(const char* markId, const Colour& colour, bool isLost) {
     diamondWarning->SetActive(isLost);
+    button->Owner().SetActive(isLost);  // he may still change his mind
     border->SetColour(colour);
     markTMP->RefreshWithId(markId);
     markTMP->SetColor(colour);
