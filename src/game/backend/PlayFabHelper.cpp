@@ -101,6 +101,7 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
     auto& gate = global<PlayFabHelper>();
     const int* const version = gate.cloudScriptVersions.Find(family);
     const auto revision = version ? std::optional(*version) : std::nullopt;
+    const double begin = global<Clock>().realTime;
     double backOff = 0;
     while (true) {
         const auto reply = co_await global<online::Backend>().ExecuteCloudScript(name, Signed(parameters), revision);
@@ -127,13 +128,15 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
         }
         const Value* value = result.Find("Value");
         const Outcome outcome = PlayFabHelper::Explain(reply.value);
+        const int milliseconds = RoundToInt(float(global<Clock>().realTime - begin) * 1000);
         PlayFabHelper::Note(name + (revision ? " " + std::to_string(*revision) : "") +
                                 (outcome.IsGood()
                                      ? " is done"
-                                     : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message),
+                                     : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message) +
+                                " after " + std::to_string(milliseconds) + " ms",
                             family);
         if (gate.serverLogEnable)
-            for (const auto& log : reply.value.logs) PlayFabHelper::Note("server log: " + ToJson(log.data), family);
+            for (const auto& log : reply.value.logs) PlayFabHelper::Note("server log: " + log.message, family);
         answer.Give({outcome, value ? *value : Value()});
         if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
         if (type == invalidToken) gate.InvalidToken.Raise();

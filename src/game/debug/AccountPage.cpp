@@ -24,7 +24,7 @@ Sequence Login() {
     Outcome login = co_await PlayFabAuthentication::LoginWithCustomID();
     tell("The login", login);
     if (login.error == ErrorType::NoAccountSaved) {
-        login = co_await PlayFabAuthentication::CreateAccount();
+        login = co_await PlayFabConnection::CreateAccount();
         tell("A new account", login);
     }
     if (login.IsGood()) PlayFabConnection::GetTime();
@@ -60,7 +60,7 @@ Sequence ShowInventory(int added) {
 void Logout() {
     PlayerData::Prefs().guestPlayer = false;
     PlayFabConnection::Logout();
-    PlayFabAuthentication::CreateAccount();
+    PlayFabConnection::CreateAccount();
 }
 
 }

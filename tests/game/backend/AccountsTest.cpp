@@ -88,6 +88,27 @@ TEST_F(AccountsTest, ANewIdBeginsWithTheMomentAndThenNobodyCanGuessIt) {
     }
 }
 
+TEST_F(AccountsTest, WhoBeginsAnewHasANameOfHisOwn) {
+    const std::string id = Id(), name = PlayFabConnection::GetPlayerName();
+    PlayFabConnection::Logout();
+    ASSERT_TRUE(Get(PlayFabConnection::CreateAccount()).IsGood());
+    Frames(20);
+    EXPECT_NE(Id(), id);
+    EXPECT_TRUE(global<PlayFabAuthentication>().displayName.starts_with("Hunter "));
+    EXPECT_NE(PlayFabConnection::GetPlayerName(), name);
+}
+
+TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
+    auto& gate = global<PlayFabHelper>();
+    gate.logEnable = gate.serverLogEnable = true;
+    const auto& lines = global<Log>().lines;
+    const std::size_t before = lines.size();
+    Get(PlayFabHelper::CheckSessionTicket());
+    ASSERT_EQ(lines.size(), before + 2);
+    EXPECT_TRUE(lines[before].starts_with("[Playfab][PlayFabAuthentication] CheckSessionTicket is done after "));
+    EXPECT_EQ(lines[before + 1], "[Playfab][PlayFabAuthentication] server log: CheckSessionTicket ends with 0");
+}
+
 TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     const std::string id = Id();
     EXPECT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
