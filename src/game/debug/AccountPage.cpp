@@ -44,6 +44,29 @@ Sequence ListFriends() {
     global<Log>().Write(text);
 }
 
+// The stand-in knows everybody by his name alone.
+Sequence LinkFacebook(std::string who) {
+    const FacebookOutcome outcome = co_await AccountLinks::LinkFacebook(who, {"prefsKey_0"});
+    std::string text = "Facebook " + who;
+    if (outcome.user) text += " belongs to account " + outcome.user->playfabID;
+    else text += outcome.IsGood() ? " is linked" : " isn't linked: " + outcome.message;
+    global<Log>().Write(text);
+}
+
+Sequence TakeOverFacebook(std::string who) {
+    const Outcome outcome = co_await AccountLinks::OverrideFacebook(who, {});
+    global<Log>().Write("Facebook " + who + (outcome.IsGood() ? " is taken over" : " stays there: " + outcome.message));
+}
+
+Sequence UnlinkAll() {
+    std::vector<AccountType> kinds;
+    for (const EnumName& kind : EnumNames(AccountType())) kinds.push_back(AccountType(kind.number));
+    const LinksOutcome outcome = co_await AccountLinks::UnlinkAccounts(kinds);
+    std::string text = outcome.IsGood() ? "unlinked:" : outcome.message;
+    for (const AccountType kind : outcome.successList) text += " " + NameOf(kind);
+    global<Log>().Write(text);
+}
+
 // What the service keeps for this account, once some gold was added or taken there.
 Sequence ShowInventory(int added) {
     const char* const gold = "GO";
@@ -84,6 +107,10 @@ void AccountPage() {
     if (DebugButton(gate.logEnable ? "Scripts are logged" : "Log scripts")) gate.logEnable = !gate.logEnable;
     if (gate.logEnable && DebugButton(gate.serverLogEnable ? "and what they say" : "without what they say"))
         gate.serverLogEnable = !gate.serverLogEnable;
+    DebugRow();
+    if (const auto who = DebugInput("Link Facebook")) CoroutineManager::LaunchCoroutine(LinkFacebook(*who));
+    if (const auto who = DebugInput("Take Facebook over")) CoroutineManager::LaunchCoroutine(TakeOverFacebook(*who));
+    if (DebugButton("Unlink all")) CoroutineManager::LaunchCoroutine(UnlinkAll());
     DebugRow();
     if (DebugButton("Friends")) CoroutineManager::LaunchCoroutine(ListFriends());
     if (DebugButton("Ask for the scripts' revisions")) PlayFabHelper::GetCloudScriptVersions();
