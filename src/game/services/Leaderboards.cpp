@@ -4,7 +4,6 @@
 #include "game/content/ParameterManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameController.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ConnectionChecker.h"
@@ -71,7 +70,5 @@ void Leaderboards::SendLeaderboards() {
     if (GooglePlayManager::IsSignedIn() && ConnectionChecker::IsInternet() && !sending.run.IsRunning())
         sending.run = CoroutineManager::LaunchCoroutine(Send());
 }
-
-void Leaderboards::Init() { global<GameController::Events>().PostGame.Add(&Leaderboards::SendLeaderboards); }
 
 }
