@@ -44,17 +44,22 @@ Sequence ListFriends() {
     global<Log>().Write(text);
 }
 
-// The stand-in knows everybody by his name alone.
-Sequence LinkFacebook(std::string who) {
-    const FacebookOutcome outcome = co_await AccountLinks::LinkFacebook(who, {"prefsKey_0"});
+template<class User> void TellLink(const std::string& who, const OwnerOutcome<User>& outcome) {
     std::string text = "Facebook " + who;
     if (outcome.user) text += " belongs to account " + outcome.user->playfabID;
     else text += outcome.IsGood() ? " is linked" : " isn't linked: " + outcome.message;
     global<Log>().Write(text);
 }
 
-Sequence TakeOverFacebook(std::string who) {
-    const Outcome outcome = co_await AccountLinks::OverrideFacebook(who, {});
+// The stand-in knows everybody by his name alone.
+Sequence LinkFacebook(std::string who, bool isForSisterGame) {
+    if (isForSisterGame) TellLink(who, co_await AccountLinks::LinkFacebookAccountForTavro(who));
+    else TellLink(who, co_await AccountLinks::LinkFacebook(who, {"prefsKey_0"}));
+}
+
+Sequence TakeOverFacebook(std::string who, bool isForSisterGame) {
+    const Outcome outcome = co_await (isForSisterGame ? AccountLinks::OverrideFacebookAccountInTavro(who)
+                                                      : AccountLinks::OverrideFacebook(who, {}));
     global<Log>().Write("Facebook " + who + (outcome.IsGood() ? " is taken over" : " stays there: " + outcome.message));
 }
 
@@ -108,8 +113,14 @@ void AccountPage() {
     if (gate.logEnable && DebugButton(gate.serverLogEnable ? "and what they say" : "without what they say"))
         gate.serverLogEnable = !gate.serverLogEnable;
     DebugRow();
-    if (const auto who = DebugInput("Link Facebook")) CoroutineManager::LaunchCoroutine(LinkFacebook(*who));
-    if (const auto who = DebugInput("Take Facebook over")) CoroutineManager::LaunchCoroutine(TakeOverFacebook(*who));
+    for (const bool isForSisterGame : {false, true}) {
+        const std::string where = isForSisterGame ? " in the sister game" : "";
+        if (const auto who = DebugInput("Link Facebook" + where))
+            CoroutineManager::LaunchCoroutine(LinkFacebook(*who, isForSisterGame));
+        if (const auto who = DebugInput("Take Facebook over" + where))
+            CoroutineManager::LaunchCoroutine(TakeOverFacebook(*who, isForSisterGame));
+        DebugRow();
+    }
     if (DebugButton("Unlink all")) CoroutineManager::LaunchCoroutine(UnlinkAll());
     DebugRow();
     if (DebugButton("Friends")) CoroutineManager::LaunchCoroutine(ListFriends());
