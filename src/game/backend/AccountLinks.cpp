@@ -152,6 +152,8 @@ Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string token, std::stri
         if (data.IsGood()) Restore(user, data.value.text);
     } catch (const std::exception&) {  // it tells no more than whose it is
     }
+    if constexpr (std::is_same_v<User, FacebookUserTavroData>)  // how far he has come, and no more
+        user = {.playfabID = old.value.account.playFabId, .soft = user.soft, .hard = user.hard, .lv = user.lv};
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Get user data fail"));
     if (!data.IsGood()) Fail(answer, {ErrorType::LogOut, "Get user data fail"});
     else if (!back.IsGood()) Fail(answer, back);

@@ -22,6 +22,8 @@ enum class AccountType {
     Steam,
     Twitch
 };
+ENUM_NAMES(AccountType, AndroidDeviceID, CustomID, EmailAddress, Facebook, GameCenter, GoogleAccount, IOSDeviceID,
+           Kongregate, PlayFab, Steam, Twitch)
 
 struct LinkData {
     AccountType type = {};

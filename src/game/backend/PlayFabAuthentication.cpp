@@ -171,12 +171,11 @@ std::string PlayFabAuthentication::CustomId() { return global<Settings>().GetTex
 std::string PlayFabAuthentication::NewCustomId() {
     constexpr const char* letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnoprqstuvwxyz0123456789";
     constexpr int shortest = 10, lengths = 11;
-    const Date now = Date::Now().ToLocal();
-    const auto [year, month, day, hour, minute, second, weekDay] = now.ToCalendar();
-    const int milliseconds = int((now.seconds - std::floor(now.seconds)) * 1000);
+    const long long now = std::llround(Date::Now().ToLocal().seconds * 1000);
+    const auto [year, month, day, hour, minute, second, weekDay] = Date{double(now / 1000)}.ToCalendar();
     char time[48];
     std::snprintf(time, sizeof time, "%d%02d%02d%02d%02d%02d%03d", year, month, day, hour, minute, second,
-                  milliseconds);
+                  int(now % 1000));
     const int length = shortest + static_cast<unsigned char>(online::SecureBytes(1)[0]) % lengths;
     return time + online::SecureText(length, letters);
 }

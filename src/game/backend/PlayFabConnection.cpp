@@ -82,17 +82,25 @@ Sequence LoadBoards() {
     if ((co_await PlayFabConnection::LoadRewards()).IsGood()) RankedScores::AskAgain();
 }
 
+void Arrive() {  // on an account
+    PlayFabConnection::GetTime();
+    CoroutineManager::LaunchCoroutine(LoadBoards());
+    PvPLeague::Load();
+    if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
+}
+
+Sequence BeginAnew(Answer<Outcome> answer) {
+    const Outcome outcome = co_await PlayFabAuthentication::CreateAccount();
+    if (outcome.IsGood()) Arrive();
+    answer.Give(outcome);
+}
+
 Sequence LogIn(Answer<Outcome> answer) {
     Outcome outcome =
         co_await (IsChoosing() ? PlayFabAuthentication::LoginWithCustomData(Prefs().customPlayfabAccountID)
                                : PlayFabAuthentication::LoginWithCustomID());
     if (outcome.error == ErrorType::NoAccountSaved) outcome = co_await PlayFabAuthentication::CreateAccount();
-    if (outcome.IsGood()) {
-        PlayFabConnection::GetTime();
-        CoroutineManager::LaunchCoroutine(LoadBoards());
-        PvPLeague::Load();
-        if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
-    }
+    if (outcome.IsGood()) Arrive();
     answer.Give(outcome);
 }
 
@@ -179,6 +187,8 @@ Answer<Outcome> PlayFabConnection::ReLoginToCustom() {
     Logout();
     return Login();
 }
+
+Answer<Outcome> PlayFabConnection::CreateAccount() { return CoroutineManager::Begin(&BeginAnew); }
 
 void PlayFabConnection::Logout() { PlayFabAuthentication::LogOut(); }
 

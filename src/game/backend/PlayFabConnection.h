@@ -21,6 +21,7 @@ struct PlayFabConnection {
 
     static Answer<Outcome> Login();  // to the account that the player came from, else to the last one
     static Answer<Outcome> ReLoginToCustom();
+    static Answer<Outcome> CreateAccount();  // a new one, whatever this device had
     static void Logout();
     static bool IsLogged();
     static bool HasIdentity();      // an address, or who he is elsewhere: by it other devices reach the account

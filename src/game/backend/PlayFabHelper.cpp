@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/text/Letters.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/services/ConnectionChecker.h"
@@ -42,12 +43,12 @@ bool PassesLimit(const std::string& name, const Value& parameters) {
 
 bool IsTooBig(const std::string& name, const Value& parameters) {
     constexpr std::size_t mostLetters = 30'000;
-    if (ToJson(parameters).size() <= mostLetters) return false;
+    if (ToLetters(ToJson(parameters)).size() <= mostLetters) return false;
     Value body = Value::OfKind(Value::Named);
     body.Add("FunctionName", name);
     for (std::size_t i = 0; i < parameters.names.size(); ++i) {
         const Value& item = parameters.items[i];
-        body.Add(parameters.names[i], (item.kind == Value::Text ? item.text : ToJson(item)).size());
+        body.Add(parameters.names[i], ToLetters(item.kind == Value::Text ? item.text : ToJson(item)).size());
     }
     global<online::Backend>().WritePlayerEvent("ArgumentToBig", body);
     return true;
@@ -100,6 +101,7 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
     auto& gate = global<PlayFabHelper>();
     const int* const version = gate.cloudScriptVersions.Find(family);
     const auto revision = version ? std::optional(*version) : std::nullopt;
+    const double begin = global<Clock>().realTime;
     double backOff = 0;
     while (true) {
         const auto reply = co_await global<online::Backend>().ExecuteCloudScript(name, Signed(parameters), revision);
@@ -126,13 +128,15 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
         }
         const Value* value = result.Find("Value");
         const Outcome outcome = PlayFabHelper::Explain(reply.value);
+        const int milliseconds = RoundToInt(float(global<Clock>().realTime - begin) * 1000);
         PlayFabHelper::Note(name + (revision ? " " + std::to_string(*revision) : "") +
                                 (outcome.IsGood()
                                      ? " is done"
-                                     : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message),
+                                     : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message) +
+                                " after " + std::to_string(milliseconds) + " ms",
                             family);
         if (gate.serverLogEnable)
-            for (const auto& log : reply.value.logs) PlayFabHelper::Note("server log: " + ToJson(log.data), family);
+            for (const auto& log : reply.value.logs) PlayFabHelper::Note("server log: " + log.message, family);
         answer.Give({outcome, value ? *value : Value()});
         if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
         if (type == invalidToken) gate.InvalidToken.Raise();

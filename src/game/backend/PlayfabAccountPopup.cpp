@@ -1,5 +1,6 @@
 // Two tabs: an e-mail address for this account, or the way into one that has an address.
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/ui/Popup.h"
 #include "game/ui/UIButton.h"
@@ -29,10 +30,10 @@ private:
         other->Hide();
         chosen->Show();
         chosen->Refresh();
-        chosenTab->SetColor({0.949f, 0.659f, 0.231f, 1});
-        chosenTab->SetLabelColor({0.133f, 0.086f, 0.043f, 1});
-        otherTab->SetColor({1, 1, 1, 0.08f});
-        otherTab->SetLabelColor({0.863f, 0.886f, 0.894f, 1});
+        chosenTab->SetColor(NamedColour("accent"));
+        chosenTab->SetLabelColor(NamedColour("textOnAccent"));
+        otherTab->SetColor(NamedColour("tab"));
+        otherTab->SetLabelColor(NamedColour("tabText"));
     }
 };
 DESCRIBE(PlayfabAccountPopup, Popup) {

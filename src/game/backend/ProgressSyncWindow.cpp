@@ -1,6 +1,7 @@
 #include "game/backend/ProgressSyncWindow.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/StringLabelTMP.h"
@@ -25,8 +26,12 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     lastLoginTMP->RefreshText(std::string(text));
 }
 
+void ProgressSyncWindow::SelectToSync() { Mark("account_update_data", NamedColour("done"), false); }
+void ProgressSyncWindow::SelectToDiscard() { Mark("account_delete_data", NamedColour("danger"), true); }
+
 void ProgressSyncWindow::Mark(const char* markId, const Colour& colour, bool isLost) {
     diamondWarning->SetActive(isLost);
+    button->Owner().SetActive(isLost);  // he may still change his mind
     border->SetColour(colour);
     markTMP->RefreshWithId(markId);
     markTMP->SetColor(colour);

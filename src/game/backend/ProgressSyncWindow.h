@@ -14,8 +14,8 @@ class UIButton;
 class ProgressSyncWindow : public Component {
 public:
     void RefreshData(const std::optional<ProgressSnapshot>& data);  // without any it can't be chosen
-    void SelectToSync() { Mark("account_update_data", {0.45f, 0.75f, 0.38f, 1}, false); }
-    void SelectToDiscard() { Mark("account_delete_data", {1, 0.54f, 0.46f, 1}, true); }
+    void SelectToSync();
+    void SelectToDiscard();
 
     Ref<StringLabelTMP> markTMP, nickNameTMP, levelTMP, ownedDiamondsTMP, lastLoginTMP;
     Ref<Image> border;

@@ -24,7 +24,7 @@ Sequence Login() {
     Outcome login = co_await PlayFabAuthentication::LoginWithCustomID();
     tell("The login", login);
     if (login.error == ErrorType::NoAccountSaved) {
-        login = co_await PlayFabAuthentication::CreateAccount();
+        login = co_await PlayFabConnection::CreateAccount();
         tell("A new account", login);
     }
     if (login.IsGood()) PlayFabConnection::GetTime();
@@ -44,6 +44,34 @@ Sequence ListFriends() {
     global<Log>().Write(text);
 }
 
+template<class User> void TellLink(const std::string& who, const OwnerOutcome<User>& outcome) {
+    std::string text = "Facebook " + who;
+    if (outcome.user) text += " belongs to account " + outcome.user->playfabID;
+    else text += outcome.IsGood() ? " is linked" : " isn't linked: " + outcome.message;
+    global<Log>().Write(text);
+}
+
+// The stand-in knows everybody by his name alone.
+Sequence LinkFacebook(std::string who, bool isForSisterGame) {
+    if (isForSisterGame) TellLink(who, co_await AccountLinks::LinkFacebookAccountForTavro(who));
+    else TellLink(who, co_await AccountLinks::LinkFacebook(who, {"prefsKey_0"}));
+}
+
+Sequence TakeOverFacebook(std::string who, bool isForSisterGame) {
+    const Outcome outcome = co_await (isForSisterGame ? AccountLinks::OverrideFacebookAccountInTavro(who)
+                                                      : AccountLinks::OverrideFacebook(who, {}));
+    global<Log>().Write("Facebook " + who + (outcome.IsGood() ? " is taken over" : " stays there: " + outcome.message));
+}
+
+Sequence UnlinkAll() {
+    std::vector<AccountType> kinds;
+    for (const EnumName& kind : EnumNames(AccountType())) kinds.push_back(AccountType(kind.number));
+    const LinksOutcome outcome = co_await AccountLinks::UnlinkAccounts(kinds);
+    std::string text = outcome.IsGood() ? "unlinked:" : outcome.message;
+    for (const AccountType kind : outcome.successList) text += " " + NameOf(kind);
+    global<Log>().Write(text);
+}
+
 // What the service keeps for this account, once some gold was added or taken there.
 Sequence ShowInventory(int added) {
     const char* const gold = "GO";
@@ -60,7 +88,7 @@ Sequence ShowInventory(int added) {
 void Logout() {
     PlayerData::Prefs().guestPlayer = false;
     PlayFabConnection::Logout();
-    PlayFabAuthentication::CreateAccount();
+    PlayFabConnection::CreateAccount();
 }
 
 }
@@ -84,6 +112,16 @@ void AccountPage() {
     if (DebugButton(gate.logEnable ? "Scripts are logged" : "Log scripts")) gate.logEnable = !gate.logEnable;
     if (gate.logEnable && DebugButton(gate.serverLogEnable ? "and what they say" : "without what they say"))
         gate.serverLogEnable = !gate.serverLogEnable;
+    DebugRow();
+    for (const bool isForSisterGame : {false, true}) {
+        const std::string where = isForSisterGame ? " in the sister game" : "";
+        if (const auto who = DebugInput("Link Facebook" + where))
+            CoroutineManager::LaunchCoroutine(LinkFacebook(*who, isForSisterGame));
+        if (const auto who = DebugInput("Take Facebook over" + where))
+            CoroutineManager::LaunchCoroutine(TakeOverFacebook(*who, isForSisterGame));
+        DebugRow();
+    }
+    if (DebugButton("Unlink all")) CoroutineManager::LaunchCoroutine(UnlinkAll());
     DebugRow();
     if (DebugButton("Friends")) CoroutineManager::LaunchCoroutine(ListFriends());
     if (DebugButton("Ask for the scripts' revisions")) PlayFabHelper::GetCloudScriptVersions();

@@ -3,10 +3,14 @@
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlaytimeTimer.h"
+#include "game/player/PrefsContainer.h"
 #include "game/ui/StringData.h"
 #include "game/weapons/Weapon.h"
 
@@ -42,9 +46,26 @@ void EndHunt(bool isWon) {
     if (GameController::Instance()->TryGoToPostGame(isWon, 0)) progress->WaitForWeaponUnzoomed();
 }
 
+// How long something takes, without pauses: the button is pressed before and after.
+void ShowPlayTime() {
+    constexpr const char* name = "debug";
+    const float stamp = PlaytimeTimer::GetTimeStamp(name);
+    std::string text = "Played " + PlaytimeTimer::FormatTimeWithLetter(PlayerData::Prefs().timeSpentInGame) +
+                       ", in this run " + GlobalHelper::FormatSeconds(PlaytimeTimer::GetTime());
+    if (stamp >= 0) text += ", since the stamp " + GlobalHelper::FormatSeconds(PlaytimeTimer::GetTime() - stamp);
+    DebugLabel(text);
+    if (DebugButton("Stamp") && !PlaytimeTimer::AddTimeStamp(name)) {
+        const float last = PlaytimeTimer::GetTimeStampAndUpdate(name);
+        global<Log>().Write("From stamp to stamp " + GlobalHelper::FormatSeconds(PlaytimeTimer::GetTime() - last));
+    }
+    if (stamp >= 0 && DebugButton("Remove it")) PlaytimeTimer::RemoveTimeStamp(name);
+    DebugRow();
+}
+
 }
 
 void GamePage() {
+    ShowPlayTime();
     if (GameController::Phase() == LevelPhase::Hunt) {
         if (DebugButton("Win")) EndHunt(true);
         if (DebugButton("Lose")) EndHunt(false);

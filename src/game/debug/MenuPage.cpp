@@ -27,7 +27,7 @@ void Add(const char* label, int item, int amount) {
 }
 
 void ClearPrefs() {
-    PlayerPrefsController::RestartPrefs();
+    PlayerPrefsController::ResetPrefs();
     global<Settings>().Clear();
     global<Settings>().Flush();
 }

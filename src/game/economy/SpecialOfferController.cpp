@@ -10,6 +10,7 @@
 #include "game/player/GameTimers.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -31,11 +32,14 @@ void EndWith(Date date) { Prefs().currentOfferTimeStr = date.Text(); }
 
 void OfferEnded() { EndWith(PlayFabConnection::ServerTime()); }
 
-// After a start too: its timer ends it while the program runs.
+// After a start too, and when another copy of the saved state was chosen: its timer ends it while the program runs.
 void RunTimer() {
     auto& ended = global<ShopTimerEvents>().offerEnded;
     ended.Remove(&OfferEnded);
     ended.Add(&OfferEnded);
+    auto& changed = global<PlayerPrefsController::Events>().prefsChanged;
+    changed.Remove(&RunTimer);
+    changed.Add(&RunTimer);
     GameTimers::Remove<SpecialOfferTimer>();
     if (SpecialOfferController::IsOfferActive()) GameTimers::Start(std::make_shared<SpecialOfferTimer>(*GetEnd()));
 }

@@ -5,6 +5,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/Leaderboards.h"
 
 template game::PlayerData& engine::global<game::PlayerData>();
 
@@ -86,6 +87,7 @@ void PlayerData::AddGold(int amount, bool raiseChangeEvent) {
     AddTo(prefs.softSinceLastStory, amount);
     AddTo(prefs.softEarnedNoAds, amount);
     SetGold(GlobalHelper::Sum(GetGold(), amount), raiseChangeEvent);
+    if (global<Global>().IsInMenu()) Leaderboards::SendLeaderboards();
 }
 void PlayerData::AddDiamonds(int amount, bool raiseChangeEvent) {
     AddTo(Prefs().hardEarnedNoAds, amount);

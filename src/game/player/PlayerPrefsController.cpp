@@ -33,11 +33,6 @@ void Install(std::unique_ptr<PrefsContainer> next) {
     state.earlier.push_back(std::exchange(state.current, std::move(next)));
 }
 
-void CreateNewPrefs() {
-    Install(std::make_unique<PrefsContainer>());
-    PlayerPrefsController::Prefs().Init();
-}
-
 // What a check can't bring into order must not cost the player the rest.
 void CheckPrefs() {
     try {
@@ -94,7 +89,7 @@ void PlayerPrefsController::LoadPrefsLate() {
     auto& settings = global<Settings>();
     const bool isOldForm = TryLoad(fullPrefsName);
     if (isOldForm || TryLoad(saveKey) || TryLoad(goodKey)) CheckPrefs();
-    else CreateNewPrefs();
+    else ResetPrefs();
     global<SavedState>().lastGame = Date{double(Prefs().timestamp)};
     global<Global>().prefsLoaded = true;
     if (isOldForm) {
@@ -175,8 +170,13 @@ void PlayerPrefsController::UsePrefs(std::unique_ptr<PrefsContainer> chosen) {
     global<Events>().prefsChanged.Raise();
 }
 
+void PlayerPrefsController::ResetPrefs() {
+    Install(std::make_unique<PrefsContainer>());
+    Prefs().Init();
+}
+
 void PlayerPrefsController::RestartPrefs() {
-    CreateNewPrefs();
+    ResetPrefs();
     const PrefsContainer& before = *global<SavedState>().earlier.back();
     PrefsContainer& prefs = Prefs();
     prefs.acceptedPolicy = before.acceptedPolicy;

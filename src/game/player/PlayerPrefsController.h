@@ -32,7 +32,8 @@ public:
     static std::string GetPrefsText();                                        // for the cloud copy
     static std::unique_ptr<PrefsContainer> ReadPrefs(std::string_view text);  // none when it is no such document
     static void UsePrefs(std::unique_ptr<PrefsContainer> chosen);
-    static void RestartPrefs();  // a new player's state, but with the settings and the login kept
+    static void ResetPrefs();    // a new player's state
+    static void RestartPrefs();  // the same, but with the settings and the login kept
 
 protected:
     void LateFrame() override;

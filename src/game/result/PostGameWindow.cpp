@@ -10,6 +10,7 @@
 #include "game/result/NormalReward.h"
 #include "game/result/PostGameController.h"
 #include "game/result/PostGameNormalRewards.h"
+#include "game/services/Leaderboards.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
@@ -81,7 +82,10 @@ void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& te
     if (!rewardsColors.empty()) row->SetBackground(rewardsColors[rewards.size() % rewardsColors.size()]);
 }
 
-void PostGameWindow::Credit() { chosen->Credit(); }
+void PostGameWindow::Credit() {
+    chosen->Credit();
+    Leaderboards::SendLeaderboards();
+}
 bool PostGameWindow::IsRanked() const { return chosen->IsRanked(); }
 
 void PostGameWindow::ShowLoader(bool isShown) {

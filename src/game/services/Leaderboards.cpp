@@ -3,9 +3,7 @@
 #include "engine/core/Describe.h"
 #include "game/content/ParameterManager.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameController.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ConnectionChecker.h"
@@ -20,20 +18,23 @@ namespace {
 
 struct Sending {
     Run run;
+    bool isStale = false;  // totals have changed since they were read
 };
 
 Sequence Send() {
     constexpr double patience = 10;
     auto& service = global<online::GameService>();
-    const auto totals = Leaderboards::GetAll();
-    service.report.Begin();
-    const double begin = global<Clock>().realTime;
-    co_await Until([&] { return service.report.IsOver() || global<Clock>().realTime > begin + patience; });
-    if (!service.report.HasSucceeded()) co_return;
-    for (const auto& board : totals) service.scores[board.id] = board.Value;
-    constexpr std::string_view start = "achievement_";  // then the bounty's key
-    for (const auto& [name, id] : ParameterManager::GetAll(start))
-        service.achievements[id] = PlayerData::GetAchievementProgress(name.substr(start.size()));
+    while (std::exchange(global<Sending>().isStale, false)) {
+        const auto totals = Leaderboards::GetAll();
+        service.report.Begin();
+        const double begin = global<Clock>().realTime;
+        co_await Until([&] { return service.report.IsOver() || global<Clock>().realTime > begin + patience; });
+        if (!service.report.HasSucceeded()) co_return;
+        for (const auto& board : totals) service.scores[board.id] = board.Value;
+        constexpr std::string_view start = "achievement_";  // then the bounty's key
+        for (const auto& [name, id] : ParameterManager::GetAll(start))
+            service.achievements[id] = PlayerData::GetAchievementProgress(name.substr(start.size()));
+    }
 }
 
 class RankingPopup : public Popup {  // a number for each board, under its name
@@ -67,16 +68,10 @@ std::vector<Leaderboards::LeaderboardData> Leaderboards::GetAll() {
 }
 
 void Leaderboards::SendLeaderboards() {
-    Run& run = global<Sending>().run;
-    if (GooglePlayManager::IsSignedIn() && ConnectionChecker::IsInternet() && !run.IsRunning())
-        run = CoroutineManager::LaunchCoroutine(Send());
-}
-
-void Leaderboards::Init() {
-    global<GameController::Events>().PostGame.Add(&Leaderboards::SendLeaderboards);
-    global<PlayerData>().softChanged.Add(nullptr, [] {
-        if (global<Global>().IsInMenu()) SendLeaderboards();
-    });
+    auto& sending = global<Sending>();
+    sending.isStale = true;
+    if (GooglePlayManager::IsSignedIn() && ConnectionChecker::IsInternet() && !sending.run.IsRunning())
+        sending.run = CoroutineManager::LaunchCoroutine(Send());
 }
 
 }

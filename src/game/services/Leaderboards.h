@@ -12,7 +12,6 @@ struct Leaderboards {
     };
     static std::vector<LeaderboardData> GetAll();  // as the saved state has them
 
-    static void Init();              // from now on they go out after each hunt, and when gold comes in the menu
     static void SendLeaderboards();  // of who is signed in; achievements too. What isn't answered goes with the next
 };
 

@@ -33,7 +33,6 @@
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/services/GooglePlayManager.h"
-#include "game/services/Leaderboards.h"
 #include "game/services/Notifications.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/TutorialController.h"
@@ -123,7 +122,6 @@ Sequence MainLoader::Load() {
     TutorialManager::Init();
     TutorialController::Instance();
     VantorRater::Init();
-    Leaderboards::Init();
     co_await PlayFabConnection::Init();
 
     co_await LoadData();

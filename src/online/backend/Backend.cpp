@@ -187,8 +187,11 @@ Backend::Later<ScriptResult> Backend::ExecuteCloudScript(std::string name, engin
         [=, serves = servesRegion](Accounts& all, const std::string& login) -> Reply<ScriptResult> {
             constexpr int invalidToken = 28;
             all.servesRegion = serves;
-            return {.value = isSigned ? all.RunScript(name, own, login, parameters, now)
-                                      : Accounts::ScriptAnswer(invalidToken)};
+            ScriptResult answer =
+                isSigned ? all.RunScript(name, own, login, parameters, now) : Accounts::ScriptAnswer(invalidToken);
+            const engine::Value* const type = answer.result.Find("ResultType");
+            answer.logs.push_back({"Info", {}, name + " ends with " + (type ? type->text : answer.error)});
+            return {.value = std::move(answer)};
         });
 }
 

@@ -72,6 +72,7 @@ struct ScriptResult {      // of a function on the server
     struct Log {
         std::string level;
         engine::Value data;
+        std::string message = "";
     };
     std::vector<Log> logs;
 };

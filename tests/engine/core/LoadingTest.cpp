@@ -5,7 +5,9 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Resource.h"
 
+#include <atomic>
 #include <semaphore>
+#include <thread>
 
 namespace tests {
 
@@ -102,6 +104,33 @@ TEST_F(LoadingTest, TheEngineEndsInTheMiddleOfALoad) {
     SlowPicture::mayEnd().release(2);
     Restart();
     EXPECT_EQ(TakeNotes(), "");
+}
+
+class SlowBook : public Component {  // takes a moment to be made
+public:
+    SlowBook() {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        ++Made();
+    }
+    static std::atomic<int>& Made() { return global<std::atomic<int>>(); }
+    DESCRIBED(SlowBook)
+};
+DESCRIBE(SlowBook, Component) {}
+
+TEST_F(LoadingTest, TheEngineEndsWhileOneTemplateIsCopiedIntoAnother) {
+    constexpr int books = 50;
+    std::string shelf = "name: Shelf\nchildren:\n";
+    for (int i = 0; i < books; ++i) shelf += "- {name: book, SlowBook: {}}\n";
+    WriteFile("templates/Shelf", shelf);
+    WriteFile("templates/Room", "name: Room\nchildren: [{from: Shelf}]");
+    setup.isSimulated = false;
+    for (int round = 0; round < 5; ++round) {
+        Restart();
+        global<Scenes>().FindTemplate("Shelf");
+        RunInBackground([] { EXPECT_EQ(global<Scenes>().FindTemplate("Room")->Children().size(), 1u); });
+        while (SlowBook::Made() < books + 5) std::this_thread::yield();
+        running.reset();
+    }
 }
 
 class Asker : public Component {

@@ -75,6 +75,40 @@ TEST_F(AccountsTest, TheFirstStartMakesAnAccountWithANameAndLaterOnesComeBackToI
     }
 }
 
+TEST_F(AccountsTest, ANewIdBeginsWithTheMomentAndThenNobodyCanGuessIt) {
+    const std::pair<Date, const char*> cases[] = {{Date::Of(2020, 2, 1, 9, 5, 7) + 0.004, "20200201090507004"},
+                                                  {Date::Of(2019, 12, 31, 23, 59, 59) + 0.999, "20191231235959999"}};
+    for (const auto& [now, digits] : cases) {
+        global<Clock>().utc = now.seconds;
+        const std::string id = PlayFabAuthentication::NewCustomId();
+        EXPECT_TRUE(id.starts_with(digits)) << id;
+        EXPECT_GE(id.size(), 27u);
+        EXPECT_LE(id.size(), 37u);
+        EXPECT_NE(id, PlayFabAuthentication::NewCustomId());
+    }
+}
+
+TEST_F(AccountsTest, WhoBeginsAnewHasANameOfHisOwn) {
+    const std::string id = Id(), name = PlayFabConnection::GetPlayerName();
+    PlayFabConnection::Logout();
+    ASSERT_TRUE(Get(PlayFabConnection::CreateAccount()).IsGood());
+    Frames(20);
+    EXPECT_NE(Id(), id);
+    EXPECT_TRUE(global<PlayFabAuthentication>().displayName.starts_with("Hunter "));
+    EXPECT_NE(PlayFabConnection::GetPlayerName(), name);
+}
+
+TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
+    auto& gate = global<PlayFabHelper>();
+    gate.logEnable = gate.serverLogEnable = true;
+    const auto& lines = global<Log>().lines;
+    const std::size_t before = lines.size();
+    Get(PlayFabHelper::CheckSessionTicket());
+    ASSERT_EQ(lines.size(), before + 2);
+    EXPECT_TRUE(lines[before].starts_with("[Playfab][PlayFabAuthentication] CheckSessionTicket is done after "));
+    EXPECT_EQ(lines[before + 1], "[Playfab][PlayFabAuthentication] server log: CheckSessionTicket ends with 0");
+}
+
 TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     const std::string id = Id();
     EXPECT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
@@ -238,6 +272,19 @@ TEST_F(AccountsTest, AScriptIsRefusedWhenItIsCalledTooOften) {
     EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
 }
 
+TEST_F(AccountsTest, WhatIsTooLongForAScriptIsCountedByLetters) {
+    const auto ask = [](int count) {
+        Value parameters = Value::OfKind(Value::Named);
+        std::string text;
+        for (int i = 0; i < count; ++i) text += "ä";
+        parameters.Add("Text", text);
+        return PlayFabHelper::ExecuteCloudScript("CheckSessionTicket", parameters);
+    };
+    EXPECT_TRUE(Get(ask(29'000)).IsGood());
+    EXPECT_EQ(ask(30'000).Get().message, "Argument to big");
+    EXPECT_EQ(global<online::Backend>().events, std::vector<std::string>{"ArgumentToBig"});
+}
+
 TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
     online::Attempt away;
     away.fails = true;
@@ -399,7 +446,7 @@ TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
     ASSERT_TRUE(Get(AccountLinks::LinkFacebookAccountForTavro("Anna")).IsGood());
     EXPECT_EQ(Get(AccountLinks::LinkFacebookAccountForTavro("Berta")).Code(), 1011) << "none gives way";
     EXPECT_EQ(AccountLinks::LinkFacebookAccountForTavro("").Get().error, ErrorType::InvalidParams);
-    Get(global<online::Backend>().UpdateUserData({{"lv", "7"}, {"hard", "30"}, {"other", "x"}}, {}));
+    Get(global<online::Backend>().UpdateUserData({{"lv", "7"}, {"hard", "30"}, {"avatarId", "x"}}, {}));
     const std::string deskId = Id();
 
     Use("couch");
@@ -409,6 +456,7 @@ TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
     EXPECT_EQ(other.user->playfabID, deskId);
     EXPECT_EQ(other.user->lv, 7);
     EXPECT_EQ(other.user->hard, "30");
+    EXPECT_EQ(other.user->avatarId, "") << "only how far he has come";
     EXPECT_TRUE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
     ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Anna");

@@ -3,6 +3,7 @@
 #include "../player/PlayerTest.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/ShopItemData.h"
+#include "game/economy/ShopTimers.h"
 #include "game/economy/SpecialOffer.h"
 #include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Constants.h"
@@ -16,6 +17,16 @@ namespace tests {
 class ShopControllerTest : public PlayerTest {
 protected:
     ShopControllerTest() { Open(); }
+    const SpecialOffer& OfferSupplies() {  // for an hour
+        PassTutorial();
+        const auto& offers = global<GameDataHolder>().specialOffers;
+        const auto hasNoRifle = [](const auto& row) { return row.value.gunID == 0; };
+        const SpecialOffer& offer = std::ranges::find_if(offers, hasNoRifle)->value;
+        Prefs().specialOfferPrefs.currentOfferId = offer.id;
+        Prefs().specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 3600).Text();
+        EXPECT_TRUE(SpecialOfferController::IsOfferActive());
+        return offer;
+    }
     void Open() {
         global<GameStatusHolder>().gameStatus = GameStatus::MainLoader;
         global<online::Store>().BeTest("test");
@@ -84,15 +95,20 @@ TEST_F(ShopControllerTest, TheBestPackBringsWhatIsMissing) {
 }
 
 TEST_F(ShopControllerTest, ABoughtOfferIsOverThoughItsPopupWasClosedBeforeTheStoreAnswered) {
-    PassTutorial();
-    const auto& offers = global<GameDataHolder>().specialOffers;
-    const auto hasNoRifle = [](const auto& row) { return row.value.gunID == 0; };
-    const SpecialOffer& offer = std::ranges::find_if(offers, hasNoRifle)->value;
-    Prefs().specialOfferPrefs.currentOfferId = offer.id;
-    Prefs().specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 3600).Text();
-    ASSERT_TRUE(SpecialOfferController::IsOfferActive());
-    Buy(offer.iapID + "_default");
+    Buy(OfferSupplies().iapID + "_default");
     EXPECT_FALSE(SpecialOfferController::IsOfferActive());
+}
+
+TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
+    OfferSupplies();
+    SpecialOfferController::ShowOffer();
+    auto copy = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
+    copy->specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 60).Text();
+    PlayerPrefsController::UsePrefs(std::move(copy));
+    ASSERT_TRUE(SpecialOfferController::IsOfferActive());
+    global<ShopTimerEvents>().offerEnded.Add(nullptr, [] { Note("over"); });
+    Frames(62, 1);
+    EXPECT_EQ(TakeNotes(), "over");
 }
 
 }

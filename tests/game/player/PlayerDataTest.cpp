@@ -264,6 +264,24 @@ TEST_F(PlayerDataTest, PlayTimeCountsWhileTheGameIsNotPaused) {
     Frames(200);
     PlaytimeTimer::Keep();
     EXPECT_NEAR(Prefs().timeSpentInGame, 1'000'010, 1);
+    PlaytimeTimer::Keep();
+    EXPECT_NEAR(Prefs().timeSpentInGame, 1'000'010, 1) << "nothing counts twice";
+    EXPECT_EQ(PlaytimeTimer::FormatTimeWithLetter(Prefs().timeSpentInGame), "277H 46M");
+    EXPECT_EQ(PlaytimeTimer::FormatTimeWithLetter(-5), "00H 00M");
+}
+
+TEST_F(PlayerDataTest, StampsTellHowLongSomethingTakesWithoutPauses) {
+    Frames(20);
+    EXPECT_EQ(PlaytimeTimer::GetTimeStampAndUpdate("hunt"), -1);
+    EXPECT_TRUE(PlaytimeTimer::AddTimeStamp("hunt"));
+    EXPECT_FALSE(PlaytimeTimer::AddTimeStamp("hunt"));
+    const float begin = PlaytimeTimer::GetTimeStamp("hunt");
+    EXPECT_NEAR(begin, PlaytimeTimer::GetTime(), 0.01f);
+    Frames(30);
+    EXPECT_EQ(PlaytimeTimer::GetTimeStampAndUpdate("hunt"), begin);
+    EXPECT_NEAR(PlaytimeTimer::GetTimeStamp("hunt") - begin, 3, 0.01f);
+    PlaytimeTimer::RemoveTimeStamp("hunt");
+    EXPECT_EQ(PlaytimeTimer::GetTimeStamp("hunt"), -1);
 }
 
 TEST_F(PlayerDataTest, BadgesFillOneLevelAfterTheOther) {

@@ -270,6 +270,19 @@ TEST_F(PlayerPrefsControllerTest, WhoIsPastTheLessonAlwaysHasARifle) {
     EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
 }
 
+TEST_F(PlayerPrefsControllerTest, WhoBeginsTheLessonAnewKeepsSettingsAndLoginAndAClearedPlayerNothing) {
+    Prefs().rank = 7;
+    Prefs().musicVolume = 20;
+    Prefs().customPlayfabAccountID = "a";
+    PlayerPrefsController::RestartPrefs();
+    EXPECT_EQ(Prefs().rank, 1);
+    EXPECT_EQ(Prefs().musicVolume, 20);
+    EXPECT_EQ(Prefs().customPlayfabAccountID, "a");
+    PlayerPrefsController::ResetPrefs();
+    EXPECT_EQ(Prefs().musicVolume, 50);
+    EXPECT_EQ(Prefs().customPlayfabAccountID, "");
+}
+
 TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAndTutorials) {
     auto chosen = std::make_unique<PrefsContainer>();
     chosen->Init();

@@ -17,6 +17,7 @@
 #include "game/result/TellResult.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
+#include "online/games/GameService.h"
 
 namespace tests {
 
@@ -59,6 +60,17 @@ TEST_F(PostGameTest, AStoryHuntPaysItsGoldAndEachOrgan) {
     Begin(MissionModes::Mission, 6, true);
     progress->AddShotBonus(HitBoxType::HeartShot, 30, true);
     EXPECT_EQ(Pay(Constants::GOLD_ID), MissionInitializer::Mission()->RewardAmountSuccess() + 30);
+}
+
+TEST_F(PostGameTest, TheServicesBoardsHaveWhatAHuntHasPaid) {
+    auto& service = global<online::GameService>();
+    service.signIn.fails = false;
+    service.SignIn(true);
+    Begin(MissionModes::Mission, 6, true);
+    const int gold = Pay(Constants::GOLD_ID);
+    Frames(5);
+    ASSERT_TRUE(service.scores.Has("Gold"));
+    EXPECT_EQ(*service.scores.Find("Gold"), gold);
 }
 
 TEST_F(PostGameTest, ADailyHuntPaysDiamondsOnlyWhenWon) {

@@ -25,4 +25,21 @@ TEST_F(LeaderboardsTest, TheServiceIsToldOfTheAchievementsThatItKnows) {
     EXPECT_FALSE(told.Has("kill_enemy_prey")) << "the game's own";
 }
 
+TEST_F(LeaderboardsTest, GoldThatComesInTheMenuStandsOnItsBoardAtOnce) {
+    auto& service = global<online::GameService>();
+    service.signIn.fails = false;
+    service.SignIn(true);
+    service.report.answerTime = 1;
+    PlayerData::AddGold(100, false);
+    Frames(2);
+    PlayerData::AddGold(50, false);
+    Frames(60);
+    ASSERT_TRUE(service.scores.Has("Gold"));
+    EXPECT_EQ(*service.scores.Find("Gold"), 150) << "also what came while the service was told";
+    global<Global>().SetActivePage(Global::MenuPages::Ingame);
+    PlayerData::AddGold(7, false);
+    Frames(60);
+    EXPECT_EQ(*service.scores.Find("Gold"), 150) << "a hunt tells it at its end";
+}
+
 }
