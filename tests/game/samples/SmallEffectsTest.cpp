@@ -1,9 +1,10 @@
 // Effects and helpers that only test scenes show: their timing and their limits.
 #include "WholeEngine.h"
-#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "game/enemies/EnemyProperties.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/hud/AbstractButton.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/meshcast/DRCMesh.h"
@@ -192,6 +193,25 @@ TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
     EXPECT_TRUE(image->IsEnabled());
     blend("0000FF00", 12);
     EXPECT_FALSE(image->IsEnabled());
+}
+
+TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
+    const Ref<Object> board =
+        Make("Rectangle: {}\nUIColorEffectManager: {}",
+             "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
+             "TextChangeEffect: {useNumberFormat: yes}}, "
+             "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}]");
+    const Ref<Label> gold = board->FindChild("Gold")->Get<Label>();
+    board->FindChild("Gold")->GetAll<Component>().back()->Call("StartAnim", {0, 1500, " g"});
+    Frames(5, 0.1);
+    EXPECT_GT(std::atoi(gold->text.c_str()), 300);
+    EXPECT_LT(std::atoi(gold->text.c_str()), 900);
+    Frames(8, 0.1);
+    EXPECT_EQ(gold->text, game::GlobalHelper::ToStringCurrency(1500) + " g");
+
+    board->GetAll<Component>().back()->Call("SetColor", {"FF0000"});
+    EXPECT_EQ(gold->colour, (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(board->FindChild("Own")->Get<Label>()->colour, Colour());
 }
 
 TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
