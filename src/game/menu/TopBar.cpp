@@ -232,7 +232,7 @@ void TopBar::OnVideoWatched(bool watched) {
 void TopBar::RefreshAdsButton(bool isReady) {
     if (!rewardVideoButton) return;
     rewardVideoButton->SetButtonText(DescribeGift());
-    rewardVideoButton->SetState(isReady);
+    isReady ? rewardVideoButton->ActivateWithAnim() : rewardVideoButton->DeactivateWithAnim();
 }
 
 }
