@@ -22,8 +22,8 @@ void ShowConnection() {
     const Device::Network network = global<Device>().network;
     const bool isLocal = network == Device::Network::Local, isConnected = ConnectionChecker::IsInternet();
     constexpr Colour green{0.5f, 1, 0.5f, 1}, red{1, 0.45f, 0.4f, 1};
-    DebugLabel(std::string("Is connected?: ") + TrueOrFalse(isConnected) + "\nIs wifi connected?: " +
-                   TrueOrFalse(isLocal) + "\nIs mobile connected?: " +
+    DebugLabel(std::string("Is connected?: ") + TrueOrFalse(isConnected) +
+                   "\nIs wifi connected?: " + TrueOrFalse(isLocal) + "\nIs mobile connected?: " +
                    TrueOrFalse(network == Device::Network::Carrier) + "\nIs fast connected?: " + TrueOrFalse(isLocal),
                isConnected ? green : red);
 }

@@ -72,7 +72,7 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
 void MapLoader::InAnimEnded() {
     BaseLoader::InAnimEnded();
     if (isMenuLoad) RiseAboveLessons();  // before the menu stands, where the next step waits
-    LoadBlank();  // first: whatever is wrong with the words about the hunt, it goes on
+    LoadBlank();                         // first: whatever is wrong with the words about the hunt, it goes on
     if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
 }
 
@@ -85,7 +85,7 @@ void MapLoader::RiseAboveLessons() {
 }
 
 void MapLoader::ShowMenu() {
-    RiseAboveLessons();  // also when a hunt couldn't begin
+    RiseAboveLessons();          // also when a hunt couldn't begin
     contents->SetActive(false);  // texts would lie on those of the menu
     Play("EndLoader", "OutAnimEnded");
 }

@@ -196,11 +196,10 @@ TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
 }
 
 TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
-    const Ref<Object> board =
-        Make("Rectangle: {}\nUIColorEffectManager: {}",
-             "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
-             "TextChangeEffect: {useNumberFormat: yes}}, "
-             "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}]");
+    const Ref<Object> board = Make("Rectangle: {}\nUIColorEffectManager: {}",
+                                   "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
+                                   "TextChangeEffect: {useNumberFormat: yes}}, "
+                                   "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}]");
     const Ref<Label> gold = board->FindChild("Gold")->Get<Label>();
     board->FindChild("Gold")->GetAll<Component>().back()->Call("StartAnim", {0, 1500, " g"});
     Frames(5, 0.1);
