@@ -3,6 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/program/Device.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hud/AbstractButton.h"
@@ -211,6 +212,24 @@ TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     board->GetAll<Component>().back()->Call("SetColor", {"FF0000"});
     EXPECT_EQ(gold->colour, (Colour{1, 0, 0, 1}));
     EXPECT_EQ(board->FindChild("Own")->Get<Label>()->colour, Colour());
+}
+
+TEST_F(SmallEffectsTest, PartsFollowTheShapeOfTheScreen) {
+    global<Device>().width = 2340;
+    global<Device>().height = 1080;
+    const Ref<Object> wide = Make("Rectangle: {}\nAutoScaleResizer: {way: Horizontal}");
+    const Ref<Object> pinned = Make("Rectangle: {}\nPinResolution: {positionScaleMin: Short, positionScaleMax: Long}",
+                                    "children: [{name: Short, Rectangle: {at: [0, 0], size: [100, 100]}}, "
+                                    "{name: Long, Rectangle: {at: [130, 0], size: [230, 100]}}]");
+    Frames(1);
+    EXPECT_NEAR(wide->scale.x, 1.21875f, 0.0001f);
+    EXPECT_EQ(wide->scale.y, 1);
+    const Rectangle& place = *pinned->Get<Rectangle>();
+    for (const auto& [aspect, at] : {std::pair(0.f, 130.f), {1.f, 0.f}, {16 / 9.f, 80.f}}) {
+        if (aspect > 0) pinned->GetAll<Component>().back()->Call("SetPositionAndScale", {aspect});
+        EXPECT_NEAR(place.at.x, at, 0.01f);
+        EXPECT_NEAR(place.size.x, 100 + at, 0.01f);
+    }
 }
 
 TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
