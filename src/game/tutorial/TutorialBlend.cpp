@@ -98,6 +98,7 @@ void TutorialBlend::LateFrame() {
             now.push_back({AreaOf(*part, now.empty() ? margin : 0),  // the ring has room
                            !now.empty() && !part->Owner().Get<Graphic>()});
     if (enableBlur) FollowView();
+    else viewState = Old, view = nullptr;
     ring->Owner().SetActive(!now.empty() && viewState != Bare);
     if (!now.empty()) {
         const Area& first = now.front().area;
@@ -126,7 +127,8 @@ void TutorialBlend::FollowView() {
 void TutorialBlend::Draw(Brush& brush) {
     if (viewState == Bare) return;
     if (view) {
-        const Colour shade = std::exchange(brush.colour, Colour{1, 1, 1, std::min(brush.colour.a / darkness, 1.f)});
+        const float part = darkness > 0 ? std::min(brush.colour.a / darkness, 1.f) : 1;  // of its fade
+        const Colour shade = std::exchange(brush.colour, Colour{1, 1, 1, part});
         DrawShade(brush, view);
         brush.colour = shade;
     }
