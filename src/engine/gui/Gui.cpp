@@ -210,10 +210,10 @@ void Beside() {
     if (next < ImGui::GetWindowPos().x + ImGui::GetWindowContentRegionMax().x) ImGui::SameLine();
 }
 
-Window::Window(const std::string& title, Place& place) {
+Window::Window(const std::string& title, Place& place, bool canBeDragged) {
     ImGui::SetNextWindowPos({place.x, place.y}, ImGuiCond_Once);
     if (place.width > 0) ImGui::SetNextWindowSize(SizeOf(place), ImGuiCond_Once);
-    ImGui::Begin(title.c_str());
+    ImGui::Begin(title.c_str(), nullptr, canBeDragged ? 0 : ImGuiWindowFlags_NoMove);
     const ImVec2 at = ImGui::GetWindowPos(), size = ImGui::GetWindowSize();
     place = {at.x, at.y, size.x, size.y};
     global<Panels>().covered.push_back({at.x, at.y, at.x + size.x, at.y + size.y});

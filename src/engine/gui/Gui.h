@@ -37,7 +37,7 @@ void Beside();  // the next one stands to the right of the last, while there is 
 
 class Window {  // as long as it lives, all stands in it; the player can drag it, which changes the place
 public:
-    Window(const std::string& title, Place& place);
+    Window(const std::string& title, Place& place, bool canBeDragged = true);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;

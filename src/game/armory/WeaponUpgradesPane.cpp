@@ -390,6 +390,8 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
         .SetButtons(
             {{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }}, .labelId = "button_go_to_shop"}})
         .SetCancelButton(true)
+        .FlipBG()
+        .SetTopBarVisibility(true)
         .Finish();
 }
 

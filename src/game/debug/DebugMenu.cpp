@@ -107,9 +107,9 @@ bool DebugButton(const std::string& label, bool isOn) {
     return true;
 }
 
-void DebugLabel(const std::string& text) {
+void DebugLabel(const std::string& text, const Colour& colour) {
     if (!std::exchange(global<Row>().isNew, false)) gui::Beside();
-    gui::Text(text);
+    gui::Text(text, {}, {.colour = colour});
 }
 
 std::optional<std::string> DebugInput(const std::string& label) {

@@ -6,6 +6,7 @@
 //     }
 #pragma once
 
+#include "engine/core/Maths.h"
 #include "game/modes/MissionModes.h"
 
 #include <optional>
@@ -42,7 +43,7 @@ std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's t
 // They stand in rows: the next one begins a new row when there is no room left.
 void DebugRow();  // a new one
 bool DebugButton(const std::string& label, bool isOn = true);
-void DebugLabel(const std::string& text);
+void DebugLabel(const std::string& text, const engine::Colour& colour = {});
 inline const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 std::optional<std::string> DebugInput(const std::string& label);  // a field with a button: its text, when pressed
 std::optional<int> DebugNumber(const std::string& label, int otherwise);  // the same; else what is no number counts as

@@ -1,4 +1,5 @@
 // Fills the purse and the backpack, and moves the lesson.
+#include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
 #include "game/armory/AddonContentData.h"
 #include "game/character/PerkContentData.h"
@@ -24,6 +25,16 @@ void Add(const char* label, int item, int amount) {
     else if (item == Constants::GOLD_ID) PlayerData::AddGold(amount);
     else PlayerData::AddRewardWithoutAnim(item, amount);
     PlayerPrefsController::ForceSavePrefs();
+}
+
+std::string DescribeLessons() {  // as a later start goes on with them
+    TutorialProgress progress;
+    TutorialManager::Save(progress);
+    std::string text;
+    const Value steps = ParseJson(Save(progress));
+    for (std::size_t i = 0; i < steps.items.size(); ++i)
+        text += steps.names[i] + " " + ToJson(steps.items[i]) + (i % 4 == 3 ? "\n" : "  ");
+    return text;
 }
 
 void ClearPrefs() {
@@ -65,6 +76,8 @@ void MenuPage() {
         TutorialManager::DebugSetStep(TutorialStep(*step));
     DebugLabel("at " + std::to_string(int(global<TutorialManager>().step)));
     if (DebugButton("Small Lessons")) TutorialManager::ResetTriggerProgress();
+    DebugRow();
+    DebugLabel(DescribeLessons());
 }
 
 }

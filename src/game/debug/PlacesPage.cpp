@@ -45,14 +45,21 @@ void Choose(const std::string& label, int& number, int lowest, int highest) {
     if (DebugButton("+")) number = std::min(number + 1, highest);
 }
 
-void Walk(const Shown& shown) {
+void Walk(const Shown& shown, int more = 0) {  // so many follow, one each 2 s
     DebugMissionSO test;
     test.playerSpawnID = test.enemySpawnID = shown.area.playerSPSelected;
-    test.targetsToKill = 1;
     test.spawnData.targetsID = std::to_string(shown.enemy);
     test.spawnData.idleSpawns.routes = std::to_string(shown.route);
     test.spawnData.idleSpawns.enemyIds = std::to_string(shown.enemy);
     test.spawnData.idleSpawns.isAlerted = shown.isAlerted ? "1" : "0";
+    if (more > 0) {
+        DebugWave& file = test.spawnData.waves.emplace_back();
+        static_cast<DebugSingle&>(file.spawns) = test.spawnData.idleSpawns;
+        file.spawns.spawnLimit = std::to_string(more);
+        file.spawns.spawnOnStart = "0";
+        file.minSpawnDelay = file.maxSpawnDelay = 2;
+    }
+    test.targetsToKill = 1 + more;
     GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, 1);
     test.InitMission(hunt);
     hunt.mapGroupID = hunt.levelID = shown.area.mapNr;
@@ -77,6 +84,7 @@ void PlacesPage() {
     Choose("Enemy", shown.enemy, 2, highestEnemy);
     if (DebugButton(shown.isAlerted ? "Alerted" : "Calm")) shown.isAlerted = !shown.isAlerted;
     if (DebugButton("Walk")) Walk(shown);
+    if (DebugButton("Walk in file")) Walk(shown, 20);
     DebugRow();
     for (const MissionModes mode : {MissionModes::Mission, MissionModes::Boss, MissionModes::Wanted,
                                     MissionModes::Extermination, MissionModes::Survival})

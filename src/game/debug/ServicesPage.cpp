@@ -19,10 +19,12 @@ namespace {
 
 void ShowConnection() {
     const Device::Network network = global<Device>().network;
-    const bool isLocal = network == Device::Network::Local;
-    DebugLabel(std::string("Is connected?: ") + TrueOrFalse(ConnectionChecker::IsInternet()) +
-               "\nIs wifi connected?: " + TrueOrFalse(isLocal) + "\nIs mobile connected?: " +
-               TrueOrFalse(network == Device::Network::Carrier) + "\nIs fast connected?: " + TrueOrFalse(isLocal));
+    const bool isLocal = network == Device::Network::Local, isConnected = ConnectionChecker::IsInternet();
+    constexpr Colour green{0.5f, 1, 0.5f, 1}, red{1, 0.45f, 0.4f, 1};
+    DebugLabel(std::string("Is connected?: ") + TrueOrFalse(isConnected) +
+                   "\nIs wifi connected?: " + TrueOrFalse(isLocal) + "\nIs mobile connected?: " +
+                   TrueOrFalse(network == Device::Network::Carrier) + "\nIs fast connected?: " + TrueOrFalse(isLocal),
+               isConnected ? green : red);
 }
 
 void ShowAds() {
@@ -37,17 +39,17 @@ void ShowAds() {
 
 void ShowRater() {
     auto& session = global<SessionInfo>();
-    int& sessions = PlayerData::Prefs().sessionCntRater;
+    int &sessions = PlayerData::Prefs().sessionCntRater, &games = global<PlayerData>().gameCount;
     DebugLabel("session: " + std::to_string(sessions));
     if (DebugButton("Add")) ++sessions;
-    DebugLabel("gameBalance: " + std::to_string(session.GameBalance) +
+    DebugLabel("gameCounter: " + std::to_string(games) + "  gameBalance: " + std::to_string(session.GameBalance) +
                "  wonInARow: " + std::to_string(session.WonInARow));
-    if (DebugButton("Add game win")) ++session.GameBalance, ++session.WonInARow;
-    if (DebugButton("Add game lose")) --session.GameBalance, session.WonInARow = 0;
+    if (DebugButton("Add game win")) ++games, ++session.GameBalance, ++session.WonInARow;
+    if (DebugButton("Add game lose")) ++games, --session.GameBalance, session.WonInARow = 0;
     DebugRow();
     if (DebugButton("Reset the rater")) {
         session = {};
-        sessions = 0;
+        sessions = games = 0;
         for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
         global<Settings>().Flush();
     }

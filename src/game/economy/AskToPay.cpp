@@ -37,6 +37,8 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetBodyImage(0, texts.picture)
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
+        .SetTopBarVisibility(true)  // with what he has
+        .FlipBG()
         .Finish();
     popup->Start(KeepPrice(popup, deal));
     return popup;

@@ -35,8 +35,16 @@ public:
     void ShowNoInternet() { PopupFactory::NoInternet({}, {}); }
     void ShowSessionTicket() { PopupFactory::SessionTicketPopup({}); }
     void ShowNotEnough(int item) { PopupFactory::ShowNotEnoughResourcePopup(item, 20000); }
+    void AskForName(bool isFree) { PopupFactory::ChangeNickPopup({}, isFree); }
+    void AskForEnergy(int price) { PopupFactory::RefillEnergyPopup(price, {}); }
+    void ShowGift() {
+        PopupFactory::FreeItemPopup({}, StringManager::GetData("tutorial_46"), StringManager::GetData("tutorial_47"),
+                                    Resource<Sprite>("icons/crate"));
+    }
     DESCRIBED(PopupShow)
 };
-DESCRIBE(PopupShow, Component) { OPERATIONS(Show, ShowNoInternet, ShowSessionTicket, ShowNotEnough); }
+DESCRIBE(PopupShow, Component) {
+    OPERATIONS(Show, ShowNoInternet, ShowSessionTicket, ShowNotEnough, AskForName, AskForEnergy, ShowGift);
+}
 
 }

@@ -71,15 +71,21 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
 
 void MapLoader::InAnimEnded() {
     BaseLoader::InAnimEnded();
-    LoadBlank();  // first: whatever is wrong with the words about the hunt, it goes on
+    if (isMenuLoad) RiseAboveLessons();  // before the menu stands, where the next step waits
+    LoadBlank();                         // first: whatever is wrong with the words about the hunt, it goes on
     if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
 }
 
-void MapLoader::ShowMenu() {
-    constexpr int aboveLessons = 300;  // else a hunt's lesson points at the button here
+// On the way to a hunt they stand over it, and point at its button.
+void MapLoader::RiseAboveLessons() {
+    constexpr int aboveLessons = 300;
     const Ref<Canvas> canvas = Owner().Get<Canvas>();
     canvas->order = aboveLessons;
     canvas->Changed();
+}
+
+void MapLoader::ShowMenu() {
+    RiseAboveLessons();          // also when a hunt couldn't begin
     contents->SetActive(false);  // texts would lie on those of the menu
     Play("EndLoader", "OutAnimEnded");
 }

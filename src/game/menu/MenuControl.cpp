@@ -203,6 +203,8 @@ void MenuControl::ShowExitPopup() {
                       .action = {nullptr, [] { global<Device>().Quit(); }},
                       .labelId = "button_quit"},
                      {.labelId = "button_no"}})
+        .FlipBG()
+        .SetTopBarVisibility(true)
         .Finish();
 }
 

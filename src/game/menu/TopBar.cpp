@@ -69,7 +69,7 @@ Sequence TopBar::Glitter() {
     constexpr float pause = 8;
     while (true) {
         co_await Seconds(pause);
-        if (global<RemoteConfigHelper>().topBarDiamondsAnimated) Start(Pulse(hardImage));
+        if (global<RemoteConfigHelper>().topBarDiamondsAnimated) Beat(hard, hardImage);
     }
 }
 
@@ -129,18 +129,24 @@ void TopBar::FirstCurrencyChangedBy(int amount) {
 }
 void TopBar::HardChangedBy(int amount) { ChangeHardBalance(hard.shown, hard.shown + amount); }
 void TopBar::FirstCurrencyChanged() {
-    Start(Pulse(softImage));
+    Beat(firstCurrency, softImage);
     ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency());
 }
 void TopBar::HardChanged() {
-    Start(Pulse(hardImage));
+    Beat(hard, hardImage);
     ChangeHardBalance(hard.shown, PlayerData::GetDiamonds());
 }
 
+void TopBar::Beat(Counter& counter, const Ref<Image>& icon) {
+    Stop(counter.beating);
+    counter.beating = Start(Pulse(icon));
+}
+
+// Ever more quietly.
 Sequence TopBar::Pulse(Ref<Image> icon) {
-    constexpr float time = 0.4f;
+    constexpr float time = 2, beats = 5;
     for (float t = 0; t < 1 && icon; t += FrameTime() / time) {
-        const float size = 1 + 0.3f * std::sin(t * std::numbers::pi_v<float>);
+        const float size = 1 + 0.3f * (1 - t) * std::abs(std::sin(t * beats * std::numbers::pi_v<float>));
         icon->Owner().scale = {size, size, 1};
         co_await NextFrame();
     }
@@ -232,7 +238,7 @@ void TopBar::OnVideoWatched(bool watched) {
 void TopBar::RefreshAdsButton(bool isReady) {
     if (!rewardVideoButton) return;
     rewardVideoButton->SetButtonText(DescribeGift());
-    rewardVideoButton->SetState(isReady);
+    isReady ? rewardVideoButton->ActivateWithAnim() : rewardVideoButton->DeactivateWithAnim();
 }
 
 }

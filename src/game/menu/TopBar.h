@@ -65,7 +65,7 @@ protected:
 private:
     struct Counter {
         int shown = 0;
-        Run running;
+        Run running, beating;
     };
     void OnPaneShown(PaneType pane);
     void RefreshAdsButton(bool isReady);
@@ -77,6 +77,7 @@ private:
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);
     Sequence SlideIn(float time);
     Sequence Glitter();  // of the diamond, now and then
+    void Beat(Counter& counter, const Ref<Image>& icon);
     static Sequence Pulse(Ref<Image> icon);
     Sequence Count(Counter* counter, Ref<StringLabelTMP> label, int from, int to, float time);
 

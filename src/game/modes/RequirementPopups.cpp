@@ -84,7 +84,7 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt,
 
 void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt,
                                            bool isInReach, int secondsToUpgrade) {
-    Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended);
+    Popup& popup = PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended)->FlipBG();
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
     if (secondsToUpgrade > 0) popup.Start(AwaitUpgrade(&popup, secondsToUpgrade));
@@ -136,7 +136,7 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
 }
 
 void RequirementPopups::EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip) {
-    Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::WrongWeaponTier);
+    Popup& popup = PopupManager::Instance()->NewPopup(PopupType::WrongWeaponTier)->FlipBG();
     const Ref<Object> body = BodyOf(popup);
     const auto& inHand = global<PlayerData>().equippedGun;
     popup.SetHeader(inHand && mission.missionRequired.TestWeaponTier(inHand->gunTier) ? "not_enough_power"

@@ -1,12 +1,12 @@
 #include "game/modes/SurvivalCombo.h"
 
-#include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionProgressController.h"
 #include "game/modes/MissionSettings.h"
 #include "game/modes/SurvivalMission.h"
+#include "game/ui/BaseSlider.h"
 
 namespace game {
 
@@ -51,7 +51,7 @@ void SurvivalCombo::Frame() {
 void SurvivalCombo::RefreshUI() {
     panel->SetActive(currentCombo > 0);
     comboTMP->SetText("x" + std::to_string(currentCombo));
-    comboProgress->SetFill(1 - timer / std::max(0.1f, MissionSettings::Survival().comboTime));
+    comboProgress->SetBarProgress(0, 1 - timer / std::max(0.1f, MissionSettings::Survival().comboTime));
 }
 
 DESCRIBE(SurvivalCombo, Component) {

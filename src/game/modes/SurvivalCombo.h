@@ -5,11 +5,12 @@
 #include "game/modes/MissionModes.h"
 
 namespace engine {
-class Image;
 class Label;
 }
 
 namespace game {
+
+class BaseSlider;
 
 class SurvivalCombo : public SceneComponent<SurvivalCombo> {
 public:
@@ -27,7 +28,7 @@ private:
 
     Ref<Object> panel;
     Ref<Label> comboTMP;
-    Ref<Image> comboProgress;  // what is left of the time
+    Ref<BaseSlider> comboProgress;  // what is left of the time
     int currentCombo = 0;
     float timer = 0;
 };

@@ -2,15 +2,20 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
 #include "game/foundation/TimeManager.h"
+#include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
 namespace {
 
-class UIColorEffectManager : public Component {  // one colour for all texts and pictures below it
+// One colour for all texts and pictures below it, but for texts that keep their own: canOverrideColor.
+class UIColorEffectManager : public Component {
 public:
     void SetColor(Colour colour) {
-        for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>()) graphic->SetColour(colour);
+        for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>()) {
+            const Ref<StringLabelTMP> text = graphic->Owner().Get<StringLabelTMP>();
+            text ? text->ApplyColor(colour) : graphic->SetColour(colour);
+        }
     }
     DESCRIBED(UIColorEffectManager)
 };

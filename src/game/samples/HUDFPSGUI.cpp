@@ -19,7 +19,7 @@ protected:
         ++frames;
     }
     void Gui() override {
-        const gui::Window window("FPS", startRect);
+        const gui::Window window("FPS", startRect, allowDrag);
         gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour()});
         gui::Text("Content " + std::to_string(ModificatorsManager::GetInt("ContentVersion")));
     }
@@ -38,7 +38,7 @@ private:
     }
 
     gui::Place startRect{10, 10, 170, 104};
-    bool updateColor = true;
+    bool updateColor = true, allowDrag = true;
     float frequency = 0.5f, textSize = 30;
     int nbDecimal = 1;
     float accum = 0;
@@ -48,7 +48,7 @@ private:
     DESCRIBED(HUDFPSGUI)
 };
 DESCRIBE(HUDFPSGUI, Component) {
-    FIELDS(updateColor, frequency, textSize, nbDecimal);
+    FIELDS(updateColor, allowDrag, frequency, textSize, nbDecimal);
     UNSAVED(accum, frames, sFPS);
 }
 

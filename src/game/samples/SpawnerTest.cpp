@@ -1,7 +1,11 @@
 // A camera that turns around something, for test scenes: the wheel leads nearer, the right mouse button turns. Buttons
-// choose which animal stands there.
+// choose which animal stands there, and from which place one looks at it first.
 #include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
+#include "game/foundation/Lists.h"
+
+#include <cmath>
+#include <numbers>
 
 namespace game {
 
@@ -27,18 +31,30 @@ protected:
     }
     void Gui() override {
         if (!spawnsAnimals) return;
-        const gui::Window window("Animals", place);
-        gui::Text("ENEMY " + std::to_string(enemy));
-        gui::Beside();
-        const int step = global<Input>().IsDown("left shift") ? 5 : 1;
-        if (gui::Button("-")) enemy = std::max(enemy - step, 2);
-        gui::Beside();
-        if (gui::Button("+")) enemy += step;
+        const gui::Window window("Animals", panel);
+        Choose("ENEMY", enemy, 2);
+        Choose("PlSpawn", spawnPoint, 0);
         if (gui::Button("RESTART")) Restart();
     }
 
 private:
+    static void Choose(const std::string& name, int& number, int lowest) {
+        const int step = global<Input>().IsDown("left shift") ? 5 : 1;
+        gui::Text(name + " " + std::to_string(number));
+        gui::Beside();
+        if (gui::Button("-##" + name)) number = std::max(number - step, lowest);
+        gui::Beside();
+        if (gui::Button("+##" + name)) number += step;
+    }
+    void LookFrom(Vec3 place) {
+        constexpr float degrees = 180 / std::numbers::pi_v<float>;
+        const Vec3 ahead = target->Position() + Vec3{0, height, 0} - place;
+        distance = std::max(Length(ahead), 1.f);
+        x = std::atan2(ahead.x, ahead.z) * degrees;
+        y = std::asin(-ahead.y / distance) * degrees;
+    }
     void Restart() {
+        if (const Ref<Object> start = At(spawnPoints, spawnPoint)) LookFrom(start->Position());
         const Ref<Object> original = global<Scenes>().FindTemplate("Enemy" + std::to_string(enemy));
         if (!original) return;
         if (creature) creature->Destroy();
@@ -52,11 +68,13 @@ private:
     int enemy = 2;
     float x = 0, y = 0;
     Ref<Object> creature;
-    gui::Place place{20, 20, 260, 120};
+    std::vector<Ref<Object>> spawnPoints;
+    int spawnPoint = 0;
+    gui::Place panel{20, 20, 260, 150};
     DESCRIBED(SpawnerTest)
 };
 DESCRIBE(SpawnerTest, Component) {
-    FIELDS(target, distance, height, speed, spawnsAnimals, enemy);
+    FIELDS(target, distance, height, speed, spawnsAnimals, enemy, spawnPoints, spawnPoint);
     OPERATIONS(Restart);
 }
 

@@ -2,44 +2,74 @@
 
 #include "engine/canvas/Brush.h"
 #include "engine/core/Describe.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/Screen.h"
+#include "engine/program/Device.h"
+#include "game/foundation/Global.h"
 
 #include <algorithm>
 
 namespace game {
 
-DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner); }
+DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner, enableBlur, blur, iterations); }
 
 namespace {
 
-void Fill(Brush& brush, const Area& area, float alpha = 1) {
-    const Area pixels = brush.ToPixels(area);
-    if (!pixels.IsEmpty()) brush.Add(pixels, nullptr, {}, {1, 1, 1, alpha});
-}
-void Fill(Brush& brush, Vec2 a, Vec2 b, Vec2 c) {
-    a = brush.ToPixels(a), b = brush.ToPixels(b), c = brush.ToPixels(c);
-    brush.Add({a, b, c, c}, nullptr, {});
-}
+// In one colour, or with a picture of the whole screen.
+struct Ink {
+    Brush& brush;
+    const Resource<Texture>& picture;
 
-// From all dark at its edges to clear.
-void FillEdges(Brush& brush, const Area& hole) {
-    constexpr int steps = 24;
-    constexpr float width = 4;
-    for (int i = 0; i < steps; ++i) {
-        const float alpha = 1 - (float(i) + 0.5f) / steps;
-        const Vec2 outer = Vec2{width, width} * float(i), inner = outer + Vec2{width, width};
-        const Vec2 low = hole.low + outer, high = hole.high - outer, innerLow = hole.low + inner,
-                   innerHigh = hole.high - inner;
-        Fill(brush, {low, {high.x, innerLow.y}}, alpha);
-        Fill(brush, {{low.x, innerHigh.y}, high}, alpha);
-        Fill(brush, {{low.x, innerLow.y}, {innerLow.x, innerHigh.y}}, alpha);
-        Fill(brush, {{innerHigh.x, innerLow.y}, {high.x, innerHigh.y}}, alpha);
+    void Fill(const Area& area, float alpha = 1) const {
+        const Area pixels = brush.ToPixels(area);
+        if (!pixels.IsEmpty()) brush.Add(pixels, picture, {Place(pixels.low), Place(pixels.high)}, {1, 1, 1, alpha});
     }
+    void Fill(Vec2 a, Vec2 b, Vec2 c) const {
+        a = brush.ToPixels(a), b = brush.ToPixels(b), c = brush.ToPixels(c);
+        brush.Add({a, b, c, c}, picture, {Place(a), Place(b), Place(c), Place(c)});
+    }
+    void FillEdges(const Area& hole) const {  // from all dark to clear
+        constexpr int steps = 24;
+        constexpr float width = 4;
+        for (int i = 0; i < steps; ++i) {
+            const float alpha = 1 - (float(i) + 0.5f) / steps;
+            const Vec2 outer = Vec2{width, width} * float(i), inner = outer + Vec2{width, width};
+            const Vec2 low = hole.low + outer, high = hole.high - outer, innerLow = hole.low + inner,
+                       innerHigh = hole.high - inner;
+            Fill({low, {high.x, innerLow.y}}, alpha);
+            Fill({{low.x, innerHigh.y}, high}, alpha);
+            Fill({{low.x, innerLow.y}, {innerLow.x, innerHigh.y}}, alpha);
+            Fill({{innerHigh.x, innerLow.y}, {high.x, innerHigh.y}}, alpha);
+        }
+    }
+
+private:
+    static Vec2 Place(Vec2 pixel) {
+        const Device& device = global<Device>();
+        return {pixel.x / float(device.width), pixel.y / float(device.height)};
+    }
+};
+
+// Each time at half the size.
+Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations) {
+    Resource<Texture> view = Texture::Make(seen);
+    Material material{.shader = "blur"};
+    material.values.Set("_blur", blur);
+    int width = seen.width / 2, height = seen.height / 2;
+    for (int i = 0; i <= iterations && height >= 4; ++i, width /= 2, height /= 2) {
+        const Resource<Texture> softer = Texture::MakeTarget(width, height, false, 1);
+        material.values.Set("picture", view);
+        FillPicture(softer, material);
+        view = softer;
+    }
+    return view;
 }
 
 }
 
 void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, float animTime,
                          const std::vector<Ref<Rectangle>>& darkParts) {
+    if (shown != parts) viewState = Old;
     shown = parts;
     shaded = darkParts;
     if (parts.empty()) alpha = animTime = 0;
@@ -67,7 +97,9 @@ void TutorialBlend::LateFrame() {
         if (part)
             now.push_back({AreaOf(*part, now.empty() ? margin : 0),  // the ring has room
                            !now.empty() && !part->Owner().Get<Graphic>()});
-    ring->Owner().SetActive(!now.empty());
+    if (enableBlur) FollowView();
+    else viewState = Old, view = nullptr;
+    ring->Owner().SetActive(!now.empty() && viewState != Bare);
     if (!now.empty()) {
         const Area& first = now.front().area;
         ring->SetSize(first.Size());
@@ -82,7 +114,29 @@ void TutorialBlend::LateFrame() {
     Changed();
 }
 
+// The shade doesn't stand in its own picture: for one frame there is none. A page that comes, or a loading screen that
+// goes, is waited for.
+void TutorialBlend::FollowView() {
+    if (viewState == Kept || !global<Screen>().isWatched) return;
+    if (viewState == Old && !shown.empty() && (!global<Global>().InputEnabled() || FindObject("MainLoader"))) return;
+    view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations) : nullptr;
+    viewState = viewState == Bare || shown.empty() ? Kept : Bare;
+    Changed();
+}
+
 void TutorialBlend::Draw(Brush& brush) {
+    if (viewState == Bare) return;
+    if (view) {
+        const float part = darkness > 0 ? std::min(brush.colour.a / darkness, 1.f) : 1;  // of its fade
+        const Colour shade = std::exchange(brush.colour, Colour{1, 1, 1, part});
+        DrawShade(brush, view);
+        brush.colour = shade;
+    }
+    DrawShade(brush, nullptr);
+}
+
+void TutorialBlend::DrawShade(Brush& brush, const Resource<Texture>& picture) const {
+    const Ink ink{brush, picture};
     std::vector<float> rows{brush.area.low.y, brush.area.high.y};
     std::vector<Hole> seen;
     std::vector<Area> dark;
@@ -103,21 +157,21 @@ void TutorialBlend::Draw(Brush& brush) {
         float x = brush.area.low.x;
         for (const auto& [hole, isSoft, isDark] : seen) {
             if (hole.low.y > rows[row] || hole.high.y < rows[row + 1]) continue;
-            Fill(brush, {{x, rows[row]}, {hole.low.x, rows[row + 1]}});
+            ink.Fill({{x, rows[row]}, {hole.low.x, rows[row + 1]}});
             x = std::max(x, hole.high.x);
         }
-        Fill(brush, {{x, rows[row]}, {brush.area.high.x, rows[row + 1]}});
+        ink.Fill({{x, rows[row]}, {brush.area.high.x, rows[row + 1]}});
     }
     for (const auto& [hole, isSoft, isDark] : seen) {
         for (const Area& part : dark)
-            if (const Area common = part.Common(hole); !common.IsEmpty()) Fill(brush, common);
+            if (const Area common = part.Common(hole); !common.IsEmpty()) ink.Fill(common);
         if (isSoft) {
-            FillEdges(brush, hole);
+            ink.FillEdges(hole);
             continue;
         }
         const Vec2 upper{hole.low.x, hole.high.y}, lower{hole.high.x, hole.low.y};
-        Fill(brush, upper, upper + Vec2{corner, 0}, upper - Vec2{0, corner});
-        Fill(brush, lower, lower - Vec2{corner, 0}, lower + Vec2{0, corner});
+        ink.Fill(upper, upper + Vec2{corner, 0}, upper - Vec2{0, corner});
+        ink.Fill(lower, lower - Vec2{corner, 0}, lower + Vec2{0, corner});
     }
 }
 

@@ -17,6 +17,11 @@ public:
 
     void Draw(Brush& brush) override;
 
+    // What lies in the shade is out of focus, and stands as it did when the step began.
+    bool enableBlur = false;
+    float blur = 3;      // pixels
+    int iterations = 1;  // each makes it twice as soft
+
 protected:
     void LateFrame() override;
 
@@ -27,12 +32,16 @@ private:
         bool operator==(const Hole&) const = default;
     };
     Area AreaOf(const Rectangle& part, float widerBy) const;
+    void FollowView();
+    void DrawShade(Brush& brush, const Resource<Texture>& picture) const;
 
     std::vector<Ref<Rectangle>> shown, shaded;
     std::vector<Hole> holes;  // from left to right
     Ref<Rectangle> ring;
     float margin = 6, corner = 12;
-    float darkness = 1;  // until the first step
+    float darkness = 1;      // until the first step
+    Resource<Texture> view;  // what lay behind the shade, out of focus
+    enum { Kept, Old, Bare } viewState = Kept;
     DESCRIBED(TutorialBlend)
 };
 

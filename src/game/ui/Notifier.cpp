@@ -7,6 +7,7 @@
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxWindow.h"
 #include "game/economy/ShopTimers.h"
+#include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/AchievementData.h"
 #include "game/modes/DailyMissionData.h"
@@ -35,10 +36,11 @@ enum class Waiting {
     EarlierHunts,
     RifleLevel,
     Camp,
-    Map
+    Map,
+    Items
 };
 ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, ArenaCrates, MapUnlocked, EarlierHunts, RifleLevel,
-           Camp, Map)
+           Camp, Map, Items)
 
 class Notifier : public Component {
 protected:
@@ -87,6 +89,11 @@ private:
             if (!MenuControl::Instance() || MenuControl::Instance()->GetCurrentPaneType() != PaneType::Stage) return 0;
             return Count(Waiting::Bounties) + Count(Waiting::DailyRewards) + Count(Waiting::Crates);
         case Waiting::Map: return Count(Waiting::DailyMissions) + Count(Waiting::ArenaCrates) + CountPrizes();
+        case Waiting::Items:  // for hunts, of which he has none left
+            for (const int item :
+                 {Constants::RECHARGER_ITEM_ID, Constants::CRYSTAL_BULLET_ITEM_ID, Constants::TIME_WARP_ITEM_ID})
+                count += PlayerData::GetItem(item) < 1;
+            return count;
         }
         return 0;
     }

@@ -1,5 +1,6 @@
 #include "game/ui/PopupFactory.h"
 
+#include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/foundation/Constants.h"
@@ -40,6 +41,17 @@ Popup& AskToRetry(Popup& box, const std::string& leaveId, Callback<> onLeave, Ca
                          const Callback<>& wanted = *retries ? onRetry : onLeave;
                          if (wanted.CanBeRaised()) wanted();
                      }});
+}
+
+Popup& NewQuestion(const StringData& consequence, int holder, Callback<> onConfirm, bool isYellow) {
+    using enum PopupButtonParams::Variant;
+    return NewBox({}, Text("mod_sure"), holder, 15)
+        .SetBodyLabel(1, consequence)
+        .SetButtons({{.variant = isYellow ? BlueButton : YellowButton, .labelId = "button_cancel"},
+                     {.variant = isYellow ? YellowButton : BlueButton,
+                      .action = std::move(onConfirm),
+                      .labelId = "button_confirm"}})
+        .FlipBG();
 }
 
 void ReportError(int code) {
@@ -116,6 +128,28 @@ Ref<Popup> PopupFactory::NoInternet(Callback<> closeAction, Callback<> retryActi
 
 void PopupFactory::AdInteruptedErrorPopup() {
     ErrorPopup(Constants::AD_INTERUPTED_ERROR_CODE, "ad_error", "ad_error_description2");
+}
+
+Ref<Popup> PopupFactory::ChangeNickPopup(Callback<> changeAction, bool isFree) {
+    constexpr int price = 10;
+    const StringData consequence =
+        isFree ? StringManager::ColoredText(StringManager::Get("nick_free"), NamedColour("wantedOrgan"))
+               : StringManager::GetData("nick_warning_paid", {price});
+    return NewQuestion(consequence, 0, std::move(changeAction), false).Finish();
+}
+
+Ref<Popup> PopupFactory::RefillEnergyPopup(int price, Callback<> refillAction) {
+    return NewQuestion(StringManager::GetData("refill_for", {price}), 1, std::move(refillAction), true).Finish();
+}
+
+Ref<Popup> PopupFactory::FreeItemPopup(Callback<> confirmAction, const StringData& title, const StringData& text,
+                                       const Resource<Sprite>& picture) {
+    return NewBox({}, title, 0, 18)
+        .SetBodyLabel(1, text)
+        .SetBodyImage(0, picture)
+        .SetButtons({{.action = std::move(confirmAction), .labelId = "button_confirm"}})
+        .FlipBG()
+        .Finish();
 }
 
 void PopupFactory::UnlockedTierNotHighEnoughFogGunPopup(const std::string& text, int tier, Callback<> onClose) {

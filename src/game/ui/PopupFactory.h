@@ -31,6 +31,12 @@ struct PopupFactory {
     static Ref<Popup> NoInternet(Callback<> closeAction, Callback<> retryAction);
     static void AdInteruptedErrorPopup();
 
+    // They ask first; only who confirms starts the action.
+    static Ref<Popup> ChangeNickPopup(Callback<> changeAction, bool isFree);
+    static Ref<Popup> RefillEnergyPopup(int price, Callback<> refillAction);
+    static Ref<Popup> FreeItemPopup(Callback<> confirmAction, const StringData& title, const StringData& text,
+                                    const Resource<Sprite>& picture);
+
     static void UnlockedTierNotHighEnoughFogGunPopup(const std::string& text, int tier, Callback<> onClose = {});
     static void InGamePause(Callback<> onClose);
     static Ref<Popup> TapToContinuePopup(float delay, Callback<> onCloseAction);

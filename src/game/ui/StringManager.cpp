@@ -186,6 +186,8 @@ void StringManager::SwitchTo(TranslationLanguage language) {
     if (isChanged) LangChangeHandler::RefreshUI();
 }
 
+bool StringManager::IsEnglishForced() { return Loaded().forceEnglish; }
+
 void StringManager::ForceEnglish(bool isForced) {
     State& state = Loaded();
     if (isForced == state.forceEnglish) return;

@@ -42,6 +42,7 @@ struct StringManager {
     static bool HasSystemLangLocalization();     // the device's language is translated, and is not English
     static bool HasLanguage(TranslationLanguage language);
     static void SwitchTo(TranslationLanguage language);  // kept for the next start
+    static bool IsEnglishForced();                       // whatever the device speaks
     static void ForceEnglish(bool isForced);
 };
 

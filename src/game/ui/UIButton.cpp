@@ -88,7 +88,7 @@ void UIButton::TutorialEnable() {
 
 void UIButton::ChangeState(bool enable) {
     buttonActive = enable || staysPressable;
-    const float wanted = enable ? 0 : 1;
+    const float wanted = enable && !tutorialLocked ? 0 : 1;
     if (wanted == wantedGreyness) return;
     wantedGreyness = wanted;
     Stop(fading);

@@ -5,8 +5,6 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/ui/StringLabelTMP.h"
 
-#include <cmath>
-
 namespace game {
 
 DESCRIBE(UISlider, Component) {
@@ -30,9 +28,11 @@ void UISlider::Moved(float value) {
 }
 
 void UISlider::ShowValue(float value) {
-    if (sliderValueLabel)
-        sliderValueLabel->RefreshText(decimals == 0 ? std::to_string(int(value))
-                                                    : TextArgument(std::round(value * 10) / 10).text);
+    if (!sliderValueLabel) return;
+    if (decimals == 0) return sliderValueLabel->RefreshText(std::to_string(int(value)));
+    char number[64];
+    std::snprintf(number, sizeof number, "%.*f", decimals, double(value));
+    sliderValueLabel->RefreshText(StringManager::WriteNumber(number));
 }
 
 void UISlider::SetMinMax(float min, float max) { TakeSlider().SetRange(min, max); }

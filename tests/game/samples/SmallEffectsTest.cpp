@@ -1,9 +1,11 @@
 // Effects and helpers that only test scenes show: their timing and their limits.
 #include "WholeEngine.h"
-#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/program/Device.h"
 #include "game/enemies/EnemyProperties.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/hud/AbstractButton.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/meshcast/DRCMesh.h"
@@ -244,6 +246,56 @@ TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
     EXPECT_TRUE(image->IsEnabled());
     blend("0000FF00", 12);
     EXPECT_FALSE(image->IsEnabled());
+}
+
+TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
+    const Ref<Object> board = Make("Rectangle: {}\nUIColorEffectManager: {}",
+                                   "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
+                                   "TextChangeEffect: {useNumberFormat: yes}}, "
+                                   "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}]");
+    const Ref<Label> gold = board->FindChild("Gold")->Get<Label>();
+    board->FindChild("Gold")->GetAll<Component>().back()->Call("StartAnim", {0, 1500, " g"});
+    Frames(5, 0.1);
+    EXPECT_GT(std::atoi(gold->text.c_str()), 300);
+    EXPECT_LT(std::atoi(gold->text.c_str()), 900);
+    Frames(8, 0.1);
+    EXPECT_EQ(gold->text, game::GlobalHelper::ToStringCurrency(1500) + " g");
+
+    board->GetAll<Component>().back()->Call("SetColor", {"FF0000"});
+    EXPECT_EQ(gold->colour, (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(board->FindChild("Own")->Get<Label>()->colour, Colour());
+}
+
+TEST_F(SmallEffectsTest, PartsFollowTheShapeOfTheScreen) {
+    global<Device>().width = 2340;
+    global<Device>().height = 1080;
+    const Ref<Object> wide = Make("Rectangle: {}\nAutoScaleResizer: {way: Horizontal}");
+    const Ref<Object> pinned = Make("Rectangle: {}\nPinResolution: {positionScaleMin: Short, positionScaleMax: Long}",
+                                    "children: [{name: Short, Rectangle: {at: [0, 0], size: [100, 100]}}, "
+                                    "{name: Long, Rectangle: {at: [130, 0], size: [230, 100]}}]");
+    Frames(1);
+    EXPECT_NEAR(wide->scale.x, 1.21875f, 0.0001f);
+    EXPECT_EQ(wide->scale.y, 1);
+    const Rectangle& place = *pinned->Get<Rectangle>();
+    for (const auto& [aspect, at] : {std::pair(0.f, 130.f), {1.f, 0.f}, {16 / 9.f, 80.f}}) {
+        if (aspect > 0) pinned->GetAll<Component>().back()->Call("SetPositionAndScale", {aspect});
+        EXPECT_NEAR(place.at.x, at, 0.01f);
+        EXPECT_NEAR(place.size.x, 100 + at, 0.01f);
+    }
+}
+
+TEST_F(SmallEffectsTest, OnALargeScreenAButtonStaysWithinReach) {
+    WriteFile("scenes/Reach", "name: Canvas\nRectangle: {}\nCanvas: {}\nchildren:\n"
+                              "- {name: High, Rectangle: {anchorMin: [0, 0], anchorMax: [0, 0], at: [100, 600]}, "
+                              "UIVerticalLimiter: {maxInchY: 3, moveButtons: ../Low}}\n"
+                              "- {name: Low, Rectangle: {anchorMin: [0, 0], anchorMax: [0, 0], at: [100, 200]}}\n");
+    for (const auto& [dots, high, low] : {std::tuple(240.f, 600.f, 200.f), {100.f, 300.f, 100.f}}) {
+        global<Device>().dotsPerInch = dots;
+        global<Scenes>().Load("Reach");
+        Frames(2);
+        EXPECT_NEAR(FindObject("High")->Get<Rectangle>()->ToScreen({}).y, high, 0.5f);
+        EXPECT_NEAR(FindObject("Low")->Get<Rectangle>()->ToScreen({}).y, low, 0.5f);
+    }
 }
 
 TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {

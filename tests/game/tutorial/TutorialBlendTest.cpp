@@ -27,4 +27,26 @@ TEST_F(TutorialBlendTest, OnlyWhatAStepIsAboutStaysLight) {
     EXPECT_TRUE(!lightAt(0) && lightAt(150) && !lightAt(300));
 }
 
+TEST_F(TutorialBlendTest, WhatLiesInTheShadeMayBeOutOfFocus) {
+    Show("  - {name: Ground, Rectangle: fill, Image: {colour: '000000'}}\n"
+         "  - {name: Card, Rectangle: {size: [400, 400]}, Image: {}}\n"
+         "  - {name: Price, Rectangle: {size: [100, 100]}, Image: {}}\n"
+         "  - {name: Shade, Rectangle: fill, TutorialBlend: {colour: '000000', ring: ../Ring}}\n"
+         "  - {name: Ring, Rectangle: {}}\n");
+    global<Screen>().isWatched = true;
+    game::TutorialBlend& shade = Get<game::TutorialBlend>("Shade");
+    for (const bool isSoft : {false, true}) {
+        shade.enableBlur = isSoft;
+        shade.Show({});
+        Frames(1);
+        shade.Show({At("Price").Get<Rectangle>()}, 0.5f);
+        Frames(4);
+        const Pixels picture = TakePicture();
+        const int besideCard = picture.At(picture.width / 2 + 203, picture.height / 2)[0];
+        EXPECT_EQ(besideCard > 10, isSoft) << besideCard;
+        EXPECT_GT(picture.At(picture.width / 2, picture.height / 2)[0], 250) << "what the step is about stays as it is";
+        EXPECT_NEAR(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 127, 3) << "the shade is as dark";
+    }
+}
+
 }

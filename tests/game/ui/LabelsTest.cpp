@@ -67,6 +67,20 @@ TEST_F(LabelsTest, ASliderThatGoesStopsRunning) {
     EXPECT_EQ(Faults(), std::vector<std::string>());
 }
 
+TEST_F(LabelsTest, ASliderTellsItsValueWithAsManyDecimalsAsItIsTold) {
+    const Ref<Object> object = NewObject("Slider");
+    object->Add<Slider>();
+    const Ref<Label> text = object->Add<Label>();
+    const Ref<UISlider> slider = object->Add<UISlider>();
+    slider->sliderValueLabel = object->Add<StringLabelTMP>();
+    slider->SetMinMax(0, 5);
+    for (const auto& [decimals, shown] : {std::pair(0, "2"), {1, "3.0"}, {2, "2.96"}}) {
+        slider->decimals = decimals;
+        slider->SetSliderValue(2.96f);
+        EXPECT_EQ(text->text, shown);
+    }
+}
+
 TEST_F(LabelsTest, TheTutorialFindsTheButtonThatIsSeen) {
     WriteFile("scenes/Rooms",
               "name: Rooms\nRectangle: {}\nCanvas: {}\nchildren:\n"

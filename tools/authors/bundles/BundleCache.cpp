@@ -41,6 +41,11 @@ void BundleCache::Remove(const std::string& id, int version) { paths::remove(Pat
 
 void BundleCache::Clear() { paths::remove_all(InFolder("bundles")); }
 
+bool BundleCache::IsReady() {
+    std::error_code ignored;
+    return paths::is_directory(InFolder(""), ignored);
+}
+
 std::uintmax_t BundleCache::Size() {
     std::uintmax_t size = 0;
     std::error_code ignored;

@@ -14,6 +14,7 @@ struct BundleCache {
     static bool Has(const std::string& id, int version);
     static void Remove(const std::string& id, int version);
     static void Clear();
+    static bool IsReady();         // its folder is there
     static std::uintmax_t Size();  // bytes
 
     // Why it can't be kept: one whose checksum is wrong is thrown away. Empty when it is there.

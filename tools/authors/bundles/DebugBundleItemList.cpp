@@ -35,7 +35,8 @@ void DebugBundleItemList::Gui() {
     AssetBundleManager& manager = global<AssetBundleManager>();
     const gui::Window window("Bundles", place);
     const auto megabytes = [](std::uintmax_t bytes) { return std::to_string(bytes / 1'000'000) + "MB"; };
-    gui::Text(megabytes(BundleCache::Size()) + "/" + megabytes(manager.GetFreeSpaceBytes()));
+    gui::Text((BundleCache::IsReady() ? "READY  " : "NOT READY  ") + megabytes(BundleCache::Size()) + "/" +
+              megabytes(manager.GetFreeSpaceBytes()));
     gui::Toggle("Rows", visible);
     for (const std::string& id : items) {
         if (!visible) break;
@@ -43,7 +44,8 @@ void DebugBundleItemList::Gui() {
         const char* state = info && info->isLocal ? "LOCAL " : manager.IsCached(id) ? "CACHED " : "";
         const int percent = int(std::ceil(manager.DownloadProgress(id) * 100));
         const gui::Look look = {.colour = manager.IsBeingDownloaded(id) ? Colour{0.7f, 1, 0.7f, 1} : Colour{}};
-        gui::Text(id + "  " + state + std::to_string(percent) + "%", {}, look);
+        const std::string version = info ? "v" + std::to_string(info->version) + "  " : "";
+        gui::Text(id + "  " + version + state + std::to_string(percent) + "%", {}, look);
     }
     if (gui::Button("DL Manifest")) Start(ListManifest());
     gui::Beside();

@@ -1,0 +1,46 @@
+// Counts a text's number to another one:
+//
+//     TextChangeEffect: {animTime: 2, useNumberFormat: true}
+//     clicks: "Gold:StartAnim(0, 1500, <sprite=3>)"
+#include "engine/core/Curve.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/TimeManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+class TextChangeEffect : public Component {  // stands beside a StringLabelTMP
+public:
+    void StartAnim(int from, int to, std::string suffix) {  // the suffix follows each number: a unit, an icon
+        Stop(counting);
+        counting = Start(Count(from, to, std::move(suffix)));
+    }
+    void StopAnim() { Stop(counting); }
+
+private:
+    Sequence Count(int from, int to, std::string suffix) {
+        const Ref<StringLabelTMP> label = Owner().Get<StringLabelTMP>();
+        const auto show = [&](int number) {
+            label->RefreshText((useNumberFormat ? GlobalHelper::ToStringCurrency(number) : std::to_string(number)) +
+                               suffix);
+        };
+        for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
+            const float part = animCurve.keys.empty() ? t : Clamp(animCurve.At(t), 0, 1);
+            show(int(float(from) + (float(to) - float(from)) * part));
+            co_await NextFrame();
+        }
+        show(to);
+    }
+
+    Curve animCurve;  // evenly when left out
+    float animTime = 1;
+    bool useNumberFormat = false;  // 1 500
+    Run counting;
+    DESCRIBED(TextChangeEffect)
+};
+DESCRIBE(TextChangeEffect, Component) {
+    FIELDS(animCurve, animTime, useNumberFormat);
+    OPERATIONS(StartAnim, StopAnim);
+}
+
+}
