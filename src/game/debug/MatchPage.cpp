@@ -2,6 +2,7 @@
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/level/PlayerMove.h"
+#include "game/pvp/FighterLook.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
@@ -18,9 +19,10 @@ std::string DescribePlayers(const PvPMultiplayerClient& client) {
     for (const auto& player : players) {
         const PlayerState& one = *player;
         text += "\n" + std::to_string(one.actorId) + " " + one.name + (one.isAI ? ", bot" : "") + ", " +
-                NameOf(one.gameState) + ", score " + std::to_string(one.score) + ", kills " +
-                std::to_string(one.kills) + ", deaths " + std::to_string(one.deaths) + ", hits " +
-                std::to_string(one.shotInTarget) + "/" + std::to_string(one.totalShots);
+                NameOf(one.gameState) + ", score " + std::to_string(one.score) + ", trophies " +
+                std::to_string(one.trophies) + ", kills " + std::to_string(one.kills) + ", deaths " +
+                std::to_string(one.deaths) + ", hits " + std::to_string(one.shotInTarget) + "/" +
+                std::to_string(one.totalShots) + " " + GetAccuracyText(one);
     }
     return text;
 }

@@ -5,6 +5,9 @@
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPMultiplayerClient.h"
+#include "game/ui/StringManager.h"
+
+#include <cstdio>
 
 namespace game {
 
@@ -42,6 +45,12 @@ std::vector<RankedPlayer> ShowRanking(GenericItemList& table) {
 
 std::string GetRatingText(const PlayerState& player) {
     return GlobalHelper::ToStringCurrency(player.characterStats.eqRating);
+}
+
+std::string GetAccuracyText(const PlayerState& player) {
+    char accuracy[8];
+    std::snprintf(accuracy, sizeof accuracy, "%.1f", double(player.Accuracy()));
+    return StringManager::WritePercent(StringManager::WriteNumber(accuracy));
 }
 
 }

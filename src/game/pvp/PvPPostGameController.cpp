@@ -12,8 +12,6 @@
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
 
-#include <cstdio>
-
 namespace game {
 
 class PvPPostGameController : public Component {
@@ -66,9 +64,7 @@ private:
         const bool isOwn = PvPMultiplayerClient::Instance()->GetLocalPlayer().get() == &player;
         row.SetLabel(3, player.kills);
         row.SetLabel(4, player.deaths);
-        char accuracy[8];
-        std::snprintf(accuracy, sizeof accuracy, "%.1f", double(player.Accuracy()));
-        row.SetLabel(5, isOwn ? StringManager::WritePercent(StringManager::WriteNumber(accuracy)) : "");
+        row.SetLabel(5, isOwn ? GetAccuracyText(player) : "");
         row.SetLabel(6, player.score);
     }
 
