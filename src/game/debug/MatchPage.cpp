@@ -3,6 +3,7 @@
 #include "game/debug/DebugPages.h"
 #include "game/level/PlayerMove.h"
 #include "game/pvp/FighterLook.h"
+#include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
@@ -55,6 +56,12 @@ void MatchPage() {
         PvPMultiplayerClient::Instance()->SearchForGame(players);
         global<DebugMenu>().isOpen = false;
     }
+    if (DebugButton("Match at once")) {
+        PvPMultiplayerClient::Instance()->InstantLoad();
+        global<DebugMenu>().isOpen = false;
+    }
+    const auto level = PvPGameController::Instance();
+    if (DebugButton("End the match", bool(level))) level->ForceEnd();
     if (DebugButton("Look as a bot", bool(PvPPlayer::Local()))) SetAISpawnRange();
     DebugRow();
     DebugLabel(DescribeRoom());
