@@ -1,6 +1,7 @@
 // Begins a match, and shows what the client keeps of its fighters beside those whom the service has in the room.
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
+#include "game/debug/SpawnViews.h"
 #include "game/level/PlayerMove.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/PvPGameController.h"
@@ -62,7 +63,14 @@ void MatchPage() {
     }
     const auto level = PvPGameController::Instance();
     if (DebugButton("End the match", bool(level))) level->ForceEnd();
-    if (DebugButton("Look as a bot", bool(PvPPlayer::Local()))) SetAISpawnRange();
+    const auto player = PvPPlayer::Local();
+    if (DebugButton("Look as a bot", bool(player))) SetAISpawnRange();
+    if (AreSpawnViewsShown()) {
+        if (DebugButton("Hide sights")) HideSpawnViews();
+    } else {
+        if (DebugButton("Show sights", bool(player))) ShowSights(player->GetSpawnPointNo());
+        if (DebugButton("Show all sights", bool(player))) ShowSights();
+    }
     DebugRow();
     DebugLabel(DescribeRoom());
     DebugRow();
