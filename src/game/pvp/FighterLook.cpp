@@ -37,6 +37,7 @@ std::vector<RankedPlayer> ShowRanking(GenericItemList& table) {
         row.SetLabel(1, player->name);
         row.SetLabel(2, GetRatingText(*player));
         row.SetLabelColor(0, NamedColour(wins ? "prize" : "text"));
+        row.Owner().FindChild("Wins")->SetActive(wins);
         row.Owner().FindChild("Edge")->SetActive(isOwn);
         row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : i % 2 ? "rowLine" : "oddRow"));
     }
