@@ -63,11 +63,12 @@ private:
         place.SetLabel(Time, isReady     ? StringManager::GetData("pvp_lootbox_unlocked")
                              : isOpening ? StringData(GlobalHelper::FormatSeconds(float(seconds)))
                              : crate     ? StringData(GlobalHelper::FormatLength(int(seconds)))
-                                         : StringData());
+                             : isTaken   ? StringData()
+                                         : StringManager::GetData("pvp_lootbox_empty"));
         place.SetLabel(Word, isOpening           ? StringData(NameLeague(crate->pvpLeague))
                              : crate && !isReady ? StringManager::GetData("pvp_lootbox_unlock")
                                                  : StringData());
-        place.SetLabelColor(Time, NamedColour(isReady ? "good" : "text"));
+        place.SetLabelColor(Time, NamedColour(isReady ? "good" : isTaken ? "text" : "quietText"));
     }
     DESCRIBED(PvPLootboxList)
 };
