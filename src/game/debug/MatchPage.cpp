@@ -1,7 +1,10 @@
 // Begins a match, and shows what the client keeps of its fighters beside those whom the service has in the room.
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
+#include "game/debug/SpawnViews.h"
 #include "game/level/PlayerMove.h"
+#include "game/pvp/FighterLook.h"
+#include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
@@ -18,9 +21,10 @@ std::string DescribePlayers(const PvPMultiplayerClient& client) {
     for (const auto& player : players) {
         const PlayerState& one = *player;
         text += "\n" + std::to_string(one.actorId) + " " + one.name + (one.isAI ? ", bot" : "") + ", " +
-                NameOf(one.gameState) + ", score " + std::to_string(one.score) + ", kills " +
-                std::to_string(one.kills) + ", deaths " + std::to_string(one.deaths) + ", hits " +
-                std::to_string(one.shotInTarget) + "/" + std::to_string(one.totalShots);
+                NameOf(one.gameState) + ", score " + std::to_string(one.score) + ", trophies " +
+                std::to_string(one.trophies) + ", kills " + std::to_string(one.kills) + ", deaths " +
+                std::to_string(one.deaths) + ", hits " + std::to_string(one.shotInTarget) + "/" +
+                std::to_string(one.totalShots) + " " + GetAccuracyText(one);
     }
     return text;
 }
@@ -53,7 +57,20 @@ void MatchPage() {
         PvPMultiplayerClient::Instance()->SearchForGame(players);
         global<DebugMenu>().isOpen = false;
     }
-    if (DebugButton("Look as a bot", bool(PvPPlayer::Local()))) SetAISpawnRange();
+    if (DebugButton("Match at once")) {
+        PvPMultiplayerClient::Instance()->InstantLoad();
+        global<DebugMenu>().isOpen = false;
+    }
+    const auto level = PvPGameController::Instance();
+    if (DebugButton("End the match", bool(level))) level->ForceEnd();
+    const auto player = PvPPlayer::Local();
+    if (DebugButton("Look as a bot", bool(player))) SetAISpawnRange();
+    if (AreSpawnViewsShown()) {
+        if (DebugButton("Hide sights")) HideSpawnViews();
+    } else {
+        if (DebugButton("Show sights", bool(player))) ShowSights(player->GetSpawnPointNo());
+        if (DebugButton("Show all sights", bool(player))) ShowSights();
+    }
     DebugRow();
     DebugLabel(DescribeRoom());
     DebugRow();

@@ -5,6 +5,7 @@
 #include "game/enemies/RouteHolder.h"
 #include "game/foundation/Ground.h"
 #include "game/level/PlayerMove.h"
+#include "game/level/PlayerSpawnHelper.h"
 
 #include <cmath>
 #include <numbers>
@@ -76,6 +77,25 @@ public:
 };
 DESCRIBE(DebugSP, Component) {}
 
+class PvPSpawnPointsVisualizer : public Component {  // stands on a place of the arena: lines to those that it sees
+public:
+    void Draw() {
+        const auto here = Owner().GetAbove<PlayerMove>();
+        const Vec3 eye = PlayerSpawnHelper::FeetAt(*here) + offset;
+        for (const Ref<PlayerMove>& there : FindAll<PlayerMove>()) {
+            if (there == here || !here->Sees(there->Index)) continue;
+            const Vec3 end = PlayerSpawnHelper::FeetAt(*there) + offset;
+            const Vec3 free = Normalized(end - eye) * 6;  // before the eyes of who stands there
+            DrawLine(Owner(), {eye + free, end - free}, {1, 0.85f, 0.3f, 1});
+        }
+    }
+
+private:
+    Vec3 offset{0, 1.6f, 0};
+    DESCRIBED(PvPSpawnPointsVisualizer)
+};
+DESCRIBE(PvPSpawnPointsVisualizer, Component) { FIELDS(offset); }
+
 struct Views {
     std::vector<Ref<Object>> shown;
 };
@@ -106,6 +126,15 @@ void ShowSpawnViews(int routeID) {
             shown.push_back(NewObject("Ways", holder->Owner()));
             shown.back()->Add<DebugSP>()->Draw(*route);
         }
+}
+
+void ShowSights(int place) {
+    HideSpawnViews();
+    for (const Ref<PlayerMove>& from : FindAll<PlayerMove>()) {
+        if (place >= 0 && from->Index != place) continue;
+        const Ref<Object>& view = global<Views>().shown.emplace_back(NewObject("Sights", from->Owner()));
+        view->Add<PvPSpawnPointsVisualizer>()->Draw();
+    }
 }
 
 }

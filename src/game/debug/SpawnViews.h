@@ -5,6 +5,7 @@
 namespace game {
 
 void ShowSpawnViews(int routeID = 0);  // in the level that is there, or in the scene of a map; 0: all routes
+void ShowSights(int place = -1);       // of the arena: which places are seen from this one; -1: from each
 void HideSpawnViews();
 bool AreSpawnViewsShown();
 

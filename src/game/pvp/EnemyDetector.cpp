@@ -68,13 +68,14 @@ private:
 
     Ref<Object> uiDetector;
     Ref<Image> leftIndicator, rigthIndicator;
-    float updateTime = 0.75f, fillTime = 0.5f, showingTime = 0.25f;  // seconds
-    Curve detectionDistribution{{{0, 1}, {90, 0}}};
+    float updateTime = 0.75f, fillTime = 0.5f, showingTime = 0.25f;                // seconds
+    Curve detectionDistribution{{{0, 1, 0, -1.0f / 90}, {90, 0, -1.0f / 90, 0}}};  // by degrees
     DESCRIBED(EnemyDetector)
 };
 
 DESCRIBE(EnemyDetector, Component) {
     FIELDS(uiDetector, leftIndicator, rigthIndicator, updateTime, showingTime, detectionDistribution);
+    OPERATIONS(Enable, Disable);
 }
 
 }

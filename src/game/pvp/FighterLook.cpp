@@ -5,6 +5,9 @@
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPMultiplayerClient.h"
+#include "game/ui/StringManager.h"
+
+#include <cstdio>
 
 namespace game {
 
@@ -34,6 +37,7 @@ std::vector<RankedPlayer> ShowRanking(GenericItemList& table) {
         row.SetLabel(1, player->name);
         row.SetLabel(2, GetRatingText(*player));
         row.SetLabelColor(0, NamedColour(wins ? "prize" : "text"));
+        row.Owner().FindChild("Wins")->SetActive(wins);
         row.Owner().FindChild("Edge")->SetActive(isOwn);
         row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : i % 2 ? "rowLine" : "oddRow"));
     }
@@ -42,6 +46,12 @@ std::vector<RankedPlayer> ShowRanking(GenericItemList& table) {
 
 std::string GetRatingText(const PlayerState& player) {
     return GlobalHelper::ToStringCurrency(player.characterStats.eqRating);
+}
+
+std::string GetAccuracyText(const PlayerState& player) {
+    char accuracy[8];
+    std::snprintf(accuracy, sizeof accuracy, "%.1f", double(player.Accuracy()));
+    return StringManager::WritePercent(StringManager::WriteNumber(accuracy));
 }
 
 }

@@ -29,6 +29,7 @@ void PostGameLootbox::Award() {
     boxImage->SetSprite(crate.GetPicture());
     ColourRays(*Owner().FindChild("Rays"), QualityColour(crate.GetQuality()));
     boxNameTMP->RefreshText(hasRoom ? crate.GetLooboxName() : StringManager::GetData("pvp_lootbox_crate_slots_full"));
+    rewardLabelTMP->Owner().SetActive(hasRoom);
     fullSlots->SetActive(!hasRoom);
     Start(Land());
 }
@@ -48,6 +49,6 @@ Sequence PostGameLootbox::Land() {
     crate->Shift({});
 }
 
-DESCRIBE(PostGameLootbox, Component) { FIELDS(boxImage, boxNameTMP, fullSlots); }
+DESCRIBE(PostGameLootbox, Component) { FIELDS(boxImage, boxNameTMP, rewardLabelTMP, fullSlots); }
 
 }

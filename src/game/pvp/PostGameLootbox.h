@@ -17,7 +17,7 @@ private:
     Sequence Land();
 
     Ref<Image> boxImage;
-    Ref<StringLabelTMP> boxNameTMP;
+    Ref<StringLabelTMP> boxNameTMP, rewardLabelTMP;
     Ref<Object> fullSlots;
 };
 

@@ -99,6 +99,10 @@ void PvPGameController::Frame() {
     if (GetTimeLeft() <= 0) EndGame();
 }
 
+void PvPGameController::ForceEnd() {
+    if (gameStarted && service.IsMaster()) EndGame();
+}
+
 void PvPGameController::EndGame() {
     gameStarted = false;
     CancelCalls();
@@ -321,7 +325,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame, ForceEnd);
 }
 
 }

@@ -19,6 +19,7 @@ public:
     void SpawnBots();    // for the seats that nobody has taken
     void RespawnBots();  // at once
     void StartGame();
+    void ForceEnd();            // at once, by the room's master
     float GetTimeLeft() const;  // seconds
 
     static bool HasPlace(int index);

@@ -42,7 +42,7 @@ protected:
 private:
     static void ShowSlot(GenericListItem& place, const LootboxSlot& slot) {
         using enum LootboxSlot::SlotState;
-        enum { League, Time };
+        enum { Word, Time };
         enum { Crate, Ground, Rim, Clock, Left };
         const LootboxData* const crate = slot.state == Empty ? nullptr : LootboxData::Get(slot.lootboxId);
         const bool isReady = crate && slot.state == ReadyToOpen, isOpening = crate && slot.state == Unlocking;
@@ -54,8 +54,8 @@ private:
         place.images[Crate]->Owner().SetActive(isTaken);
         place.SetImage(Crate, crate ? crate->GetPicture() : Resource<Sprite>("icons/question"));
         const Colour state = NamedColour(isReady ? "done" : isOpening || canStart ? "accent" : "rim");
-        place.images[Ground]->Owner().SetActive(isReady || isOpening);
-        place.SetImageColor(Ground, {state.r, state.g, state.b, 0.44f});
+        place.images[Ground]->Owner().SetActive(isReady || isOpening || canStart);
+        place.SetImageColor(Ground, {state.r, state.g, state.b, canStart ? 0.2f : 0.44f});
         place.SetImageColor(Rim, state);
         place.Owner().FindChild("Left")->SetActive(isOpening);
         const double seconds = std::max(slot.GetSecondsLeft(), 0.0);
@@ -63,9 +63,12 @@ private:
         place.SetLabel(Time, isReady     ? StringManager::GetData("pvp_lootbox_unlocked")
                              : isOpening ? StringData(GlobalHelper::FormatSeconds(float(seconds)))
                              : crate     ? StringData(GlobalHelper::FormatLength(int(seconds)))
-                                         : StringData());
-        place.SetLabel(League, isOpening ? NameLeague(crate->pvpLeague) : "");
-        place.SetLabelColor(Time, NamedColour(isReady ? "good" : "text"));
+                             : isTaken   ? StringData()
+                                         : StringManager::GetData("pvp_lootbox_empty"));
+        place.SetLabel(Word, isOpening           ? StringData(NameLeague(crate->pvpLeague))
+                             : crate && !isReady ? StringManager::GetData("pvp_lootbox_unlock")
+                                                 : StringData());
+        place.SetLabelColor(Time, NamedColour(isReady ? "good" : isTaken ? "text" : "quietText"));
     }
     DESCRIBED(PvPLootboxList)
 };

@@ -105,6 +105,7 @@ void PvPMultiplayerClient::LateFrame() {
 void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     maxPlayers = customPlayerCount;
     failures = 0;
+    loadsAtOnce = false;
     badRooms.clear();
     LeaveRoom();
     Clear();  // what was kept of a match that has ended
@@ -114,6 +115,12 @@ void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     if (!loadingPopup) ShowLoadingPopup();
     search = Start(Search(0));
     CallLater("TellOfWaiting", RandomReal(1, 2));
+}
+
+void PvPMultiplayerClient::InstantLoad() {
+    using enum MultiplayerStatus;
+    if (multiplayerStatus != Searching && multiplayerStatus != WaitingForPlayersToConnect) SearchForGame();
+    loadsAtOnce = true;
 }
 
 void PvPMultiplayerClient::TellOfWaiting() {
@@ -195,7 +202,7 @@ Sequence PvPMultiplayerClient::WaitForPlayers() {
     const double since = service.Time();
     double askedAt = since;
     int looks = 0;
-    while (service.Time() - since < settings.matchmakingRoomWaitNotFound) {
+    while (!loadsAtOnce && service.Time() - since < settings.matchmakingRoomWaitNotFound) {
         co_await NextFrame();
         if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
         askedAt = service.Time();

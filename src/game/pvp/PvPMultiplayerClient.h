@@ -30,6 +30,7 @@ public:
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
     void SearchForGame(int customPlayerCount = 4);
+    void InstantLoad();   // waits for nobody
     void LeaveRoom();     // also ends the search
     void LeaveLoading();  // without a word: he wants it
 
@@ -113,6 +114,7 @@ private:
     MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
     int maxPlayers = 4;
     int failures = 0;                                        // of this search
+    bool loadsAtOnce = false;                                // as the master
     std::set<std::string> badRooms;                          // whose masters don't begin, or don't wait
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;

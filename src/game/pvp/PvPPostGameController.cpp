@@ -9,6 +9,7 @@
 #include "game/pvp/PostGamePvPRewards.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/ui/HideableCanvas.h"
+#include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
@@ -27,6 +28,8 @@ protected:
     }
 
 private:
+    static constexpr float paneShowTime = 1;  // seconds
+
     void Show() {
         const auto client = PvPMultiplayerClient::Instance();
         if (!client->GetLocalPlayer()) return;
@@ -36,11 +39,13 @@ private:
         const auto [own, place, wins] = client->GetOwnRank();
         positionTMP->RefreshText(std::to_string(place) + "/" + std::to_string(ranking.size()));
         hideableCanvas->ShowCanvasGroup();
+        Start(SlideIn(scoreWindowPane, Side::Left, paneShowTime));
+        Start(SlideIn(rewards->Owner().Get<Rectangle>(), Side::Right, paneShowTime));
         if (wins) SoundManager::Play("LevelRise");
         if (const auto bar = TopBar::Instance()) {
             bar->ForcePvPCurrency();
             bar->DisableButtons();
-            bar->ShowWithAnim(1);
+            bar->ShowWithAnim(paneShowTime);
         }
         lootboxReward->Owner().SetActive(wins);
         noCrate->SetActive(!wins);
@@ -59,12 +64,13 @@ private:
         const bool isOwn = PvPMultiplayerClient::Instance()->GetLocalPlayer().get() == &player;
         row.SetLabel(3, player.kills);
         row.SetLabel(4, player.deaths);
-        row.SetLabel(5, isOwn ? StringManager::WritePercent(std::to_string(int(std::lround(player.Accuracy())))) : "");
+        row.SetLabel(5, isOwn ? GetAccuracyText(player) : "");
         row.SetLabel(6, player.score);
     }
 
     Ref<HideableCanvas> hideableCanvas;
-    Ref<GenericItemList> postGamePlayers;
+    Ref<Rectangle> scoreWindowPane;
+    Ref<GenericItemList> postGamePlayers;  // in it
     Ref<StringLabelTMP> positionTMP, pointsTMP;
     Ref<PostGameLootbox> lootboxReward;
     Ref<Object> noCrate;
@@ -73,7 +79,7 @@ private:
 };
 
 DESCRIBE(PvPPostGameController, Component) {
-    FIELDS(hideableCanvas, postGamePlayers, positionTMP, pointsTMP, lootboxReward, noCrate, rewards);
+    FIELDS(hideableCanvas, scoreWindowPane, postGamePlayers, positionTMP, pointsTMP, lootboxReward, noCrate, rewards);
     OPERATIONS(StartLoadingMenu);
 }
 

@@ -83,7 +83,7 @@ void PvpAI::Decide() {
     if (wantedYaw >= right) rotateRight = false;
     else if (wantedYaw <= left) rotateRight = true;
     wantedYaw = std::clamp(wantedYaw, left, right);
-    wantedPitch = RandomReal(down, up);
+    wantedPitch = Blend(down, up, decidingCurve.At(RandomReal(0, 1)));
 }
 
 Sequence PvpAI::Fight() {
@@ -95,7 +95,7 @@ Sequence PvpAI::Fight() {
         const float seconds = scanRotationTime + aimIdleTime;
         for (float time = 0; time < seconds && !currentTargetEnemy; time += FrameTime()) {
             const float part = std::min(time / std::max(scanRotationTime, 0.1f), 1.0f);
-            Turn(EaseBlend(fromYaw, wantedYaw, part), Blend(fromPitch, wantedPitch, part));
+            Turn(Blend(fromYaw, wantedYaw, aimCurve.At(part)), Blend(fromPitch, wantedPitch, part));
             currentTargetEnemy = FindTarget();
             co_await NextFrame();
         }
@@ -160,6 +160,9 @@ Ref<PvPPlayer> PvpAI::FindTarget() const {
     return target;
 }
 
-DESCRIBE(PvpAI, Component) { UNSAVED(aiState, currentTargetEnemy); }
+DESCRIBE(PvpAI, Component) {
+    FIELDS(aimCurve, decidingCurve);
+    UNSAVED(aiState, currentTargetEnemy);
+}
 
 }

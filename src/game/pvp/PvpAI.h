@@ -1,6 +1,7 @@
 // Plays a fighter: he looks round, and whom he sees he aims at and shoots until one of them is down.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "game/character/CharacterStats.h"
 
 namespace game {
@@ -38,6 +39,10 @@ private:
     Ref<PlayerMove> place;
     AiState aiState = AiState::NotInitialized;
     Ref<PvPPlayer> currentTargetEnemy;
+
+    // Of a template: how he turns, and how high he looks between the lowest and the highest that his place allows, by
+    // chance. Both from 0 to 1.
+    Curve aimCurve{{{0, 0}, {1, 1}}}, decidingCurve{{{0, 0, 1, 1}, {1, 1, 1, 1}}};
 
     float fieldOfView = 20, scanRotationTime = 1, aimingTime = 1, aimIdleTime = 1, timeBetweenShots = 3;
     float minMoveYAngle = 20, maxMoveYAngle = 35, weaponDamage = 147;

@@ -1,12 +1,21 @@
-// Small movements of the interface. They go on while the game stands still.
-#include "engine/canvas/Rectangle.h"
+// Small movements of the interface. Components go on while the game stands still.
+#include "game/ui/Motions.h"
+
 #include "engine/core/Component.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
 
 namespace game {
 
-using namespace engine;
+Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds) {
+    const float way = (pane->Size().x + 40) * (from == Side::Left ? -1.0f : 1.0f);
+    for (float time = 0; time < seconds && pane; time += FrameTime()) {
+        const float left = 1 - time / seconds;
+        pane->Shift({way * left * left * left, 0});
+        co_await NextFrame();
+    }
+    if (pane) pane->Shift({});
+}
 
 class PopupMotion : public Component {  // grows into place when it opens
 protected:
