@@ -1,6 +1,7 @@
 #include "game/armory/AddonPopup.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
 #include "game/armory/AddonContentData.h"
 #include "game/armory/AddonLook.h"
@@ -19,6 +20,7 @@
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/ThingLook.h"
 #include "game/ui/UIButton.h"
@@ -32,8 +34,10 @@ namespace {
 enum { Name, Text, Note };  // in a slot's row; one of the backpack has no note
 
 void ShowCard(Popup& popup, const char* card, const AddonContentData& addon) {
-    ShowThingCard(*popup.Owner().FindChild(std::string("Window/Body/Things/") + card), GetAddonPicture(addon),
-                  addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
+    const Ref<Object> place = popup.Owner().FindChild(std::string("Window/Body/Things/") + card);
+    ShowThingCard(*place, GetAddonPicture(addon), addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
+    place->FindChild("Name")->Get<StringLabelTMP>()->SetColor(QualityColour(addon.quality));
+    ShowShine(*place, addon);
 }
 
 std::string CostOfRemoval(const AddonContentData& addon) {
@@ -53,8 +57,9 @@ const OwnedGunData* FindOtherWithAddon(const OwnedGunData& gun) {
 }
 
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
-    ShowThingPicture(*row.Owner().FindChild("Picture"), GetAddonPicture(addon), addon.quality);
+    ShowAddonPicture(*row.Owner().FindChild("Picture"), addon);
     row.SetLabel(Name, addon.GetAddonName());
+    row.SetLabelColor(Name, QualityColour(addon.quality));
     row.SetLabel(Text, addon.GetAddonDescription());
 }
 
@@ -158,6 +163,7 @@ void AddonPopup::ShowBackpack(bool isSlotTaken) {
         row.Owner().FindChild("Picture")->SetActive(!isShop);
         if (isShop) {
             row.SetLabel(Name, StringManager::GetData("mod_not_anymore"));
+            row.SetLabelColor(Name, NamedColour("text"));
             const OwnedGunData* other = FindOtherWithAddon(Gun());
             row.SetLabel(
                 Text, other ? StringManager::GetData("mod_elsewhere",
