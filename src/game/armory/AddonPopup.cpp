@@ -65,13 +65,14 @@ void ShowRow(GenericListItem& row, const AddonContentData& addon) {
 
 }
 
-void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChanged) {
+void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChanged, Callback<> askForLevel) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Addon);
     if (!popup) return;
     AddonPopup& addons = static_cast<AddonPopup&>(*popup);
     addons.weaponType = type;
     addons.gunID = gunID;
     addons.onChanged = std::move(onChanged);
+    addons.askForLevel = std::move(askForLevel);
     addons.SetSlot(slotID);
     addons.firstFocus = addons.addonsList->Item(0).button;
     addons.Finish();
@@ -110,12 +111,20 @@ void AddonPopup::EndLesson() {
 }
 
 void AddonPopup::SetSlot(int slotID) {
-    if (!Gun().GetAddonSlot(slotID).unlocked) return slots->SelectItem(selectedSlot);
+    if (!Gun().GetAddonSlot(slotID).unlocked) {
+        slots->SelectItem(selectedSlot);
+        return askForLevel();
+    }
     selectedSlot = slotID;
     Refresh();
 }
 
+void AddonPopup::Frame() {  // a level may arrive meanwhile
+    if (openSlots != Gun().addonSlots.size()) Refresh();
+}
+
 void AddonPopup::Refresh() {
+    openSlots = Gun().addonSlots.size();
     const AddonContentData* holds = Gun().GetAddonSlot(selectedSlot).GetAddon();
     ShowSlots();
     ShowFitted(holds);

@@ -204,12 +204,18 @@ void WeaponUpgradesPane::SelectLevel() {
     Refresh();
 }
 
-// A closed one leads to the rifle's next level.
+// A closed one asks for the rifle's next level.
 void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
     if (!Owned().IsOwned()) return;
     if (Owned().GetAddonSlot(slotID).unlocked)
-        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh});
-    isLevelSelected ? void(UIButton::LeadOn({softButton, hardButton})) : SelectLevel();
+        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
+                                {this, &WeaponUpgradesPane::ShowWeaponLevelPopup});
+    ShowWeaponLevelPopup();
+}
+
+void WeaponUpgradesPane::ShowWeaponLevelPopup() {
+    if (!isLevelSelected) SelectLevel();
+    AskForLevel(Owned().levelDelivery.IsOnItsWay() ? Constants::DIAMOND_ID : Constants::GOLD_ID);
 }
 
 void WeaponUpgradesPane::ShowLevel() {
