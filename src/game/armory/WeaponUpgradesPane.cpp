@@ -409,15 +409,16 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
     const bool isSkip = Owned().levelDelivery.IsOnItsWay();
     if (!isSkip && PlayerData::GetOwnedBlueprints(rifles) < next->blueprintsCost)
         return ShowNoBlueprints(next->blueprintsCost);
-    const Ref<Popup> popup = AskToPay(
-        GetDeal(itemID),
-        {.header = isSkip ? "skip_import" : "mod_sure",
-         .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
-         .picture = Resource<Sprite>("icons/blueprint"),
-         .note = isSkip ? StringData()
-                        : StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->waitTime)}),
-         .button = isSkip ? "button_ok" : "weapon_level_up",
-         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+    const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
+    const Ref<Popup> popup =
+        AskToPay(GetDeal(itemID),
+                 {.header = isSkip ? "skip_import" : "mod_sure",
+                  .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+                  .picture = Resource<Sprite>("icons/blueprint"),
+                  .note = StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->waitTime)}),
+                  .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
+                  .button = isSkip ? "button_ok" : "weapon_level_up",
+                  .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     FollowPopup(popup);
     if (!isSkip || !popup) return;
     popup->SetOnClose({nullptr, [] {
