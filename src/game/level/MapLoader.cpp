@@ -65,6 +65,7 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         InstantVideo::CanShowPromo(false);
     }
     Begin(isMenu, std::move(onFaded));
+    if (isMenu) RiseAboveLessons();
     missionWindow->SetActive(false);
     Play("StartLoader", "InAnimEnded");
 }
@@ -75,11 +76,15 @@ void MapLoader::InAnimEnded() {
     if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
 }
 
-void MapLoader::ShowMenu() {
-    constexpr int aboveLessons = 300;  // else a hunt's lesson points at the button here
+// On the way to the menu; a hunt's lesson points at the button here.
+void MapLoader::RiseAboveLessons() {
     const Ref<Canvas> canvas = Owner().Get<Canvas>();
-    canvas->order = aboveLessons;
+    canvas->order = 300;
     canvas->Changed();
+}
+
+void MapLoader::ShowMenu() {
+    RiseAboveLessons();
     contents->SetActive(false);  // texts would lie on those of the menu
     Play("EndLoader", "OutAnimEnded");
 }

@@ -29,6 +29,7 @@ protected:
     void OnLevelFailed(const std::string& reason) override;
 
 private:
+    void RiseAboveLessons();
     Sequence OpenMenu();
     void StartLoading(bool isMenu, Callback<> onFaded);
     void FitMissionWindow();
