@@ -9,6 +9,8 @@ struct AddonContentData;
 struct AddonSlotData;
 
 std::string GetAddonPicture(const AddonContentData& addon);
+void ShowAddonPicture(const Object& place, const AddonContentData& addon);  // a kit/ThingPicture
+void ShowShine(const Object& picture, const AddonContentData& addon);       // light runs over those of rare quality
 // A kit/ThingSlot. A closed one names the level that opens it; `isNext`: the one that is being looked at.
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext);
 

@@ -1,6 +1,7 @@
 #include "game/armory/AddonPopup.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
 #include "game/armory/AddonContentData.h"
 #include "game/armory/AddonLook.h"
@@ -19,6 +20,7 @@
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/ThingLook.h"
 #include "game/ui/UIButton.h"
@@ -32,8 +34,10 @@ namespace {
 enum { Name, Text, Note };  // in a slot's row; one of the backpack has no note
 
 void ShowCard(Popup& popup, const char* card, const AddonContentData& addon) {
-    ShowThingCard(*popup.Owner().FindChild(std::string("Window/Body/Things/") + card), GetAddonPicture(addon),
-                  addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
+    const Ref<Object> place = popup.Owner().FindChild(std::string("Window/Body/Things/") + card);
+    ShowThingCard(*place, GetAddonPicture(addon), addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
+    place->FindChild("Name")->Get<StringLabelTMP>()->SetColor(QualityColour(addon.quality));
+    ShowShine(*place, addon);
 }
 
 std::string CostOfRemoval(const AddonContentData& addon) {
@@ -53,20 +57,22 @@ const OwnedGunData* FindOtherWithAddon(const OwnedGunData& gun) {
 }
 
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
-    ShowThingPicture(*row.Owner().FindChild("Picture"), GetAddonPicture(addon), addon.quality);
+    ShowAddonPicture(*row.Owner().FindChild("Picture"), addon);
     row.SetLabel(Name, addon.GetAddonName());
+    row.SetLabelColor(Name, QualityColour(addon.quality));
     row.SetLabel(Text, addon.GetAddonDescription());
 }
 
 }
 
-void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChanged) {
+void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChanged, Callback<> askForLevel) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Addon);
     if (!popup) return;
     AddonPopup& addons = static_cast<AddonPopup&>(*popup);
     addons.weaponType = type;
     addons.gunID = gunID;
     addons.onChanged = std::move(onChanged);
+    addons.askForLevel = std::move(askForLevel);
     addons.SetSlot(slotID);
     addons.firstFocus = addons.addonsList->Item(0).button;
     addons.Finish();
@@ -105,12 +111,20 @@ void AddonPopup::EndLesson() {
 }
 
 void AddonPopup::SetSlot(int slotID) {
-    if (!Gun().GetAddonSlot(slotID).unlocked) return slots->SelectItem(selectedSlot);
+    if (!Gun().GetAddonSlot(slotID).unlocked) {
+        slots->SelectItem(selectedSlot);
+        return askForLevel();
+    }
     selectedSlot = slotID;
     Refresh();
 }
 
+void AddonPopup::Frame() {  // a level may arrive meanwhile
+    if (openSlots != Gun().addonSlots.size()) Refresh();
+}
+
 void AddonPopup::Refresh() {
+    openSlots = Gun().addonSlots.size();
     const AddonContentData* holds = Gun().GetAddonSlot(selectedSlot).GetAddon();
     ShowSlots();
     ShowFitted(holds);
@@ -158,6 +172,7 @@ void AddonPopup::ShowBackpack(bool isSlotTaken) {
         row.Owner().FindChild("Picture")->SetActive(!isShop);
         if (isShop) {
             row.SetLabel(Name, StringManager::GetData("mod_not_anymore"));
+            row.SetLabelColor(Name, NamedColour("text"));
             const OwnedGunData* other = FindOtherWithAddon(Gun());
             row.SetLabel(
                 Text, other ? StringManager::GetData("mod_elsewhere",

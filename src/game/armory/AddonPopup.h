@@ -13,8 +13,12 @@ struct OwnedGunData;
 
 class AddonPopup : public Popup {
 public:
-    static void Open(WeaponType type, int gunID, int slotID, Callback<> onChanged);
+    // `askForLevel`: a closed slot was pressed.
+    static void Open(WeaponType type, int gunID, int slotID, Callback<> onChanged, Callback<> askForLevel);
     DESCRIBED(AddonPopup)
+
+protected:
+    void Frame() override;
 
 private:
     void Refresh();
@@ -33,7 +37,8 @@ private:
 
     WeaponType weaponType = {};
     int gunID = 0, selectedSlot = 0;
-    Callback<> onChanged;
+    Callback<> onChanged, askForLevel;
+    std::size_t openSlots = 0;  // as they are shown
     Ref<GenericItemList> slots, addonsList;
     Ref<GenericListItem> fitted;
     Ref<Rectangle> backpack;

@@ -52,13 +52,16 @@ constexpr WeaponType rifles = WeaponType::SniperRifle;
 
 bool IsLocked(const Gun& gun) { return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1); }
 
-enum { Icon };  // of a part
+enum { Icon, Arrow };  // of a part
 
 }
 
 void WeaponUpgradesPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &WeaponUpgradesPane::Refresh);
     levelEntry->SetOnClickAction({this, [this](int) { SelectLevel(); }});
+    softButton->refused.Add(this, [this] {
+        PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
+    });
 }
 
 void WeaponUpgradesPane::WillShow() {
@@ -201,12 +204,18 @@ void WeaponUpgradesPane::SelectLevel() {
     Refresh();
 }
 
-// A closed one leads to the rifle's next level.
+// A closed one asks for the rifle's next level.
 void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
     if (!Owned().IsOwned()) return;
     if (Owned().GetAddonSlot(slotID).unlocked)
-        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh});
-    isLevelSelected ? void(UIButton::LeadOn({softButton, hardButton})) : SelectLevel();
+        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
+                                {this, &WeaponUpgradesPane::ShowWeaponLevelPopup});
+    ShowWeaponLevelPopup();
+}
+
+void WeaponUpgradesPane::ShowWeaponLevelPopup() {
+    if (!isLevelSelected) SelectLevel();
+    AskForLevel(Owned().levelDelivery.IsOnItsWay() ? Constants::DIAMOND_ID : Constants::GOLD_ID);
 }
 
 void WeaponUpgradesPane::ShowLevel() {
@@ -218,7 +227,9 @@ void WeaponUpgradesPane::ShowLevel() {
     const int blueprints = PlayerData::GetOwnedBlueprints(rifles), left = std::max(owned.SecondsToLevelImport(), 0);
     levelEntry->Owner().SetActive(owned.IsOwned());
     levelEntry->SetLabel(Name, ViewedGun().GetGunName());
-    levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel}));
+    const bool showsNext = isLevelSelected && next;
+    levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel + showsNext}));
+    levelEntry->SetLabelColor(Level, NamedColour(showsNext ? "good" : "quietText"));
     levelEntry->SetLabel(Count, !next        ? StringData()
                                 : isOnItsWay ? GlobalHelper::FormatSeconds(float(left))
                                              : std::to_string(blueprints) + "/" + std::to_string(next->blueprintsCost));
@@ -274,6 +285,7 @@ void WeaponUpgradesPane::ShowWeapons() {
                                                       : Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text());
         card.SetImage(Picture, stage->TakePicture(gun.gunID));
         card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
+        card.Owner().FindChild("Gloss")->SetActive(gun.premiumGun);
         card.images[Lock]->Owner().SetActive(isLocked && !isOwned);
         card.images[OwnedMark]->Owner().SetActive(isOwned && gun.gunID != equipped);
         card.images[Equipped]->Owner().SetActive(gun.gunID == equipped);
@@ -291,6 +303,7 @@ void WeaponUpgradesPane::ShowParts() {
         const bool isOnItsWay = state.delivery.IsOnItsWay();
         GenericListItem& row = partList->Item(i);
         row.SetImage(Icon, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
+        row.images[Arrow]->Owner().SetActive(isOnItsWay);
         row.SetLabel(Name, PartState::GetName(part));
         row.SetLabel(Level, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
                                        : StringManager::GetData("other_level", {state.GetLevel() + 1}));
@@ -314,13 +327,9 @@ void WeaponUpgradesPane::ShowActions() {
     // The rifle's own name stands over its numbers.
     actionTitle->Owner().SetActive(!isOwned || selectedPart || isLevelSelected);
     if (!isOwned) {
-        const bool isLocked = IsLocked(gun);
         actionTitle->RefreshText(gun.GetGunName());
-        if (isLocked) tell("weapon_tier_lock_info", {gun.gunTier});
-        if (isLocked && gun.GetHardPrice() < 1) return;
-        ShowPrices(0);
-        if (isLocked) softButton->Owner().Parent()->SetActive(false);  // for gold only
-        return;
+        if (IsLocked(gun)) tell("weapon_tier_lock_info", {gun.gunTier});
+        return ShowPrices(0);
     }
     if (isLevelSelected) return ShowLevelActions();
     if (!selectedPart) {
@@ -360,6 +369,7 @@ void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
     prices->SetActive(true);
     ShowPrice(*softButton, Constants::GOLD_ID);
     ShowPrice(*hardButton, Constants::DIAMOND_ID);
+    softButton->SetState(Owned().IsOwned() || !IsLocked(ViewedGun()));  // diamonds open any rifle
     softInfo->RefreshText(deliveryTime > 0 ? GlobalHelper::FormatLength(deliveryTime) : "");
     hardInfo->RefreshText(deliveryTime > 0 ? StringManager::Get("upgrade_instant_delivery") : "");
     const auto skip = importTimer->Owner().IsActive() ? GetDeal(Constants::DIAMOND_ID).Ask() : std::nullopt;
@@ -401,15 +411,16 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
     const bool isSkip = Owned().levelDelivery.IsOnItsWay();
     if (!isSkip && PlayerData::GetOwnedBlueprints(rifles) < next->blueprintsCost)
         return ShowNoBlueprints(next->blueprintsCost);
-    const Ref<Popup> popup = AskToPay(
-        GetDeal(itemID),
-        {.header = isSkip ? "skip_import" : "mod_sure",
-         .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
-         .picture = Resource<Sprite>("icons/blueprint"),
-         .note = isSkip ? StringData()
-                        : StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->waitTime)}),
-         .button = isSkip ? "button_ok" : "weapon_level_up",
-         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+    const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
+    const Ref<Popup> popup =
+        AskToPay(GetDeal(itemID),
+                 {.header = isSkip ? "skip_import" : "mod_sure",
+                  .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+                  .picture = Resource<Sprite>("icons/blueprint"),
+                  .note = StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->waitTime)}),
+                  .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
+                  .button = isSkip ? "button_ok" : "weapon_level_up",
+                  .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     FollowPopup(popup);
     if (!isSkip || !popup) return;
     popup->SetOnClose({nullptr, [] {

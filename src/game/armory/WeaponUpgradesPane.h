@@ -44,6 +44,7 @@ private:
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);
+    void ShowWeaponLevelPopup();
     MissionRequirementsData FindNeeds() const;
     void ShowWeapons();
     void ShowParts();

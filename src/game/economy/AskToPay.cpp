@@ -1,15 +1,22 @@
 #include "game/economy/AskToPay.h"
 
+#include "game/foundation/GlobalHelper.h"
 #include "game/tutorial/PopupSteps.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
 
 namespace game {
 
 namespace {
 
-Sequence KeepPrice(Ref<Popup> popup, Deal deal) {
-    for (; const auto price = deal.Ask(); co_await Seconds(1)) popup->SetBodyLabel(1, price->Text());
+Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft) {
+    for (; const auto price = deal.Ask(); co_await Seconds(1)) {
+        popup->SetBodyLabel(1, price->Text());
+        if (secondsLeft)
+            popup->SetBodyLabel(
+                2, StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(secondsLeft())}));
+    }
     popup->Close();
 }
 
@@ -40,7 +47,7 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetTopBarVisibility(true)  // with what he has
         .FlipBG()
         .Finish();
-    popup->Start(KeepPrice(popup, deal));
+    popup->Start(KeepPrice(popup, deal, texts.secondsLeft));
     return popup;
 }
 

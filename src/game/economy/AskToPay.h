@@ -9,13 +9,16 @@
 #include "game/economy/Deal.h"
 #include "game/ui/Popup.h"
 
+#include <functional>
+
 namespace game {
 
 struct PurchaseTexts {
     std::string header;  // its id
     StringData what;
     Resource<Sprite> picture;
-    StringData note = {};  // under the price, such as when it comes
+    StringData note = {};                   // under the price, such as when it comes
+    std::function<int()> secondsLeft = {};  // in place of the note: until it comes by itself
     std::string button = "button_ok";
     Callback<> onBought = {};
     StringData notEnough = {};  // heads the popup for who can't pay

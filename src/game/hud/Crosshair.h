@@ -21,6 +21,9 @@ public:
     void DisableCrosshair();
     void ShowCrosshair();
     void HideCrosshair();
+    void LockSize() { sizeLocked = true; }
+    void UnlockSize() { sizeLocked = false; }
+    void SetSizeToMax() { accuracy = 1; }
 
     void Reset();
 

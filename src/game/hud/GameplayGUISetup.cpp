@@ -15,15 +15,16 @@ struct GUIElementSettings {
 DESCRIBE(GUIElementSettings) { FIELDS(corner, at); }
 
 struct GUISettings {
-    std::vector<GUIElementSettings> guiElements;  // by number
+    std::vector<GUIElementSettings> guiElements;  // by number; the others stay where they are
+    std::string methodToRun;                      // of the setup, when the layout is chosen; may be left out
     DESCRIBED(GUISettings)
 };
-DESCRIBE(GUISettings) { FIELDS(guiElements); }
+DESCRIBE(GUISettings) { FIELDS(guiElements, methodToRun); }
 
 class GameplayGUISetup : public Component {
 protected:
     void Started() override {
-        settingsGUI.insert(settingsGUI.begin(), GUISettings());
+        settingsGUI.insert(settingsGUI.begin(), GUISettings{{}, "ShowBulletAmount"});
         SaveCurrent();
         DebugMenu::AddButtonCommand("Next layout", {this, &GameplayGUISetup::LoadNext});
         DebugMenu::AddButtonCommand("Keep layout", {this, &GameplayGUISetup::SaveCurrent});
@@ -40,7 +41,18 @@ private:
             place->Changed();
         }
     }
-    void LoadNext() { Load((no + 1) % int(settingsGUI.size())); }
+    void LoadNext() {
+        Load((no + 1) % int(settingsGUI.size()));
+        if (const std::string& method = settingsGUI[std::size_t(no)].methodToRun; !method.empty()) CallLater(method, 0);
+    }
+    // A magazine that takes no touches leaves its place to the finger that aims.
+    void HideBulletAmount() { SetMagazineTouchable(false); }
+    void ShowBulletAmount() { SetMagazineTouchable(true); }
+    void SetMagazineTouchable(bool isTouchable) {
+        const Ref<Group> magazine = gameGUI->FindElement(GameGUI::Reload)->Owner().Get<Group>();
+        magazine->blocksTouches = magazine->isInteractive = isTouchable;
+        magazine->Changed();
+    }
     void SaveCurrent() {
         std::vector<GUIElementSettings>& places = settingsGUI.at(std::size_t(no)).guiElements;
         places.clear();
@@ -57,7 +69,7 @@ private:
 };
 DESCRIBE(GameplayGUISetup, Component) {
     FIELDS(gameGUI, settingsGUI);
-    OPERATIONS(Load, LoadNext, SaveCurrent);
+    OPERATIONS(Load, LoadNext, SaveCurrent, HideBulletAmount, ShowBulletAmount);
 }
 
 }

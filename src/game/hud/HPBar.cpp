@@ -23,8 +23,8 @@ void HPBar::Fill(float value) {
 }
 
 void HPBar::SetDividers(int count) {
-    constexpr float barWidth = 0.6f;
-    const float places[] = {count >= 2 ? barWidth / 6 : 0, -barWidth / 6};
+    const float beside = barRenderer->size.x / 6;
+    const float places[] = {count >= 2 ? beside : 0, -beside};
     for (std::size_t i = 0; i < dividers.size(); ++i) {
         dividers[i]->at.x = places[i];
         dividers[i]->SetActive(int(i) < count);

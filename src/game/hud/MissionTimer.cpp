@@ -50,7 +50,7 @@ Sequence MissionTimer::UpdateMissionTime() {
 
 void MissionTimer::Blink() {
     const bool isShown = TimeLeft() > 11 || red;
-    red = !red;
+    red = !isShown;
     if (timerBG) timerBG->SetActive(isShown);
 }
 

@@ -1,6 +1,7 @@
 #include "game/level/GameController.h"
 
 #include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/economy/Deal.h"
 #include "game/enemies/SpawnController.h"
@@ -285,6 +286,7 @@ bool GameController::PauseSupressed() const {
 
 void GameController::ShowIngamePause() {
     if (IsPopupOpen()) return;
+    SoundManager::PlayButtonClick();
     OnInGamePopupShow();
     PopupFactory::InGamePause({nullptr, [] { OnIngamePopupClose(); }});
 }

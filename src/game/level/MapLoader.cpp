@@ -65,22 +65,21 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         InstantVideo::CanShowPromo(false);
     }
     Begin(isMenu, std::move(onFaded));
+    if (isMenu) RiseAboveLessons();
     missionWindow->SetActive(false);
     Play("StartLoader", "InAnimEnded");
 }
 
 void MapLoader::InAnimEnded() {
     BaseLoader::InAnimEnded();
-    if (isMenuLoad) RiseAboveLessons();  // before the menu stands, where the next step waits
-    LoadBlank();                         // first: whatever is wrong with the words about the hunt, it goes on
+    LoadBlank();  // first: whatever is wrong with the words about the hunt, it goes on
     if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
 }
 
-// On the way to a hunt they stand over it, and point at its button.
+// On the way to the menu; a hunt's lesson points at the button here.
 void MapLoader::RiseAboveLessons() {
-    constexpr int aboveLessons = 300;
     const Ref<Canvas> canvas = Owner().Get<Canvas>();
-    canvas->order = aboveLessons;
+    canvas->order = 300;
     canvas->Changed();
 }
 

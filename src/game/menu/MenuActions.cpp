@@ -92,7 +92,7 @@ void ShowAddonGift() {
     const AddonContentData& addon = *AddonContentData::Get(Constants::TUTORIAL_MAGAZINE_MOD);
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::AddonRewardPopup, 0);
     const Ref<Object> body = popup->Owner().FindChild("Window/Body");
-    ShowThingPicture(*body->FindChild("Prize/Picture"), GetAddonPicture(addon), addon.quality);
+    ShowAddonPicture(*body->FindChild("Prize/Picture"), addon);
     body->FindChild("Label")->Get<StringLabelTMP>()->RefreshWithId("tutorial_49");
     body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(addon.GetAddonDescription());
     popup->SetHeader("tutorial_46")

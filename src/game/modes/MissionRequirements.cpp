@@ -32,6 +32,17 @@ bool IsOwned(const Gun& gun) {
     return owned && owned->IsOwned();
 }
 
+// On a plate in the sign's place.
+void ShowTiers(const Object& need, const Needs& needs) {
+    const Ref<Object> plate = need.FindChild("Tiers");
+    if (!plate) return;
+    plate->SetActive(true);
+    need.FindChild("Icon")->SetActive(false);
+    const Ref<StringLabelTMP> numerals = plate->FindChild("Text")->Get<StringLabelTMP>();
+    numerals->RefreshText(needs.GetTierNumerals());
+    numerals->SetColor(need.FindChild("Mark")->Get<Image>()->colour);
+}
+
 std::optional<int> FindOwned(bool (*isMet)(const Gun&, const Needs&), std::initializer_list<const Needs*> all) {
     for (int order = GameDataHolder::GetWeaponCount(rifles); order-- > 0;) {
         const Gun* gun = GameDataHolder::GetGunByOrder(rifles, order);
@@ -125,14 +136,16 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
         isAnythingShown = true;
         isAllMet &= isMet;
         const bool showsBoth = onlyMissing && !present.empty();
-        ShowNeed(icon, name, showsBoth ? present + " / " + text : text, isMet, needs.isRequired);
+        const Ref<Object> need =
+            ShowNeed(icon, name, showsBoth ? present + " / " + text : text, isMet, needs.isRequired);
+        if (!name) ShowTiers(*need, needs);
     }
     Owner().SetActive(isAnythingShown);
     return isAllMet;
 }
 
-void MissionRequirements::ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet,
-                                   bool isRequired) const {
+Ref<Object> MissionRequirements::ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet,
+                                          bool isRequired) const {
     const Colour colour = NamedColour(isMet ? "good" : isRequired ? "danger" : "accentText");
     const Ref<Object> need = Copy(global<Scenes>().FindTemplate(item), list);
     const auto show = [&](const char* part, const std::string& sprite) {
@@ -150,6 +163,7 @@ void MissionRequirements::ShowNeed(const char* icon, const char* name, const std
     const Ref<StringLabelTMP> number = need->FindChild("Number")->Get<StringLabelTMP>();
     number->RefreshText(text);
     number->SetColor(colour);
+    return need;
 }
 
 void MissionRequirements::Clear() { Owner().SetActive(false); }

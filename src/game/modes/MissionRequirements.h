@@ -35,7 +35,8 @@ public:
     DESCRIBED(MissionRequirements)
 
 private:
-    void ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet, bool isRequired) const;
+    Ref<Object> ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet,
+                         bool isRequired) const;
 
     Ref<Object> list;
     std::string item = "kit/Need";  // template of a sign

@@ -38,6 +38,15 @@ bool MissionRequirementsData::TestWeaponTier(int tier) const {
     return tiers.empty() || std::ranges::find(tiers, tier) != tiers.end();
 }
 
+std::string MissionRequirementsData::GetTierNumerals() const {
+    constexpr const char* numerals[] = {"", "I", "II", "III", "IV", "V"};
+    std::string text;
+    for (const int tier : tiers)
+        if (tier > 0 && tier < int(std::size(numerals)))
+            text += (text.empty() ? "" : "–") + std::string(numerals[tier]);
+    return text;
+}
+
 std::string MissionRequirementsData::GetTierRequiredString() const {
     std::string text;
     for (const int tier : tiers) text += (text.empty() ? "" : "-") + std::to_string(tier);

@@ -20,6 +20,7 @@ struct MissionRequirementsData {
     bool TestWeaponTier(int tier) const;
     bool RequireTier() const { return !tiers.empty(); }
     std::string GetTierRequiredString() const;  // "2" or "2-3"
+    std::string GetTierNumerals() const;        // "II" or "II–III"
 
 private:
     void LoadData(const std::string& prefix, const TSVRow& row);

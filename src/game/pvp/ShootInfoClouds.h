@@ -1,4 +1,4 @@
-// What the player's shots bring: texts that come one after the other, rise and fade.
+// What the player's shots bring: texts that come one after the other, rise and fade. Their pool stands beside it.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
@@ -17,9 +17,6 @@ protected:
     void Frame() override;
 
 private:
-    Sequence Rise(StringData text);
-
-    Ref<Object> cloud;  // a template
     std::deque<StringData> queuedClouds;
     double lastTime = -1000;
 };

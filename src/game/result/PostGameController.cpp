@@ -85,7 +85,7 @@ void PostGameController::Init() {
 void PostGameController::Hide() {
     if (const auto bar = TopBar::Instance()) bar->Hide();
     if (hideableCanvas) hideableCanvas->HideCanvasGroup();
-    if (missionStatusGroup) missionStatusGroup->SetActive(false);
+    if (missionStatusGroup) missionStatusGroup->HideCanvasGroup();
     if (respawnButton) respawnButton->Owner().SetActive(false);
 }
 
@@ -94,7 +94,7 @@ void PostGameController::Show() {
     visible = true;
     restedFor = 0;
     if (hideableCanvas) hideableCanvas->ShowCanvasGroup();
-    if (missionStatusGroup) missionStatusGroup->SetActive(false);
+    if (missionStatusGroup) missionStatusGroup->Owner().SetActive(false);
     if (!global<GameStatusHolder>().levelCompleted) ShowMissionStatus();
     if (const auto bar = TopBar::Instance()) {
         bar->SetCurrentEnergyType(MissionInitializer::IsMode(MissionModes::Extermination) ? EnergyType::Extermination
@@ -119,7 +119,8 @@ void PostGameController::Disabled() { global<Focus>().isOn = true; }
 void PostGameController::ShowMissionStatus() {
     const GameMissionData* mission = MissionInitializer::Mission();
     if (!missionStatusGroup || !mission) return;
-    missionStatusGroup->SetActive(true);
+    missionStatusGroup->Owner().SetActive(true);
+    missionStatusGroup->FadeIn(1);
     const LoseReason reason = global<GameStatusHolder>().loseReason;
     using enum GameMissionData::DescriptionOccurence;
     const auto occurence = reason == LoseReason::WrongShoots         ? Ingame      // counts what was right
@@ -137,8 +138,9 @@ void PostGameController::ShowMissionStatus() {
 Sequence PostGameController::SlideIn() {
     if (!rightPane) co_return;
     const float way = rightPane->Size().x + 40;
-    for (float time = 0; time < 0.5f; time += FrameTime()) {
-        const float left = 1 - time / 0.5f;
+    constexpr float paneShowTime = 1;  // as the bar above
+    for (float time = 0; time < paneShowTime; time += FrameTime()) {
+        const float left = 1 - time / paneShowTime;
         rightPane->Shift({way * left * left * left, 0});
         co_await NextFrame();
     }

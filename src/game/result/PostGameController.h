@@ -50,8 +50,8 @@ private:
     void TryEnableContinue();
     void SendFinish();
 
-    Ref<HideableCanvas> hideableCanvas;
-    Ref<Object> missionStatusGroup, skipButton;
+    Ref<HideableCanvas> hideableCanvas, missionStatusGroup;
+    Ref<Object> skipButton;
     Ref<UIButton> respawnButton;
     Ref<Label> missionObjectiveTMP, loseReasonTMP;
     Ref<Label> playerLevel, experienceTMP, experienceLeftTMP;

@@ -28,7 +28,7 @@ name: Level
 MissionInitializer: {enabled: no}
 MissionProgressController:
 GameController: {missionTimer: Clock}
-children: [{name: Clock, MissionTimer: }]
+children: [{name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
 )");
         global<Scenes>().Load("Level");
         Frames(2);
@@ -128,6 +128,22 @@ TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
     EXPECT_EQ(GetEnd(), Open);
     Frames(10, 0.02);
     EXPECT_EQ(GetEnd(), Lost);
+}
+
+TEST_F(MissionProgressTest, TheClockBlinksInItsLastSecondsAndIsHiddenFirst) {
+    Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
+    const Ref<MissionTimer> clock = GameController::Instance()->missionTimer;
+    const auto isShown = [&] { return clock->Owner().FindChild("Face")->IsActive(); };
+    for (const float seconds : {11.3f, 11.5f}) {  // whatever the phase in which they arrive there
+        clock->Begin(seconds);
+        while (clock->TimeLeft() > 11) Frames(1, 0.05);
+        EXPECT_TRUE(isShown());
+        int stillShown = 0;
+        for (; isShown() && stillShown < 20; ++stillShown) Frames(1, 0.05);
+        EXPECT_LE(stillShown, 4) << "of a hunt of " << seconds;
+        Frames(4, 0.05);
+        EXPECT_TRUE(isShown());
+    }
 }
 
 TEST_F(MissionProgressTest, AShotThatWasMeantForTheHuntIsNoBlowInTheCloseFight) {

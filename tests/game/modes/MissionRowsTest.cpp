@@ -33,6 +33,13 @@ TEST_F(MissionRowsTest, SingleEnemiesStandOnTheirRoutes) {
     EXPECT_FALSE(mission.missionRequired.RequireTier()) << "0 stands for any tier";
 }
 
+TEST_F(MissionRowsTest, AHuntsTiersAreWrittenAsOnRifles) {
+    for (const auto& [cell, numerals] : {std::pair{"1", "I"}, {"2;3", "II–III"}, {"4;5", "IV–V"}, {"0", ""}}) {
+        const auto mission = Row<Mission>("id\treq_tier", std::string("1\t") + cell);
+        EXPECT_EQ(mission.missionRequired.GetTierNumerals(), numerals);
+    }
+}
+
 TEST_F(MissionRowsTest, WavesShareOrSplitTheirListsAmongTheRoutes) {
     const auto mission =
         Row<SurvivalMission>("enemy_waves\troute_id_wave1\ttarget_id_wave1\tspawn_limit_wave1\tdelay_wave1\tisAlerted_"
