@@ -57,6 +57,9 @@ TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     }
     running->TellFocus(true);
     EXPECT_EQ(Scheduled(), "");
+    Notifications::SetWanted(false);
+    running->TellFocus(false);
+    EXPECT_EQ(Scheduled(), "") << "he has switched them off";
 }
 
 }
