@@ -44,8 +44,6 @@ std::vector<KnownOption> AllOptions(const ProgramSetup& setup) {
          [](Options& options, const std::string&) { options.showsObjects = true; }},
         {"--notice", "NUMBER", "begins as after a press on this reminder",
          [](Options& options, const std::string& given) { options.notice = std::atoi(given.c_str()); }},
-        {"--notices", "", "shows the reminders that an ended game has left, and no game",
-         [](Options& options, const std::string&) { options.showsNotices = options.isHeadless = true; }},
         {"--help", "", "shows this", [](Options& options, const std::string&) { options.wantsHelp = true; }},
     };
     for (const ProgramOption& option : setup.options)
@@ -71,7 +69,7 @@ Options ReadOptions(const std::vector<std::string>& words, const ProgramSetup& s
             if (i + 1 == words.size()) throw std::invalid_argument(known->name + " takes a " + known->value);
             known->take(options, words[++i]);
         }
-        if (!known->name.starts_with("--notice"))
+        if (known->name != "--notice")
             options.words.insert(options.words.end(), words.begin() + long(first), words.begin() + long(i) + 1);
     }
     return options;

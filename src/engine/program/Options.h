@@ -10,9 +10,8 @@ struct Options {
     std::string folder, journey, pictures, sound;  // folder: where the program keeps its files
     int width = 1280, height = 720;
     bool isSizeGiven = false;        // else a window suits the screen
-    bool showsNotices = false;       // and nothing else
     int notice = -1;                 // that was pressed to start it
-    std::vector<std::string> words;  // all that was written, but for notices
+    std::vector<std::string> words;  // all that was written, but for the notice
     std::vector<std::pair<const ProgramOption*, std::string>> ofTheGame;
 };
 

@@ -43,7 +43,7 @@ files::path UsualFolder(const ProgramSetup& setup) {
     return usual ? files::path(usual.get()) : ProjectFolder() / "data";
 }
 
-constexpr const char* leftNotices = "notices.json";  // in the folder for the program's files
+constexpr const char* leftNotices = "notices";  // in the folder for the program's files
 
 // Where the program keeps its files: as told, at the desktop's usual place, or for a headless run until it ends.
 class KeptFiles {
@@ -201,43 +201,30 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     engine.TellFocus(false);
     engine.TellPause(true);
     const bool leavesNotices = !options.isHeadless && options.journey.empty() && !device.restarts &&
-                               global<Notices>().Leave((kept.folder / leftNotices).string());
+                               NoticeService::Leave(global<Notices>().waiting, kept.folder / leftNotices);
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
     const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();
     return {device.quitStatus.value_or(hasFailed), device.restarts, leavesNotices, PresentJourneyStep(),
             global<Clock>().utc};
 }
 
-// This program in place of the one that runs.
-[[noreturn]] void Become(std::vector<std::string> words) {
-    words.insert(words.begin(), files::canonical("/proc/self/exe"));
+// Reminders come though the game has ended: a small program shows them, which nobody waits for. It holds neither the
+// terminal nor the pipes of who started this one. After a press on a reminder it puts its number behind the last words
+// and becomes this program again.
+void LeaveNotices(const std::string& program, const files::path& file, std::vector<std::string> words) {
+    words.insert(words.begin(), {program + "-notices", file, program});
+    words.insert(words.end(), {"--notice", ""});
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
-    execv(arguments[0], arguments.data());
+    if (fork() != 0) return;
+    close_range(3, ~0u, 0);
+    if (daemon(1, 0) == 0) execv(arguments[0], arguments.data());
     _exit(1);
 }
 
-// Reminders come though the game has ended. A press on one begins it again.
-int ShowNotices(const Options& options, const ProgramSetup& setup) {
-    const files::path folder = options.folder.empty() ? UsualFolder(setup) : files::path(options.folder);
-    const int pressed = Notices::ShowLeft((folder / leftNotices).string());
-    if (pressed == 0) return 0;
-    std::vector<std::string> words = options.words;
-    words.insert(words.end(), {"--notice", std::to_string(pressed)});
-    Become(words);
-}
-
-// Another process, which nobody waits for: it holds neither the terminal nor the pipes of who started this one.
-void StayBehind(std::vector<std::string> words) {
-    if (fork() != 0) return;
-    close_range(3, ~0u, 0);
-    if (daemon(1, 0) != 0) _exit(1);
-    words.push_back("--notices");
-    Become(std::move(words));
-}
-
 int Play(const Options& options, const ProgramSetup& setup) {
+    const files::path program = files::canonical("/proc/self/exe");  // a new build may take its place meanwhile
     const KeptFiles kept(options, setup);
     SndfileHandle recording;
     if (options.isHeadless && !options.sound.empty()) {
@@ -247,7 +234,7 @@ int Play(const Options& options, const ProgramSetup& setup) {
     Outcome outcome;
     do outcome = PlayOnce(options, setup, kept, recording, outcome);
     while (outcome.restarts);
-    if (outcome.leavesNotices) StayBehind(options.words);
+    if (outcome.leavesNotices) LeaveNotices(program, kept.folder / leftNotices, options.words);
     return outcome.status;
 }
 
@@ -262,7 +249,7 @@ int RunProgram(int argumentCount, char** arguments, const ProgramSetup& setup) {
             std::cout << HelpText(setup);
             return 0;
         }
-        return options.showsNotices ? ShowNotices(options, setup) : Play(options, setup);
+        return Play(options, setup);
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << "\n";
         return 2;

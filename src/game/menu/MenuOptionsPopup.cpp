@@ -1,4 +1,4 @@
-// The menu's options: volumes, the language, which changes on the spot, the whole screen, and the way to an account.
+// The menu's options: volumes, the language, which changes on the spot, the whole screen, reminders, and the way to an account.
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
@@ -12,6 +12,7 @@
 #include "game/backend/PlayfabAccounts.h"
 #include "game/menu/OptionsPopup.h"
 #include "game/pvp/PvPMultiplayerClient.h"
+#include "game/services/Notifications.h"
 #include "game/services/PrivacyPolicy.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -49,6 +50,7 @@ protected:
         linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
         linkLoginButton->SetState(!isLinked);
         fastPicture->Set(GameQuality::IsFast(), false);
+        reminders->Set(Notifications::AreWanted(), false);
         rooms->SetText(global<online::Realtime>().address);
         policy->SetActive(!PrivacyPolicy::GetUrl().empty());
     }
@@ -58,7 +60,8 @@ protected:
     void Created() override {
         fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
         fastPicture->changed.Add(this, [](bool isOn) { GameQuality::SetFast(isOn); });
-        for (const Ref<Toggle>& toggle : {fullScreen, fastPicture})
+        reminders->changed.Add(this, &Notifications::SetWanted);
+        for (const Ref<Toggle>& toggle : {fullScreen, fastPicture, reminders})
             toggle->changed.Add(this, [](bool) { SoundManager::Play("ButtonSwitch"); });
         rooms->changed.Add(this, &PvPMultiplayerClient::MeetAt);
         const Ref<Object> original = global<Scenes>().FindTemplate("kit/Tab");
@@ -90,13 +93,13 @@ private:
     Ref<Object> languages;
     Ref<StringLabelTMP> version;
     Ref<UIButton> linkLoginButton;
-    Ref<Toggle> fullScreen, fastPicture;
+    Ref<Toggle> fullScreen, fastPicture, reminders;
     Ref<Object> policy;
     Ref<InputField> rooms;  // where he meets his friends
     DESCRIBED(MenuOptionsPopup)
 };
 DESCRIBE(MenuOptionsPopup, OptionsPopup) {
-    FIELDS(languages, version, linkLoginButton, fullScreen, fastPicture, policy, rooms);
+    FIELDS(languages, version, linkLoginButton, fullScreen, fastPicture, reminders, policy, rooms);
     OPERATIONS(LinkAction, OpenPolicy);
 }
 

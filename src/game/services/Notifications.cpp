@@ -1,5 +1,6 @@
 #include "game/services/Notifications.h"
 
+#include "engine/core/Settings.h"
 #include "engine/program/Notices.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
@@ -26,6 +27,8 @@
 namespace game {
 
 namespace {
+
+constexpr const char* wantedKey = "Reminders";
 
 // The reminders' numbers. Deliveries carry the gun, and the part, in theirs.
 enum NotificationType {
@@ -136,11 +139,15 @@ void Notifications::Init() {
     global<Notices>().pressed.Add(&OnPressed);
 }
 
+bool Notifications::AreWanted() { return global<Settings>().GetInt(wantedKey, true); }
+
+void Notifications::SetWanted(bool areWanted) { global<Settings>().SetInt(wantedKey, areWanted); }
+
 void Notifications::ClearNotifications() { global<Notices>().Clear(); }
 
 void Notifications::SetNotification() {
     ClearNotifications();
-    if (!global<Global>().dataLoaded || !TutorialManager::IsMainDone()) return;
+    if (!AreWanted() || !global<Global>().dataLoaded || !TutorialManager::IsMainDone()) return;
     constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID;
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;

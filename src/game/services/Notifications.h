@@ -11,6 +11,8 @@ namespace game {
 
 struct Notifications {
     static void Init();
+    static bool AreWanted();
+    static void SetWanted(bool areWanted);
     static void SetNotification();  // all that are due from now on, in place of earlier ones
     static void ClearNotifications();
 

@@ -103,28 +103,33 @@ TEST_F(NoticesTest, WhatIsDueIsShownAndAPressOnItIsHeard) {
     }
 }
 
-TEST_F(NoticesTest, WhatAnEndedProgramLeavesIsShownUntilItRunsAgain) {
+TEST_F(NoticesTest, WhatAnEndedProgramLeavesIsShownUntilItRunsAgainOrTheSessionEnds) {
     if (!hasName) GTEST_SKIP() << "the bus library keeps the address that an earlier test gave it";
-    const std::string file = testing::TempDir() + "notices" + std::to_string(getpid());
-    auto& notices = global<Notices>();
-    EXPECT_FALSE(notices.Leave(file)) << "nothing waits";
-    EXPECT_EQ(Notices::ShowLeft(file), 0);
+    const std::string file = testing::TempDir() + "notices" + std::to_string(getpid()), display = file + "-display";
+    setenv("WAYLAND_DISPLAY", display.c_str(), 1);
+    std::ofstream(display) << "where windows connect to";
+    EXPECT_FALSE(NoticeService::Leave({}, file)) << "nothing waits";
+    EXPECT_EQ(NoticeService::ShowLeft(file), 0);
     const Date now{double(std::time(nullptr))};
-    notices.waiting = {{1305, now - 1, "Delivered: \"Magazine\"", "Ready when you are."}, {4, now + 1000, "Later", ""}};
-    ASSERT_TRUE(notices.Leave(file));
-    const auto show = [&file] { return Notices::ShowLeft(file); };
+    const std::vector<Notice> left = {{1305, now - 1, "Delivered: \"Magazine\"", "Ready when you are."},
+                                      {4, now + 1000, "Later", ""}};
+    ASSERT_TRUE(NoticeService::Leave(left, file));
+    const auto show = [&file] { return NoticeService::ShowLeft(file); };
 
     auto pressed = std::async(std::launch::async, show);
     EXPECT_EQ(Show(77), "Delivered: \"Magazine\"");
     Press(77);
     EXPECT_EQ(pressed.get(), 1305);
 
-    pressed = std::async(std::launch::async, show);
-    EXPECT_EQ(Show(78), "Delivered: \"Magazine\"");
+    for (const std::string& end : {file, display}) {
+        ASSERT_TRUE(NoticeService::Leave(left, file));
+        pressed = std::async(std::launch::async, show);
+        EXPECT_EQ(Show(78), "Delivered: \"Magazine\"");
+        std::filesystem::remove(end);
+        EXPECT_EQ(pressed.get(), 0);
+        EXPECT_TRUE(IsClosed(78));
+    }
     std::filesystem::remove(file);
-    Press(5);  // it looks up
-    EXPECT_EQ(pressed.get(), 0);
-    EXPECT_TRUE(IsClosed(78));
 }
 
 }

@@ -11,7 +11,7 @@ protected:
     static Date At(int hour, int minute) { return Date::Now().Midnight() + Date::oneDay + hour * 3600 + minute * 60; }
     static std::string Scheduled() {
         std::string ids;
-        for (const Notices::Notice& notice : global<Notices>().waiting) ids += std::to_string(notice.id) + " ";
+        for (const Notice& notice : global<Notices>().waiting) ids += std::to_string(notice.id) + " ";
         return ids;
     }
 };
@@ -50,13 +50,16 @@ TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     EXPECT_NE(Scheduled().find("1305 "), std::string::npos) << Scheduled();
     EXPECT_NE(Scheduled().find(" 21 "), std::string::npos) << Scheduled();
     EXPECT_EQ(seenLate, Scheduled());
-    for (const Notices::Notice& notice : global<Notices>().waiting) {
+    for (const Notice& notice : global<Notices>().waiting) {
         EXPECT_FALSE(notice.title.empty() || notice.text.empty()) << notice.id;
         EXPECT_EQ(notice.title.find('%'), std::string::npos) << notice.title;
         EXPECT_GT(notice.time, Date::Now()) << notice.id;
     }
     running->TellFocus(true);
     EXPECT_EQ(Scheduled(), "");
+    Notifications::SetWanted(false);
+    running->TellFocus(false);
+    EXPECT_EQ(Scheduled(), "") << "he has switched them off";
 }
 
 }
