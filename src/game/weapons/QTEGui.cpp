@@ -43,9 +43,10 @@ void QTEGui::Created() {
 }
 
 void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
+    if (!all->Owner().IsActive() || isFading) appeared = 0;
     all->Owner().SetActive(true);
     isFading = false;
-    all->SetAlpha(1);
+    all->SetAlpha(appeared);
     enemyName->SetText(enemy.stats.name);
     EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
     hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
@@ -62,14 +63,16 @@ void QTEGui::HideGUI() {
 }
 
 void QTEGui::FadeGUI(bool isLost) {
-    tapButton->Owner().SetActive(false);
     isFading = true;
     fade = 0;
     fadedSize = isLost ? 1.7f : 0.4f;
     if (isLost) rimProgress->SetColour(NamedColour("alarm"));
 }
 
-void QTEGui::ShowTapButtonGUI() { tapButton->Owner().SetActive(true); }
+void QTEGui::ShowTapButtonGUI() {
+    tapButton->Owner().SetActive(true);
+    tapAppeared = 0;
+}
 
 int QTEGui::TakeTaps() {
     const Input& input = global<Input>();
@@ -109,9 +112,15 @@ void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
     constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
-    if (isFading) fade += TimeManager::GetDeltaTime(Timelines::Global) / fadeTime;
+    constexpr float fadeInTime = 0.15f, largestButton = 1.3f, smallestButton = 0.6f;
+    const float time = TimeManager::GetDeltaTime(Timelines::Global);
+    if (isFading) fade += time / fadeTime;
     if (isFading && fade >= 1) return HideGUI();
-    if (isFading) all->SetAlpha(1 - fade);
+    appeared = std::min(appeared + time / fadeInTime, 1.f);
+    tapAppeared = std::min(tapAppeared + time / fadeInTime, 1.f);
+    all->SetAlpha(isFading ? 1 - fade : appeared);
+    const float button = isFading ? Blend(1, smallestButton, fade) : Blend(largestButton, 1, tapAppeared);
+    tapButton->Owner().scale = {button, button, 1};
     const float size = (1 + 0.06f * beat + growth * progress) * (isFading ? Blend(1, fadedSize, fade) : 1);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);

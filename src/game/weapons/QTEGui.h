@@ -49,6 +49,7 @@ private:
     Ref<Image> hpBar, typeIcon;
     Ref<Label> enemyName;
     Ref<Rectangle> tapButton;
+    float appeared = 0, tapAppeared = 0;  // 1: it stands there
     float beat = 0;
     float progress = 0;
     float fade = 0, fadedSize = 1;  // how far it has gone, and how large it is at the end of it

@@ -44,10 +44,13 @@ namespace game {
 
 DESCRIBE(QTEConfiguration) {
     FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
-           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime);
+           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
 }
 
-DESCRIBE(QTEManager, Component) { FIELDS(qteGUI, darkness, view, throat, qteConfig); }
+DESCRIBE(QTEManager, Component) {
+    FIELDS(qteGUI, darkness, view, throat, qteConfig);
+    OPERATIONS(Lose);
+}
 
 namespace {
 
@@ -314,7 +317,7 @@ bool QTEManager::Struggle(float part, bool ringDrains) {
         qteGUI->Beat();
         SoundManager::Tick("Struggle");
     }
-    aimController.Update(Passed(), ringDrains);
+    aimController.Update(Passed(), ringDrains ? qteConfig.forceCurve.At(aimController.GetProgress()) : 0);
     qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
     qteGUI->SetTimeLeft(part);
     return taps > 0;
@@ -432,12 +435,21 @@ void QTEManager::RestoreIngame() {
         if (enemy && !enemy->IsDead()) GameController::LaunchQTE(enemy);
 }
 
+void QTEManager::Lose() {
+    const bool isLost = global<GameStatusHolder>().thisMissionQTEResult < 0;
+    if (isLost || !view->lens->IsEnabled() || !currentQTEEnemy || currentQTEEnemy->IsDead()) return;
+    StopAll();
+    qteGUI->FadeGUI(true);
+    global<SoundQTEManager::Events>().Part1Ended.Raise();
+    Start(Death());
+}
+
 Sequence QTEManager::Death() {
     GameStatusHolder& status = global<GameStatusHolder>();
     status.thisMissionQTEResult = -1;
     status.wasFightHopeless = !QtePossibleToWin();
     ShowColours(status.wasFightHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
-    Fire(aimController.GetResult());  // its flash is what is seen first
+    Fire(status.wasFightHopeless && aimController.GetResult());  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     const auto colours = SceneLUT::Instance();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);

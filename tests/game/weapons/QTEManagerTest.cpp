@@ -253,6 +253,20 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
 }
 
+TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 4, true);  // the ring is full, its time runs
+    for (int i = 0; i < 2; ++i) {
+        QTEManager::Instance()->Call("Lose");
+        Frames(30, frame);
+    }
+    EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
+    Frames(240, frame);
+    EXPECT_FALSE(enemy->IsDead());
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
 TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     const auto enemy = Attacker({0, 0, 12});
     enemy->stats.hp = 1e6f;
