@@ -71,11 +71,16 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
     card.FindChild("Bar")->SetActive(!runsOut);
     card.FindChild("Count")->SetActive(!runsOut);
     card.FindChild("Time")->SetActive(runsOut);
-    if (const auto* temporary = runsOut ? TemporaryPerkContentData::Get(perk.id) : nullptr)
+    if (const auto* temporary = runsOut ? TemporaryPerkContentData::Get(perk.id) : nullptr) {
+        const bool isRunning = secondsLeft > 0;
+        card.FindChild("Time/Title")
+            ->Get<StringLabelTMP>()
+            ->RefreshWithId(isRunning ? "freelance_time_left" : "duration_id");
         return card.FindChild("Time/Left")
             ->Get<StringLabelTMP>()
-            ->RefreshText(secondsLeft > 0 ? GlobalHelper::FormatSeconds(float(secondsLeft))
-                                          : GlobalHelper::FormatLength(temporary->TemporaryDuration));
+            ->RefreshText(isRunning ? GlobalHelper::FormatSeconds(float(secondsLeft))
+                                    : GlobalHelper::FormatLength(temporary->TemporaryDuration));
+    }
     const Progress progress = ProgressOf(perk);
     const Ref<Image> bar = card.FindChild("Bar/Value")->Get<Image>();
     bar->SetColour(QualityColour(quality));

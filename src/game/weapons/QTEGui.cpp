@@ -63,6 +63,7 @@ void QTEGui::HideGUI() {
 }
 
 void QTEGui::FadeGUI(bool isLost) {
+    tapButton->Owner().SetActive(false);  // at once: who taps on must not press what comes next
     isFading = true;
     fade = 0;
     fadedSize = isLost ? 1.7f : 0.4f;
@@ -112,14 +113,14 @@ void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
     constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
-    constexpr float fadeInTime = 0.15f, largestButton = 1.3f, smallestButton = 0.6f;
+    constexpr float fadeInTime = 0.15f, largestButton = 1.3f;
     const float time = TimeManager::GetDeltaTime(Timelines::Global);
     if (isFading) fade += time / fadeTime;
     if (isFading && fade >= 1) return HideGUI();
     appeared = std::min(appeared + time / fadeInTime, 1.f);
     tapAppeared = std::min(tapAppeared + time / fadeInTime, 1.f);
     all->SetAlpha(isFading ? 1 - fade : appeared);
-    const float button = isFading ? Blend(1, smallestButton, fade) : Blend(largestButton, 1, tapAppeared);
+    const float button = Blend(largestButton, 1, tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
     const float size = (1 + 0.06f * beat + growth * progress) * (isFading ? Blend(1, fadedSize, fade) : 1);
     aimHolder->Owner().scale = {size, size, 1};
