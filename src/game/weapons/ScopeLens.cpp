@@ -21,19 +21,20 @@ protected:
     }
     void Disabled() override { Show(false); }
     void LateFrame() override {
-        const auto aim = FPSController::Instance();
-        if (!aim) return;
-        constexpr float most = 0.05f;
-        const Vec2 turn = aim->GetLastRot();  // up, right
-        const Vec2 sway = aim->swayController ? aim->swayController->noise * swayByDegree : Vec2{};
-        const Vec3 wanted{Clamp(turn.y * lagByDegree, -most, most) + sway.x,
-                          Clamp(turn.x * lagByDegree, -most, most) + sway.y, 0};
-        lag = Smooth(lag, wanted, lagVelocity, 0.12f, FrameTime());
-        lightTurn = (aim->GetRotationX() + aim->GetRotationY()) * lightByDegree;
+        if (const auto aim = FPSController::Instance()) Follow(*aim);
         Fit();
     }
 
 private:
+    void Follow(const FPSController& aim) {
+        constexpr float most = 0.05f;
+        const Vec2 turn = aim.GetLastRot();  // up, right
+        const Vec2 sway = aim.swayController ? aim.swayController->noise * swayByDegree : Vec2{};
+        const Vec3 wanted{Clamp(turn.y * lagByDegree, -most, most) + sway.x,
+                          Clamp(turn.x * lagByDegree, -most, most) + sway.y, 0};
+        lag = Smooth(lag, wanted, lagVelocity, 0.12f, FrameTime());
+        lightTurn = (aim.GetRotationX() + aim.GetRotationY()) * lightByDegree;
+    }
     void Fit() {
         if (!lens) return;  // its file is missing
         lens->values.Set("size", Owner().scale.x);
