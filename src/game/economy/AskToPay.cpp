@@ -1,15 +1,23 @@
 #include "game/economy/AskToPay.h"
 
+#include "engine/core/NamedValues.h"
+#include "game/foundation/Constants.h"
 #include "game/tutorial/PopupSteps.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringManager.h"
 
 namespace game {
 
 namespace {
 
+std::string InItsColour(const Price& price) {
+    return StringManager::ColoredText(price.Text(),
+                                      NamedColour(price.itemID == Constants::DIAMOND_ID ? "diamond" : "gold"));
+}
+
 Sequence KeepPrice(Ref<Popup> popup, Deal deal) {
-    for (; const auto price = deal.Ask(); co_await Seconds(1)) popup->SetBodyLabel(1, price->Text());
+    for (; const auto price = deal.Ask(); co_await Seconds(1)) popup->SetBodyLabel(1, InItsColour(*price));
     popup->Close();
 }
 
