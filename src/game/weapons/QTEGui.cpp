@@ -18,8 +18,8 @@
 namespace game {
 
 DESCRIBE(QTEGui, Component) {
-    FIELDS(all, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName, tapButton, hint,
-           hopeless);
+    FIELDS(all, enemyPlate, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName,
+           tapButton, hint, hopeless);
 }
 
 namespace {
@@ -42,22 +42,32 @@ void QTEGui::Created() {
     HideGUI();
 }
 
-void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
+void QTEGui::EnableHPBar(const NavPointEnemyController& enemy) {
+    enemyPlate->SetActive(true);
+    enemyName->SetText(enemy.stats.name);
+    EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
+    health.Set(enemy.GetPrecentHP());
+    hpBar->SetFill(health.Shown());
+}
+
+void QTEGui::ShowQteGUI(bool canBeWon) {
     if (!all->Owner().IsActive() || isFading) appeared = 0;
     all->Owner().SetActive(true);
     isFading = false;
     all->SetAlpha(appeared);
-    enemyName->SetText(enemy.stats.name);
-    EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
     hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
     hopeless->SetActive(!canBeWon);
     aimHolder->Owner().SetActive(canBeWon);
     tapButton->Owner().SetActive(false);
-    UpdateHP(enemy.GetPrecentHP());
     SetTimeLeft(0);
 }
 
 void QTEGui::HideGUI() {
+    enemyPlate->SetActive(false);
+    HideMarks();
+}
+
+void QTEGui::HideMarks() {
     all->Owner().SetActive(false);
     attacker = nullptr;
 }
@@ -115,8 +125,9 @@ void QTEGui::Frame() {
     constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
     constexpr float fadeInTime = 0.15f, largestButton = 1.3f;
     const float time = TimeManager::GetDeltaTime(Timelines::Global);
+    if (health.Move(time)) hpBar->SetFill(health.Shown());
     if (isFading) fade += time / fadeTime;
-    if (isFading && fade >= 1) return HideGUI();
+    if (isFading && fade >= 1) return HideMarks();
     appeared = std::min(appeared + time / fadeInTime, 1.f);
     tapAppeared = std::min(tapAppeared + time / fadeInTime, 1.f);
     all->SetAlpha(isFading ? 1 - fade : appeared);
@@ -127,6 +138,6 @@ void QTEGui::Frame() {
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
 }
 
-void QTEGui::UpdateHP(float part) { hpBar->SetFill(part); }
+void QTEGui::UpdateHP(float part) { health.CountTo(part); }
 
 }

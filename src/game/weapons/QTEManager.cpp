@@ -142,7 +142,8 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
         selectedTargetHitBox = PickOrgan();
-    if (!QtePossibleToWin()) qteGUI->ShowQteGUI(*enemy, false);  // at once: else he looks for a key
+    qteGUI->EnableHPBar(*enemy);
+    if (!QtePossibleToWin()) qteGUI->ShowQteGUI(false);  // at once: else he looks for a key
 }
 
 // Any where a shot kills; without such a place, any.
@@ -278,7 +279,7 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
 Sequence QTEManager::TapPhase() {
     const bool canBeWon = QtePossibleToWin();
     aimController.Setup(*currentQTEEnemy, canBeWon);
-    qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
+    qteGUI->ShowQteGUI(canBeWon);
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
 
@@ -331,6 +332,7 @@ void QTEManager::SwitchCamera(bool isBeside) {
         hero->ShowHero();
     } else {
         view->Disable();
+        qteGUI->HideGUI();
         hero->HideHero();
         SetView(global<Global>().fpsCameraFOV);
         CameraHolder::RestoreGameCamera();
@@ -463,6 +465,7 @@ Sequence QTEManager::Death() {
         if (isBeside && time >= overwhelmed) {
             isBeside = false;
             HeroAim::Instance()->HideHero();
+            qteGUI->HideGUI();
             view->SeeWithOwnEyes();
             darkness->FadeTo(1, 0.7f);
         }

@@ -114,6 +114,23 @@ TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) 
     EXPECT_GT(Dot(lens.Forward(), ahead), 0.99f);
 }
 
+TEST_F(QTEManagerTest, TheAttackersLifeIsShownFromItsAttackUntilItFalls) {
+    const auto enemy = Attacker({0, 0, 12});
+    const Ref<Object> plate = FindObject("CloseFight")->FindChild("Enemy");
+    const auto life = [&] { return plate->FindChild("Health/Value")->Get<Image>()->fillAmount; };
+    EXPECT_FALSE(plate->IsActive());
+    Fight(enemy, 0.1, true);
+    EXPECT_TRUE(plate->IsActive());
+    EXPECT_EQ(life(), 1);
+    for (int i = 0; i < 100 && !enemy->IsDead(); ++i) Fight(enemy, 0.1, true);
+    EXPECT_GT(life(), 0.5f);
+    Fight(enemy, 0.7, false);
+    EXPECT_TRUE(plate->IsActive());
+    EXPECT_EQ(life(), 0);
+    Fight(enemy, 1, false);
+    EXPECT_FALSE(plate->IsActive());
+}
+
 TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereHeLookedBefore) {
     const Object& eyes = CameraHolder::Instance()->GetFPSCam()->Owner();
     const Vec3 before = eyes.Forward();
