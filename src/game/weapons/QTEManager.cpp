@@ -353,6 +353,7 @@ void QTEManager::Fire(bool hits) {
 }
 
 void QTEManager::Hit(Vec3 from) {
+    currentQTEEnemy->enemySounds->PlayHitSound();
     const Vec3 way = Normalized(TargetPlace() - from);
     if (auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true)) {
         wound->hitNormal = way;  // with the bullet: towards the eye it would fill the picture
@@ -394,16 +395,20 @@ Sequence QTEManager::Success() {
         if (isBeside && time >= qteConfig.successPartTime) {
             isBeside = false;
             SwitchCamera(false);
-            ShowColours(LutAnimTypes::Normal);
+            ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
+            if (colours) colours->PrepareLut(LutAnimTypes::QTEPart2SuccessGameCam);
             if (currentQTEEnemy) ThrowBack();
         }
         const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
         if (isBeside) view->Show("FightWon", time);
-        if (isBeside && colours) colours->SetBlendTime(LutAnimTypes::QTEPart2SuccessQteCam, time);
+        if (colours)
+            colours->SetBlendTime(isBeside ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEPart2SuccessGameCam,
+                                  time);
         if (isBeside && isThere) view->Follow(LookPoint());
         else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
     }
+    ShowColours(LutAnimTypes::Normal);
     if (queuedEnemies.empty() && !IsLevelWon()) co_await LookBack();
     RestoreIngame();
 }
