@@ -190,13 +190,18 @@ Sequence QTEManager::Fight(bool fromScope) {
     }
 }
 
-// With his own eyes, while it runs up.
+// With his own eyes, while it runs up and the day darkens.
 Sequence QTEManager::TurnToAttacker() {
     CameraHolder::RestoreGameCamera();
     currentQTEEnemy->enemySounds->PlayAlarmSound();  // from where it comes
     const Quat startTurn = FPSController::Instance()->Owner().Rotation();
     const float startAngle = HeroAim::Instance()->GetAngle();
+    const auto colours = SceneLUT::Instance();
     for (float time = 0; time < longestRun; time += Passed()) {
+        if (colours) {
+            colours->PrepareLut(LutAnimTypes::QTE);
+            colours->SetBlendAmount(time / longestRun);
+        }
         LookAtTarget(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
         if (time > turnTime && DistanceToTarget() < 5 + 0.3f * currentQTEEnemy->length) break;
         co_await NextFrame();
@@ -538,6 +543,7 @@ void QTEManager::ResetToDefault() {
     if (view) view->Disable();
     if (qteGUI) qteGUI->HideGUI();
     if (darkness) darkness->FadeTo(0, 0);
+    if (const auto colours = SceneLUT::Instance()) colours->ResetToDefault();
     CameraHolder::ResetGameCamera();
     if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
     if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);
