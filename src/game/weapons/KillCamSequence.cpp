@@ -81,6 +81,7 @@ Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
 
 // It stands where nothing hides the animal, on the bullet's side; best where it sees the flank, in the light.
 void KillCamSequence::ShowDinoCamera() {
+    if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     killCamCamera->SetEnabled(false);
     gun->StopKillCamParticles();
     bullet->scale = Vec3{1, 1, 1} * 7;  // to be seen from there
