@@ -49,7 +49,7 @@ DESCRIBE(QTEConfiguration) {
 
 DESCRIBE(QTEManager, Component) {
     FIELDS(qteGUI, darkness, view, throat, qteConfig);
-    OPERATIONS(Lose);
+    OPERATIONS(Lose, QTEButtonTap);
 }
 
 namespace {
@@ -283,6 +283,7 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
 
 Sequence QTEManager::TapPhase() {
     const bool canBeWon = QtePossibleToWin();
+    taps = 0;
     aimController.Setup(*currentQTEEnemy, canBeWon);
     qteGUI->ShowQteGUI(canBeWon);
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
@@ -315,8 +316,8 @@ bool QTEManager::Struggle(float part, bool ringDrains) {
     view->Follow(LookPoint());
     lunge->Close(0);
     FollowTarget();
-    const int taps = Passed() > 0 ? worth * qteGUI->TakeTaps() : 0;
-    for (int i = 0; i < taps; ++i) {
+    const int counted = Passed() > 0 ? worth * (qteGUI->TakeTaps() + std::exchange(taps, 0)) : 0;
+    for (int i = 0; i < counted; ++i) {
         aimController.AddProgress();
         view->Jolt();
         lunge->Knock();
@@ -326,7 +327,7 @@ bool QTEManager::Struggle(float part, bool ringDrains) {
     aimController.Update(Passed(), ringDrains ? qteConfig.forceCurve.At(aimController.GetProgress()) : 0);
     qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
     qteGUI->SetTimeLeft(part);
-    return taps > 0;
+    return counted > 0;
 }
 
 void QTEManager::SwitchCamera(bool isBeside) {

@@ -46,8 +46,9 @@ public:
 
     void Init();  // a step of the level's set-up
     void PreStart(const Ref<NavPointEnemyController>& enemy);
-    bool QtePossibleToWin() const;  // one shot of this rifle is enough
-    void Lose();                    // a fight that has begun
+    bool QtePossibleToWin() const;   // one shot of this rifle is enough
+    void Lose();                     // a fight that has begun
+    void QTEButtonTap() { ++taps; }  // by another button than the fight's own
     void ResetToDefault() override;
 
     int dinoSetAmount = 0;  // rounds of taps begun, without those against the next ones of a row
@@ -93,6 +94,7 @@ private:
 
     QTEAimController aimController;
     std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought
+    int taps = 0;                                            // by others, since the last frame
     double lastTap = -1000;                                  // real time, after a fight
     bool isFighting = false;                                 // until the last beaten one has fallen
     Ref<NavPointEnemyController> currentQTEEnemy;

@@ -270,6 +270,16 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
 }
 
+TEST_F(QTEManagerTest, AnotherButtonOfTheSceneTapsToo) {
+    const auto enemy = Attacker({0, 0, 12});
+    GameController::LaunchQTE(enemy);
+    for (int i = 0; i < 480; ++i) {
+        if (i % 6 == 0) QTEManager::Instance()->Call("QTEButtonTap");
+        Frames(1, frame);
+    }
+    EXPECT_TRUE(enemy->IsDead());
+}
+
 TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
     const auto enemy = Attacker({0, 0, 12});
     Fight(enemy, 4, true);  // the ring is full, its time runs
