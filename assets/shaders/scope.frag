@@ -3,6 +3,7 @@
 uniform sampler2D picture;
 uniform float size = 1.0;      // of the ring; it grows as the scope opens
 uniform vec2 lag = vec2(0.0);  // the glass follows the aim a little late
+uniform float turn = 0.0;      // of the light on the ring, in degrees
 in vec2 spot;                  // -1 to 1
 out vec4 screen;
 
@@ -43,6 +44,12 @@ vec3 beside(vec2 fromMiddle, float radius) {
     return colour * (0.13 / 4.0);
 }
 
+// Of the sky and the ground on a round edge: it stays where it is while the metal turns.
+float gleam(vec2 fromMiddle) {
+    float angle = atan(fromMiddle.y, fromMiddle.x) - radians(turn);
+    return pow(0.5 + 0.5 * cos(angle - 2.2), 14.0) + 0.4 * pow(0.5 + 0.5 * cos(angle + 0.75), 30.0);
+}
+
 void main() {
     vec2 at = spot * vec2(aspect, 1.0), uv = spot * 0.5 + 0.5;
     float radius = length(at - lag) / size;
@@ -66,6 +73,7 @@ void main() {
 
     vec3 ring = mix(vec3(0.035, 0.05, 0.065), vec3(0.015, 0.02, 0.028), smoothstep(edge, outer, radius));
     ring += vec3(0.16, 0.22, 0.26) * line(radius - edge - 0.05, 0.0022);
+    ring += vec3(0.30, 0.34, 0.36) * gleam(at - lag) * smoothstep(edge, edge + 0.04, radius) * smoothstep(outer, outer - 0.05, radius);
     colour = mix(colour, ring, smoothstep(edge - 0.002, edge + 0.002, radius));
     if (radius > outer - 0.003) colour = mix(colour, beside(at - lag, radius), smoothstep(outer - 0.002, outer + 0.002, radius));
     screen = vec4(colour, 1);

@@ -10,6 +10,7 @@
 #include "game/character/EquipmentDeals.h"
 #include "game/character/EquipmentUpgradeContent.h"
 #include "game/character/PatternContent.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -126,7 +127,8 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
         texts.note = StringManager::GetData(isDecal ? "emblem_replace" : "camouflage_replace");
         texts.button = "button_replace";
     }
-    Show(soft, *softButton,
+    const bool isForDiamonds = pattern.costId == Constants::DIAMOND_ID;
+    Show(isForDiamonds ? hard : soft, isForDiamonds ? *hardButton : *softButton,
          {isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id), texts});
     buyNow->SetActive(true);
 }

@@ -13,7 +13,7 @@
 
 namespace game {
 
-DESCRIBE(CharacterMenuModel, Component) {}
+DESCRIBE(CharacterMenuModel, Component) { FIELDS(hideOnPreview); }
 
 void CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
@@ -34,7 +34,8 @@ void CharacterMenuModel::RefreshCurrentModel() {
 void CharacterMenuModel::LoadPart(const CharacterEquipmentContent& viewed) {
     RefreshCurrentModel();
     ShowOnly(viewed.partType, viewed.order);
-    if (viewed.partType == CharacterEqPart::Skin) ShowOnly(CharacterEqPart::Mask, -1);  // it covers the face
+    if (const auto* covering = hideOnPreview.Find(viewed.partType))
+        for (const CharacterEqPart part : *covering) ShowOnly(part, -1);
 }
 
 Resource<Sprite> CharacterMenuModel::TakePicture(const CharacterEquipmentContent& garment) {

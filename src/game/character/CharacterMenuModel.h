@@ -19,6 +19,8 @@ public:
 
 private:
     void ShowOnly(CharacterEqPart part, int order);  // -1: nothing
+
+    Dictionary<CharacterEqPart, std::vector<CharacterEqPart>> hideOnPreview;  // what covers the part that is looked at
 };
 
 }

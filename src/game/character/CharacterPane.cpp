@@ -184,7 +184,7 @@ void CharacterPane::ShowGarments() {
         const int gain = GetUpgradeDelta(garment);
         const Quality quality = Quality(garment.order + 1);
         GenericListItem& card = garmentList->Item(i);
-        card.SetLabel(Rating, owned.GetCurrentRating());
+        card.SetLabel(Rating, StringManager::GetData("pvp_menu_equipment", {owned.GetCurrentRating()}));
         card.SetLabel(Most, StringManager::GetData("pvp_menu_weapon_power_max2", {garment.GetMaxedRating()}));
         card.SetLabel(Gain, gain > 0 ? "+" + std::to_string(gain) : "");
         card.SetLabel(Name, garment.GetName());

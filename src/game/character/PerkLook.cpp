@@ -36,7 +36,7 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         if (!slot.Unlocked && character.maxEquipmentRating >= needed) slot.Unlocked = true;
         GenericListItem& place = slots.Item(i);
         if (!slot.Unlocked) {
-            ShowLockedSlot(place, GlobalHelper::ToStringCurrency(needed));
+            ShowLockedSlot(place, StringManager::Get("pvp_menu_equipment", {GlobalHelper::ToStringCurrency(needed)}));
             continue;
         }
         const PerkContentData* perk = slot.IsEmpty() ? nullptr : GetPerkContent(slot.category, slot.perkId);
@@ -66,17 +66,21 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
     const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
     const Quality quality = GetPerkQuality(content);
     ShowThingCard(card, GetPerkPicture(content), quality, content.GetNameData(), content.GetDescriptionData());
-    const bool runsOut = perk.category == PerkCategory::Temporary;  // its levels are others: the colour tells enough
-    card.FindChild("Level")->Get<StringLabelTMP>()->RefreshText(
-        runsOut ? StringData() : StringManager::GetData("perk_level_short", {content.levelId}));
+    const bool runsOut = perk.category == PerkCategory::Temporary;
+    card.FindChild("Level")->Get<StringLabelTMP>()->RefreshWithParams("other_level", {content.levelId});
     card.FindChild("Bar")->SetActive(!runsOut);
     card.FindChild("Count")->SetActive(!runsOut);
     card.FindChild("Time")->SetActive(runsOut);
-    if (const auto* temporary = runsOut ? TemporaryPerkContentData::Get(perk.id) : nullptr)
+    if (const auto* temporary = runsOut ? TemporaryPerkContentData::Get(perk.id) : nullptr) {
+        const bool isRunning = secondsLeft > 0;
+        card.FindChild("Time/Title")
+            ->Get<StringLabelTMP>()
+            ->RefreshWithId(isRunning ? "freelance_time_left" : "duration_id");
         return card.FindChild("Time/Left")
             ->Get<StringLabelTMP>()
-            ->RefreshText(secondsLeft > 0 ? GlobalHelper::FormatSeconds(float(secondsLeft))
-                                          : GlobalHelper::FormatLength(temporary->TemporaryDuration));
+            ->RefreshText(isRunning ? GlobalHelper::FormatSeconds(float(secondsLeft))
+                                    : GlobalHelper::FormatLength(temporary->TemporaryDuration));
+    }
     const Progress progress = ProgressOf(perk);
     const Ref<Image> bar = card.FindChild("Bar/Value")->Get<Image>();
     bar->SetColour(QualityColour(quality));
@@ -97,7 +101,7 @@ void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {
                                   : StringManager::GetData("perk_level_short", {content.levelId}));
     cell.SetLabel(AmountText, perk.amount);
     cell.images[Clock]->Owner().SetActive(temporary);
-    cell.images[Amount]->Owner().SetActive(temporary && perk.amount > 1);
+    cell.images[Amount]->Owner().SetActive(temporary);
     cell.Owner().FindChild("Progress")->SetActive(!temporary);
     cell.SetImageColor(Value, QualityColour(quality));
     cell.images[Value]->SetFill(ProgressOf(perk).Part());

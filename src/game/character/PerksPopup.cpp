@@ -13,6 +13,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/ScrollRectEnsureVisible.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/ThingLook.h"
 #include "game/ui/UIButton.h"
@@ -20,7 +21,7 @@
 namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
-    FIELDS(slots, perkList, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
+    FIELDS(slots, perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
     OPERATIONS(Refresh, EquipPerk, RemovePerkFromSlot, OpenCrateShop);
 }
 
@@ -83,6 +84,7 @@ void PerksPopup::OnPerkSelection(int place) {
     if (perkList->currentSelected == place && UIButton::LeadOn({actionButton})) return;
     selectedBackpackPerk = FreeCards()[std::size_t(place)];
     Refresh();
+    perkScroll->CenterOnItem(perkList->Item(place).Owner().Get<Rectangle>());
 }
 
 void PerksPopup::Refresh() {

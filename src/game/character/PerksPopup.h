@@ -7,6 +7,7 @@
 namespace game {
 
 class GenericItemList;
+class ScrollRectEnsureVisible;
 struct PerkSlotPrefs;
 
 class PerksPopup : public Popup {
@@ -32,6 +33,7 @@ private:
     int selectedPerkSlot = 0;
     OwnedPerk selectedBackpackPerk;  // not valid: none
     Ref<GenericItemList> slots, perkList;
+    Ref<ScrollRectEnsureVisible> perkScroll;
     Ref<Object> equippedPerk, selectedPerk;
     Ref<Object> noPerks;  // where there are more
     Ref<UIButton> removeButton, actionButton;

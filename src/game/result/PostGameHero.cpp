@@ -50,10 +50,23 @@ Sequence PostGameHero::SpawnGun() {
     co_await NextFrame();
 }
 
+Sequence PostGameHero::SamplePlayerPose(int gunGroup) {
+    constexpr float poses = 14;
+    if (!hero) co_await CreateHero(true);
+    const auto body = hero->Get<ClipPlayer>();
+    if (!body) co_return;
+    const auto rifle = gun ? gun->Get<GunPreview>()->aimAnimation : nullptr;
+    for (const Ref<ClipPlayer>& player : {body, rifle}) {
+        if (!player) continue;
+        player->Stop();
+        player->Sample(body->first, body->Length(body->first) * float(gunGroup + 1) / poses);
+    }
+}
+
 DESCRIBE(PostGameHero, Component) {
     FIELDS(winHero, loseHero, underwaterHero, heroPos, heroCam);
     UNSAVED(isWinPose);
-    OPERATIONS(CreateWinHero, CreateLoseHero);
+    OPERATIONS(CreateWinHero, CreateLoseHero, SamplePlayerPose);
 }
 
 }

@@ -14,6 +14,7 @@ class PostGameHero : public SceneComponent<PostGameHero> {
 public:
     Sequence CreateWinHero() { return CreateHero(true); }
     Sequence CreateLoseHero() { return CreateHero(false); }
+    Sequence SamplePlayerPose(int gunGroup);  // stands still, for each group of rifles in another way
     void RemoveHero();
     DESCRIBED(PostGameHero)
 

@@ -1,4 +1,6 @@
 // One-purpose parts for scenes.
+#include "engine/animation/Animator.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Reach.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Binding.h"
@@ -101,18 +103,28 @@ protected:
     void Created() override { startPos = Owner().Position(); }
     void Frame() override {
         if (buffor > 0) buffor -= bufforEmptyingSpeed * FrameTime();
-        else if (aiming) Owner().SetPosition(Smooth(Owner().Position(), startPos, velocity, smoothTime, FrameTime()));
+        else if (aiming) GoBack();
     }
 
 private:
-    float smoothTime = 0.2f, bufforEmptyingSpeed = 2, maxBuffor = 2;
+    void GoBack() {
+        const Vec3 at = Owner().Position();
+        const Vec3 way = Smooth(at, startPos, velocity, smoothTime, FrameTime()) - at;
+        const float most = maxSpeed * FrameTime();
+        const float part = Length(way) > most ? most / Length(way) : 1;
+        velocity = velocity * part;
+        Owner().SetPosition(at + way * part);
+    }
+
+    float smoothTime = 0.2f, maxSpeed = 1;  // metres a second
+    float bufforEmptyingSpeed = 2, maxBuffor = 2;
     bool aiming = true;
     float buffor = 1;
     Vec3 startPos, velocity;
     DESCRIBED(AimHelper)
 };
 DESCRIBE(AimHelper, Component) {
-    FIELDS(smoothTime, bufforEmptyingSpeed, maxBuffor);
+    FIELDS(smoothTime, maxSpeed, bufforEmptyingSpeed, maxBuffor);
     UNSAVED(aiming, buffor);
     OPERATIONS(StartAim, StopAim, SetStartPos, AddBuffor);
 }
@@ -153,6 +165,12 @@ DESCRIBE(OscilateEffect, Component) {
 }
 
 class IKControl : public Component {  // a body's hands lie where they are wanted, whatever its clip does with the arms
+public:
+    void Reload() {
+        if (anim) anim->Play();
+        if (const auto animator = Owner().Get<Animator>()) animator->Trigger("Shoot");
+    }
+
 protected:
     void LateFrame() override {
         if (!ikActive) return;
@@ -172,12 +190,14 @@ private:
     }
 
     std::string shoulders = "root/hips/spine1/spine2/spine3/shoulder";
+    Ref<ClipPlayer> anim;  // of the rifle
     bool ikActive = true, useGun1 = true;
     Ref<Object> gun1, gun2, leftHandObj, rightHandObj, leftHandObj2, rightHandObj2;
     DESCRIBED(IKControl)
 };
 DESCRIBE(IKControl, Component) {
-    FIELDS(shoulders, ikActive, useGun1, gun1, gun2, leftHandObj, rightHandObj, leftHandObj2, rightHandObj2);
+    FIELDS(shoulders, anim, ikActive, useGun1, gun1, gun2, leftHandObj, rightHandObj, leftHandObj2, rightHandObj2);
+    OPERATIONS(Reload);
 }
 
 }

@@ -13,6 +13,7 @@ namespace game {
 DESCRIBE(CameraHolder, Component) {
     FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, minfovFix, maxfovFix, minPosFix, maxPosFix, posCurve,
            fovCurve);
+    OPERATIONS(EnableGUICam, DisableGUICam, EnableReplacementShader, DisableReplacementShader);
 }
 
 namespace {
@@ -95,10 +96,7 @@ void CameraHolder::ShowPostgameMapCamera() {
     HideGameCameras();
 }
 
-void CameraHolder::EnableReplacementShader(const std::string& shader) {
-    if (const auto cameras = Instance()) cameras->fpsCloseDistanceCamera->replacement = shader;
-}
-void CameraHolder::DisableReplacementShader() { EnableReplacementShader(""); }
+void CameraHolder::EnableReplacementShader(const std::string& shader) { fpsCloseDistanceCamera->replacement = shader; }
 
 void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress) {
     if (!fakeFPSCam) return;

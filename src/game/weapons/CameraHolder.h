@@ -34,8 +34,8 @@ public:
     void EnableGUICam();
     void DisableGUICam();
     void ShowPostgameMapCamera();
-    static void EnableReplacementShader(const std::string& shader);  // on the view of the world
-    static void DisableReplacementShader();
+    void EnableReplacementShader(const std::string& shader);  // on the view of the world
+    void DisableReplacementShader() { EnableReplacementShader(""); }
     void RenderFakeWorld(float fieldOfView, float zoom, float progress);
 
     void ResetToDefault() override;

@@ -78,7 +78,6 @@ Ref<Object> KillCamManager::MakeBullet() const {
 
 void KillCamManager::KillDino() {
     tppKillCam = true;
-    if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     TimeManager::SetTimeScale(Timelines::Global, 1);
     Start(SlowFall());
     BulletHelper::Shot shot = global<BulletHelper::Shot>();

@@ -18,8 +18,8 @@
 namespace game {
 
 DESCRIBE(QTEGui, Component) {
-    FIELDS(all, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName, tapButton, hint,
-           hopeless);
+    FIELDS(all, enemyPlate, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName,
+           tapButton, hint, hopeless);
 }
 
 namespace {
@@ -42,34 +42,48 @@ void QTEGui::Created() {
     HideGUI();
 }
 
-void QTEGui::ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon) {
-    all->Owner().SetActive(true);
-    isFading = false;
-    all->SetAlpha(1);
+void QTEGui::EnableHPBar(const NavPointEnemyController& enemy) {
+    enemyPlate->SetActive(true);
     enemyName->SetText(enemy.stats.name);
     EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
+    health.Set(enemy.GetPrecentHP());
+    hpBar->SetFill(health.Shown());
+}
+
+void QTEGui::ShowQteGUI(bool canBeWon) {
+    if (!all->Owner().IsActive() || isFading) appeared = 0;
+    all->Owner().SetActive(true);
+    isFading = false;
+    all->SetAlpha(appeared);
     hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
     hopeless->SetActive(!canBeWon);
     aimHolder->Owner().SetActive(canBeWon);
     tapButton->Owner().SetActive(false);
-    UpdateHP(enemy.GetPrecentHP());
     SetTimeLeft(0);
 }
 
 void QTEGui::HideGUI() {
+    enemyPlate->SetActive(false);
+    HideMarks();
+}
+
+void QTEGui::HideMarks() {
     all->Owner().SetActive(false);
     attacker = nullptr;
 }
 
 void QTEGui::FadeGUI(bool isLost) {
-    tapButton->Owner().SetActive(false);
+    tapButton->Owner().SetActive(false);  // at once: who taps on must not press what comes next
     isFading = true;
     fade = 0;
     fadedSize = isLost ? 1.7f : 0.4f;
     if (isLost) rimProgress->SetColour(NamedColour("alarm"));
 }
 
-void QTEGui::ShowTapButtonGUI() { tapButton->Owner().SetActive(true); }
+void QTEGui::ShowTapButtonGUI() {
+    tapButton->Owner().SetActive(true);
+    tapAppeared = 0;
+}
 
 int QTEGui::TakeTaps() {
     const Input& input = global<Input>();
@@ -109,14 +123,21 @@ void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
     constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
-    if (isFading) fade += TimeManager::GetDeltaTime(Timelines::Global) / fadeTime;
-    if (isFading && fade >= 1) return HideGUI();
-    if (isFading) all->SetAlpha(1 - fade);
+    constexpr float fadeInTime = 0.15f, largestButton = 1.3f;
+    const float time = TimeManager::GetDeltaTime(Timelines::Global);
+    if (health.Move(time)) hpBar->SetFill(health.Shown());
+    if (isFading) fade += time / fadeTime;
+    if (isFading && fade >= 1) return HideMarks();
+    appeared = std::min(appeared + time / fadeInTime, 1.f);
+    tapAppeared = std::min(tapAppeared + time / fadeInTime, 1.f);
+    all->SetAlpha(isFading ? 1 - fade : appeared);
+    const float button = Blend(largestButton, 1, tapAppeared);
+    tapButton->Owner().scale = {button, button, 1};
     const float size = (1 + 0.06f * beat + growth * progress) * (isFading ? Blend(1, fadedSize, fade) : 1);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
 }
 
-void QTEGui::UpdateHP(float part) { hpBar->SetFill(part); }
+void QTEGui::UpdateHP(float part) { health.CountTo(part); }
 
 }

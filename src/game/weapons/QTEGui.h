@@ -1,9 +1,10 @@
-// What the close fight shows: a ring around the attacker that taps fill up to the green mark, the time that is left
-// around it, its life, and the button. Of one that can't be won only the life, and why.
+// What the close fight shows: the attacker's life from its attack on, a ring around it that taps fill up to the green
+// mark, the time that is left around that, and the button. Of one that can't be won only the life, and why.
 #pragma once
 
 #include "engine/core/Object.h"
 #include "game/Precompiled.h"
+#include "game/ui/CountedValue.h"
 
 namespace engine {
 class Camera;
@@ -23,7 +24,8 @@ class QTEGui : public Component {
 public:
     static constexpr const char* keys[] = {"space", "mouse left", "pad a", "pad right trigger"};  // that tap
 
-    void ShowQteGUI(const NavPointEnemyController& enemy, bool canBeWon);
+    void EnableHPBar(const NavPointEnemyController& enemy);  // until all is hidden
+    void ShowQteGUI(bool canBeWon);
     void HideGUI();             // at once
     void FadeGUI(bool isLost);  // the ring shrinks away; a lost one breaks
     void ShowTapButtonGUI();
@@ -43,12 +45,17 @@ protected:
 private:
     Ref<EnemyLunge> attacker;
     Ref<Camera> lens;
+    void HideMarks();
+
     Ref<Group> all;
+    Ref<Object> enemyPlate;
     Ref<Rectangle> aimHolder;
     Ref<RawImage> ground, rimProgress, successZone, timeLeft;  // rings
     Ref<Image> hpBar, typeIcon;
+    CountedValue<float> health;
     Ref<Label> enemyName;
     Ref<Rectangle> tapButton;
+    float appeared = 0, tapAppeared = 0;  // 1: it stands there
     float beat = 0;
     float progress = 0;
     float fade = 0, fadedSize = 1;  // how far it has gone, and how large it is at the end of it

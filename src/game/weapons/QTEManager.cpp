@@ -44,10 +44,13 @@ namespace game {
 
 DESCRIBE(QTEConfiguration) {
     FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
-           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime);
+           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
 }
 
-DESCRIBE(QTEManager, Component) { FIELDS(qteGUI, darkness, view, throat, qteConfig); }
+DESCRIBE(QTEManager, Component) {
+    FIELDS(qteGUI, darkness, view, throat, qteConfig);
+    OPERATIONS(Lose, QTEButtonTap);
+}
 
 namespace {
 
@@ -139,7 +142,8 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
         selectedTargetHitBox = PickOrgan();
-    if (!QtePossibleToWin()) qteGUI->ShowQteGUI(*enemy, false);  // at once: else he looks for a key
+    qteGUI->EnableHPBar(*enemy);
+    if (!QtePossibleToWin()) qteGUI->ShowQteGUI(false);  // at once: else he looks for a key
 }
 
 // Any where a shot kills; without such a place, any.
@@ -186,13 +190,18 @@ Sequence QTEManager::Fight(bool fromScope) {
     }
 }
 
-// With his own eyes, while it runs up.
+// With his own eyes, while it runs up and the day darkens.
 Sequence QTEManager::TurnToAttacker() {
     CameraHolder::RestoreGameCamera();
     currentQTEEnemy->enemySounds->PlayAlarmSound();  // from where it comes
     const Quat startTurn = FPSController::Instance()->Owner().Rotation();
     const float startAngle = HeroAim::Instance()->GetAngle();
+    const auto colours = SceneLUT::Instance();
     for (float time = 0; time < longestRun; time += Passed()) {
+        if (colours) {
+            colours->PrepareLut(LutAnimTypes::QTE);
+            colours->SetBlendAmount(time / longestRun);
+        }
         LookAtTarget(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
         if (time > turnTime && DistanceToTarget() < 5 + 0.3f * currentQTEEnemy->length) break;
         co_await NextFrame();
@@ -274,8 +283,9 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
 
 Sequence QTEManager::TapPhase() {
     const bool canBeWon = QtePossibleToWin();
+    taps = 0;
     aimController.Setup(*currentQTEEnemy, canBeWon);
-    qteGUI->ShowQteGUI(*currentQTEEnemy, canBeWon);
+    qteGUI->ShowQteGUI(canBeWon);
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
 
@@ -306,18 +316,18 @@ bool QTEManager::Struggle(float part, bool ringDrains) {
     view->Follow(LookPoint());
     lunge->Close(0);
     FollowTarget();
-    const int taps = Passed() > 0 ? worth * qteGUI->TakeTaps() : 0;
-    for (int i = 0; i < taps; ++i) {
+    const int counted = Passed() > 0 ? worth * (qteGUI->TakeTaps() + std::exchange(taps, 0)) : 0;
+    for (int i = 0; i < counted; ++i) {
         aimController.AddProgress();
         view->Jolt();
         lunge->Knock();
         qteGUI->Beat();
         SoundManager::Tick("Struggle");
     }
-    aimController.Update(Passed(), ringDrains);
+    aimController.Update(Passed(), ringDrains ? qteConfig.forceCurve.At(aimController.GetProgress()) : 0);
     qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
     qteGUI->SetTimeLeft(part);
-    return taps > 0;
+    return counted > 0;
 }
 
 void QTEManager::SwitchCamera(bool isBeside) {
@@ -328,6 +338,7 @@ void QTEManager::SwitchCamera(bool isBeside) {
         hero->ShowHero();
     } else {
         view->Disable();
+        qteGUI->HideGUI();
         hero->HideHero();
         SetView(global<Global>().fpsCameraFOV);
         CameraHolder::RestoreGameCamera();
@@ -348,6 +359,7 @@ void QTEManager::Fire(bool hits) {
 }
 
 void QTEManager::Hit(Vec3 from) {
+    currentQTEEnemy->enemySounds->PlayHitSound();
     const Vec3 way = Normalized(TargetPlace() - from);
     if (auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true)) {
         wound->hitNormal = way;  // with the bullet: towards the eye it would fill the picture
@@ -389,16 +401,20 @@ Sequence QTEManager::Success() {
         if (isBeside && time >= qteConfig.successPartTime) {
             isBeside = false;
             SwitchCamera(false);
-            ShowColours(LutAnimTypes::Normal);
+            ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
+            if (colours) colours->PrepareLut(LutAnimTypes::QTEPart2SuccessGameCam);
             if (currentQTEEnemy) ThrowBack();
         }
         const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
         if (isBeside) view->Show("FightWon", time);
-        if (isBeside && colours) colours->SetBlendTime(LutAnimTypes::QTEPart2SuccessQteCam, time);
+        if (colours)
+            colours->SetBlendTime(isBeside ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEPart2SuccessGameCam,
+                                  time);
         if (isBeside && isThere) view->Follow(LookPoint());
         else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
     }
+    ShowColours(LutAnimTypes::Normal);
     if (queuedEnemies.empty() && !IsLevelWon()) co_await LookBack();
     RestoreIngame();
 }
@@ -432,12 +448,21 @@ void QTEManager::RestoreIngame() {
         if (enemy && !enemy->IsDead()) GameController::LaunchQTE(enemy);
 }
 
+void QTEManager::Lose() {
+    const bool isLost = global<GameStatusHolder>().thisMissionQTEResult < 0;
+    if (isLost || !view->lens->IsEnabled() || !currentQTEEnemy || currentQTEEnemy->IsDead()) return;
+    StopAll();
+    qteGUI->FadeGUI(true);
+    global<SoundQTEManager::Events>().Part1Ended.Raise();
+    Start(Death());
+}
+
 Sequence QTEManager::Death() {
     GameStatusHolder& status = global<GameStatusHolder>();
     status.thisMissionQTEResult = -1;
     status.wasFightHopeless = !QtePossibleToWin();
     ShowColours(status.wasFightHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
-    Fire(aimController.GetResult());  // its flash is what is seen first
+    Fire(status.wasFightHopeless && aimController.GetResult());  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     const auto colours = SceneLUT::Instance();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
@@ -451,6 +476,7 @@ Sequence QTEManager::Death() {
         if (isBeside && time >= overwhelmed) {
             isBeside = false;
             HeroAim::Instance()->HideHero();
+            qteGUI->HideGUI();
             view->SeeWithOwnEyes();
             darkness->FadeTo(1, 0.7f);
         }
@@ -518,6 +544,7 @@ void QTEManager::ResetToDefault() {
     if (view) view->Disable();
     if (qteGUI) qteGUI->HideGUI();
     if (darkness) darkness->FadeTo(0, 0);
+    if (const auto colours = SceneLUT::Instance()) colours->ResetToDefault();
     CameraHolder::ResetGameCamera();
     if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
     if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);

@@ -2,6 +2,7 @@
 // ring full in time shoots it, else it bites and the level is lost. Others that arrive meanwhile wait and come next.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
@@ -28,6 +29,7 @@ struct QTEConfiguration {  // seconds; the clips of the same names as the parts 
     float successPartTime = 0.9f, fallTime = 0.6f;        // beside the rifle, then with his own eyes
     float successNextQteTime = 0.55f;
     float deathTime = 1.33f;
+    Curve forceCurve{{{0, 1}}};  // how fast the ring drains, by how full it is
     DESCRIBED(QTEConfiguration)
 };
 
@@ -44,7 +46,9 @@ public:
 
     void Init();  // a step of the level's set-up
     void PreStart(const Ref<NavPointEnemyController>& enemy);
-    bool QtePossibleToWin() const;  // one shot of this rifle is enough
+    bool QtePossibleToWin() const;   // one shot of this rifle is enough
+    void Lose();                     // a fight that has begun
+    void QTEButtonTap() { ++taps; }  // by another button than the fight's own
     void ResetToDefault() override;
 
     int dinoSetAmount = 0;  // rounds of taps begun, without those against the next ones of a row
@@ -90,6 +94,7 @@ private:
 
     QTEAimController aimController;
     std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought
+    int taps = 0;                                            // by others, since the last frame
     double lastTap = -1000;                                  // real time, after a fight
     bool isFighting = false;                                 // until the last beaten one has fallen
     Ref<NavPointEnemyController> currentQTEEnemy;

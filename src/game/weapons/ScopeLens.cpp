@@ -1,8 +1,10 @@
 // The view through the scope, while its object is active: a ring of glass over the picture of the world. The object's
-// scale is the ring's size, by which the display opens and closes it; it lags a little behind the aim.
+// scale is the ring's size, by which the display opens and closes it. It lags a little behind the aim and trembles with
+// the hands that hold it, and a light wanders over it as the view turns.
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
+#include "game/weapons/CamSway.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 
@@ -19,19 +21,25 @@ protected:
     }
     void Disabled() override { Show(false); }
     void LateFrame() override {
-        const auto aim = FPSController::Instance();
-        const Vec2 turn = aim ? aim->GetLastRot() : Vec2{};  // up, right
-        lag =
-            Smooth(lag, Vec3{Clamp(turn.y * lagByDegree, -0.05f, 0.05f), Clamp(turn.x * lagByDegree, -0.05f, 0.05f), 0},
-                   lagVelocity, 0.12f, FrameTime());
+        if (const auto aim = FPSController::Instance()) Follow(*aim);
         Fit();
     }
 
 private:
+    void Follow(const FPSController& aim) {
+        constexpr float most = 0.05f;
+        const Vec2 turn = aim.GetLastRot();  // up, right
+        const Vec2 sway = aim.swayController ? aim.swayController->noise * swayByDegree : Vec2{};
+        const Vec3 wanted{Clamp(turn.y * lagByDegree, -most, most) + sway.x,
+                          Clamp(turn.x * lagByDegree, -most, most) + sway.y, 0};
+        lag = Smooth(lag, wanted, lagVelocity, 0.12f, FrameTime());
+        lightTurn = (aim.GetRotationX() + aim.GetRotationY()) * lightByDegree;
+    }
     void Fit() {
         if (!lens) return;  // its file is missing
         lens->values.Set("size", Owner().scale.x);
         lens->values.Set("lag", Vec2{lag.x, lag.y});
+        lens->values.Set("turn", lightTurn);
         lens->values.Set("shown", glass * Owner().scale.x + std::max(std::abs(lag.x), std::abs(lag.y)));
     }
     void Show(bool isShown) {
@@ -43,13 +51,14 @@ private:
         if (!isShown && found != passes.end()) passes.erase(found);
     }
 
-    static constexpr float glass = 0.92f;  // its radius and a little more, in half heights
-    float lagByDegree = 0.02f;
+    static constexpr float glass = 0.92f;             // its radius and a little more, in half heights
+    float lagByDegree = 0.02f, swayByDegree = 0.04f;  // half heights of the picture
+    float lightByDegree = 0.1f, lightTurn = 0;
     Resource<Material> lens;
     Vec3 lag, lagVelocity;
     DESCRIBED(ScopeLens)
 };
 
-DESCRIBE(ScopeLens, Component) { FIELDS(lagByDegree); }
+DESCRIBE(ScopeLens, Component) { FIELDS(lagByDegree, swayByDegree, lightByDegree); }
 
 }

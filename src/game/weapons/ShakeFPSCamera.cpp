@@ -12,7 +12,21 @@
 
 namespace game {
 
+struct Tremor {  // of the picture, over its time; both curves end at 0
+    Curve x, y;
+    float time = 0.6f;  // seconds
+    Vec2 force{1, 1};   // at 4:3 and 16:9
+    DESCRIBED(Tremor)
+};
+
+DESCRIBE(Tremor) { FIELDS(x, y, time, force); }
+
 class ShakeFPSCamera : public Component {
+public:
+    void ShakeDeathFake() {  // as if what he aims at fell now
+        if (const auto detect = EnemyDetect::Instance()) ShakeByFall(detect->GetSeen());
+    }
+
 protected:
     void Enabled() override {
         global<Weapon::Events>().PostShoot.Add(this, &ShakeFPSCamera::Shoot);
@@ -34,9 +48,10 @@ private:
         Start(TimeCoroutine(Timelines::Global, kickTime, {this, &ShakeFPSCamera::Kick}));
     }
     float KickOf(int gunID) const {
+        const auto isKnown = [this](int id) { return id >= 1 && id <= int(weaponKicks.size()); };
+        if (DebugMode && isKnown(GunID)) gunID = GunID;
         if (gunID == 15) gunID = 13;
-        const bool isKnown = gunID >= 1 && gunID <= int(weaponKicks.size());
-        const Vec2 degrees = weaponKicks.at(isKnown ? std::size_t(gunID - 1) : 0);
+        const Vec2 degrees = weaponKicks.at(isKnown(gunID) ? std::size_t(gunID - 1) : 0);
         return Weapon::ForScreen(degrees.x, degrees.y);
     }
     void Kick(float t) {
@@ -49,22 +64,24 @@ private:
                 weapon->GetGunCamBaseFov() + gunKick.At(std::min(t, 1.f)) * kickDegrees;
     }
 
-    void BulletHit() { Shake(1); }
+    void BulletHit() { Shake(hit, 1); }
     void ShakeDeath() {
-        if (KillCamManager::IsThirdPersonEnd()) return Shake(1);
-        const auto detect = EnemyDetect::Instance();
-        if (!detect) return;
-        const EnemyDetect::Seen& fallen = detect->GetLastKilled();
+        if (KillCamManager::IsThirdPersonEnd()) return Shake(fall, 1);
+        if (const auto detect = EnemyDetect::Instance()) ShakeByFall(detect->GetLastKilled());
+    }
+    void ShakeByFall(const EnemyDetect::Seen& fallen) {
         if (fallen.hitDistance > farthestFall) return;
-        Shake(force.At(fallen.hitDistance / farthestFall) * std::min(fallen.boundsSize * forceBySize, 1.f));
+        Shake(fall, force.At(fallen.hitDistance / farthestFall) * std::min(fallen.boundsSize * forceBySize, 1.f));
     }
-    void Shake(float howMuch) {
-        strength = howMuch;
-        Start(TimeCoroutine(Timelines::Global, fallTime, {this, &ShakeFPSCamera::Fall}));
+    void Shake(const Tremor& tremor, float strength) {
+        strength *= Weapon::ForScreen(tremor.force.x, tremor.force.y);
+        Start(TimeCoroutine(Timelines::Global, tremor.time,
+                            {this, [this, &tremor, strength](float t) {
+                                 const float part = std::min(t, 1.f);
+                                 MoveViews(Vec3{tremor.x.At(part), tremor.y.At(part), 0} * strength);
+                             }}));
     }
-    void Fall(float t) {
-        const float part = std::min(t, 1.f);
-        const Vec3 aside = Vec3{fallX.At(part), fallY.At(part), 0} * strength;
+    void MoveViews(Vec3 aside) {
         if (const auto cameras = CameraHolder::Instance()) {
             cameras->GetFPSCamTransform()->at = aside;
             if (cameras->gunViewCamera)
@@ -78,15 +95,18 @@ private:
     Curve kick, gunKick;   // over the time of the kick; both end at 0
     float kickTime = 0.35f, kickDegrees = 0;
     std::vector<Vec2> weaponKicks{{0.5f, 0.5f}};  // degrees by gun id, from 1, at 4:3 and 16:9
-    Curve fallX, fallY, force;                    // the last one over the distance; the others end at 0
-    float fallTime = 0.6f, farthestFall = 60, forceBySize = 0.05f, weaponForce = 0.5f;
-    float strength = 0;
+    bool DebugMode = false;                       // every rifle kicks as the one with this id
+    int GunID = 0;
+    Tremor hit, fall;  // of the bullet in a kill cam, and of the animal
+    Curve force;       // of a fall, over its distance
+    float farthestFall = 60, forceBySize = 0.05f, weaponForce = 0.5f;
     DESCRIBED(ShakeFPSCamera)
 };
 
 DESCRIBE(ShakeFPSCamera, Component) {
-    FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, fallX, fallY, force, fallTime, farthestFall,
+    FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, DebugMode, GunID, hit, fall, force, farthestFall,
            forceBySize, weaponForce);
+    OPERATIONS(ShakeDeathFake);
 }
 
 }

@@ -315,6 +315,38 @@ TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
     EXPECT_EQ(bob->at.y, rest);
 }
 
+TEST_F(SmallEffectsTest, AFlashGoesAtOnceAndABulletStopsAtItsPlace) {
+    const Ref<Object> flash = Make("SpriteRenderer: {enabled: no}\nMuzzleFlashAnimate: {}");
+    flash->GetAll<Component>().back()->Call("MuzzleShow");
+    Frames(1, 0.01);
+    EXPECT_TRUE(flash->Get<Renderer>()->IsEnabled());
+    Frames(4, 0.01);
+    EXPECT_FALSE(flash->Get<Renderer>()->IsEnabled());
+
+    const Ref<Object> bullet = Make("BulletController: {maxSpeed: 10, curveTime: 1}");
+    bullet->Get<Component>()->Call("Move", {ParseYaml("[0, 0, 20]")});
+    Frames(20, 0.05);
+    EXPECT_NEAR(bullet->at.z, 5, 0.6f) << "it has gathered speed for a second";
+    Frames(10, 0.05);
+    EXPECT_NEAR(bullet->at.z, 10, 0.6f);
+    Frames(40, 0.05);
+    EXPECT_EQ(bullet->at, (Vec3{0, 0, 20}));
+}
+
+TEST_F(SmallEffectsTest, WhatWasPushedAwayComesBackNoFasterThanItMay) {
+    const Ref<Object> thing = Make("AimHelper: {maxSpeed: 2}");
+    thing->SetPosition({10, 0, 0});
+    thing->Get<Component>()->Call("AddBuffor", {-1.f});
+    float fastest = 0;
+    for (int i = 0; i < 160; ++i) {
+        const float before = thing->at.x;
+        Frames(1, 0.05);
+        fastest = std::max(fastest, (before - thing->at.x) / 0.05f);
+    }
+    EXPECT_NEAR(fastest, 2, 0.01f);
+    EXPECT_NEAR(thing->at.x, 0, 0.01f);
+}
+
 TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
     const Ref<Object> button = Make("AimHelper: {}\nSingleFingerButton: {onClick: \".:AddBuffor(0.25)\"}");
     const Ref<game::AbstractButton> held = button->Get<game::AbstractButton>();

@@ -114,6 +114,23 @@ TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) 
     EXPECT_GT(Dot(lens.Forward(), ahead), 0.99f);
 }
 
+TEST_F(QTEManagerTest, TheAttackersLifeIsShownFromItsAttackUntilItFalls) {
+    const auto enemy = Attacker({0, 0, 12});
+    const Ref<Object> plate = FindObject("CloseFight")->FindChild("Enemy");
+    const auto life = [&] { return plate->FindChild("Health/Value")->Get<Image>()->fillAmount; };
+    EXPECT_FALSE(plate->IsActive());
+    Fight(enemy, 0.1, true);
+    EXPECT_TRUE(plate->IsActive());
+    EXPECT_EQ(life(), 1);
+    for (int i = 0; i < 100 && !enemy->IsDead(); ++i) Fight(enemy, 0.1, true);
+    EXPECT_GT(life(), 0.5f);
+    Fight(enemy, 0.7, false);
+    EXPECT_TRUE(plate->IsActive());
+    EXPECT_EQ(life(), 0);
+    Fight(enemy, 1, false);
+    EXPECT_FALSE(plate->IsActive());
+}
+
 TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereHeLookedBefore) {
     const Object& eyes = CameraHolder::Instance()->GetFPSCam()->Owner();
     const Vec3 before = eyes.Forward();
@@ -251,6 +268,30 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
+}
+
+TEST_F(QTEManagerTest, AnotherButtonOfTheSceneTapsToo) {
+    const auto enemy = Attacker({0, 0, 12});
+    GameController::LaunchQTE(enemy);
+    for (int i = 0; i < 480; ++i) {
+        if (i % 6 == 0) QTEManager::Instance()->Call("QTEButtonTap");
+        Frames(1, frame);
+    }
+    EXPECT_TRUE(enemy->IsDead());
+}
+
+TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
+    const auto enemy = Attacker({0, 0, 12});
+    Fight(enemy, 4, true);  // the ring is full, its time runs
+    for (int i = 0; i < 2; ++i) {
+        QTEManager::Instance()->Call("Lose");
+        Frames(30, frame);
+    }
+    EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
+    Frames(240, frame);
+    EXPECT_FALSE(enemy->IsDead());
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
 TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {

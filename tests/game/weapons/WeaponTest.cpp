@@ -392,6 +392,16 @@ TEST_F(WeaponTest, EachRifleKicksInItsOwnWay) {
     EXPECT_FLOAT_EQ(kickOf(15), kickOf(13));
 }
 
+TEST_F(WeaponTest, ALightWandersOverTheScopeAsTheViewTurns) {
+    gun->Zoom();
+    Wait(1.5f);
+    const auto light = [] { return CameraHolder::Instance()->GetFPSCam()->passes.back()->values.Get<float>("turn"); };
+    const float before = light();
+    FPSController::Instance()->SetRotationY(50);
+    Wait(0.5f);
+    EXPECT_NEAR(light(), before + 5, 0.1f);
+}
+
 TEST_F(WeaponTest, AShotIsCountedOnce) {
     const Ref<Object> level = NewObject("Level");
     level->SetActive(false);
