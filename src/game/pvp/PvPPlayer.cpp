@@ -41,6 +41,7 @@ namespace {
 constexpr int shownRifle = 3;         // in everybody else's hands
 constexpr float staggerTime = 0.45f;  // seconds, after a hit
 constexpr double longestLag = 10;     // seconds, of what others tell
+constexpr double patience = 2;        // seconds, with a master who doesn't answer
 
 }
 
@@ -384,12 +385,15 @@ Sequence PvPPlayer::Fall() {
 void PvPPlayer::ExpectPlace(float delay) { returnsAt = service.Time() + double(delay) + Constants::syncDelay; }
 
 void PvPPlayer::ReturnInTime() {
-    constexpr double patience = 2;  // seconds, with a master who doesn't answer
     const auto level = PvPGameController::Instance();
     if (!IsDead() || returnsAt == 0 || !level) return;
     const double late = service.Time() - returnsAt;
-    if (sentBy != Nobody && late >= 0) LocalRespawn();
-    else if (sentBy == Nobody && late >= patience && IsMine()) SpawnAt(level->GetSpawnPoint(multiId), 0);
+    if (sentBy == Nobody) {
+        if (late >= patience && IsMine()) SpawnAt(level->GetSpawnPoint(multiId), 0);
+    } else if (late >= 0) {
+        LocalRespawn();
+        if (IsLocalPlayer() && !IsDead()) InstantRespawn();  // there too where he would still have to wait
+    }
 }
 
 float PvPPlayer::TimeToRespawn() const { return float(std::max(returnsAt - service.Time(), 0.0)); }
@@ -399,13 +403,14 @@ void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
 }
 
 // Who has taken a place himself goes where the master sends him after all, once: else he would stand at one place here
-// and at another there. A way back that is running gets no longer.
+// and at another there. A way back that is running gets no longer, and a late answer keeps him no longer than none.
 void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters) {
     const bool isAwaited = sentBy == Master ? isMasters && IsDead() : isMasters || IsDead();
     if (!isAwaited || !PvPGameController::HasPlace(spawnIndex)) return;
     const double now = service.Time(), longest = IsDead() ? global<MatchSettings>().respawnTime : 0;
     const double at = now + std::clamp(sentAt - now + double(respawnTime) + Constants::syncDelay, 0.0, longest);
-    returnsAt = IsDead() && sentBy != Nobody ? std::min(at, returnsAt) : at;
+    const double longer = sentBy == Nobody ? patience + Constants::syncDelay : 0;  // than he counts on
+    returnsAt = IsDead() && returnsAt > 0 ? std::min(at, returnsAt + longer) : at;
     sentBy = isMasters ? Master : Himself;
     nextSpawnIndex = spawnIndex;
     if (returnsAt <= now) LocalRespawn();

@@ -220,15 +220,26 @@ TEST_F(OthersTest, AMasterKeepsNobodyDownAndHisBotsDieInVain) {
     MeetMaster(liar);
     Play();
     PvPPlayer& player = *PvPPlayer::Local();
-    player.ApplyDamage(DamageType::HeadShot, 1e5f, player);
-    EXPECT_TRUE(player.IsDead());
     const auto lie = [&] {
         liar.Hold(player.GetSharedObject());
         for (const int object : liar.objects)
             if (online::IsOfRoom(object)) liar.Sacrifice(object);
     };
-    Wait(8, [&] { return lie(), !player.IsDead(); });
-    EXPECT_FALSE(player.IsDead());
+    bool isBackForAll = false;
+    liar.service.onCall.Add(nullptr, [&](const online::RemoteCall& call) {
+        isBackForAll |= call.name == "InstantRespawnRPC" && call.object == player.GetSharedObject();
+    });
+    for (const float silence : {0.0f, 7.5f}) {  // before the first word of his way back
+        liar.givesPlaces = silence == 0;
+        player.ApplyDamage(DamageType::HeadShot, 1e5f, player);
+        EXPECT_TRUE(player.IsDead());
+        isBackForAll = false;
+        Wait(silence);
+        Wait(8.5f - silence, [&] { return lie(), !player.IsDead(); });
+        EXPECT_FALSE(player.IsDead()) << silence;
+        Wait(0.2f);
+        EXPECT_TRUE(isBackForAll) << silence;
+    }
     liar.Hit(player.GetSharedObject());
     Wait(0.5f);
     EXPECT_FALSE(player.IsDead()) << "he can't look round";
