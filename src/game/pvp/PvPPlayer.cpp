@@ -84,6 +84,8 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     const bool isMasters = call.caller == service.Room()->Master();
     const bool isOwners = call.caller == service.Room()->OwnerOf(object);
     const online::Items& items = call.parameters;
+    const bool isOver = PvPMultiplayerClient::Instance()->HasReached(call.caller, PlayerState::GameState::MatchOver);
+    if (isOver && (call.name == "OnDamageReceived" || call.name == "OnDeath")) return;  // he has told of all before
     if (call.name == "OnDamageReceived") {
         if (const auto hit = ReadItems<int, float, int, std::string>(items)) {
             const auto& [type, damage, attackerId, perks] = *hit;

@@ -286,6 +286,34 @@ TEST_F(OthersTest, AHitIsCountedThatIsHeardOfAfterTheEnd) {
     EXPECT_EQ(PvPMultiplayerClient::Instance()->GetPlayer(actor)->score, 5);
 }
 
+TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
+    Liar liar;
+    liar.settlesAtOnce = false;
+    MeetGuest(liar);
+    global<MatchSettings>().duration = 5;
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
+    const auto other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor());
+    const auto tell = [&](int points) {
+        liar.Hit(player.GetSharedObject());
+        liar.service.Raise(Liar::UpdateScore, {liar.service.Actor(), points});
+        Wait(0.3f);
+    };
+    other->playerInterface->ApplyDamage(DamageType::BodyShot, 1, player);
+    tell(5);
+    tell(0);
+    EXPECT_EQ(other->score, 5);
+    Wait(10, [] { return GameController::IsEndPending(); });
+    liar.Settle();
+    Wait(0.3f);
+    const int points = own->score;
+    liar.Fall(service.Actor());
+    tell(1000);
+    EXPECT_EQ(other->score, 5);
+    EXPECT_EQ(own->score, points) << "he gives some away";
+}
+
 TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
     Liar other;
     other.settlesAtOnce = false;
