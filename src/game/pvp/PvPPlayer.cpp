@@ -276,8 +276,9 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
     if (!level || !attacker || !attacker->playerInterface) return;
     PvPPlayer& shooter = *attacker->playerInterface;
     const bool isInSight = shooter.IsMine() || IsInSight(spawnIndexNow, shooter);
+    double& seenAt = attackers[attackerId];
+    if (isInSight) seenAt = service.Time();
     if (!isInSight && !(service.Time() < standsSince + longestLag && IsInSight(spawnIndexBefore, shooter))) return;
-    if (isInSight) attackers.insert(attackerId);
     if (!shooter.IsMine()) {
         if (!attacker->hits.Allows(service.Time())) return;
         if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot())
@@ -344,8 +345,11 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, const PvPPlayer& att
 
 void PvPPlayer::Die(int killerId, float share, DamageType type) {
     if (!std::exchange(stats.isAlive, false)) return;
+    // Who names somebody that has told of no hit lies: it was the last one who was seen to hit him.
+    if (!attackers.contains(killerId) && !attackers.empty())
+        killerId = std::ranges::max_element(attackers, {}, &std::pair<const int, double>::second)->first;
     // Nobody has seen him do it, or he who fell can't have been back yet.
-    if (!attackers.contains(killerId) || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
+    if (attackers[killerId] == 0 || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
     attackers.clear();
     sentBy = Nobody;
     returnsAt = 0;

@@ -314,6 +314,25 @@ TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
     EXPECT_EQ(own->score, points) << "he gives some away";
 }
 
+TEST_F(OthersTest, WhoFallsBringsPointsToWhoHitHimWhomeverHeNames) {
+    Liar liar;
+    MeetGuest(liar);
+    Play();
+    const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
+    const auto other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor());
+    const auto fall = [&](int named) {
+        Wait(2.5f);
+        other->playerInterface->ApplyDamage(DamageType::BodyShot, 1, *PvPPlayer::Local());
+        liar.Fall(named);
+        Wait(0.5f);
+    };
+    int kills = own->kills;
+    for (const int named : {service.Actor(), liar.service.Actor(), Liar::firstBot, -1}) {
+        fall(named);
+        EXPECT_EQ(own->kills, ++kills) << named;
+    }
+}
+
 TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
     Liar other;
     other.settlesAtOnce = false;
