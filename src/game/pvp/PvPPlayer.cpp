@@ -348,7 +348,7 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     // Who names somebody that has told of no hit lies: it was the last one who was seen to hit him.
     if (!attackers.contains(killerId) && !attackers.empty())
         killerId = std::ranges::max_element(attackers, {}, &std::pair<const int, double>::second)->first;
-    // Nobody has seen him do it, or he who fell can't have been back yet.
+    // Nobody has seen him do it, or he falls more often than one can who is away and sheltered in between.
     if (attackers[killerId] == 0 || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
     attackers.clear();
     sentBy = Nobody;

@@ -314,7 +314,7 @@ TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
     EXPECT_EQ(own->score, points) << "he gives some away";
 }
 
-TEST_F(OthersTest, WhoFallsBringsPointsToWhoHitHimWhomeverHeNames) {
+TEST_F(OthersTest, WhoFallsBringsPointsToWhoHitHimWhomeverHeNamesButNotAllTheTime) {
     Liar liar;
     MeetGuest(liar);
     Play();
@@ -331,6 +331,8 @@ TEST_F(OthersTest, WhoFallsBringsPointsToWhoHitHimWhomeverHeNames) {
         fall(named);
         EXPECT_EQ(own->kills, ++kills) << named;
     }
+    for (int i = 0; i < 16; ++i) fall(service.Actor());
+    EXPECT_LE(own->kills, 12) << "in a minute";
 }
 
 TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
