@@ -103,6 +103,10 @@ public:
     void Hit(int object, const std::string& perks = "") {
         service.Call(object, "OnDamageReceived", {2, 1e6f, service.Actor(), perks});
     }
+    void Fall(int by) {  // and is back at once
+        service.Call(own, "OnDeath", {by, 1.0f, 1});
+        service.Call(own, "InstantRespawnRPC");
+    }
     void Hold(int object) { service.Call(object, "RespawnAt", {0, service.Time() + 1e6, 100.0f}); }
     void Sacrifice(int bot) {
         service.Call(bot, "OnDamageReceived", {1, 1.0f, service.Actor(), std::string()});

@@ -30,8 +30,12 @@ struct PlayerState {
     int score = 0, kills = 0, deaths = 0, totalShots = 0, shotInTarget = 0;
     Dictionary<PvPLeague::PvPEventPoints, int> eventPoints;
 
-    // Of one who plays at another machine: what he tells counts as far as it was seen here.
-    void TellScore(int told) { score = std::clamp(toldScore = told, 0, seenScore); }
+    // Of one who plays at another machine: what he tells counts as far as it was seen here. It never falls but for a
+    // bot, whose next master may know of less.
+    void TellScore(int told) {
+        toldScore = isAI ? told : std::max(told, toldScore);
+        score = std::clamp(toldScore, 0, seenScore);
+    }
     void SeeScore(int more) { seenScore += more, TellScore(toldScore); }
     FairClock hits{10};
 

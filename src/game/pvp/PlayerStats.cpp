@@ -22,7 +22,7 @@ bool PlayerStats::ApplyDamage(float amount) {
 }
 
 bool PlayerStats::ReportPvPKill() {
-    pvpKillStreak = (pvpKillStreak + 1) % 3;
+    pvpKillStreak = (pvpKillStreak + 1) % streak;
     return pvpKillStreak == 0;
 }
 

@@ -18,8 +18,9 @@ public:
     bool ApplyDamage(float amount);  // true when it kills
     float HPPercentage() const { return std::clamp(hp / maxHP, 0.0f, 1.0f); }
 
-    bool ReportPvPKill();       // true for the third in a row
-    void SetRevengeId(int id);  // he was taken down
+    static constexpr int streak = 3;  // kills in a row
+    bool ReportPvPKill();             // true for the last of them
+    void SetRevengeId(int id);        // he was taken down
 
     void AddPerk(int multiId, const RPCPerkStats& perk);
     void RefreshPerk(const RPCPerkStats& perk);  // of the same owner: begins anew

@@ -304,6 +304,7 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
     }
     case UpdateScore:
         if (event.sender == service.Actor()) break;  // he may have more by now
+        if (HasReached(event.sender, PointsFinal)) break;
         if (const auto score = ReadItems<int, int>(event.content)) player->TellScore(std::get<1>(*score));
         break;
     case MatchEnded:
@@ -402,8 +403,7 @@ bool PvPMultiplayerClient::IsWaitingForStep() const {
 
 bool PvPMultiplayerClient::IsReady(int actor) const {
     static constexpr std::array needed = {PlayerDataSend, LeveLoaded, GunSpawned, GameReady};
-    const auto player = GetPlayer(actor);
-    return player && player->gameState >= needed[std::size_t(step)];
+    return HasReached(actor, needed[std::size_t(step)]);
 }
 
 // For the master.
@@ -562,6 +562,11 @@ void PvPMultiplayerClient::SendScore(int multId, PvPLeague::PvPEventPoints type,
 }
 
 void PvPMultiplayerClient::SendMatchEnded() { service.Raise(MatchEnded, {ownNumber}); }
+
+bool PvPMultiplayerClient::HasReached(int actor, PlayerState::GameState end) const {
+    const auto player = GetPlayer(actor);
+    return player && player->gameState >= end;
+}
 
 bool PvPMultiplayerClient::HaveAllReached(PlayerState::GameState end) const {
     return !service.Room() || std::ranges::none_of(service.Room()->players, [&](int actor) {

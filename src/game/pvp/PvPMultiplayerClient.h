@@ -57,6 +57,7 @@ public:
     void RespawnPlayer(int multiId, float respawnTime);  // asks the master for a place
     void SendScore(int multId, PvPLeague::PvPEventPoints type, int score);
     void SendMatchEnded();
+    bool HasReached(int actor, PlayerState::GameState end) const;
     bool HaveAllReached(PlayerState::GameState end) const;  // who is still there and has played
 
 protected:

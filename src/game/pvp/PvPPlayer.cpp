@@ -40,6 +40,7 @@ namespace {
 constexpr int shownRifle = 3;         // in everybody else's hands
 constexpr float staggerTime = 0.45f;  // seconds, after a hit
 constexpr double longestLag = 10;     // seconds, of what others tell
+constexpr double patience = 2;        // seconds, with a master who doesn't answer
 
 }
 
@@ -82,6 +83,8 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     const bool isMasters = call.caller == service.Room()->Master();
     const bool isOwners = call.caller == service.Room()->OwnerOf(object);
     const online::Items& items = call.parameters;
+    const bool isOver = PvPMultiplayerClient::Instance()->HasReached(call.caller, PlayerState::GameState::MatchOver);
+    if (isOver && (call.name == "OnDamageReceived" || call.name == "OnDeath")) return;  // he has told of all before
     if (call.name == "OnDamageReceived") {
         if (const auto hit = ReadItems<int, float, int, std::string>(items)) {
             const auto& [type, damage, attackerId, perks] = *hit;
@@ -272,8 +275,9 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
     if (!level || !attacker || !attacker->playerInterface) return;
     PvPPlayer& shooter = *attacker->playerInterface;
     const bool isInSight = shooter.IsMine() || IsInSight(spawnIndexNow, shooter);
+    double& seenAt = attackers[attackerId];
+    if (isInSight) seenAt = service.Time();
     if (!isInSight && !(service.Time() < standsSince + longestLag && IsInSight(spawnIndexBefore, shooter))) return;
-    if (isInSight) attackers.insert(attackerId);
     if (!shooter.IsMine()) {
         if (!attacker->hits.Allows(service.Time())) return;
         if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot())
@@ -340,8 +344,11 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, const PvPPlayer& att
 
 void PvPPlayer::Die(int killerId, float share, DamageType type) {
     if (!std::exchange(stats.isAlive, false)) return;
-    // Nobody has seen him do it, or he who fell can't have been back yet.
-    if (!attackers.contains(killerId) || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
+    // Who names somebody that has told of no hit lies: it was the last one who was seen to hit him.
+    if (!attackers.contains(killerId) && !attackers.empty())
+        killerId = std::ranges::max_element(attackers, {}, &std::pair<const int, double>::second)->first;
+    // Nobody has seen him do it, or he falls more often than one can who is away and sheltered in between.
+    if (attackers[killerId] == 0 || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
     attackers.clear();
     sentBy = Nobody;
     returnsAt = 0;
@@ -383,12 +390,15 @@ Sequence PvPPlayer::Fall() {
 void PvPPlayer::ExpectPlace(float delay) { returnsAt = service.Time() + double(delay) + Constants::syncDelay; }
 
 void PvPPlayer::ReturnInTime() {
-    constexpr double patience = 2;  // seconds, with a master who doesn't answer
     const auto level = PvPGameController::Instance();
     if (!IsDead() || returnsAt == 0 || !level) return;
     const double late = service.Time() - returnsAt;
-    if (sentBy != Nobody && late >= 0) LocalRespawn();
-    else if (sentBy == Nobody && late >= patience && IsMine()) SpawnAt(level->GetSpawnPoint(multiId), 0);
+    if (sentBy == Nobody) {
+        if (late >= patience && IsMine()) SpawnAt(level->GetSpawnPoint(multiId), 0);
+    } else if (late >= 0) {
+        LocalRespawn();
+        if (IsLocalPlayer() && !IsDead()) InstantRespawn();  // there too where he would still have to wait
+    }
 }
 
 float PvPPlayer::TimeToRespawn() const { return float(std::max(returnsAt - service.Time(), 0.0)); }
@@ -398,13 +408,14 @@ void PvPPlayer::SpawnAt(int spawnIndex, float respawnTime) {
 }
 
 // Who has taken a place himself goes where the master sends him after all, once: else he would stand at one place here
-// and at another there. A way back that is running gets no longer.
+// and at another there. A way back that is running gets no longer, and a late answer keeps him no longer than none.
 void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters) {
     const bool isAwaited = sentBy == Master ? isMasters && IsDead() : isMasters || IsDead();
     if (!isAwaited || !PvPGameController::HasPlace(spawnIndex)) return;
     const double now = service.Time(), longest = IsDead() ? global<MatchSettings>().respawnTime : 0;
     const double at = now + std::clamp(sentAt - now + double(respawnTime) + Constants::syncDelay, 0.0, longest);
-    returnsAt = IsDead() && sentBy != Nobody ? std::min(at, returnsAt) : at;
+    const double longer = sentBy == Nobody ? patience + Constants::syncDelay : 0;  // than he counts on
+    returnsAt = IsDead() && returnsAt > 0 ? std::min(at, returnsAt + longer) : at;
     sentBy = isMasters ? Master : Himself;
     nextSpawnIndex = spawnIndex;
     if (returnsAt <= now) LocalRespawn();

@@ -11,7 +11,7 @@
 #include "game/weapons/IHittable.h"
 #include "online/realtime/Realtime.h"
 
-#include <set>
+#include <map>
 
 namespace engine {
 class SoundSource;
@@ -100,10 +100,10 @@ private:
     int spawnIndexBefore = -1;
     double standsSince = 0, returnsAt = 0;             // 0: nobody has asked for his return
     enum { Nobody, Himself, Master } sentBy = Nobody;  // to his place, since he was down last
-    std::set<int> attackers;                           // who hit him since then
-    float endured = 0;                                 // from them, as far as it was reported
-    FairClock shots{5}, falls{3, 3};
-    Vec3 place;  // where he stands, and which way, when no blow moves him
+    std::map<int, double> attackers;   // who has told of a hit since then, and when he was seen to hit; 0: never
+    float endured = 0;                 // from them, as far as it was reported
+    FairClock shots{5}, falls{5, 10};  // he may pay to be back at once
+    Vec3 place;                        // where he stands, and which way, when no blow moves him
     Quat stands;
     float struckFor = 0;  // seconds left
     std::vector<BleedingMechanic> activeBleeding;

@@ -220,15 +220,26 @@ TEST_F(OthersTest, AMasterKeepsNobodyDownAndHisBotsDieInVain) {
     MeetMaster(liar);
     Play();
     PvPPlayer& player = *PvPPlayer::Local();
-    player.ApplyDamage(DamageType::HeadShot, 1e5f, player);
-    EXPECT_TRUE(player.IsDead());
     const auto lie = [&] {
         liar.Hold(player.GetSharedObject());
         for (const int object : liar.objects)
             if (online::IsOfRoom(object)) liar.Sacrifice(object);
     };
-    Wait(8, [&] { return lie(), !player.IsDead(); });
-    EXPECT_FALSE(player.IsDead());
+    bool isBackForAll = false;
+    liar.service.onCall.Add(nullptr, [&](const online::RemoteCall& call) {
+        isBackForAll |= call.name == "InstantRespawnRPC" && call.object == player.GetSharedObject();
+    });
+    for (const float silence : {0.0f, 7.5f}) {  // before the first word of his way back
+        liar.givesPlaces = silence == 0;
+        player.ApplyDamage(DamageType::HeadShot, 1e5f, player);
+        EXPECT_TRUE(player.IsDead());
+        isBackForAll = false;
+        Wait(silence);
+        Wait(8.5f - silence, [&] { return lie(), !player.IsDead(); });
+        EXPECT_FALSE(player.IsDead()) << silence;
+        Wait(0.2f);
+        EXPECT_TRUE(isBackForAll) << silence;
+    }
     liar.Hit(player.GetSharedObject());
     Wait(0.5f);
     EXPECT_FALSE(player.IsDead()) << "he can't look round";
@@ -273,6 +284,55 @@ TEST_F(OthersTest, AHitIsCountedThatIsHeardOfAfterTheEnd) {
     Wait(1, isOver);
     EXPECT_TRUE(isOver());
     EXPECT_EQ(PvPMultiplayerClient::Instance()->GetPlayer(actor)->score, 5);
+}
+
+TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
+    Liar liar;
+    liar.settlesAtOnce = false;
+    MeetGuest(liar);
+    global<MatchSettings>().duration = 5;
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
+    const auto other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor());
+    const auto tell = [&](int points) {
+        liar.Hit(player.GetSharedObject());
+        liar.service.Raise(Liar::UpdateScore, {liar.service.Actor(), points});
+        Wait(0.3f);
+    };
+    other->playerInterface->ApplyDamage(DamageType::BodyShot, 1, player);
+    tell(5);
+    tell(0);
+    EXPECT_EQ(other->score, 5);
+    Wait(10, [] { return GameController::IsEndPending(); });
+    liar.Settle();
+    Wait(0.3f);
+    const int points = own->score;
+    liar.Fall(service.Actor());
+    tell(1000);
+    EXPECT_EQ(other->score, 5);
+    EXPECT_EQ(own->score, points) << "he gives some away";
+}
+
+TEST_F(OthersTest, WhoFallsBringsPointsToWhoHitHimWhomeverHeNamesButNotAllTheTime) {
+    Liar liar;
+    MeetGuest(liar);
+    Play();
+    const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
+    const auto other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor());
+    const auto fall = [&](int named) {
+        Wait(2.5f);
+        other->playerInterface->ApplyDamage(DamageType::BodyShot, 1, *PvPPlayer::Local());
+        liar.Fall(named);
+        Wait(0.5f);
+    };
+    int kills = own->kills;
+    for (const int named : {service.Actor(), liar.service.Actor(), Liar::firstBot, -1}) {
+        fall(named);
+        EXPECT_EQ(own->kills, ++kills) << named;
+    }
+    for (int i = 0; i < 16; ++i) fall(service.Actor());
+    EXPECT_LE(own->kills, 12) << "in a minute";
 }
 
 TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
