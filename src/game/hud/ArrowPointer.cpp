@@ -79,14 +79,13 @@ void ArrowPointer::Frame() {
     const Camera& camera = *cameras->GetFPSCam();
     timeElapsed = isStaying || isLeaving ? 0 : timeElapsed + TimeManager::GetDeltaTime(Timelines::Global);
     NoticeSight(camera);
-    const bool isShown = timeElapsed <= baseTime + blinkTime,
-               isBlinking = isLeaving || (isShown && timeElapsed > baseTime);
+    const bool isShown = IsShown(), isBlinking = isLeaving || (isShown && timeElapsed > baseTime);
     blinking->SetEnabled(isBlinking);
     if (!isBlinking) arrow->colour.a = 1;
     const Colour colour = NamedColour(isStaying || isLeaving ? "alarm" : "accent");
     arrow->colour = {colour.r, colour.g, colour.b, arrow->colour.a};
     const bool isHunting = camera.IsEnabled() && !QTEManager::IsActive();  // no kill cam, no close fight
-    arrow->SetEnabled(isShown && isHunting && !isAtEdge);
+    arrow->SetEnabled(isShown && isHunting && !isReplaced);
     if (!isShown) return;
 
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
