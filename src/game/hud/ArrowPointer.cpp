@@ -71,6 +71,8 @@ void ArrowPointer::NoticeSight(const Camera& camera) {
     if (unseenTime > (isInPicture ? patienceWhenCovered : patience)) timeElapsed = 0;
 }
 
+Colour ArrowPointer::GetColour() const { return arrow->colour; }
+
 void ArrowPointer::HideArrow() { Owner().SetActive(false); }
 
 void ArrowPointer::Frame() {

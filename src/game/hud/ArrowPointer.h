@@ -25,6 +25,7 @@ public:
     void SetReplaced(bool is) { isReplaced = is; }      // by an arrow on the display
     void SetLeaving(bool isSoon) { isLeaving = isSoon; }
     bool IsLeaving() const { return isLeaving; }
+    Colour GetColour() const;
     bool IsShown() const { return Owner().IsActive() && timeElapsed <= baseTime + blinkTime; }
 
 protected:

@@ -39,7 +39,10 @@ class IndicatorsSystem : public Component {
                 std::optional<Sign> sign;
                 if (shown < indicators.size() && !target->IsDead()) sign = FindSign(*cameras->GetFPSCam(), *target);
                 if (target->arrowPointer) target->arrowPointer->SetReplaced(bool(sign));
-                if (sign) Show(*indicators[shown++], *sign, target->IsComing() || (sign->isMark && IsLeaving(*target)));
+                if (!sign) continue;
+                const bool isOwn = sign->isMark && target->arrowPointer;
+                Show(*indicators[shown++], *sign,
+                     isOwn ? target->arrowPointer->GetColour() : NamedColour(target->IsComing() ? "alarm" : "accent"));
             }
         HideFrom(shown);
     }
@@ -82,7 +85,8 @@ class IndicatorsSystem : public Component {
         if (!hasMark && !target.IsComing()) return {};
         const Vec3 seen = hasMark ? camera.ToScreen(target.arrowPointer->Owner().Position()) : Vec3();
         const Vec2 over = hasMark ? Vec2{seen.x, seen.y} - half : way + height, under = way - height;
-        const float size = markSize * std::max(1.f, markNear / target.GetDistanceToPlayer());
+        const float size =
+            (target.IsComing() ? markSize : quietMarkSize) * std::max(1.f, markNear / target.GetDistanceToPlayer());
         if (!IsUnderButton(half + over, height.y / 2)) {
             const bool isBehindRifle = over.x > besideRifle * half.y && over.y < -belowSight * half.y;
             return isBehindRifle ? std::optional(Sign{half + over, {0, -1}, size, true}) : std::nullopt;
@@ -150,15 +154,11 @@ class IndicatorsSystem : public Component {
         return {at, way, 1 + nearness * (0.5f + 0.3f * beat)};
     }
 
-    static bool IsLeaving(const NavPointEnemyController& target) {
-        return target.arrowPointer && target.arrowPointer->IsLeaving();
-    }
-
-    void Show(Rectangle& indicator, const Sign& sign, bool isRed) const {
+    void Show(Rectangle& indicator, const Sign& sign, Colour colour) const {
         const float angle = std::atan2(sign.way.y, sign.way.x) * 180 / std::numbers::pi_v<float>;
         const Ref<Image> image = indicator.Owner().Get<Image>();
         image->SetSprite(sign.isMark ? mark : arrow);
-        image->SetColour(NamedColour(isRed ? "alarm" : "accent"));
+        image->SetColour(colour);
         indicator.Owner().SetActive(true);
         indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
         indicator.Owner().scale = {sign.size, sign.size, 1};
@@ -176,9 +176,9 @@ class IndicatorsSystem : public Component {
     static constexpr float besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
     static constexpr float besideRifle = 0.1f, belowSight = 0.1f;  // from the middle: there his own rifle may hide all
     static constexpr float markHeight = 0.12f;                     // over who has none of his own, likewise
-    static constexpr float markSize = 1.25f, markNear = 20;        // as large as theirs; metres
-    static constexpr float farAway = 120;                          // metres
-    float edgebuffer = 0.1f;                                       // from the scope's rim, likewise
+    static constexpr float markSize = 1.25f, quietMarkSize = 0.9f, markNear = 20;  // as large as theirs; metres
+    static constexpr float farAway = 120;                                          // metres
+    float edgebuffer = 0.1f;                                                       // from the scope's rim, likewise
     DESCRIBED(IndicatorsSystem)
 };
 DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, arrow, mark, edgebuffer); }
