@@ -8,6 +8,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuInput.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialBlend.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
@@ -100,6 +101,7 @@ void TutorialController::Created() {
         {"Boost", &StepOf<&T::boostTutStep>},
         {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
         {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
+        {"BossLeft", [] { return int(Lesson::IsBossLeft()); }},
         {"Main", [] { return int(global<TutorialManager>().step); }},
     };
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
