@@ -49,11 +49,15 @@ void ShowCostOfRemoval(Popup& popup, const AddonContentData& addon) {
     label->Get<StringLabelTMP>()->RefreshWithParams("mod_remove_cost", {CostOfRemoval(addon)});
 }
 
-const OwnedGunData* FindOtherWithAddon(const OwnedGunData& gun) {
+// Where else he has one, and what it costs to take it out.
+StringData TellOfOtherAddon(const OwnedGunData& gun) {
     for (const OwnedGunData* other : PlayerData::Prefs().OwnedRifles())
-        if (other != &gun && std::ranges::any_of(other->addonSlots, [](const auto& slot) { return slot.GetAddon(); }))
-            return other;
-    return nullptr;
+        for (const AddonSlotData& slot : other->addonSlots)
+            if (const AddonContentData* addon = slot.GetAddon(); addon && other != &gun)
+                return StringManager::GetData(
+                    "mod_elsewhere",
+                    {GameDataHolder::GetGun(other->weaponType, other->gunID)->GetGunName(), CostOfRemoval(*addon)});
+    return StringManager::GetData("mod_buy");
 }
 
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
@@ -173,11 +177,7 @@ void AddonPopup::ShowBackpack(bool isSlotTaken) {
         if (isShop) {
             row.SetLabel(Name, StringManager::GetData("mod_not_anymore"));
             row.SetLabelColor(Name, NamedColour("text"));
-            const OwnedGunData* other = FindOtherWithAddon(Gun());
-            row.SetLabel(
-                Text, other ? StringManager::GetData("mod_elsewhere",
-                                                     {GameDataHolder::GetGun(weaponType, other->gunID)->GetGunName()})
-                            : StringManager::GetData("mod_buy"));
+            row.SetLabel(Text, TellOfOtherAddon(Gun()));
             row.button->RefreshWithId("button_go_to_shop");
         } else {
             ShowRow(row, *AddonContentData::Get(owned[std::size_t(i)].id));

@@ -109,7 +109,8 @@ public:
     }
     void Close() {
         if (Lesson::Tell(Happened::CrateEmptied)) {
-            global<MenuFlowTrigger>().forcedMissionMode = MissionModes::Mission;
+            global<MenuFlowTrigger>().forcedMissionMode =
+                Lesson::IsBossLeft() ? MissionModes::Boss : MissionModes::Mission;
             MenuControl::Instance()->ForceStagePane();
         }
         Owner().Destroy();

@@ -71,6 +71,8 @@ void ArrowPointer::NoticeSight(const Camera& camera) {
     if (unseenTime > (isInPicture ? patienceWhenCovered : patience)) timeElapsed = 0;
 }
 
+Colour ArrowPointer::GetColour() const { return arrow->colour; }
+
 void ArrowPointer::HideArrow() { Owner().SetActive(false); }
 
 void ArrowPointer::Frame() {
@@ -79,14 +81,13 @@ void ArrowPointer::Frame() {
     const Camera& camera = *cameras->GetFPSCam();
     timeElapsed = isStaying || isLeaving ? 0 : timeElapsed + TimeManager::GetDeltaTime(Timelines::Global);
     NoticeSight(camera);
-    const bool isShown = timeElapsed <= baseTime + blinkTime,
-               isBlinking = isLeaving || (isShown && timeElapsed > baseTime);
+    const bool isShown = IsShown(), isBlinking = isLeaving || (isShown && timeElapsed > baseTime);
     blinking->SetEnabled(isBlinking);
     if (!isBlinking) arrow->colour.a = 1;
     const Colour colour = NamedColour(isStaying || isLeaving ? "alarm" : "accent");
     arrow->colour = {colour.r, colour.g, colour.b, arrow->colour.a};
     const bool isHunting = camera.IsEnabled() && !QTEManager::IsActive();  // no kill cam, no close fight
-    arrow->SetEnabled(isShown && isHunting && !isAtEdge);
+    arrow->SetEnabled(isShown && isHunting && !isReplaced);
     if (!isShown) return;
 
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));

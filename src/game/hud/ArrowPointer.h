@@ -21,10 +21,12 @@ public:
     void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
     void StartTimer();                              // for as long as the mission says
     void HideArrow();
-    void SetStaying(bool stays) { isStaying = stays; }    // it comes for the player
-    void SetAtEdge(bool isThere) { isAtEdge = isThere; }  // an arrow at the edge of the screen points at it instead
+    void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
+    void SetReplaced(bool is) { isReplaced = is; }      // by an arrow on the display
     void SetLeaving(bool isSoon) { isLeaving = isSoon; }
     bool IsLeaving() const { return isLeaving; }
+    Colour GetColour() const;
+    bool IsShown() const { return Owner().IsActive() && timeElapsed <= baseTime + blinkTime; }
 
 protected:
     void Created() override;
@@ -39,7 +41,7 @@ private:
     float baseTime = 0, blinkTime = 0;  // seconds
     float timeElapsed = 0;
     float unseenTime = 0, nextLook = 0;
-    bool isStaying = false, isLeaving = false, isAtEdge = false;
+    bool isStaying = false, isLeaving = false, isReplaced = false;
     DESCRIBED(ArrowPointer)
 };
 

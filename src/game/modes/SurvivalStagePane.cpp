@@ -62,8 +62,15 @@ class SurvivalLeaderboardWindow : public PrizeBoardWindow {
         if (view == View::Loading || lesson != WaitForLoad) return;
         if (view == View::Failed) return lesson.Change(NotTrigerred);
         lesson.Change(ShowInfo);
-        PopupFactory::TapToContinuePopup(1, {nullptr, [&lesson] { lesson.Change(TutorialCompleted); }});
+        LeadOn();
         TutorialController::SetElementText(2, StringManager::Get("tutorial_75", {SurvivalLeaderboard::triesPerDay}));
+    }
+    static void LeadOn() {
+        PopupFactory::TapToContinuePopup(1, {nullptr, [] {
+                                                 if (TutorialController::ShowNextText()) return LeadOn();
+                                                 global<TutorialManager>().survivalMenuStep.Change(
+                                                     SurvivalMenuTutorialStep::TutorialCompleted);
+                                             }});
     }
     DESCRIBED(SurvivalLeaderboardWindow)
 };

@@ -124,5 +124,8 @@ bool Lesson::LocksWayOut() {
            TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
            TutorialManager::CurrentStep(ShowIngameBossInfo);
 }
+bool Lesson::IsBossLeft() {
+    return TutorialManager::CurrentStep(WeaponLevelPopup) && PlayerData::GetTierProgress(1).tierBossMissionNo == 1;
+}
 
 }

@@ -49,6 +49,7 @@ struct Lesson {
     static float LimitZoom(float change);  // only in, or only out
     static bool LocksRifle();
     static bool LocksWayOut();  // of the hunt
+    static bool IsBossLeft();   // the first one has won; now the player may try again
 };
 
 }

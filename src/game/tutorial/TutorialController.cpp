@@ -8,6 +8,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuInput.h"
+#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialBlend.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
@@ -17,7 +18,7 @@
 namespace game {
 
 DESCRIBE(TutText) { FIELDS(element, direction, along, gap, keys, textsID, destroyTime); }
-DESCRIBE(TutStepData) { FIELDS(tutorialTexts, masks, antiMasks, buttonSystem, buttons, alpha, animTime); }
+DESCRIBE(TutStepData) { FIELDS(tutorialTexts, isInTurn, masks, antiMasks, buttonSystem, buttons, alpha, animTime); }
 DESCRIBE(TutorialController, Component) { FIELDS(tutorialBlend, element); }
 
 TutorialSteps ReadTutorialSteps(const std::string& tutorial) {
@@ -100,6 +101,7 @@ void TutorialController::Created() {
         {"Boost", &StepOf<&T::boostTutStep>},
         {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
         {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
+        {"BossLeft", [] { return int(Lesson::IsBossLeft()); }},
         {"Main", [] { return int(global<TutorialManager>().step); }},
     };
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
@@ -128,6 +130,14 @@ void TutorialController::SetElementText(int number, const std::string& text, Cal
     cloud.button->face->takesTouches = true;
 }
 
+bool TutorialController::ShowNextText() {
+    const Ref<TutorialController> controller = Instance();
+    if (!controller || !controller->shown || controller->turn + 1 >= controller->shown->tutorialTexts.size())
+        return false;
+    ++controller->turn;
+    return true;
+}
+
 void TutorialController::Frame() {
     const TutStepData* step = FindStep();
     if (step != hidden) hidden = nullptr;
@@ -137,7 +147,7 @@ void TutorialController::Frame() {
     focus.isFramed = true;
     if (!shown) return;
     ShowClouds();
-    std::vector<Ref<Rectangle>> light = FindPlaces(shown->masks);
+    std::vector<Ref<Rectangle>> light = FindPlaces(shown->isInTurn ? std::vector{shown->masks[turn]} : shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
     tutorialBlend->Show(light, shown->alpha, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
@@ -160,6 +170,7 @@ const TutStepData* TutorialController::FindStep() {
 void TutorialController::Begin(const TutStepData* step) {
     shown = step;
     beginsAnew = false;
+    turn = 0;
     ledFor = 0;
     for (const Cloud& cloud : clouds) cloud.element->Owner().SetActive(false);
     if (!step) {
@@ -191,7 +202,8 @@ void TutorialController::ShowClouds() {
     for (std::size_t i = 0; i < shown->tutorialTexts.size(); ++i) {
         Cloud& cloud = clouds[i];
         const std::string name = NameOf(shown->tutorialTexts[i].element);
-        cloud.element->thing = cloud.timeLeft == 0 ? nullptr : FindPlace(name, staysOverPopups);
+        const bool isDue = cloud.timeLeft != 0 && (!shown->isInTurn || i == turn);
+        cloud.element->thing = isDue ? FindPlace(name, staysOverPopups) : nullptr;
         cloud.seenFor = cloud.element->thing ? cloud.seenFor + FrameTime() : 0;
         const bool isShown = cloud.seenFor > steady;
         const bool isNew = isShown && !cloud.element->Owner().IsActive();

@@ -14,14 +14,28 @@ DESCRIBE(TutorialElement, Component) {
     FIELDS(direction, thing, along, arrow, text, widest, edge, edgeAbove, gap, key, button, label);
 }
 
+constexpr float margins = 50;  // beside the text
+
 void TutorialElement::Follow() {
     if (text)
-        Owner().Get<Rectangle>()->SetSize(Axis::Across,
-                                          std::ceil(text->Owner().Get<Label>()->WantedSize(widest).x) + 50);
+        Owner().Get<Rectangle>()->SetSize(
+            Axis::Across, std::ceil(text->Owner().Get<Label>()->WantedSize(FindRoom() - margins).x) + margins);
     arrow->Owner().SetActive(thing && direction != Direction::None);
     if (!thing || !thing->IsSeen()) return;  // it may have gone in this very frame
     key->SetKeys(thing->Owner().GetBelow<KeyHint>() ? std::vector<std::string>() : keys);
     Place();
+}
+
+// Beside a thing it has more lines rather than cover its own arrow.
+float TutorialElement::FindRoom() const {
+    constexpr float narrowest = 250;
+    const float most = widest + margins;
+    if (!thing || (direction != Direction::Left && direction != Direction::Right)) return most;
+    const Ref<Rectangle> ground = Owner().Parent()->Get<Rectangle>();
+    const Area seen = thing->OnScreen(), room = ground->Local();
+    const float beside = direction == Direction::Left ? room.high.x - ground->ToLocal(seen.high).x
+                                                      : ground->ToLocal(seen.low).x - room.low.x;
+    return std::clamp(beside - gap - edge, narrowest, most);
 }
 
 void TutorialElement::Place() {

@@ -29,6 +29,7 @@ protected:
 
 private:
     void Place();
+    float FindRoom() const;
 
     Ref<Rectangle> arrow, text;
     Ref<KeyHint> key;                 // the one that the thing shows

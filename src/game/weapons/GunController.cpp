@@ -61,21 +61,26 @@ void GunController::Shoot() {
 }
 
 void GunController::Zoom() {
-    if (SinceZoom() < doubleClick || isZoomAwaited || (CurrentGun && CurrentGun->HasScopeJustComeBack())) return;
-    if (CurrentGun && CurrentGun->HasQueuedZoom()) {  // the button shows that the scope is to come: he stays out
-        timeZoom = global<Clock>().realTime;
-        return ForgetZoom();
-    }
-    if (!CanZoomNow()) return (void)Start(ZoomSoon());
+    const double now = global<Clock>().realTime;
+    if (now - timePressed < doubleClick || isZoomAwaited) return;
+    timePressed = now;
+    if (CanZoomNow() || (CurrentGun && CurrentGun->HasQueuedZoom())) ToggleZoom();
+    else Start(ZoomSoon());
+}
+
+void GunController::ToggleZoom() {
     timeZoom = global<Clock>().realTime;
-    if (CurrentGun && ZoomEnabled) CurrentGun->Zoom();
+    if (!CurrentGun) return;
+    if (CurrentGun->HasQueuedZoom()) ForgetZoom();  // the button shows that the scope is to come: he stays out
+    else if (ZoomEnabled) CurrentGun->Zoom();
 }
 
 Sequence GunController::ZoomSoon() {
     isZoomAwaited = true;
     co_await Until([this] { return CanZoomNow(); });
     // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
-    if (std::exchange(isZoomAwaited, false) && GameGUI::GetElementState(GameGUI::Zoom)) Zoom();
+    const bool isHeard = GameGUI::GetElementState(GameGUI::Zoom) || (CurrentGun && CurrentGun->HasQueuedZoom());
+    if (std::exchange(isZoomAwaited, false) && isHeard) ToggleZoom();
 }
 
 void GunController::ForgetZoom() {

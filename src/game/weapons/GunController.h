@@ -32,6 +32,7 @@ protected:
     void Destroyed() override;
 
 private:
+    void ToggleZoom();
     Sequence ZoomSoon();  // for a press that came a moment too early
     Sequence ReloadSoon();
     bool IsReady() const;
@@ -40,7 +41,7 @@ private:
 
     Ref<Object> weaponsHolder, fpsCamHolder;
     Ref<FPSController> fpsController;
-    double lastTapTime = -1000, timeZoom = -1000;
+    double lastTapTime = -1000, timeZoom = -1000, timePressed = -1000;
     bool isZoomAwaited = false, isReloadAwaited = false;
     DESCRIBED(GunController)
 };

@@ -54,7 +54,6 @@ public:
     bool IsZoomed() const { return zoomStatus == ZoomStatus::Zoomed; }  // the scope view is on
     bool HasQueuedZoom() const { return queuedZoom; }
     bool IsScopeOpening() const { return weaponState == WeaponState::ZoomIn || (action && zoomed); }
-    bool HasScopeJustComeBack() const;  // by itself
     bool CanReload() const;
     void WaitForIdle();  // enables all HUD elements once the weapon is idle
 
@@ -185,11 +184,10 @@ private:
 
     WeaponState weaponState = WeaponState::Idle;
     ZoomStatus zoomStatus = ZoomStatus::UnZoomed;
-    bool zoomed = false;           // what the player wants
-    bool queuedZoom = false;       // as soon as the weapon is idle
-    double scopeCameBack = -1000;  // real time
-    bool isZooming = false;        // the scope opens or closes
-    bool action = false;           // no other toggle until it has
+    bool zoomed = false;      // what the player wants
+    bool queuedZoom = false;  // as soon as the weapon is idle
+    bool isZooming = false;   // the scope opens or closes
+    bool action = false;      // no other toggle until it has
     bool initialized = false;
     float timeElapsed = 1000;  // since the last shot; the first one may come at once
     float boltFactor = 1, reloadFactor = 1;

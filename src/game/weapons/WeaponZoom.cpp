@@ -1,6 +1,5 @@
 // The weapon's scope, and its reload.
 #include "engine/animation/Animator.h"
-#include "engine/core/Clock.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
@@ -71,7 +70,7 @@ void Weapon::ZoomIn() {
     weaponAnimator->Trigger("ZoomIn");
     weaponAnimator->Untrigger("ZoomOut");
     GameGUI::DisableGUIElements(
-        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Pause});
+        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
     Start(ZoomedWait());
 }
 
@@ -101,15 +100,7 @@ Sequence Weapon::QueuedZoom() {
         const auto player = PlayerMoveController::Instance();
         return !queuedZoom || (CanZoom() && !(player && player->IsMoving()));  // not while he steps aside
     });
-    if (!queuedZoom) co_return;
-    Zoom();
-    scopeCameBack = global<Clock>().realTime;
-}
-
-// Who presses now wanted it back: he can't have seen yet that it comes.
-bool Weapon::HasScopeJustComeBack() const {
-    constexpr double reaction = 0.3;  // seconds
-    return global<Clock>().realTime - scopeCameBack < reaction;
+    if (queuedZoom) Zoom();
 }
 
 void Weapon::ResetQueuedZoom() {

@@ -120,6 +120,48 @@ TEST_F(SignsTest, RedPointsAtWhoComesForThePlayer) {
     }
 }
 
+TEST_F(SignsTest, EachArrowLeadsToItsAttacker) {
+    const Ref<Object> hud = Copy(global<Scenes>().FindTemplate("level/Hud"));
+    hud->FindChild("All")->SetActive(true);
+    Mission().targetArrowTime = 60;
+    const Vec2 half = camera->Get<Camera>()->Size() * 0.5f;
+    const float distance = 60, high = distance * std::tan(10 * std::numbers::pi_v<float> / 180);
+    struct Case {
+        const char* where;
+        Vec2 at;                   // of the screen, from -1 to 1
+        std::optional<Vec2> sign;  // where it points; else his own mark stands over him
+        bool isBeside = false;     // it stands beside him
+    };
+    const Case cases[] = {
+        {"in the open", {-0.2f, -0.2f}, {}},
+        {"behind the rifle", {0.4f, -0.8f}, Vec2{0, -1}, true},
+        {"behind the button of an item", {-0.86f, 0.1f}, Vec2{-1, 0}},
+        {"below one, which hides his mark", {-0.86f, -0.27f}, Vec2{0, 1}, true},
+        {"beside the picture", {1.5f, 0.2f}, Vec2{1, 0}},
+        {"below it", {0, -1.4f}, Vec2{0, -1}},
+    };
+    for (const Case& attacker : cases) {
+        SCOPED_TRACE(attacker.where);
+        const auto enemy = Release(3, {});
+        const Vec3 place{attacker.at.x * high * half.x / half.y, 1.7f + attacker.at.y * high, distance};
+        enemy->Owner().SetPosition(place - enemy->dinoCenter->Position());
+        enemy->SetupPointingArrow();
+        enemy->SetAlerted(true);
+        Frames(15, 0.02);
+        const Ref<Object> sign = FindObject("Edge1");
+        ASSERT_EQ(bool(sign), bool(attacker.sign));
+        if (sign) {
+            const Vec3 way = sign->turn * Vec3{1, 0, 0};
+            EXPECT_LT(Length(Vec2{way.x, way.y} - *attacker.sign), 0.1f);
+            const Vec2 seen = half + Vec2{attacker.at.x * half.x, attacker.at.y * half.y};
+            const Vec2 left = seen - sign->Get<Rectangle>()->OnScreen().Centre();
+            EXPECT_EQ(Length(left) < 0.4f * half.y && Dot(Vec3{left.x, left.y, 0}, way) > 0, attacker.isBeside);
+        }
+        enemy->Owner().Destroy();
+        Frames(1);
+    }
+}
+
 TEST_F(SignsTest, EveryKindThatCountsHasAnArrow) {
     Mission().type = MissionModes::Extermination;
     Mission().targetArrowTime = 60;

@@ -91,9 +91,7 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_FALSE(weapon->IsZoomed());
     Wait(0.8f);
     EXPECT_NEAR(ViewAngle(), 48, 0.1f);
-    for (int i = 0; i < 18 && !weapon->IsInState(Weapon::WeaponState::ZoomIn); ++i) Wait(0.1f);
-    gun->Zoom();  // he wanted it back, and it was coming already
-    Wait(1.2f);
+    Wait(2);
     ASSERT_TRUE(weapon->IsZoomed()) << "before the herd has gone";
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
     gun->Zoom();
@@ -101,16 +99,25 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_FALSE(weapon->IsZoomed());
 }
 
-TEST_F(WeaponTest, WhoSeesTheScopeComeBackCanLeaveItAtOnce) {
-    gun->Zoom();
-    Wait(1);
-    gun->Shoot();
-    for (int i = 0; i < 40 && !weapon->IsInState(Weapon::WeaponState::ZoomIn); ++i) Wait(0.1f);
-    Wait(0.35f);
-    ASSERT_TRUE(weapon->IsInState(Weapon::WeaponState::ZoomIn));
-    gun->Zoom();  // as soon as it is open
-    Wait(1.5f);
-    EXPECT_FALSE(weapon->IsZoomed());
+TEST_F(WeaponTest, APressLeavesTheScopeHoweverSoonAfterAShotItComes) {
+    const auto press = [this] {
+        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+            global<Input>().Tell({.kind = kind, .name = "left shift"});
+            Wait(0.05f);
+        }
+    };
+    // While it stands, closes, is away, opens and is back.
+    for (const float moment : {0.1f, 0.3f, 0.6f, 1.2f, 2.f, 2.75f, 2.9f, 3.2f, 3.6f}) {
+        press();
+        Wait(1.5f);
+        ASSERT_TRUE(weapon->IsZoomed()) << moment;
+        gun->Shoot();
+        Wait(moment);
+        press();
+        Wait(4);
+        EXPECT_FALSE(weapon->IsZoomed()) << moment;
+        weapon->SetAmmo();
+    }
 }
 
 TEST_F(WeaponTest, WhoLeavesTheScopeAfterAShotStaysOutUntilHeWantsItAgain) {
