@@ -32,11 +32,13 @@ int AccountField::Letters() const {
 }
 
 bool AccountField::IsGood() const {
+    if (IsPresent()) return true;
     return Letters() >= shortest && Letters() <= longest && (!isEmail || IsEmail(Text())) && !wasRefused &&
            (!isName || BadWordManager::Replace(Text()) == Text());
 }
 
 void AccountField::Check() {
+    if (IsPresent()) return;
     if (const std::string clean = isName ? BadWordManager::Replace(Text()) : Text(); clean != Text()) {
         wasRefused = true;
         SetText(clean);

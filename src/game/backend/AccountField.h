@@ -19,6 +19,7 @@ public:
     bool isEmail = false;
     bool isName = false;              // others will read it
     int shortest = 1, longest = 100;  // letters
+    std::string present;              // what he has already is good as it is
     Event<> changed;
 
     const std::string& Text() const { return field->text; }
@@ -39,6 +40,7 @@ protected:
 private:
     void Check();
     int Letters() const;
+    bool IsPresent() const { return !present.empty() && Text() == present; }
 
     bool wasRefused = false;  // for a word that may not stand in names; until it is changed
 };

@@ -17,7 +17,8 @@ class PlayfabRegisterWindow : public Window {
 public:
     void Refresh() override {
         for (const Ref<AccountField>& field : {nick, email, password}) field->Tell("");
-        nick->SetText(PlayFabConnection::GetPlayerName());
+        nick->present = PlayFabConnection::GetPlayerName();
+        nick->SetText(nick->present);
     }
     void Register() { CoroutineManager::LaunchCoroutine(Link()); }
 

@@ -31,7 +31,10 @@ std::string GetDebugString() {
     add("GameController.inGameControlActive ", TrueOrFalse(GameController::InGameControlActive()));
     add("GameController.backActionEnabled ", TrueOrFalse(GameController::BackActionEnabled()));
     add("GameController.phase ", NameOf(GameController::Phase()));
-    if (const auto weapon = Weapon::Instance()) add("Weapon.weaponState ", NameOf(weapon->GetState()));
+    if (const auto weapon = Weapon::Instance()) {
+        add("Weapon.zoomStatus ", weapon->IsZoomed() ? "Zoomed" : "UnZoomed");
+        add("Weapon.weaponState ", NameOf(weapon->GetState()));
+    }
     add("Global.animationCounter ", global<Global>().GetAnimationCounter());
     add("Global.inputEnabled ", TrueOrFalse(global<Global>().InputEnabled()));
     return text;

@@ -62,6 +62,10 @@ std::string GetVariantID(const std::string& id) {
 
 // Before anything is credited.
 void Report(const IAPData& product, const std::string& sku) {
+    const SpecialOffer* offer = TutorialManager::IsMainDone() ? SpecialOffer::FindByIAPId(product.id) : nullptr;
+    if (const Gun* gun = offer ? GameDataHolder::GetGun(WeaponType::SniperRifle, offer->gunID) : nullptr)
+        AnalyticsHelper::Event("buy_weapon" + std::to_string(gun->gunOrder + 1), {{"currency_type", "special_pack"}});
+
     PrefsContainer& prefs = PlayerData::Prefs();
     const bool isPack = product.id.find("_pack") != std::string::npos;
     const AnalyticsHelper::Parameters parameters = {
@@ -74,9 +78,6 @@ void Report(const IAPData& product, const std::string& sku) {
         {"view_amount", isPack ? prefs.specialOfferOpenCount : -1}};
     if (!std::exchange(prefs.firstPurchaseDone, true)) AnalyticsHelper::Event("first_purchase", parameters);
     AnalyticsHelper::Event("iap_purchase", parameters);
-    const SpecialOffer* offer = TutorialManager::IsMainDone() ? SpecialOffer::FindByIAPId(product.id) : nullptr;
-    if (const Gun* gun = offer ? GameDataHolder::GetGun(WeaponType::SniperRifle, offer->gunID) : nullptr)
-        AnalyticsHelper::Event("buy_weapon" + std::to_string(gun->gunOrder + 1), {{"currency_type", "special_pack"}});
 }
 
 // What is bought for good is there again after the store has repeated it; what is used up comes once.

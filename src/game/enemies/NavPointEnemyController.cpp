@@ -189,7 +189,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     UpdateHpBar();
     HitBoxes::RecordShot(hitType, shotBonus, IsDead());
     if (IsDead()) {
-        if (const auto detect = EnemyDetect::Instance()) detect->KeepForDeath();
+        if (const auto detect = EnemyDetect::Instance()) detect->KeepForDeath({GetDistanceToPlayer(), boundSize});
         Death(hitType);
         HideHPBarInstant();
     } else if (enemyAnimator) {

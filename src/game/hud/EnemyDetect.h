@@ -23,8 +23,8 @@ public:
     void Init() { initialized = true; }  // a step of the level's set-up
     bool IsDetected() const { return detected; }
     const Seen& GetSeen() const { return seen; }
-    const Seen& GetLastKilled() const { return lastKilled; }  // as it was seen when it died
-    void KeepForDeath() { lastKilled = seen; }
+    const Seen& GetLastKilled() const { return lastKilled; }
+    void KeepForDeath(const Seen& killed) { lastKilled = killed; }
 
 protected:
     void Created() override;

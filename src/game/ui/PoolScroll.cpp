@@ -61,7 +61,9 @@ void PoolScroll::ShowVisible() {
         fillRow(**row, i);
     }
     for (const Ref<GenericListItem>& row : rows) row->Owner().SetActive(row->orderID >= 0);
-    if (followElement) (followPlace ? *followPlace : followElement->Owner()).SetActive(followIndex >= end);
+    if (!followElement) return;
+    const bool isBelow = float(followIndex) * Pitch() + itemHeight > above + window + 0.5f;  // if only by a part
+    (followPlace ? *followPlace : followElement->Owner()).SetActive(isBelow || followIndex >= rowCount);
 }
 
 }

@@ -1,5 +1,5 @@
 // A long list of which only the rows in sight exist: those that leave are filled anew for those that come. It stands
-// beside a ScrollView. One row may be pinned: it shows at the foot while its own place lies further down.
+// beside a ScrollView. One row may be pinned: it shows at the foot until its own place is wholly in sight.
 //
 //     board->RefreshList(int(players.size()), {this, &League::FillRow});
 #pragma once

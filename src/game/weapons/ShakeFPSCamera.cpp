@@ -66,8 +66,11 @@ private:
 
     void BulletHit() { Shake(hit, 1); }
     void ShakeDeath() {
-        if (KillCamManager::IsThirdPersonEnd()) return Shake(fall, 1);
-        if (const auto detect = EnemyDetect::Instance()) ShakeByFall(detect->GetLastKilled());
+        const auto detect = EnemyDetect::Instance();
+        if (!detect) return;
+        EnemyDetect::Seen fallen = detect->GetLastKilled();
+        if (KillCamManager::IsThirdPersonEnd()) fallen.hitDistance = 0;  // the view stands beside it
+        ShakeByFall(fallen);
     }
     void ShakeByFall(const EnemyDetect::Seen& fallen) {
         if (fallen.hitDistance > farthestFall) return;

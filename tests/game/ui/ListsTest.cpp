@@ -53,8 +53,11 @@ TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
     EXPECT_EQ(take(), (std::vector{7, 0, 1, 2, 3, 4}));  // the pinned one first
     EXPECT_TRUE(list->followElement->Owner().IsActive());
 
+    list->ScrollTo(3);
+    EXPECT_EQ(take(), (std::vector{5, 6, 7}));
+    EXPECT_TRUE(list->followElement->Owner().IsActive()) << "half of its own place is cut off";
     list->ScrollTo(4);
-    EXPECT_EQ(take(), (std::vector{5, 6, 7, 8}));
+    EXPECT_EQ(take(), (std::vector{8}));
     EXPECT_FALSE(list->followElement->Owner().IsActive());
     FindObject("View")->Get<Rectangle>()->SetSize(Axis::Down, 650);
     Frames(1);

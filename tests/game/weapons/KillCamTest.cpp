@@ -1,7 +1,9 @@
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
+#include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hud/EnemyDetect.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
@@ -107,6 +109,26 @@ TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
     EXPECT_TRUE(isShown && enemy->IsDead());
     Frames(240, frame);
     ExpectPlayGoesOn();
+}
+
+TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFilm) {
+    const auto shake = [&](float distance, float size) {
+        EnemyDetect::Instance()->KeepForDeath({distance, size});
+        global<EnemyEventReceiver::Events>().ShakeDeathEvent.Raise();
+        float most = 0;
+        for (int i = 0; i < 60; ++i) {
+            Frames(1, frame);
+            most = std::max(most, Length(CameraHolder::Instance()->GetFPSCamTransform()->at));
+        }
+        return most;
+    };
+    const float large = shake(10, 200), small = shake(10, 8);
+    EXPECT_GT(small, 0);
+    EXPECT_GT(large, 2 * small);
+    EXPECT_EQ(shake(200, 200), 0);
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    EXPECT_GT(shake(200, 200), 2 * shake(200, 8));
 }
 
 }
