@@ -121,9 +121,7 @@ Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() {
     return LoadOnce(global<PrizeBoards>().lastBoards, &LoadBoards);
 }
 
-Answer<Outcome> PlayFabConnection::LoadRewards() {
-    return LoadOnce(global<PrizeBoards>().lastRewards, &LoadPrizes);
-}
+Answer<Outcome> PlayFabConnection::LoadRewards() { return LoadOnce(global<PrizeBoards>().lastRewards, &LoadPrizes); }
 
 Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
     const auto* const known = global<PrizeBoards>().lists.Find(name);
