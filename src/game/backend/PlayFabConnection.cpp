@@ -123,7 +123,10 @@ Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
 
 Sequence Rename(Answer<Outcome> answer, std::string name) {
     const Outcome outcome = co_await PlayFabAuthentication::SetDisplayName(name);
-    if (outcome.IsGood()) Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
+    if (outcome.IsGood()) {
+        Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
+        global<PvPLeague>().onLeaderboardUpdated.Raise(PvPLeague::IsReady());
+    }
     answer.Give(outcome);
 }
 

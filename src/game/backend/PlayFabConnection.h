@@ -64,7 +64,7 @@ struct PlayFabConnection {
     static Answer<Outcome> SubmitScore(const std::string& name, int totalCollected);
     static Answer<Outcome> ClaimReward(const std::string& name, const std::string& id);  // the same id: a repeat
     static bool IsLeaderboardValid(const std::string& name);                             // it has been loaded
-    static void ResetLeaderboard(const std::string& name);  // forgets it until the next load
+    static void ResetLeaderboard(const std::string& name);  // a new day: forgets what an older one has loaded
     static const std::vector<PrizeData>* GetPrizes(const std::string& name);
     static const PrizeData* GetPrizes(const std::string& name, int position);
     static const PlayerPrize* GetPlayerReward(const std::string& name);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/ScriptDocument.h"
 #include "game/foundation/Constants.h"
@@ -12,10 +13,19 @@ namespace game {
 
 namespace {
 
+struct Load {
+    std::optional<Answer<Outcome>> answer;
+    double begin = 0;
+    Date dayEnd;  // the next day may bring others
+    std::string player = {};
+    bool IsOfToday() const { return dayEnd == PlayFabConnection::GetResetDate(1); }
+};
+
 struct PrizeBoards {
     Dictionary<std::string, PrizeLeaderboardData> leaderboards;
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
     Date rewardsEnd;  // the next day may bring others
+    Load lastBoards, lastRewards;
 
     struct List {
         PlayersOutcome players;
@@ -36,6 +46,19 @@ Value Named(const char* name, const Value& value) {
     Value parameters = Value::OfKind(Value::Named);
     parameters.Add(name, value);
     return parameters;
+}
+
+// Who asks too often is refused, and would miss what he has won. So whoever asks again soon hears the last answer.
+Answer<Outcome> LoadOnce(Load& last, Sequence (*load)(Answer<Outcome>)) {
+    const std::string& player = global<PlayFabAuthentication>().playFabId;
+    const double now = global<Clock>().realTime;
+    const bool hasFailed = last.answer && last.answer->IsGiven() && !last.answer->Get().IsGood();
+    if (!last.answer || hasFailed || now - last.begin >= PlayFabHelper::minInterval || !last.IsOfToday() ||
+        last.player != player) {
+        last = {{}, now, PlayFabConnection::GetResetDate(1), player};
+        last.answer = CoroutineManager::Begin(load);
+    }
+    return *last.answer;
 }
 
 Sequence LoadBoards(Answer<Outcome> answer) {
@@ -71,8 +94,14 @@ Sequence ListPlayers(Answer<PlayersOutcome> answer, std::string name) {
 Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     Value parameters = Named("LeaderboardName", name);
     parameters.Add("Score", score);
-    global<PrizeBoards>().lists.Remove(name);
-    answer.Give(co_await Ask("SubmitScore", std::move(parameters)));
+    auto& boards = global<PrizeBoards>();
+    boards.lists.Remove(name);
+    const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
+    if (outcome.error == ErrorType::RewardToCollect && !PlayFabConnection::GetLeaderboardPlayerPrize(name)) {
+        boards.lastBoards = boards.lastRewards = {};  // they came before the prize
+        boards.rewardsEnd = {};
+    }
+    answer.Give(outcome);
 }
 
 Sequence Claim(Answer<Outcome> answer, std::string name, std::string id) {
@@ -88,9 +117,11 @@ Sequence Claim(Answer<Outcome> answer, std::string name, std::string id) {
 
 }
 
-Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() { return CoroutineManager::Begin(&LoadBoards); }
+Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() {
+    return LoadOnce(global<PrizeBoards>().lastBoards, &LoadBoards);
+}
 
-Answer<Outcome> PlayFabConnection::LoadRewards() { return CoroutineManager::Begin(&LoadPrizes); }
+Answer<Outcome> PlayFabConnection::LoadRewards() { return LoadOnce(global<PrizeBoards>().lastRewards, &LoadPrizes); }
 
 Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
     const auto* const known = global<PrizeBoards>().lists.Find(name);
@@ -118,7 +149,10 @@ bool PlayFabConnection::HasRewardsOfToday() { return ServerTime() < global<Prize
 
 bool PlayFabConnection::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }
 
-void PlayFabConnection::ResetLeaderboard(const std::string& name) { global<PrizeBoards>().leaderboards.Remove(name); }
+void PlayFabConnection::ResetLeaderboard(const std::string& name) {
+    auto& boards = global<PrizeBoards>();
+    if (!boards.lastBoards.IsOfToday()) boards.leaderboards.Remove(name);
+}
 
 const std::vector<PrizeData>* PlayFabConnection::GetPrizes(const std::string& name) {
     const PrizeLeaderboardData* const board = Find(name);

@@ -14,9 +14,9 @@ using namespace engine;
 struct StringData;
 
 struct GlobalHelper {
-    // In the player's language: "2 h 5 m 9 s", in days and hours from a day on.
+    // For what counts down: 02:05:09, "3 d 4 h" from a day on, "9 s" at the end; as the language has it.
     static std::string FormatTime(float seconds);
-    static std::string ShortFormatTime(float seconds);  // without seconds from an hour on
+    static std::string ShortFormatTime(float seconds);  // from an hour on "2 h 5 m"
     static std::string FormatLength(int seconds);       // without units that are 0: "15 m"
     static std::string FormatSeconds(float seconds);    // 01:05, 01:00:00 from an hour on
     static std::string ToStringCurrency(int number);    // 1 250 000, in one line

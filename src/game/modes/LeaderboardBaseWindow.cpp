@@ -88,7 +88,8 @@ void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
     if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({this, &GoBack});
 }
 
-void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& name, bool isOwn) {
+void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& told, bool isOwn) {
+    const std::string name = isOwn ? PlayFabConnection::GetPlayerName() : told;  // he may have changed it since
     row.SetLabel(0, position < 0 ? "-" : std::to_string(position + 1));
     row.SetLabel(1, name.empty() ? "-" : WithoutMarkup(name));
     row.SetLabelColor(0, position == 0 ? NamedColour("accentText") : NamedColour("text"));

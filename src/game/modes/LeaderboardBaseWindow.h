@@ -25,7 +25,7 @@ protected:
     enum class View { Loading, List, Failed };
     virtual void ShowView(View view);
     void ShowFailure(const Outcome& outcome);
-    static void ShowHunter(GenericListItem& row, int position, const std::string& name,
+    static void ShowHunter(GenericListItem& row, int position, const std::string& told,
                            bool isOwn);  // below 0: of no place
 
 private:

@@ -16,7 +16,8 @@ public:
     virtual void Credit() = 0;
     virtual bool IsRanked() const { return false; }  // a board is told before the rows are shown
     virtual Sequence SendScore() { return {}; }
-    virtual void ShowCounted(float /*share*/) {}  // after the rows, from 0 to 1
+    virtual bool TellWhatWaits() { return false; }  // in the menu, which it then leads to
+    virtual void ShowCounted(float /*share*/) {}    // after the rows, from 0 to 1
     virtual float GetCountTime(float usual) const { return usual; }
     virtual Sequence ClaimCounted() { return {}; }  // what has been reached so far
     DESCRIBED(BasePostGameRewards)

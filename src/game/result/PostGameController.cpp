@@ -25,6 +25,7 @@
 #include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/HideableCanvas.h"
+#include "game/ui/Motions.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/QTEGui.h"
@@ -96,13 +97,14 @@ void PostGameController::Show() {
     if (hideableCanvas) hideableCanvas->ShowCanvasGroup();
     if (missionStatusGroup) missionStatusGroup->Owner().SetActive(false);
     if (!global<GameStatusHolder>().levelCompleted) ShowMissionStatus();
+    constexpr float paneShowTime = 1;
+    if (rightPane) Start(SlideIn(rightPane, Side::Right, paneShowTime));
     if (const auto bar = TopBar::Instance()) {
         bar->SetCurrentEnergyType(MissionInitializer::IsMode(MissionModes::Extermination) ? EnergyType::Extermination
                                                                                           : EnergyType::Normal);
         bar->DisableButtons();
-        bar->ShowWithAnim(1);
+        bar->ShowWithAnim(paneShowTime);
     }
-    Start(SlideIn());
 }
 
 // Who still taps as in a close fight presses nothing here, nor on the pages behind.
@@ -133,18 +135,6 @@ void PostGameController::ShowMissionStatus() {
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
-}
-
-Sequence PostGameController::SlideIn() {
-    if (!rightPane) co_return;
-    const float way = rightPane->Size().x + 40;
-    constexpr float paneShowTime = 1;  // as the bar above
-    for (float time = 0; time < paneShowTime; time += FrameTime()) {
-        const float left = 1 - time / paneShowTime;
-        rightPane->Shift({way * left * left * left, 0});
-        co_await NextFrame();
-    }
-    rightPane->Shift({});
 }
 
 // Who leaves the program here may not come back. But what a video brings belongs to the hunt.
@@ -279,7 +269,7 @@ void PostGameController::TryGoToMenu() {
     const GameMissionData& mission = *MissionInitializer::Mission();
     const bool hasOffer = mission.IsDaily() && global<GameStatusHolder>().levelCompleted;
     if (hasOffer && DailyHuntingGunOfferPopup::TryShow(mission, {this, [this] { Start(LoadMenu()); }})) return;
-    Start(LoadMenu());
+    if (!postGameWindow->TellWhatWaits()) Start(LoadMenu());
 }
 
 void PostGameController::GoToUpgrades() {

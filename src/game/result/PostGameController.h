@@ -40,7 +40,6 @@ protected:
 private:
     Sequence PostGameAnimation();
     Sequence LoadMenu();
-    Sequence SlideIn();
     void ShowMissionStatus();
     void ShowRespawnButton();
     void ShowExperience();

@@ -87,6 +87,7 @@ void PostGameWindow::Credit() {
     Leaderboards::SendLeaderboards();
 }
 bool PostGameWindow::IsRanked() const { return chosen->IsRanked(); }
+bool PostGameWindow::TellWhatWaits() { return chosen->TellWhatWaits(); }
 
 void PostGameWindow::ShowLoader(bool isShown) {
     contentHolder->SetActive(!isShown);

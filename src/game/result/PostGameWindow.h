@@ -24,6 +24,7 @@ public:
     void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount);
     void Credit();          // what the rows tell
     bool IsRanked() const;  // a board is told first
+    bool TellWhatWaits();   // in the menu, which it then leads to
     void UpdateMissionStatus(bool isCompleted);
     void SetContinueButton(bool isActive);
 

@@ -9,18 +9,33 @@
 namespace game {
 
 Sequence RankedRewards::SendScore() {
-    return TellResult([board = GetBoard()] { return RankedScores::Send(board); }, &ForceMenu,
-                      [this](const Outcome& outcome) { return Explain(outcome); });
+    const auto tell = [this] {
+        const Answer<Outcome> answer;
+        Start(Tell(answer));
+        return answer;
+    };
+    return TellResult(tell, &ForceMenu, &Explain);
+}
+
+// A board whose last prize isn't claimed yet hears of this result after that. What it has brought is shown all the same.
+Sequence RankedRewards::Tell(Answer<Outcome> answer) {
+    Outcome outcome = co_await RankedScores::Send(GetBoard());
+    if (outcome.error == ErrorType::RewardToCollect) {
+        StartNewPeriod();
+        isPrizeWaiting = true;
+        outcome = {};
+    }
+    answer.Give(outcome);
+}
+
+bool RankedRewards::TellWhatWaits() {
+    if (!isPrizeWaiting) return false;
+    const std::string text = "reward_" + GetName() + "_error_";
+    PopupFactory::ErrorPopup(Outcome{ErrorType::RewardToCollect}.Code(), text + "title", text + "desc", &ForceMenu);
+    return true;
 }
 
 bool RankedRewards::Explain(const Outcome& outcome) {
-    const std::string mode = GetName();
-    if (outcome.error == ErrorType::RewardToCollect) {
-        StartNewPeriod();
-        PopupFactory::ErrorPopup(outcome.Code(), "reward_" + mode + "_error_title", "reward_" + mode + "_error_desc",
-                                 &ForceMenu);
-        return true;
-    }
     if (outcome.error != ErrorType::UpdateLimitExceeded) return false;
     PopupFactory::ErrorPopup(outcome.Code(), "error", "limit_exceeded_error_desc", &ForceMenu);
     return true;

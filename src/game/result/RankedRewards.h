@@ -11,6 +11,7 @@ class RankedRewards : public BasePostGameRewards {
 public:
     bool IsRanked() const override { return totalCollected > 0; }
     Sequence SendScore() override;
+    bool TellWhatWaits() override;
     DESCRIBED(RankedRewards)
 
 protected:
@@ -19,8 +20,11 @@ protected:
     virtual std::string GetName() const = 0;  // in the ids of its texts
 
 private:
-    bool Explain(const Outcome& outcome);
+    Sequence Tell(Answer<Outcome> answer);
+    static bool Explain(const Outcome& outcome);
     static void ForceMenu();
+
+    bool isPrizeWaiting = false;
 };
 
 }

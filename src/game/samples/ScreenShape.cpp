@@ -57,35 +57,6 @@ DESCRIBE(PinResolution, Component) {
     OPERATIONS(SetPositionAndScale);
 }
 
-// Stands no higher than a thumb reaches on a large screen; other buttons come down with it.
-class UIVerticalLimiter : public Component {
-public:
-    void AdjustYPosition() {
-        const Ref<Rectangle> own = Owner().Get<Rectangle>();
-        const float height = own->ToScreen({}).y, highest = maxInchY * global<Device>().dotsPerInch;
-        if (height <= highest) return;
-        for (const Ref<Rectangle>& one : moveButtons) Lower(*one, highest / height);
-        Lower(*own, highest / height);
-    }
-
-protected:
-    void Started() override { AdjustYPosition(); }
-
-private:
-    static void Lower(Rectangle& one, float part) {
-        const Vec2 at = one.ToScreen({});
-        one.MoveTo({at.x, at.y * part});
-    }
-
-    float maxInchY = 3;
-    std::vector<Ref<Rectangle>> moveButtons;
-    DESCRIBED(UIVerticalLimiter)
-};
-DESCRIBE(UIVerticalLimiter, Component) {
-    FIELDS(maxInchY, moveButtons);
-    OPERATIONS(AdjustYPosition);
-}
-
 }
 
 }

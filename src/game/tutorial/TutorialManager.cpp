@@ -1,6 +1,7 @@
 #include "game/tutorial/TutorialManager.h"
 
 #include "engine/core/Describe.h"
+#include "game/economy/DailyManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -144,6 +145,8 @@ void TutorialManager::ReportClaim() { PlayerPrefsController::Prefs().tutorialPro
 
 TutorialStep TutorialManager::GetSavedStep() {
     const int step = int(global<TutorialManager>().step);
+    if (TutorialStep(step) == TutorialStep::ClaimDailyReward && DailyManager::CanCollectDaily())
+        return TutorialStep::ShowDailyReward;  // what he hasn't taken is offered again
     for (const Resume& resume : saveStates)
         if (step >= resume.from && step <= resume.to) return TutorialStep(resume.at);
     return TutorialStep(step);

@@ -263,6 +263,11 @@ TEST_F(AccountsTest, AScriptIsRefusedWhenItIsCalledTooOften) {
             for (int i = 0; i < 20 && !players.IsGiven(); ++i) Frames(1);
             EXPECT_TRUE(players.Get().IsGood()) << tier;
         }
+    for (int i = 0; i < 6; ++i) {  // a page after the other may ask for these
+        const auto boards = PlayFabConnection::GetPrizeLeaderboardData(), prizes = PlayFabConnection::LoadRewards();
+        Frames(5);
+        EXPECT_TRUE(boards.Get().IsGood() && prizes.Get().IsGood()) << i;
+    }
     EXPECT_LT(global<Clock>().realTime - begin, 10);
 
     // Calls that nobody heard don't count either.
@@ -679,6 +684,7 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
     FillDisk(true);
     EXPECT_EQ(RankedScores::ClaimPrize(board).Get().error, ErrorType::NotSaved);
+    Frames(200);
     EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
     EXPECT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board)) << "the server must not have been asked";
     FillDisk(false);

@@ -2,7 +2,9 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "engine/program/Device.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
 
@@ -170,6 +172,29 @@ TEST_F(SignsTest, EveryKindThatCountsHasAnArrow) {
         const auto enemy = Release(id, {0, 0, 60});
         enemy->SetupPointingArrow();
         EXPECT_TRUE(enemy->arrowPointer && enemy->arrowPointer->Owner().IsActive()) << id;
+    }
+}
+
+TEST_F(SignsTest, OnALargeTouchScreenTheUpperButtonsStayWithinReach) {
+    WriteFile("scenes/Reach", "name: Canvas\nRectangle: {}\nCanvas: {}\nchildren:\n- {name: Reach, UIVerticalLimiter: "
+                              "{}, Rectangle: {}, children: [{name: High, Rectangle: {anchorMin: [0, 1], anchorMax: "
+                              "[0, 1]}}, {name: Low, Rectangle: {anchorMin: [0, 0], anchorMax: [0, 0]}}]}\n");
+    struct Case {
+        Input::Device inUse;
+        int width, height;
+        float dots, high;
+    };
+    for (const auto& [inUse, width, height, dots, high] :
+         {Case{Input::Desk, 2732, 2048, 264, 2048}, Case{Input::Fingers, 2340, 1080, 400, 1080},
+          Case{Input::Fingers, 2048, 1536, 264, 1320}, Case{Input::Fingers, 2560, 1920, 100, 1440}}) {
+        global<Input>().inUse = inUse;
+        global<Device>().width = width;
+        global<Device>().height = height;
+        global<Device>().dotsPerInch = dots;
+        global<Scenes>().Load("Reach");
+        Frames(2);
+        EXPECT_NEAR(FindObject("High")->Get<Rectangle>()->ToScreen({}).y, high, 0.5f) << height;
+        EXPECT_NEAR(FindObject("Low")->Get<Rectangle>()->ToScreen({}).y, 0, 0.5f) << height;
     }
 }
 

@@ -284,20 +284,6 @@ TEST_F(SmallEffectsTest, PartsFollowTheShapeOfTheScreen) {
     }
 }
 
-TEST_F(SmallEffectsTest, OnALargeScreenAButtonStaysWithinReach) {
-    WriteFile("scenes/Reach", "name: Canvas\nRectangle: {}\nCanvas: {}\nchildren:\n"
-                              "- {name: High, Rectangle: {anchorMin: [0, 0], anchorMax: [0, 0], at: [100, 600]}, "
-                              "UIVerticalLimiter: {maxInchY: 3, moveButtons: ../Low}}\n"
-                              "- {name: Low, Rectangle: {anchorMin: [0, 0], anchorMax: [0, 0], at: [100, 200]}}\n");
-    for (const auto& [dots, high, low] : {std::tuple(240.f, 600.f, 200.f), {100.f, 300.f, 100.f}}) {
-        global<Device>().dotsPerInch = dots;
-        global<Scenes>().Load("Reach");
-        Frames(2);
-        EXPECT_NEAR(FindObject("High")->Get<Rectangle>()->ToScreen({}).y, high, 0.5f);
-        EXPECT_NEAR(FindObject("Low")->Get<Rectangle>()->ToScreen({}).y, low, 0.5f);
-    }
-}
-
 TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
     const Ref<Object> bob = Make("at: [0, 5, 0]\nOscilateEffect: {direction: Vertical}");
     float lowest = 5, highest = 5;

@@ -12,6 +12,7 @@ protected:
 TEST_F(TutorialManagerTest, EachExchangeBeginsAnewAfterAStart) {
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // the first level is won
     for (const auto& [closedAt, resumedAt] : std::vector<std::pair<int, int>>{{75, 79},
+                                                                              {80, 79},
                                                                               {101, 90},
                                                                               {130, 110},
                                                                               {156, 130},
