@@ -38,7 +38,7 @@ protected:
 };
 
 TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;  // asks for more stability than the first rifle has
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 10;  // asks for more damage than the first rifle does
     ShowMap();
     const Ref<Popup> tooWeak = PressHunt();
     ASSERT_TRUE(tooWeak);
@@ -58,8 +58,8 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
     Frames(60);
     EXPECT_EQ(global<Global>().GetActivePage(), Global::MenuPages::Gun);
-    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Grip))
-        << "steadies the rifle for the least gold";
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Ammo))
+        << "adds most for its gold";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
@@ -98,7 +98,7 @@ TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) 
 }
 
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 14;
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 10;
     PlayerData::SetGold(5000);  // what can't be paid is only named where it is required
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
     for (int level = 0; level < 4; ++level)
@@ -121,10 +121,13 @@ TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
 }
 
 TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHoldsNone) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 12;
+    constexpr int rifle = 3;
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, rifle);
+    PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, rifle));
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
         for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
-            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
+            PlayerData::ImportPartEnded(WeaponType::SniperRifle, rifle, UpgradableParts(part));
     ShowMap();
     PressHunt()->ButtonAction(1);
     Frames(60);
@@ -132,7 +135,7 @@ TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHold
 
     MenuControl::Instance()->GoBack();
     Frames(60);
-    PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2)->magazineUpgradeLvl.delivery.state =
+    PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, rifle)->magazineUpgradeLvl.delivery.state =
         ImportState::Importing;
     const Ref<Popup> popup = PressHunt();
     EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
@@ -187,10 +190,9 @@ TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
     using enum UpgradableParts;
-    for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
-    gun.GetPartState(Body)->level = 4;
+    for (const UpgradableParts part : {Ammo, Barrel, Body}) gun.GetPartState(part)->SetMax();
     PartState& grip = *gun.GetPartState(Grip);
-    grip.level = 3;  // with the next one it is as steady as the hunt asks for
+    grip.level = 5;  // with the next one it is as steady as the hunt recommends
     const auto asksForMore = [this] {
         MenuControl::Instance()->ShowPane(PaneType::Main);
         Frames(30);
