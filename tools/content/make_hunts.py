@@ -159,8 +159,7 @@ def wished(tier, number, asks):
     if number > built:
         return {}
     strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= M.demand(tier, built)]
-    damage = max(M.demand(tier, built), rifle.at(3)["damage"])
-    return {"damage": damage, **all_have([rifle.at(min(6, 8 + number - built)), *strong], asks)}
+    return {"damage": M.demand(tier, built), **all_have([rifle.at(M.WISHED_LEVEL), *strong], asks)}
 
 
 def common(tier, number, place):
