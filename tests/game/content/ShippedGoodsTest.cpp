@@ -213,6 +213,9 @@ TEST_F(WhoPaysTest, GetsNothingCheaperByADetour) {
     };
     Each<Gun>("guns", [&](const Gun& gun, const TSVRow& row, int) {
         check(row, "cost_quant2", gun.cost2Quant, float(gun.cost1Quant));
+        Rule(row, "cost_quant2",
+             !gun.premiumGun || float(gun.cost2Quant) * goldOfDiamond > 0.95f * float(gun.cost1Quant),
+             "diamonds are far less than its gold would cost");
     });
     for (const char* table : {"scopepart", "ammopart", "bodypart", "grippart", "barrelpart", "magazinepart"})
         Each<WeaponPart>(table, [&](const WeaponPart& part, const TSVRow& row, int) {
