@@ -28,11 +28,11 @@ SWIMMERS = {
 BOSSES = [
     ("runner", "LungShot", 2, 0.55), ("grazer", "HeartShot", 4, 0.42), ("shieldhorn", "LungShot", 4, 0.4),
     ("runner", "HeadShot", 4, 0.6), ("grazer", "LungShot", 4, 0.45), ("ridgeback", "HeartShot", 4, 0.5),
-    ("wader", "HeadShot", 5, 0.5), ("shieldhorn", "LungShot", 5, 0.6), ("runner", "BrainShot", 4, 0.65),
+    ("wader", "HeadShot", 5, 0.5), ("shieldhorn", "LungShot", 5, 0.55), ("runner", "BrainShot", 4, 0.65),
     ("longneck", "HeartShot", 6, 0.52), ("grazer", "HeadShot", 6, 0.5), ("ridgeback", "LungShot", 5, 0.5),
     ("clubtail", "LungShot", 5, 0.45), ("wader", "LungShot", 5, 0.42), ("sailback", "HeartShot", 6, 0.52),
     ("shieldhorn", "HeartShot", 6, 0.5), ("longneck", "BrainShot", 6, 0.52), ("sailback", "LungShot", 6, 0.52),
-    ("tusker", "HeartShot", 6, 0.5), ("longtooth", "LungShot", 5, 0.34), ("clubtail", "HeartShot", 6, 0.45),
+    ("tusker", "HeartShot", 6, 0.46), ("longtooth", "LungShot", 5, 0.34), ("clubtail", "HeartShot", 6, 0.45),
     ("ridgeback", "BrainShot", 5, 0.52), ("tusker", "HeartShot", 6, 0.38), ("longtooth", "HeartShot", 5, 0.34),
     ("thornback", "LungShot", 6, 0.5), ("longtooth", "BrainShot", 5, 0.34), ("sailback", "HeadShot", 5, 0.52),
     ("longneck", "LungShot", 7, 0.5), ("ridgeback", "HeartShot", 5, 0.42), ("tyrant", "LungShot", 6, 0.37),

@@ -35,9 +35,10 @@ CHESTS = [
     Chest("lootbox_epic_name", 260, 6.0, (20, 30), 40, 3, 3, [0, 30, 43, 22, 5], [15, 30, 30, 18, 7]),
     Chest("lootbox_legendary_name", 560, 13.0, (42, 60), 50, 4, 4, [0, 0, 40, 42, 18], [0, 15, 35, 30, 20]),
 ]
-# what the arena gives: kind, picture, weight, hours, share of the chest of the same place
+# what the arena gives: kind, picture, weight, hours, share of the chest of the same place. It holds what opening it at
+# once costs, the root of its seconds.
 ARENA_CRATES = [
-    ("silver", 0, 60, 1, 0.75), ("gold", 1, 27, 2, 0.7), ("platinum", 2, 10, 4, 0.7), ("diamond", 3, 3, 8, 0.8),
+    ("silver", 0, 60, 1, 1.36), ("gold", 1, 27, 2, 0.8), ("platinum", 2, 10, 4, 0.6), ("diamond", 3, 3, 8, 0.68),
 ]
 VIDEO_TIME_CUT = 30
 FREE_BOX_SECONDS = 3600

@@ -15,11 +15,11 @@ grazer 1/3 lung 0 2n
 grazer 2/4 any 0 3m
 runner 3/3 any 0 2n
 shieldhorn 3/4 any 0 3m
-grazer 3/6 any 150 2m
-runner 2/4 head 0 1n
-husk 2/2 any 0 3n
+grazer 3/6 any 150 2m zoom
+runner 2/4 head 0 1n fast
+husk 2/2 any 0 3n mag
 shieldhorn 3/4 any 0 1m steady
-ridgeback 2/2 any 0 2m
+ridgeback 2/2 any 0 2m zoom
 grazer 2/6 heart 0 3n heat
 runner 4/4 any 150 2n mag
 grazer 3/5 any 0 1f zoom
@@ -29,12 +29,12 @@ ridgeback 2/3 any 0 1f +2grazer zoom
 runner 3/4 any 120 2n fast
 husk 4/4 any 0 3n mag
 grazer 3/5 head 0 1m steady
-shieldhorn 3/4 any 0 2m
+shieldhorn 3/4 any 0 2m steady
 ridgeback 3/4 lung 0 3m heat
-runner 4/5 any 0 1m +2shieldhorn
+runner 4/5 any 0 1m +2shieldhorn fast
 grazer 3/7 any 150 3f zoom
 shieldhorn 3/5 heart 0 2m steady
-ridgeback 3/3 any 0 1m
+ridgeback 3/3 any 0 1m mag
 husk 5/5 any 0 2n mag
 runner 4/6 head 0 3n fast
 grazer 3/7 heart 0 2f heat
@@ -46,10 +46,10 @@ grazer 3/7 any 0 3m
 runner 3/3 any 0 2n
 longneck 2/5 any 0 3n
 shieldhorn 3/5 any 0 1m steady
-wader 2/5 any 120 2m
-husk 3/3 any 0 3n
-ridgeback 2/2 any 0 2m
-wader 2/6 head 0 1n
+wader 2/5 any 120 2m zoom
+husk 3/3 any 0 3n mag
+ridgeback 2/2 any 0 2m heat
+wader 2/6 head 0 1n fast
 runner 4/5 any 0 3n mag
 longneck 3/5 lung 0 2f zoom
 grazer 4/7 any 150 1m
@@ -61,7 +61,7 @@ runner 3/5 brain 0 2n heat
 longneck 2/3 any 0 1f
 grazer 3/6 lung 0 3m heat
 ridgeback 3/3 any 0 2m fast
-shieldhorn 3/5 any 180 1m
+shieldhorn 3/5 any 180 1m heat
 wader 3/7 head 0 2m steady
 husk 6/6 any 0 3n mag
 longneck 3/5 heart 0 1f zoom
@@ -77,7 +77,7 @@ sailback 2/2 any 0 3m
 runner 4/4 any 0 2n
 wader 3/7 any 0 1m
 grazer 3/5 any 0 3m steady
-shieldhorn 3/4 any 150 1m
+shieldhorn 3/4 any 150 1m fast
 clubtail 3/6 lung 0 2m heat
 husk 4/4 any 0 3n mag
 wader 3/8 any 0 1f zoom
@@ -94,7 +94,7 @@ clubtail 3/5 any 0 2m
 sailback 3/4 brain 0 3f +3grazer zoom
 runner 5/7 head 0 1n steady
 longneck 3/5 lung 0 2f heat
-sailback 2/3 any 150 1m
+sailback 2/3 any 150 1m fast
 clubtail 4/6 heart 0 3m heat
 husk 7/7 any 0 2n mag
 grazer 3/8 any 165 1f zoom
@@ -108,8 +108,8 @@ grazer 3/8 any 0 3m
 longtooth 3/3 any 0 2n
 runner 5/5 any 0 1n fast
 tusker 3/6 any 0 3m steady
-clubtail 3/5 any 150 1m
-longtooth 3/3 any 0 3n
+clubtail 3/5 any 150 1m heat
+longtooth 3/3 any 0 3n fast
 husk 5/5 any 0 2n mag
 tusker 3/5 lung 0 1f zoom
 grazer 3/7 heart 0 2m heat
@@ -122,12 +122,12 @@ clubtail 3/4 lung 0 2m heat
 runner 6/7 any 120 1n fast
 tusker 3/6 heart 0 3f zoom
 husk 7/7 any 0 2n mag
-longtooth 3/3 any 0 1m
+longtooth 3/3 any 0 1m steady
 grazer 3/9 any 150 2f zoom
 ridgeback 3/4 brain 0 3m heat
 tusker 3/5 any 0 1m fast
 longtooth 3/4 lung 0 2n heat
-clubtail 3/6 any 165 3m
+clubtail 3/6 any 165 3m mag
 tusker 3/5 head 0 1f steady
 runner 5/8 brain 0 2n steady
 longneck 3/5 heart 0 3f zoom
@@ -139,7 +139,7 @@ runner 5/6 any 0 3n
 longtooth 3/3 any 0 2n
 tyrant 2/2 any 0 1m
 thornback 3/4 any 0 3m steady
-sailback 2/3 any 150 1m
+sailback 2/3 any 150 1m fast
 husk 6/6 any 0 2n mag
 grazer 4/7 any 0 3f zoom
 thornback 3/4 lung 0 1m heat
@@ -156,7 +156,7 @@ tyrant 3/3 any 0 2m
 longneck 3/6 lung 0 3f zoom
 runner 7/8 any 120 1n fast
 longtooth 3/4 brain 0 2n heat
-thornback 3/6 any 165 3m
+thornback 3/6 any 165 3m mag
 tyrant 3/4 lung 0 1f +3grazer zoom
 tusker 3/5 heart 0 2m steady
 sailback 3/4 any 150 3m fast

@@ -129,10 +129,10 @@ def hunts(lists):
             yield tier, number, Hunt(line)
 
 
-def turn(rifle):
-    """The story hunt of its tier that no gold rifle before it can do."""
-    before = [other.damage[1] for other in RIFLES[: rifle.order] if not other.diamonds]
-    return next((n for n in range(1, 31) if M.demand(rifle.tier, n) > max(before, default=-1)), 30)
+def newest(tier, number):
+    """The gold rifle that is due last before the hunt, and the hunt that asks for its parts."""
+    place = int(number >= M.RIFLE_DUE[1])
+    return RIFLES[3 * (tier - 1) + place], M.RIFLE_BUILT[place]
 
 
 def all_have(rifles, asks):
@@ -142,25 +142,24 @@ def all_have(rifles, asks):
 
 
 def asked(tier, number, damage, asks):
-    """What the hunt asks of the rifle besides damage: what any gold rifle does that is strong enough. One that was just
-    bought is not asked for parts; later it has them at level 1 or 2."""
+    """What the hunt asks of the rifle besides damage: what any gold rifle that is strong enough does as it is bought.
+    One hunt asks for parts."""
+    last, built = newest(tier, number)
     able = []
     for rifle in RIFLES:
         if not rifle.diamonds and rifle.tier <= tier and rifle.at(5)["damage"] >= damage:
-            owned_for = 30 * (tier - rifle.tier) + number - turn(rifle)
-            able.append(rifle.at(max(0, min(2, owned_for // M.HUNTS_A_LEVEL))))
+            able.append(rifle.at(M.ASKED_LEVEL if rifle is last and number == built else 0))
     return all_have(able, asks)
 
 
-def wished(tier, number, damage, asks):
-    """What the hunt recommends of the same: better parts for the newest gold rifle, where a full purse goes; never more
-    than each strong rifle can have, nor when the next one is soon due, since gold is saved for it."""
-    due = {turn(rifle): rifle for rifle in RIFLES if rifle.tier == tier and not rifle.diamonds}
-    newest = max((hunt for hunt in due if hunt <= number), default=None)
-    if newest is None or any(0 < hunt - number <= M.SAVING_HUNTS for hunt in due):
+def wished(tier, number, asks):
+    """What the hunt recommends: until the newest gold rifle is built what it will be asked for then, and better parts,
+    where a full purse goes. Later gold is saved for the next one."""
+    rifle, built = newest(tier, number)
+    if number > built:
         return {}
-    strong = [rifle.at(6) for rifle in RIFLES if rifle.tier <= tier and rifle.damage[1] >= damage]
-    return all_have([due[newest].at(min(6, number // 2, 2 + number - newest)), *strong], asks)
+    strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= M.demand(tier, built)]
+    return {"damage": M.demand(tier, built), **all_have([rifle.at(M.WISHED_LEVEL), *strong], asks)}
 
 
 def common(tier, number, place):
@@ -188,11 +187,10 @@ def pay(gold, xp, xp_lost_share):
 def make_story():
     rows = []
     for tier, number, hunt in hunts(H.STORY):
-        damage, free = M.demand(tier, number), number <= M.FREE_HUNTS
+        damage, free = M.demand(tier, number), number < M.RIFLE_DUE[0]
         power, keys = max(damage, M.DAMAGE[0]), [hunt.target, *hunt.extras]
         required = {"damage": damage, **({} if free else asked(tier, number, damage, hunt.asks))}
-        soon = M.demand(tier, min(30, number + 2))
-        recommended = {} if free else {"damage": soon, **wished(tier, number, soon, hunt.asks)}
+        recommended = {} if free else wished(tier, number, hunt.asks)
         row = {
             "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}", **common(tier, number, hunt.place),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
@@ -310,7 +308,7 @@ def make_daily_hunt():
         rows.append({
             "id": number, "gun_id": rifle, "mission_mode": mode, "mission_id": mission, "aim_mission": kills,
             "time": seconds, "reward_id": G.DIAMOND, "quantity": 8 + 4 * tier, "xp_success": xp,
-            "xp_fail": 0, "gun_discount": 30,  # it costs no energy and can be begun again at once
+            "xp_fail": 0, "gun_discount": M.DAILY_DISCOUNT,  # it costs no energy and can be begun again at once
         })
     table("dailyhuntingmissions", rows, "One hunt a day with a borrowed rifle, fully built")
 

@@ -18,9 +18,9 @@ class Rifle:
         self.order, self.tier, place = order, order // 3 + 1, order % 3
         low, high = M.DAMAGE[self.tier - 1], M.DAMAGE[self.tier]
         self.damage = tuple(round(low + share * (high - low)) for share in M.RIFLE_DAMAGE[place])
-        self.diamonds = M.RIFLE_DIAMONDS[self.tier - 1] if place == 2 else None
-        hunts = M.BEST_RIFLE_HUNTS[self.tier - 1] if self.diamonds else M.RIFLE_HUNTS[place]
+        hunts = M.BEST_RIFLE_HUNTS[self.tier - 1] if place == 2 else M.RIFLE_HUNTS[place]
         self.gold = nice(hunts * M.hunt(self.tier))
+        self.diamonds = int(self.gold / G.GOLD_OF_DIAMOND) if place == 2 else None
         if order == 0:
             self.gold = M.FIRST_RIFLE
         self.slots = 4 if order == 0 else 5
@@ -108,7 +108,6 @@ def part_rows(rifle, part):
     totals = {}
     for level, gains in enumerate(rifle.parts[part], 1):
         hunts = M.PART_HUNTS[level - 1] * M.PART_PRICES[rifle.order % 3]
-        hunts *= 1 if "upgr_dmg" in gains else M.SECOND_PART
         gold, skip = nice(hunts * M.hunt(rifle.tier)), skip_price(M.PART_MINUTES[level - 1])
         row = {
             "id": (rifle.id - 1) * 6 + level, "gun_type": 1, "gun": rifle.id, "upgr_lvl": level,

@@ -59,7 +59,7 @@ def make_crates():
     rows = []
     for league in range(1, 9):
         for (kind, picture, weight, hours, share), chest in zip(G.ARENA_CRATES, G.CHESTS):
-            share *= 0.7 + 0.1 * league
+            share *= 0.96 + 0.04 * league
             rows.append(crate(len(rows), "crate_" + kind, picture, chest, share, league, weight, hours))
     for picture, chest in enumerate(G.CHESTS):
         rows.append(crate(len(rows), chest.name, picture, chest, 1))

@@ -23,7 +23,7 @@ TIER_RIFLES = [
 
 # What share of the rifle's gain in damage comes from which part. The body has the rest.
 DAMAGE_SHARES = {"ammopart": 0.45, "barrelpart": 0.35}
-DAMAGE_PACE = 0.8  # what each level adds, against the one before: the cheap first ones are felt most
+DAMAGE_PACE = 0.6  # what each level adds, against the one before: the cheap first ones are felt most
 
 # Addons: kind, column, then the five qualities from common to legendary.
 ADDONS = [

@@ -42,6 +42,25 @@ std::optional<UpgradableParts> FindBestPart(const OwnedGunData& rifle, const Mis
     return best;
 }
 
+// For how many story hunts a rifle of so much damage will do, from this hunt on.
+int CountHunts(const BasicMission& hunt, int damage) {
+    constexpr int hunts = Constants::MISSIONS_PER_TIER;
+    int number = 1;
+    if (hunt.type == MissionModes::Mission) number = hunt.mission;
+    if (hunt.type == MissionModes::Boss) number = hunt.mission * hunts / Constants::BOSSES_PER_TIER;
+    const int first = (hunt.mapGroupID - 1) * hunts + number;
+    const auto& story = global<GameDataHolder>().missions;
+    int next = first;
+    while (next <= story.Count() && story.Find(next)->missionRequired.damage <= damage) ++next;
+    return next > story.Count() ? hunts : next - first;
+}
+
+// What can be bought for a hunt: its price with all parts that the hunt needs, and for how many hunts it will do.
+struct Road {
+    NextPurchase first;
+    int price = 0, hunts = 0;
+};
+
 // The map's best rifle, when it is missing and the gold suffices for it: that is what a full purse is for.
 std::optional<NextPurchase> FindBest(const BasicMission& hunt, const MissionRequirementsData& needs,
                                      const std::vector<const OwnedGunData*>& owned, int gold) {
@@ -51,6 +70,25 @@ std::optional<NextPurchase> FindBest(const BasicMission& hunt, const MissionRequ
     const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
     if (price <= 0 || !plan || price + plan->price > gold) return {};
     return NextPurchase{id, {}, price};
+}
+
+// A rifle for gold that does more damage than that. Who can pay for several gets the one that goes farthest for its gold,
+// others the cheapest.
+std::optional<Road> FindStronger(const BasicMission& hunt, const MissionRequirementsData& needs,
+                                 const std::vector<const OwnedGunData*>& owned, int gold, int damage) {
+    std::optional<Road> found;
+    for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
+        const bool isOwned = std::ranges::find(owned, id, &OwnedGunData::gunID) != owned.end();
+        const int price = gun.GetSoftPrice();
+        if (isOwned || price <= 0 || gun.premiumGun || gun.gunTier > hunt.mapGroupID || gun.maxedDamage <= damage)
+            continue;
+        const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
+        if (!plan) continue;
+        const Road road{{id, {}, price}, price + plan->price, CountHunts(hunt, gun.maxedDamage)};
+        const bool goesFarther = found && road.price <= gold && road.price * found->hunts < found->price * road.hunts;
+        if (!found || road.price < found->price || goesFarther) found = road;
+    }
+    return found;
 }
 
 }
@@ -101,25 +139,16 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
         if (plan && (!toBuild || plan->price < parts.price)) toBuild = rifle, parts = *plan;
     }
     const int reach = toBuild ? GameDataHolder::GetGun(toBuild->weaponType, toBuild->gunID)->maxedDamage : 0;
-
-    NextPurchase better;
-    int whole = std::numeric_limits<int>::max();  // with the parts that it needs at once
-    for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
-        const bool isOwned = std::ranges::find(owned, id, &OwnedGunData::gunID) != owned.end();
-        const int price = gun.GetSoftPrice();
-        if (isOwned || price <= 0 || gun.premiumGun || gun.gunTier > hunt.mapGroupID || gun.maxedDamage <= reach)
-            continue;
-        const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
-        if (plan && price + plan->price < whole) whole = price + plan->price, better = {id, {}, price};
+    const int hunts = CountHunts(hunt, reach);
+    constexpr int farEnough = 10;
+    const auto best = FindBest(hunt, needs, owned, gold);
+    if (!needs.isRequired) {
+        if (best || !toBuild || hunts < farEnough) return best;
+    } else if (const auto other = FindStronger(hunt, needs, owned, gold, reach)) {
+        constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
+        const bool endsSoon = hunts < farEnough && other->price - gold <= dear * parts.price;
+        if (!toBuild || endsSoon) return best ? best : other->first;
     }
-    constexpr float soon = 1.04f;  // beyond this hunt
-    const auto endsSoonAfter = [&](int damage) { return float(reach) < soon * float(damage); };
-    constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
-    const bool areDear = whole - gold <= dear * parts.price;
-    // Gold for a better rifle isn't spent on parts that cost half of it, or that won't do for what this hunt recommends.
-    const bool areWasted = whole <= gold && (2 * parts.price > whole || endsSoonAfter(hunt.missionRecommended.damage));
-    if (better.gunID && (!toBuild || areWasted || (endsSoonAfter(needs.damage) && areDear)))
-        return FindBest(hunt, needs, owned, gold).value_or(better);
 
     // What is on its way must come before more of it can be bought.
     const auto step = std::ranges::find_if(parts.steps, [&](const PartsPlan::Step& step) {

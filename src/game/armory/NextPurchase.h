@@ -35,8 +35,9 @@ struct NextPurchase {
     std::optional<UpgradableParts> part;  // none: the rifle itself
     int price = 0;                        // gold for this step alone
 
-    // None when nothing helps, or when all that is needed is paid for. A rifle that will soon be too weak gets only cheap
-    // parts: the gold is saved for one that goes further. The one in hand is built as long as its parts can make it fit.
+    // None when nothing helps, or when all that is needed is paid for. What is bought shall serve for many hunts: a rifle
+    // that will soon be too weak gets only cheap parts, and none that are merely recommended. The one in hand is built as
+    // long as its parts can make it fit.
     static std::optional<NextPurchase> Find(const BasicMission& hunt, const MissionRequirementsData& needs,
                                             const std::vector<const OwnedGunData*>& owned, int inHand, int gold);
 };

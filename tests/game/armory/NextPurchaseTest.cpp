@@ -2,7 +2,7 @@
 
 #include "../content/ShippedContent.h"
 #include "game/content/Gun.h"
-#include "game/modes/BossMission.h"
+#include "game/modes/BasicMission.h"
 #include "game/player/OwnedGunData.h"
 
 namespace tests {
@@ -10,15 +10,15 @@ namespace tests {
 // On the third map, with its first rifle.
 class NextPurchaseTest : public ShippedContent {
 protected:
-    static constexpr int firstRifle = 7, secondRifle = 8, bestRifle = 15;
+    static constexpr int ofMapBefore = 5, firstRifle = 7, secondRifle = 8, bestRifle = 15;
     OwnedGunData rifle{WeaponType::SniperRifle, firstRifle};
 
     static const BasicMission& Story(int number) { return *global<GameDataHolder>().missions.Find(60 + number); }
-    // For its damage alone.
-    std::optional<NextPurchase> FindFor(int number, int gold) const {
+    static MissionRequirementsData Damage(int damage) {
         MissionRequirementsData needs;
-        needs.damage = Story(number).missionRequired.damage;
-        return NextPurchase::Find(Story(number), needs, {&rifle}, firstRifle, gold);
+        needs.damage = damage;
+        needs.isRequired = true;
+        return needs;
     }
     void BuildAll(int level) {
         for (const UpgradableParts part : {UpgradableParts::Ammo, UpgradableParts::Barrel, UpgradableParts::Body})
@@ -26,54 +26,44 @@ protected:
     }
 };
 
-TEST_F(NextPurchaseTest, ARifleThatWillSoonBeTooWeakGetsOnlyCheapParts) {
-    constexpr int poor = 1000, rich = 40'000, richest = 1'000'000;
-    EXPECT_TRUE(FindFor(12, rich)->part) << "much can still be made of it";
+TEST_F(NextPurchaseTest, WhatIsBoughtServesForManyHunts) {
+    constexpr int poor = 2000, saved = 22'500, rich = 40'000, richest = 1'000'000;
     const struct {
-        int ammo, others, hunt, gold, rifle;  // levels of its parts
+        int gun, parts, hunt, gold, next;
         const char* why;
-    } cases[] = {{6, 5, 22, poor, firstRifle, "a part will do"},
-                 {5, 5, 22, rich, secondRifle, "a better one can be paid"},
-                 {5, 5, 22, richest, bestRifle, "the best one can be paid"},
-                 {3, 3, 21, poor, secondRifle, "its parts cost half of a better one"},
-                 {3, 3, 26, 0, secondRifle, "none of its parts would do"}};
-    for (const auto& [ammo, others, hunt, gold, gun, why] : cases) {
-        BuildAll(others);
-        rifle.GetPartState(UpgradableParts::Ammo)->level = ammo;
-        const auto advice = FindFor(hunt, gold);
+    } cases[] = {{firstRifle, 0, 10, rich, firstRifle, "its parts will do for long"},
+                 {firstRifle, 0, 19, poor, firstRifle, "a part will do"},
+                 {firstRifle, 0, 19, rich, secondRifle, "it will soon be too weak, and a better one can be paid"},
+                 {firstRifle, 0, 19, richest, bestRifle, "the best one can be paid"},
+                 {firstRifle, 6, 20, 0, secondRifle, "none of its parts would do"},
+                 {ofMapBefore, 6, 5, saved, firstRifle, "no other can be paid"},
+                 {ofMapBefore, 6, 5, rich, secondRifle, "it goes farther for its gold"}};
+    for (const auto& [gun, parts, hunt, gold, next, why] : cases) {
+        rifle = {WeaponType::SniperRifle, gun};
+        BuildAll(parts);
+        const auto needs = Damage(Story(hunt).missionRequired.damage);
+        const auto advice = NextPurchase::Find(Story(hunt), needs, {&rifle}, gun, gold);
         ASSERT_TRUE(advice) << why;
-        EXPECT_EQ(advice->gunID, gun) << why;
-        EXPECT_EQ(advice->part.has_value(), gun == firstRifle) << why;
+        EXPECT_EQ(advice->gunID, next) << why;
+        EXPECT_EQ(advice->part.has_value(), gun == next) << why;
     }
 }
 
-TEST_F(NextPurchaseTest, WhoCanPayForTheNextRifleIsNotLedToSpendItOnTheOldOneFirst) {
-    const auto& content = global<GameDataHolder>();
-    const struct {
-        const BasicMission& hunt;
-        int gun, ammo, barrel, body;
-        int enough, next;  // gold
-        const char* why;
-    } cases[] = {{*content.missions.Find(36), 3, 5, 3, 2, 17'900, 4, "what the hunt recommends is beyond the old one"},
-                 {*content.bosses.Find(4), 2, 3, 2, 0, 16'270, 3, "its parts cost nearly as much"}};
-    for (const auto& [hunt, gun, ammo, barrel, body, enough, next, why] : cases) {
-        OwnedGunData old{WeaponType::SniperRifle, gun};
-        old.GetPartState(UpgradableParts::Ammo)->level = ammo;
-        old.GetPartState(UpgradableParts::Barrel)->level = barrel;
-        old.GetPartState(UpgradableParts::Body)->level = body;
-        const auto find = [&](int gold) { return NextPurchase::Find(hunt, hunt.missionRequired, {&old}, gun, gold); };
-        ASSERT_TRUE(find(enough) && find(5000)) << why;
-        EXPECT_EQ(find(enough)->gunID, next) << why;
-        EXPECT_EQ(find(5000)->gunID, gun) << why;
-    }
+TEST_F(NextPurchaseTest, OnlyAFullPurseBuysARifleThatIsMerelyRecommended) {
+    const auto find = [&](int hunt, int gold) {
+        return NextPurchase::Find(Story(hunt), Story(5).missionRecommended, {&rifle}, firstRifle, gold);
+    };
+    ASSERT_TRUE(find(5, 40'000));
+    EXPECT_TRUE(find(5, 40'000)->part);
+    EXPECT_EQ(find(5, 1'000'000)->gunID, bestRifle);
+    EXPECT_FALSE(find(15, 40'000)) << "its parts would soon be worthless";
 }
 
 TEST_F(NextPurchaseTest, ARifleThatLiesInTheArmoryIsNotBoughtAgain) {
     BuildAll(5);
     const OwnedGunData better{WeaponType::SniperRifle, secondRifle};
-    MissionRequirementsData needs;
-    needs.damage = GameDataHolder::GetGun(rifle.weaponType, firstRifle)->maxedDamage;
-    const auto advice = NextPurchase::Find(Story(22), needs, {&rifle, &better}, firstRifle, 1'000'000);
+    const auto needs = Damage(GameDataHolder::GetGun(rifle.weaponType, firstRifle)->maxedDamage);
+    const auto advice = NextPurchase::Find(Story(10), needs, {&rifle, &better}, firstRifle, 1'000'000);
     ASSERT_TRUE(advice);
     EXPECT_EQ(advice->gunID, firstRifle);
 }
@@ -83,9 +73,8 @@ TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {
     const int damage = int(GameDataHolder::GetGun(rifle.weaponType, firstRifle)->damage + rifle.SumParts().damage);
     rifle.GetPartState(UpgradableParts::Ammo)->delivery.state = ImportState::Importing;
     const auto find = [&](int more) {
-        MissionRequirementsData needs;
-        needs.damage = damage + more;
-        return std::pair(NextPurchase::Find(Story(18), needs, {&rifle}, firstRifle, 10'000),
+        const auto needs = Damage(damage + more);
+        return std::pair(NextPurchase::Find(Story(10), needs, {&rifle}, firstRifle, 10'000),
                          AwaitedPart::Find(rifle, needs));
     };
     const auto [nothing, ammo] = find(2);

@@ -19,6 +19,7 @@
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/LootboxSlot.h"
 
 #include <cmath>
 
@@ -193,7 +194,9 @@ TEST_F(WhoPaysTest, FindsMoreInADearerCrate) {
     for (int crate = 0; crate < firstOfShop; ++crate) {
         const LootboxData& won = *LootboxData::Get(crate);
         const LootboxData& sold = *LootboxData::Get(firstOfShop + crate % 4);
-        const float atOnce = float(GlobalHelper::GetSkipCost(won.GetOpenTimeSeconds()));
+        LootboxSlot slot;
+        slot.lootboxId = crate;
+        const float atOnce = float(slot.GetSkipCost());
         for (const Holding holding : {Gold, Blueprints})
             EXPECT_LE(atOnce / Holdings(won)[holding], float(sold.cost) / Holdings(sold)[holding])
                 << "crate " << crate << ", holding " << holding;
@@ -210,6 +213,9 @@ TEST_F(WhoPaysTest, GetsNothingCheaperByADetour) {
     };
     Each<Gun>("guns", [&](const Gun& gun, const TSVRow& row, int) {
         check(row, "cost_quant2", gun.cost2Quant, float(gun.cost1Quant));
+        Rule(row, "cost_quant2",
+             !gun.premiumGun || float(gun.cost2Quant) * goldOfDiamond > 0.95f * float(gun.cost1Quant),
+             "diamonds are far less than its gold would cost");
     });
     for (const char* table : {"scopepart", "ammopart", "bodypart", "grippart", "barrelpart", "magazinepart"})
         Each<WeaponPart>(table, [&](const WeaponPart& part, const TSVRow& row, int) {

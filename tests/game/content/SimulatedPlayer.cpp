@@ -99,10 +99,16 @@ std::optional<PartsPlan> SimulatedPlayer::MakePlan(int gun, const BasicMission& 
                      mission.missionRequired);
 }
 
+void SimulatedPlayer::Pay(int price, int gun) {
+    gold -= price, goldSpent += price;
+    advice[std::size_t(tier) - 1].spent += price / HuntOf(tier);
+    inUse.push_back({gun, price, storyDone, tier});
+}
+
 void SimulatedPlayer::BuyPart(int gun, UpgradableParts part) {
     PartState& state = *rifles[gun].GetPartState(part);
     const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, gun, part, state.level + 1);
-    gold -= row.softUpgradeCost, goldSpent += row.softUpgradeCost;
+    Pay(row.softUpgradeCost, gun);
     if (row.importTime) {
         deliveries.push_back({clock + row.importTime, gun, part});
         state.delivery.state = ImportState::Importing;
@@ -112,28 +118,56 @@ void SimulatedPlayer::BuyPart(int gun, UpgradableParts part) {
 }
 
 void SimulatedPlayer::BuyRifle(int gun) {
-    const int price = GunOf(gun).cost1Quant;
-    gold -= price, goldSpent += price;
+    Own(gun);
+    Pay(GunOf(gun).cost1Quant, gun);
+}
+
+void SimulatedPlayer::Own(int gun) {
+    constexpr int soon = 10;
+    for (const Purchase& old : std::exchange(inUse, {}))
+        if (storyDone - old.story < soon) advice[std::size_t(old.map) - 1].soonReplaced += old.price / HuntOf(old.map);
+    const double minutes = (played - std::exchange(boughtAt, played)) / 60;
+    double& shortest = minutesWithRifle.try_emplace(tier, minutes).first->second;
+    shortest = std::min(shortest, minutes);
     rifles.emplace(gun, OwnedGunData(WeaponType::SniperRifle, gun));
     inHand = gun;
-    boughtAt = played;
+}
+
+// None of his rifles will do for the story hunt to which he has come.
+void SimulatedPlayer::CountStop() {
+    const int hunt = tier * 30 + story[tier - 1];
+    if (hunt == lastStop) return;
+    stopsInARow = hunt <= lastStop + 2 ? stopsInARow + 1 : 1;
+    lastStop = hunt;
+    Advice& here = advice[std::size_t(tier) - 1];
+    ++here.stops;
+    here.stopsInARow = std::max(here.stopsInARow, stopsInARow);
+}
+
+// Which rifle is offered: DailyHunting.cpp.
+void SimulatedPlayer::ConsiderDailyRifle() {
+    const auto missing = [&](int map) { return !rifles.contains(Constants::premiumGunsArray[map - 1]); };
+    int map = tier;
+    if (!missing(tier) || boss[tier - 1] >= 3)
+        for (int higher = tier + 1; higher <= 5 && map == tier; ++higher)
+            if (missing(higher)) map = higher;
+    const int gun = Constants::premiumGunsArray[map - 1];
+    const int discount = Content().dailyHuntingMissions.Find(3 * (map - 1) + 1)->gunDiscount;
+    const int price = int(std::lround(GunOf(gun).GetHardPrice() * (100 - discount) / 100.));
+    if (!buysDailyRifle || !missing(map) || diamonds < price) return;
+    diamonds -= price, diamondsSpent += price;
+    Own(gun);
 }
 
 // Buys what the game leads to, if the gold is there.
 bool SimulatedPlayer::FollowAdvice(const BasicMission& mission, const MissionRequirementsData& needs) {
     std::vector<const OwnedGunData*> owned;
     for (const auto& [id, rifle] : rifles) owned.push_back(&rifle);
-    const auto advice = NextPurchase::Find(mission, needs, owned, inHand, gold);
-    if (advice && !advice->part && advice->gunID != askedFor) {
-        askedFor = advice->gunID;
-        const double minutes = (played - boughtAt) / 60;
-        double& shortest = minutesWithRifle.try_emplace(tier, minutes).first->second;
-        shortest = std::min(shortest, minutes);
-    }
-    lacksGold = advice && advice->price > gold;
-    if (!advice || lacksGold) return false;
-    if (advice->part) BuyPart(advice->gunID, *advice->part);
-    else BuyRifle(advice->gunID);
+    const auto next = NextPurchase::Find(mission, needs, owned, inHand, gold);
+    lacksGold = next && next->price > gold;
+    if (!next || lacksGold) return false;
+    if (next->part) BuyPart(next->gunID, *next->part);
+    else BuyRifle(next->gunID);
     return true;
 }
 
@@ -298,6 +332,7 @@ bool SimulatedPlayer::Play(const BasicMission& mission, int number, bool isForGo
     if (!isProgress) longestRowForGold = std::max(longestRowForGold, ++rowForGold);
     if (!isProgress || !isWon) return isWon;
     rowForGold = 0;
+    storyDone += isStory;
     ++(mission.type == MissionModes::Boss ? boss : story)[mission.mapGroupID - 1];
     Count({{"complete_map_" + std::to_string(mission.mapGroupID), 1}});
     const auto canDoIt = [&](const auto& entry) { return StatsOf(entry.second).CheckStats(mission.missionRequired); };
@@ -375,9 +410,10 @@ void SimulatedPlayer::PlayExtermination() {
 }
 
 bool SimulatedPlayer::PlayForFun() {
-    constexpr float exterminates = 0.1f;
+    constexpr float exterminates = 0.1f, playsWanted = 0.02f;
     const float wish = Chance();
     if (story[0] > survivalOpens && wish < playsSurvival) return PlaySurvival(false);
+    if (story[0] > survivalOpens && wish < playsSurvival + playsWanted) return PlayWanted(false);
     if (story[0] <= exterminationOpens || wish < 1 - exterminates || std::exchange(hasExterminatedToday, true))
         return false;
     PlayExtermination();
@@ -389,11 +425,16 @@ void SimulatedPlayer::PlayForGold() {
     ++huntsSinceOpen;
     if (rowForGold > 200) trouble = "hunts for gold without end on map " + std::to_string(tier);
     else if (story[0] > survivalOpens && Chance() < 0.4f && PlaySurvival(isForGold)) return;
+    if (!PlayWanted(isForGold)) trouble = "nothing left to hunt on map " + std::to_string(tier);
+}
+
+// On the last map for which he has a rifle.
+bool SimulatedPlayer::PlayWanted(bool isForGold) {
     for (int map = tier; map > 0; --map) {
         const WantedMission& wanted = *Content().wantedMissions.Find((map - 1) * 10 + RandomWhole(1, 11));
-        if (FindRifle(wanted)) return void(Play(wanted, 0, isForGold));
+        if (FindRifle(wanted)) return Play(wanted, 0, isForGold), true;
     }
-    trouble = "nothing left to hunt on map " + std::to_string(tier);
+    return false;
 }
 
 // For how long neither a story hunt nor a boss of any map could be played.
@@ -448,10 +489,11 @@ void SimulatedPlayer::Step() {
 // Presses Hunt and buys what he is led to, or hunts for gold until he can.
 void SimulatedPlayer::StepByAdvice(const BasicMission& next, const BossMission& bossHunt) {
     const bool isStory = next.type == MissionModes::Mission;
+    if (isStory && !FindRifle(next)) CountStop();
     if (bossesFirst && boss[tier - 1] <= 6 && !FindRifle(bossHunt) && FollowAdvice(bossHunt, bossHunt.missionRequired))
         return Spend(15);
     if (FindRifle(next) && lostInARow < 3) {
-        if (FollowAdvice(next, next.missionRecommended)) Spend(15);
+        if (!buysOnlyForNeed && FollowAdvice(next, next.missionRecommended)) Spend(15);
         else Play(next, isStory ? story[tier - 1] : boss[tier - 1]);
         return;
     }
@@ -578,6 +620,7 @@ void SimulatedPlayer::Sit(double seconds) {
             if (Chance() < aim + 0.15f) {
                 Give(Constants::DIAMOND_ID, Content().dailyHuntingMissions.Find(3 * (tier - 1) + 1)->rewardQuant, Days);
                 FinishDaily(DailyMissionData::DailyHunt);
+                ConsiderDailyRifle();
             }
         } else if (energy < 1) {
             return;

@@ -47,14 +47,21 @@ public:
     std::vector<Day> calendar;
     bool buysCrates = false;                 // for all diamonds; else they are kept
     bool followsAdvice = false;              // buys what the game leads him to, and nothing ahead
+    bool buysOnlyForNeed = false;            // passes over what is only recommended
     bool buysWhatHeLikes = false;            // besides: a part for his rifle, now and then, or the best rifle
+    bool buysDailyRifle = false;             // the one offered after each day's hunt, once his diamonds suffice
     float playsSurvival = 0.06f;             // in place of so many hunts, for its own sake
     float watchesVideos = 0.5f;              // share of those that would double a hunt's gold
     bool bossesFirst = false;                // as many as his rifles allow; the story only pays for better ones
     std::vector<double> minutesAtBoss;       // played when the last boss of each map fell
-    std::map<int, double> minutesWithRifle;  // by map: the shortest from buying one until the game asks for the next
+    std::map<int, double> minutesWithRifle;  // by map: the shortest from getting one to the next
     std::map<int, int> huntsOpened;          // by each rifle: that no other of the player's could do
-    std::string trouble;                     // what kept the player from going on
+    struct Advice {                          // on one map, of what he bought for gold
+        double spent = 0, soonReplaced = 0;  // by another rifle, within ten story hunts; in hunts of the map
+        int stops = 0, stopsInARow = 0;      // story hunts that none of his rifles would do as he came to them
+    };
+    std::array<Advice, 5> advice;
+    std::string trouble;  // what kept the player from going on
     int longestRowForGold = 0;
     struct Standstill {
         int hunts = 0;
@@ -64,6 +71,9 @@ public:
     int days = 0;
 
 private:
+    struct Purchase {
+        int gun, price, story, map;
+    };
     struct Delivery {
         double arrives;
         int gun;
@@ -76,13 +86,18 @@ private:
     std::optional<PartsPlan> MakePlan(int gun, const BasicMission& mission) const;
     bool Shop(const BasicMission& mission, const BasicMission& later);
     bool FollowAdvice(const BasicMission& mission, const MissionRequirementsData& needs);
+    void Pay(int price, int gun);
     void BuyPart(int gun, UpgradableParts part);
     void BuyRifle(int gun);
+    void Own(int gun);
+    void CountStop();
+    void ConsiderDailyRifle();
 
     // Hunts.
     bool Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, Counts& counts);
     bool Play(const BasicMission& mission, int number, bool isForGold = false);
     bool PlaySurvival(bool isForGold);
+    bool PlayWanted(bool isForGold);
     void PlayExtermination();
     void PlayForGold();
     bool PlayForFun();
@@ -111,8 +126,10 @@ private:
     int gold = 0, diamonds = 0, energy = 0, xp = 0, level = 1;
     int tier = 1, story[5] = {1, 1, 1, 1, 1}, boss[5] = {1, 1, 1, 1, 1};  // the next ones
     std::map<int, OwnedGunData> rifles;
-    int inHand = 0, askedFor = 0;  // rifles
-    double boughtAt = 0;           // the last one
+    int inHand = 0;               // rifle
+    double boughtAt = 0;          // the last one
+    std::vector<Purchase> inUse;  // for gold, for the rifles that he has until he gets another one
+    int storyDone = 0, lastStop = -1, stopsInARow = 0;
     std::vector<Delivery> deliveries;
     Counts counted, claimed;
     std::vector<int> dailiesDone;

@@ -161,7 +161,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
     const struct {
         const char* who;
         float aim = 0.75f, minutesADay = 45, playsSurvival = 0.06f, watchesVideos = 0.5f;
-        bool buysWhatHeLikes = true;
+        bool buysWhatHeLikes = true, buysDailyRifle = false;
     } kinds[] = {{.who = "Buys only what is proposed", .buysWhatHeLikes = false},
                  {.who = "The same, ten minutes a day", .minutesADay = 10, .buysWhatHeLikes = false},
                  {.who = "Buys what he likes"},
@@ -171,8 +171,10 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
                  {.who = "Rarely watches a video", .watchesVideos = 0.1f},
                  {.who = "No survival, no video", .playsSurvival = 0, .watchesVideos = 0, .buysWhatHeLikes = false},
                  {.who = "Misses often", .aim = 0.55f},
-                 {.who = "Hits nearly always", .aim = 0.95f, .watchesVideos = 0.9f}};
-    for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes] : kinds) {
+                 {.who = "Hits nearly always", .aim = 0.95f, .watchesVideos = 0.9f},
+                 {.who = "Spends diamonds on the daily hunt's rifle", .buysWhatHeLikes = false, .buysDailyRifle = true},
+                 {.who = "So, and what he likes, ten minutes a day", .minutesADay = 10, .buysDailyRifle = true}};
+    for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes, buysDailyRifle] : kinds) {
         std::vector<SimulatedPlayer> players;
         for (int seed = 1; seed <= 15; ++seed) {
             global<Random>().state = static_cast<unsigned long long>(seed);
@@ -180,6 +182,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             player.followsAdvice = true;
             player.playsSurvival = playsSurvival, player.watchesVideos = watchesVideos;
             player.buysWhatHeLikes = buysWhatHeLikes;
+            player.buysDailyRifle = buysDailyRifle;
             player.Live();
             EXPECT_EQ(player.trouble, "") << who << ", player " << seed;
         }
@@ -214,7 +217,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
                 }) << '%';
             std::cout << '\n';
             const std::string where = who + (", map " + std::to_string(tier));
-            EXPECT_LE(lowest, buysWhatHeLikes ? 20 : 30) << "need never choose: " << where;
+            EXPECT_LE(lowest, buysWhatHeLikes && !buysDailyRifle ? 20 : 30) << "need never choose: " << where;
             EXPECT_LE(highest, 80) << "the best rifle and its parts cost less: " << where;
             EXPECT_LE(forGold, 12) << where;
             EXPECT_LE(row, 8) << where;
@@ -224,11 +227,18 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
 
 // Who buys only what the game leads him to, and never thinks ahead, soon finds the next hunt or boss open again; who
 // runs ahead to the bosses waits longer, since he has earned less. Longer: lower RIFLE_HUNTS or PART_PRICES in
-// tools/content/model.py.
+// tools/content/model.py. Nor is he stopped hunt after hunt, or led to what another rifle soon makes worthless: see STEPS
+// there.
 TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
-    for (const bool bossesFirst : {false, true}) {
-        std::cout << (bossesFirst ? "Bosses first" : "Story first")
-                  << "\naim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\twith a rifle\n";
+    const struct {
+        const char* who;
+        bool bossesFirst = false, buysOnlyForNeed = false;
+    } kinds[] = {{.who = "Story first"},
+                 {.who = "Story first, buys nothing that is only recommended", .buysOnlyForNeed = true},
+                 {.who = "Bosses first", .bossesFirst = true}};
+    for (const auto& [kind, bossesFirst, buysOnlyForNeed] : kinds) {
+        std::cout << kind << "\naim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\twith a rifle"
+                  << "\tstops: all, in a row, of the unluckiest\tspent, soon replaced\n";
         for (const float aim : {0.55f, 0.75f, 0.9f}) {
             std::vector<SimulatedPlayer> players;
             for (int seed = 1; seed <= 12; ++seed) {
@@ -236,29 +246,41 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                 SimulatedPlayer& player = players.emplace_back(aim, 180);
                 player.followsAdvice = true;
                 player.bossesFirst = bossesFirst;
+                player.buysOnlyForNeed = buysOnlyForNeed;
                 player.Live();
                 EXPECT_EQ(player.trouble, "") << "aim " << aim << ", player " << seed;
             }
             for (std::size_t map = 0; map < 5; ++map) {
-                std::vector<double> minutes, forGold, rows, standstills, withRifle;
+                std::vector<double> minutes, forGold, rows, standstills, withRifle, stops, stopsInARow, spent, replaced;
                 for (const SimulatedPlayer& player : players) {
                     if (player.minutesAtBoss.size() <= map) continue;
                     minutes.push_back(player.minutesAtBoss[map] - (map ? player.minutesAtBoss[map - 1] : 0));
                     forGold.push_back(player.CountHuntsForGold(int(map) + 1));
                     rows.push_back(player.standstills[map].hunts);
                     standstills.push_back(player.standstills[map].minutes);
+                    stops.push_back(player.advice[map].stops);
+                    stopsInARow.push_back(player.advice[map].stopsInARow);
+                    spent.push_back(player.advice[map].spent);
+                    replaced.push_back(player.advice[map].soonReplaced);
                     const auto shortest = player.minutesWithRifle.find(int(map) + 1);
                     if (shortest != player.minutesWithRifle.end()) withRifle.push_back(shortest->second);
                 }
                 std::cout << aim << '\t' << map + 1 << '\t' << int(Middle(minutes)) << '\t' << Middle(forGold) << "\t\t"
                           << Middle(rows) << ' ' << int(Middle(standstills)) << '\t' << std::ranges::max(rows) << ' '
-                          << int(std::ranges::max(standstills)) << "\t\t" << int(Middle(withRifle)) << '\n';
-                const std::string who = (bossesFirst ? "bosses first, aim " : "aim ") + std::to_string(aim);
+                          << int(std::ranges::max(standstills)) << "\t\t" << int(Middle(withRifle)) << "\t\t"
+                          << Middle(stops) << ' ' << Middle(stopsInARow) << ' ' << std::ranges::max(stopsInARow)
+                          << "\t\t" << int(Middle(spent)) << ' ' << int(Middle(replaced)) << ' '
+                          << int(std::ranges::max(replaced)) << '\n';
+                const std::string who = kind + (", aim " + std::to_string(aim));
                 EXPECT_LE(Middle(rows), 3) << who << ", map " << map + 1;
                 EXPECT_LE(Middle(standstills), bossesFirst ? 9 : 7) << who << ", map " << map + 1;
                 EXPECT_LE(std::ranges::max(standstills), bossesFirst ? 15 : 12) << who << ", map " << map + 1;
-                if (map > 0)
-                    EXPECT_GE(Middle(withRifle), bossesFirst ? 12 : 25) << "is soon asked for another rifle: " << who;
+                EXPECT_LE(std::ranges::max(stopsInARow), 2)
+                    << "is stopped time and again: " << who << ", map " << map + 1;
+                if (!bossesFirst)
+                    EXPECT_LE(Middle(replaced), Middle(spent) / 5)
+                        << "buys for nothing: " << who << ", map " << map + 1;
+                if (map > 0) EXPECT_GE(Middle(withRifle), bossesFirst ? 25 : 40) << "soon needs another rifle: " << who;
             }
         }
     }

@@ -22,8 +22,13 @@ protected:
     StagePaneTest() {
         StartAreas(*running);
         PassTutorial();
-        PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
-        PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2));
+        Take(2);
+    }
+    static OwnedGunData& Take(int rifle) {
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, rifle);
+        OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, rifle);
+        PlayerData::EquipWeapon(WeaponType::SniperRifle, gun);
+        return *gun;
     }
     void ShowMap() {
         global<Scenes>().Load("MenuCanvas");
@@ -38,7 +43,7 @@ protected:
 };
 
 TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;  // asks for more stability than the first rifle has
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 10;  // asks for more damage than the first rifle does
     ShowMap();
     const Ref<Popup> tooWeak = PressHunt();
     ASSERT_TRUE(tooWeak);
@@ -58,8 +63,8 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
     Frames(60);
     EXPECT_EQ(global<Global>().GetActivePage(), Global::MenuPages::Gun);
-    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Grip))
-        << "steadies the rifle for the least gold";
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Ammo))
+        << "adds most for its gold";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
@@ -98,12 +103,10 @@ TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) 
 }
 
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 14;
-    PlayerData::SetGold(5000);  // what can't be paid is only named where it is required
-    OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
+    OwnedGunData& gun = Take(3);
     for (int level = 0; level < 4; ++level)
-        PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Ammo);
-    PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts::Scope);
+        PlayerData::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts::Ammo);
     global<Scenes>().Load("MenuCanvas");
     Frames(10);
     const auto chosen = [this] {
@@ -121,10 +124,11 @@ TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
 }
 
 TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHoldsNone) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 12;
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
+    OwnedGunData& gun = Take(3);
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
         for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
-            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
+            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts(part));
     ShowMap();
     PressHunt()->ButtonAction(1);
     Frames(60);
@@ -132,8 +136,7 @@ TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHold
 
     MenuControl::Instance()->GoBack();
     Frames(60);
-    PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2)->magazineUpgradeLvl.delivery.state =
-        ImportState::Importing;
+    gun.magazineUpgradeLvl.delivery.state = ImportState::Importing;
     const Ref<Popup> popup = PressHunt();
     EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
               StringManager::Get("popup_warning_challenge_required"))
@@ -188,9 +191,9 @@ TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
     OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
     using enum UpgradableParts;
     for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
-    gun.GetPartState(Body)->level = 4;
+    gun.GetPartState(Body)->level = 3;
     PartState& grip = *gun.GetPartState(Grip);
-    grip.level = 3;  // with the next one it is as steady as the hunt asks for
+    grip.level = 2;  // with the next one it is as steady as the hunt recommends
     const auto asksForMore = [this] {
         MenuControl::Instance()->ShowPane(PaneType::Main);
         Frames(30);
