@@ -113,11 +113,6 @@ void MenuControl::GoBackTo(PaneType paneToBackTo) {
     top->Hide();
 }
 
-void MenuControl::RemovePane(PaneType paneToRemove) {
-    if (paneStack.size() < 2 || GetCurrentPaneType() == paneToRemove) return;
-    std::erase_if(paneStack, [&](const Ref<Pane>& pane) { return pane->type == paneToRemove; });
-}
-
 void MenuControl::CloseAllPanes() {
     while (const Ref<Pane> top = Top()) {
         paneStack.pop_back();

@@ -23,7 +23,6 @@ public:
     void ShowPane(PaneType paneToShow, bool canBackToPrevious = true);
     void GoBack() { GoBackTo(PaneType::None); }
     void GoBackTo(PaneType paneToBackTo);
-    void RemovePane(PaneType paneToRemove);  // going back skips it
     void CloseAllPanes();
     void ForceStagePane();
     void ForceArmoryPane();

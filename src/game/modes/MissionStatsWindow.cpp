@@ -4,7 +4,6 @@
 #include "game/content/Gun.h"
 #include "game/enemies/BossLook.h"
 #include "game/enemies/Enemy.h"
-#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
@@ -18,7 +17,7 @@ namespace game {
 
 class MissionStatsWindow : public GameModeStatsWindow {
     void ShowFacts() override {
-        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), Constants::GOLD_ID);
+        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), currentMission->rewardID);
         SetExp();
         SetEnergy();
         SetEnemyIcon();
@@ -46,7 +45,7 @@ class DailyHuntStatsWindow : public GameModeStatsWindow {
     bool CanPlay() const override { return !IsDone(); }  // with the rifle that is lent for it
 
     void ShowFacts() override {
-        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), Constants::DIAMOND_ID);
+        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), currentMission->rewardID);
         SetExp();
         SetEnergy(true);
         SetEnemyIcon();

@@ -44,7 +44,7 @@ struct PlayerData {
     Event<WeaponType, int, UpgradableParts> onPartImported;  // a delivery has come
     Event<WeaponType, int> onWeaponLevelImported;
     Event<CharacterEqPart, int> onCharacterPartImported;
-    Event<std::string> onBountyProgress;  // its key
+    Event<> onGoalsChanged;  // an achievement has progress, or a goal's reward was claimed
 
     static PrefsContainer& Prefs();
 

@@ -136,6 +136,7 @@ void PlayerData::SetDailyMissionClaimed(int dailyNo) {
     ProgressData* progress = FindProgress(dailyNo);
     if (!progress) return;
     progress->claimed = true;
+    global<PlayerData>().onGoalsChanged.Raise();
 }
 
 void PlayerData::ReportDailyMissionCompleted(int missionNo) {
@@ -181,7 +182,7 @@ void PlayerData::AddBountyProgress(const std::string& key, int delta) {
 
 void PlayerData::SetBountyProgress(const std::string& key, int value) {
     Prefs().bountiesData[key].progress = value;
-    global<PlayerData>().onBountyProgress.Raise(key);
+    global<PlayerData>().onGoalsChanged.Raise();
 }
 
 void PlayerData::SaveAchievmentClaim(const std::string& key) {
@@ -190,6 +191,7 @@ void PlayerData::SaveAchievmentClaim(const std::string& key) {
     if (!state) return;
     const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
     state->maxed = ++state->level >= (bounty ? bounty->GetMaxLevel() : 0);
+    global<PlayerData>().onGoalsChanged.Raise();
 }
 
 void PlayerData::SaveLastMissionResult(bool isCompleted) {

@@ -45,7 +45,7 @@ ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, ArenaCrates, 
 class Notifier : public Component {
 protected:
     void Created() override {
-        global<PlayerData>().onBountyProgress.Add(this, [this](const std::string&) { Refresh(); });
+        global<PlayerData>().onGoalsChanged.Add(this, &Notifier::Refresh);
         global<PeriodEvents>().onNewDay.Add(this, &Notifier::Refresh);
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);

@@ -25,4 +25,17 @@ TEST_F(DailyMissionPopupTest, ADailyMissionTellsAllThatWasDone) {
               std::to_string(mission.targetQuantity + 2) + "/" + target);
 }
 
+TEST_F(DailyMissionPopupTest, WhatWasClaimedLeavesTheBadgeAtOnce) {
+    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
+    WriteFile("scenes/Menu", "name: Button\nRectangle: {}\nCanvas: {}\n"
+                             "Notifier: {waiting: DailyMissions, notificationHolder: Badge, number: Badge/Number}\n"
+                             "children: [{name: Badge, from: kit/Badge}]\n");
+    global<Scenes>().Load("Menu");
+    Frames(2);
+    const Ref<Object> badge = FindObject("Badge");
+    EXPECT_TRUE(badge->IsActive());
+    PlayerData::SetDailyMissionClaimed(DailyMissionData::Kill);
+    EXPECT_FALSE(badge->IsActive());
+}
+
 }

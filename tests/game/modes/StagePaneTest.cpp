@@ -6,10 +6,12 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
+#include "game/modes/DailyHunting.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/GenericItemList.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -100,6 +102,15 @@ TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) 
     }
     EXPECT_GT(offered.size(), 1u);
     EXPECT_FALSE(offered.contains(1));
+}
+
+TEST_F(StagePaneTest, ADailyHuntIsShownWithWhatItPays) {
+    for (auto& [id, hunt] : global<GameDataHolder>().dailyHuntingMissions) hunt.rewardID = Constants::PVP_CURRENCY;
+    ShowMap();
+    const Ref<Object> map = FindObject("Stage");
+    map->Get<StagePane>()->SelectMode(MissionModes::DailyHunting);
+    EXPECT_EQ(map->FindChild("Safe/DailyHunt/Body/Pay/Gold/Icon")->Get<Image>()->sprite,
+              ItemIcon(Constants::PVP_CURRENCY));
 }
 
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
