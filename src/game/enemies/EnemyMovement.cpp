@@ -49,7 +49,7 @@ bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Ri
 
 // As it is drawn. Around a look-out that is a little higher; what stands out farther there is grass, or a rail.
 static std::optional<float> GroundHeight(Vec3 from) {
-    constexpr float finer = 0.25f, usual = 0.15f;
+    constexpr float finer = 0.31f, usual = 0.15f;
     const auto shown = FindGround(from, 300, shownGround);
     if (!shown) return {};
     if (shown->collider->Owner().layer == Constants::terrainLayer) return shown->point.y;
