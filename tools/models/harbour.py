@@ -422,7 +422,7 @@ def look_outs():
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
     out = []
     for place, parts in zip(
-        PLACES, (rail + hanging_leaves(-1.9, 2.42, 2.5, 34, TWIG), hanging_leaves(1.6, 2.48, 2.6, 40, TWIG), rope)
+        PLACES, (rail + overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), rope)
     ):
         x, z = place['at']
         out.append(surface([put(parts, (x, height(x, z), z), place['yaw'])]))

@@ -931,7 +931,7 @@ def look_outs():
     rope += put_lantern(LANTERN)
     steel = [beam((-9, 0.6, 2.2), (9, 0.6, 2.2), 0.05, d), beam((-9, 0.1, 2.2), (9, 0.1, 2.2), 0.05, d)]
     steel += [beam((x, -1, 2.2), (x, 0.6, 2.2), 0.045, d) for x in np.arange(-8.4, 9, 2.1)]
-    twig = hanging_leaves(1.6, 2.48, 2.6, 40, GREENS)
+    twig = overhanging(1, 60, GREENS)
     leaves = [
         p
         for a, long, up in ((-1.2, 2.1, 0.3), (-1.7, 1.8, 0.15), (-0.7, 1.8, 0.2))

@@ -184,19 +184,22 @@ def soften(floor, n, colour, is_round=False):
     floor.c[0][:n] = corners * (1 + rng.uniform(-0.05, 0.05, (n, 1, 1)))
 
 
-def hanging_leaves(x, y, z, n, greens):
-    """A twig that has grown into the picture from above."""
+def overhanging(side, n, greens):
+    """A young tree beside him leans into the picture from that side (1: right), with n leaves in it. Wherever he
+    looks, he sees what it grows from."""
     stem = np.array(
-        [(x - 0.55, y + 0.33, z), (x, y + 0.10, z + 0.05), (x + 0.45, y, z + 0.1), (x + 0.9, y + 0.04, z + 0.15)]
-    )
-    bough = np.array([(x - 2.6, y + 4.2, z - 0.6), (x - 1.7, y + 2.2, z - 0.3), (x - 1.0, y + 0.85, z), stem[0]])
-    out = [beam(a, b, 0.035 - 0.006 * i, '#6B5138') for i, (a, b) in enumerate(zip(stem[:-1], stem[1:]))]
-    out += [beam(a, b, 0.075 - 0.017 * i, '#6B5138') for i, (a, b) in enumerate(zip(bough[:-1], bough[1:]))]
+        [(3.4, -4, -1), (3.3, 0.9, -0.9), (3.1, 2.4, -0.6), (2.8, 3.2, 0.3), (2.4, 3.3, 1.4), (1.9, 2.95, 2.2),
+         (1.4, 2.7, 2.5), (0.9, 2.58, 2.6), (0.5, 2.56, 2.6)]
+    ) * (side, 1, 1)
+    thick = (0.17, 0.15, 0.13, 0.10, 0.075, 0.05, 0.035, 0.025)
+    out = [beam(a, b, w, '#6B5138') for a, b, w in zip(stem, stem[1:], thick)]
+    crown = ((3.3, 3.7, -0.9, 0.85), (2.6, 4.0, -0.2, 0.7), (3.6, 3.1, 0, 0.6), (2.7, 3.7, 0.9, 0.5))
+    out += [blob((side * x, y, z), size, rng.choice(greens), 0.7, 0.25) for x, y, z, size in crown]
     for _ in range(n):
-        t = rnd(0, 2.99)
+        t = rnd(4.3, 7.99)
         k = int(t)
         at = stem[k] + (stem[k + 1] - stem[k]) * (t - k)
-        way = np.array([rnd(-0.5, 1), rnd(-1, 0.25), rnd(-0.4, 0.4)])
+        way = np.array([rnd(-0.7, 0.7), rnd(-1, 0.25), rnd(-0.4, 0.4)])
         way /= np.linalg.norm(way)
         s, long = np.linspace(0, 1, 4), rnd(0.16, 0.30)
         points = at + np.outer(s * long, way) - np.outer(s**2 * 0.06, (0, 1, 0))

@@ -247,7 +247,7 @@ void NavPointEnemyController::Lie() {
     else if (MissionInitializer::IsFreelanceMechanic()) returning = Start(Sink());
 }
 
-void NavPointEnemyController::LayOut(Vec3 place, Quat turn) {
+void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
     StopAll();
     enemyAnimator->Owner().at.y += std::exchange(sunkBy, 0);
     desiredPosition = PutOnGround(place);
@@ -257,7 +257,7 @@ void NavPointEnemyController::LayOut(Vec3 place, Quat turn) {
     BecameVisible();                 // it lies along the ground, also if nobody has seen it fall
     enemyAnimator->ResetAnimator();  // it may still have to fall
     enemyAnimator->SetBool("Dead", true);
-    enemyAnimator->PlayAnimAtTime(isUnderwater ? "LieRight" : "LieLeft", 0, 0);  // who swims rolls the other way
+    enemyAnimator->PlayAnimAtTime(onRight ? "LieRight" : "LieLeft", 0, 0);
     enemyAnimator->animator->Update(0);
 }
 

@@ -79,9 +79,9 @@ public:
     float GetPrecentHP() const { return stats.hp / stats.maxHP; }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
-    void Lie();                                  // its death clip has ended: it stays there, unless it was the last one
-    virtual void LayOut(Vec3 place, Quat turn);  // dead on its left side on the ground there, for a picture
-    void DestroyDino();                          // its pool needs it, or the hunt is over
+    void Lie();  // its death clip has ended: it stays there, unless it was the last one
+    virtual void LayOut(Vec3 place, Quat turn, bool onRight);  // dead on that side on the ground there, for a picture
+    void DestroyDino();                                        // its pool needs it, or the hunt is over
     bool IsLying() const { return isLying; }
     float SunkBy() const { return sunkBy; }  // metres, before it is taken away
     void SetHpBar(float percent);

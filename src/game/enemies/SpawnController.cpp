@@ -68,13 +68,13 @@ void SpawnController::UnlockOutlines() {
 void SpawnController::AddTargetEnemy(NavPointEnemyController& enemy) {
     const auto level = Instance();
     level->targetEnemyList.push_back(enemy);
-    level->enemiesOnMap.push_back(enemy);
+    level->Add(enemy);
 }
 
 void SpawnController::AddFakeEnemy(NavPointEnemyController& enemy) {
     const auto level = Instance();
     level->fakeEnemyList.push_back(enemy);
-    level->enemiesOnMap.push_back(enemy);
+    level->Add(enemy);
 }
 
 void SpawnController::RemoveEnemy(NavPointEnemyController& enemy) {
@@ -119,7 +119,13 @@ static void Show(const NavPointEnemyController& animal, bool isShown) {
         part->SetLayerOfAll(isShown ? usualLayer : unseenLayer);
 }
 
+void SpawnController::Add(NavPointEnemyController& enemy) {
+    enemiesOnMap.push_back(enemy);
+    if (isAlone) Show(enemy, false);
+}
+
 void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown, bool areOthersShown) {
+    isAlone = !areOthersShown;
     // Who stands where the shown one falls, lies through it, or would walk through it.
     const auto isInTheWay = [&](const NavPointEnemyController& other) {
         constexpr float walked = 12;  // metres, until the film is over
@@ -138,6 +144,7 @@ bool SpawnController::IsInFilm(const NavPointEnemyController& animal) {
 }
 
 void SpawnController::EndFilm() {
+    isAlone = false;
     for (const auto& animal : enemiesOnMap) Show(*animal, true);
 }
 

@@ -67,7 +67,10 @@ protected:
     void Created() override;
 
 private:
+    void Add(NavPointEnemyController& enemy);
+
     Enemies enemiesOnMap, dyingEnemies, fakeEnemyList, targetEnemyList;
+    bool isAlone = false;  // the one in the film: who comes meanwhile isn't seen either
     DESCRIBED(SpawnController)
 };
 

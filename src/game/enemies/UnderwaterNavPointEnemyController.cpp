@@ -197,10 +197,10 @@ void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
 }
 
 // On its back on the sea floor, with its flippers in the sand.
-void UnderwaterNavPointEnemyController::LayOut(Vec3 place, Quat turn) {
+void UnderwaterNavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
     constexpr float nose = 14, roll = 100;  // degrees, besides those of its clip
     constexpr float inSand = 0.2f;          // of its body
-    NavPointEnemyController::LayOut(place, turn * Quat::FromEuler({nose, 0, roll}));
+    NavPointEnemyController::LayOut(place, turn * Quat::FromEuler({nose, 0, onRight ? roll : -roll}), onRight);
     const FilmedBody body(*this);
     std::vector<float> heights;
     for (const Vec3 part : body.Places()) heights.push_back(part.y - PutOnGround(part).y);

@@ -3,6 +3,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/Enemy.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
 #include "game/level/MissionInitializer.h"
 
@@ -44,7 +45,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         StandAt(places[(std::size_t(mission ? mission->id : 0) + tried) % places.size()]);
         if (IsInView()) break;
     }
-    shown->SetLayerOfAll(0);  // the animals of the hunt, who may stand near, are not in the picture
+    if (const auto spawns = SpawnController::Instance()) spawns->BeginFilm(nullptr);  // they may stand near
     shown->SetActive(true);
     camera->nearPlane = std::min(2.f, distance * 0.28f);  // else grass before it crosses the whole picture
     since = global<Clock>().time;
@@ -87,6 +88,7 @@ void DinoPresentation::Frame() {
 }
 
 void DinoPresentation::HideShowcase() {
+    if (const auto spawns = SpawnController::Instance(); shown && spawns) spawns->EndFilm();
     if (shown) shown->Destroy();
     if (camera) camera->Owner().SetActive(false);
     shown = nullptr;

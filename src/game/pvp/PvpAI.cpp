@@ -50,6 +50,7 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
 
 void PvpAI::StartAi() {
     StopAll();
+    isAnswering = false;
     SetEnabled(true);
     Start(Fight());
 }
@@ -101,17 +102,38 @@ Sequence PvpAI::Fight() {
         }
         if (!currentTargetEnemy) continue;
         aiState = AiState::AimTarget;
-        co_await AimAt(currentTargetEnemy->Owner().Position());
+        co_await AimAt(currentTargetEnemy->Owner().Position(), aimingTime);
         aiState = AiState::Shooting;
         co_await Fire();
     }
 }
 
-Sequence PvpAI::AimAt(Vec3 target) {
+void PvpAI::OnHit(const Ref<PvPPlayer>& attacker) {
+    if (isAnswering || !IsEnabled() || attacker == currentTargetEnemy) return;
+    if (place && !place->Sees(attacker->GetSpawnPointNo())) return;
+    StopAll();
+    isAnswering = true;
+    currentTargetEnemy = attacker;
+    Start(Answer());
+}
+
+// At once he looks there; to take aim he needs as long as ever.
+Sequence PvpAI::Answer() {
+    aiState = AiState::AimTarget;
+    const Vec3 target = currentTargetEnemy->Owner().Position();
+    co_await AimAt(target, scanRotationTime);
+    co_await AimAt(target, aimingTime - scanRotationTime);
+    aiState = AiState::Shooting;
+    co_await Fire();
+    isAnswering = false;
+    co_await Fight();
+}
+
+Sequence PvpAI::AimAt(Vec3 target, float seconds) {
     const float fromYaw = yaw, fromPitch = pitch;
     const float toYaw = fromYaw + GlobalHelper::AngleDir(body->Owner(), target);
     const float toPitch = body->CalculateAngle(target + Vec3{0, 1.4f, 0});
-    for (float part = 0; part < 1; part += FrameTime() / std::max(aimingTime, 0.1f)) {
+    for (float part = 0; part < 1; part += FrameTime() / std::max(seconds, 0.1f)) {
         Turn(EaseBlend(fromYaw, toYaw, part), Blend(fromPitch, toPitch, part));
         co_await NextFrame();
     }

@@ -1,4 +1,5 @@
-// Plays a fighter: he looks round, and whom he sees he aims at and shoots until one of them is down.
+// Plays a fighter: he looks round, and whom he sees he aims at and shoots until one of them is down. Who hits him has
+// his answer, one after another.
 #pragma once
 
 #include "engine/core/Curve.h"
@@ -18,6 +19,7 @@ public:
     CharacterStats SetupAIData(int difficulty);
     void StartAi();
     void OnSpawn(const Ref<PlayerMove>& place);
+    void OnHit(const Ref<PvPPlayer>& attacker);
     void SetSpeed(float speed) { reloadSpeed = speed; }
 
 protected:
@@ -27,7 +29,8 @@ protected:
 private:
     void Decide();
     Sequence Fight();
-    Sequence AimAt(Vec3 target);
+    Sequence Answer();
+    Sequence AimAt(Vec3 target, float seconds);
     Sequence Fire();
     bool Sees(const PvPPlayer& other) const;
     bool IsFree(const PvPPlayer& target) const;
@@ -49,6 +52,7 @@ private:
     float missChance = 0;  // percent, of the first shot at somebody
     float reloadSpeed = 1;
     bool rotateRight = true;
+    bool isAnswering = false;
     float yaw = 0, pitch = 0;  // from the way that his place looks; up is positive
     float wantedYaw = 0, wantedPitch = 0;
     DESCRIBED(PvpAI)

@@ -43,22 +43,28 @@ class PostGameMapCam : public Component {
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
 
-    // Behind him, head and back towards the camera: seen from its belly it would seem to stand.
+    // Its legs towards the camera, which looks down on them: by its back alone nobody knows it. From hunt to hunt it
+    // lies another way: its tail ends behind him, or its head beside him.
     void LayDown(NavPointEnemyController& animal) {
-        constexpr float turned = 50;                // degrees
-        constexpr float room = 0.6f, broad = 0.8f;  // metres between them, and that he needs to each side
+        constexpr float turns[] = {75, -60, 100, -85};  // degrees
+        constexpr float room = 0.6f, broad = 0.8f;      // metres between them, and that he needs to each side
+        const GameMissionData* mission = MissionInitializer::Mission();
+        const float turned = turns[std::size_t(mission ? mission->id : 0) % std::size(turns)];
         const Vec3 man = hunter->Owner().Position();
         const Quat view = hunter->Owner().Rotation();
         const Quat turn = Quat::About({0, 1, 0}, turned) * view;
-        animal.LayOut(man, turn);  // to be measured
+        const bool isHeadBesideHim = turned < 0;
+        animal.LayOut(man, turn, !isHeadBesideHim);  // to be measured
         const FilmedBody body(animal);
-        const float across = (view.Inverse() * (body.Middle() - man)).x - 0.2f * animal.length - 0.7f;
-        float nearest = 0;
+        float end = 1e6f, nearest = 0;
+        for (const Vec3 place : body.Places()) end = std::min(end, (view.Inverse() * (place - man)).x);
+        const float centre = (view.Inverse() * (body.Middle() - man)).x;
+        const float across = isHeadBesideHim ? end - broad : centre - 0.2f * animal.length - 0.7f;
         for (const Vec3 place : body.Places()) {
             const Vec3 at = view.Inverse() * (place - man);
             if (std::abs(at.x - across) < broad) nearest = std::max(nearest, at.z);
         }
-        animal.LayOut(man - view * Vec3{across, 0, nearest + room}, turn);
+        animal.LayOut(man - view * Vec3{across, 0, nearest + room}, turn, !isHeadBesideHim);
         const FilmedBody fallen(animal);
         if (animal.isUnderwater) shown = fallen;
         else shown.Add(fallen);
@@ -76,7 +82,7 @@ class PostGameMapCam : public Component {
 
     void Frame() override {
         constexpr float swing = 6;       // degrees, to and fro
-        constexpr float height = 0.25f;  // for each metre that it is away
+        constexpr float height = 0.45f;  // for each metre that it is away
         const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * swing;
         const Vec3 way = Quat::About({0, 1, 0}, turned) * hunter->Owner().Rotation() * Vec3{0, height, 1};
         notesTop += (FindNotesTop() - notesTop) * std::min(1.f, 4 * FrameTime());  // some come late

@@ -34,3 +34,13 @@ TEST_F(FilmedBodyTest, WallsAndLeavesHideAnAnimalAndTheCameraLeavesItRoom) {
 }
 
 }
+
+TEST_F(FilmedBodyTest, AFilmOfOneLeavesOutAlsoWhoComesMeanwhile) {
+    const auto spawns = SpawnController::Instance();
+    const auto before = Release(3, {0, 0, 60});
+    spawns->BeginFilm(nullptr);
+    const auto meanwhile = Release(3, {5, 0, 60});
+    for (const auto& animal : {before, meanwhile}) EXPECT_FALSE(SpawnController::IsInFilm(*animal));
+    spawns->EndFilm();
+    for (const auto& animal : {before, meanwhile}) EXPECT_TRUE(SpawnController::IsInFilm(*animal));
+}

@@ -164,6 +164,27 @@ TEST_F(MatchTest, WhoSeesNobodyGetsSomebodyToSee) {
     }
 }
 
+TEST_F(MatchTest, ABotLooksAtWhoHasHitItAndStaysWithHim) {
+    constexpr int tents = 0, pump = 2, greenhouse = 3;
+    const std::pair<PvPPlayer*, int> places[] = {
+        {&*PvPPlayer::Local(), tents}, {&*others[0], greenhouse}, {&*others[1], pump}};
+    for (const auto& [fighter, place] : places) {
+        fighter->ApplyDamage(DamageType::HeadShot, 100000, *others[2]);
+        Wait(0.3f, [] { return false; });  // until the master has sent him elsewhere
+        fighter->SpawnAt(place, 0);
+        Wait(2, [at = fighter] { return !at->IsDead(); });
+    }
+    PvPPlayer& bot = *others[0];
+    bot.stats.maxHP = bot.stats.hp = 1000000;
+    for (PvPPlayer* attacker : {&*PvPPlayer::Local(), &*others[1]}) {
+        bot.ApplyDamage(DamageType::HeadShot, 100, *attacker);
+        Wait(1.5f, [] { return false; });
+        const Vec3 way = PvPPlayer::Local()->Owner().Position() - bot.Owner().Position();
+        const Vec3 looks = bot.Owner().GetBelow<HeroAim>()->Owner().Forward();
+        EXPECT_GT(Dot(Normalized({way.x, 0, way.z}), looks), 0.99f);
+    }
+}
+
 TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {
     const Ref<PlayerSpawnHelper> helper = PlayerSpawnHelper::Instance();
     for (const Ref<PlayerMove>& from : FindAll<PlayerMove>())

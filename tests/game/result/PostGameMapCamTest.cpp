@@ -8,6 +8,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionInitializer.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/GameMissionData.h"
 
@@ -22,7 +23,7 @@ protected:
         GameDataHolder::Init();
         WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}, MissionInitializer: {enabled: no}}
 - {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
 - {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}
 - {name: Notes, Canvas: {}, Rectangle: fill, children: [{name: Note, active: no, Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.6], size: [0, 0]}}]}
@@ -30,6 +31,7 @@ protected:
         global<GameStatusHolder>().levelCompleted = true;
         global<Scenes>().Load("Result");
         Frames(3, 0.02);
+        MissionInitializer::Instance()->thisMission = std::make_shared<GameMissionData>();
         eye = FindObject("Eye");
         eye->SetActive(false);
     }
@@ -83,8 +85,10 @@ protected:
 TEST_P(PostGameMapCamTest, EveryAnimalOfTheMapLiesOnTheGroundInPlainViewBesideTheHunter) {
     for (const int kind : FindKinds()) {
         SCOPED_TRACE("kind " + std::to_string(kind));
+        MissionInitializer::Instance()->thisMission->id++;  // from hunt to hunt it lies another way
         const auto animal = Release(kind);
         const float stood = HeightOf(*animal);
+        const Vec3 back = animal->dinoCenter->Rotation().Inverse() * Vec3{0, 1, 0};
         animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
         eye->SetActive(true);
         for (const float seconds : {0.1f, 5.f, 10.f}) {  // the camera swings to and fro
@@ -96,7 +100,12 @@ TEST_P(PostGameMapCamTest, EveryAnimalOfTheMapLiesOnTheGroundInPlainViewBesideTh
             for (const Vec3 place : body.Places()) lowest = std::min(lowest, place.y - PutOnGround(place).y);
             EXPECT_LT(lowest, 0.1f) << "it hangs in the air";
             EXPECT_GT(HeightOf(*animal), 0) << "it lies in the ground";
-            if (!animal->isUnderwater) EXPECT_LT(HeightOf(*animal), 0.75f * stood) << "it stands";
+            if (animal->isUnderwater) continue;
+            EXPECT_LT(HeightOf(*animal), 0.75f * stood) << "it stands";
+            const Vec3 toCamera = eye->Position() - animal->dinoCenter->Position();
+            const float fromBehind =
+                Dot(animal->dinoCenter->Rotation() * back, Normalized({toCamera.x, 0, toCamera.z}));
+            EXPECT_LT(fromBehind, 0.25f) << "its back hides what it is";  // a sail keeps its owner from lying flat
         }
         eye->SetActive(false);
         SpawnController::Instance()->DestroyEnemies();
