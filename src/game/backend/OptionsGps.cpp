@@ -18,7 +18,7 @@ public:
         if (service.signIn.HasSucceeded()) {
             service.signIn.Undo();
             End();
-        } else if (ConnectionChecker::IsInternet()) CoroutineManager::LaunchCoroutine(LogIn(this));
+        } else if (ConnectionChecker::IsInternet()) CoroutineManager::LaunchCoroutine(LogIn());
         else PopupFactory::NoInternet({}, {this, &OptionsGps::LogInOutAction});
     }
 
@@ -27,22 +27,27 @@ public:
 
 protected:
     void Enabled() override { RefreshState(); }
+    void Frame() override {  // he may have signed in elsewhere
+        if (isIn != global<online::GameService>().signIn.HasSucceeded()) RefreshState();
+    }
 
 private:
-    static Sequence LogIn(Ref<OptionsGps> options) {
+    static Sequence LogIn() {
         co_await PlayfabAccounts::SignIn("Google", global<online::GameService>().signIn);
         PopupManager::Instance()->CloseLoadingPopup();
-        if (options) options->End();
+        End();
     }
-    void End() {
+    static void End() {
         global<Settings>().SetInt("CanAutoLogGPS", global<online::GameService>().signIn.HasSucceeded());
-        RefreshState();
     }
     void RefreshState() {
         const online::Attempt& signIn = global<online::GameService>().signIn;
-        logInOutButton->RefreshWithId(signIn.HasSucceeded() ? "button_logout" : "login");
+        isIn = signIn.HasSucceeded();
+        logInOutButton->RefreshWithId(isIn ? "button_logout" : "login");
         logInOutButton->SetState(!signIn.fails);
     }
+
+    bool isIn = false;
 };
 DESCRIBE(OptionsGps, Component) {
     FIELDS(logInOutButton);

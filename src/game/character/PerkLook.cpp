@@ -44,6 +44,7 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         else ShowFilledSlot(place, GetPerkPicture(*perk), GetPerkQuality(*perk));
         const bool runsOut = perk && slot.category == PerkCategory::Temporary;
         place.Owner().FindChild("Filled/Pips")->SetActive(!runsOut);  // the time stands there
+        place.Owner().FindChild("Filled/Icon")->Get<Rectangle>()->Shift({0, runsOut ? 6.f : 0.f});
         if (runsOut) place.SetLabel(0, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
     }
 }

@@ -48,17 +48,24 @@ DESCRIBE(LootboxPanelController, BoxPanelController) {
 
 class FreeboxPanelController : public BoxPanelController {
 public:
-    void NextTier() { ShowTier(currentTier + 1); }
-    void PreviousTier() { ShowTier(currentTier - 1); }
+    void NextTier() {
+        ShowTier(currentTier + 1);
+        if (!rightArrow->Owner().IsActive()) UIButton::LeadOn({leftArrow});
+    }
+    void PreviousTier() {
+        ShowTier(currentTier - 1);
+        if (!leftArrow->Owner().IsActive()) UIButton::LeadOn({rightArrow});
+    }
     void ClickAction() {
         Close();
         LootboxWindow::OpenFreebox();
     }
     void CheckOpenButton() {
         const int reached = PlayerData::Prefs().latestTier;
-        const bool isAvailable = FreeboxController::IsAvailable();
-        openButton->Owner().SetActive(currentTier == reached && isAvailable);
-        waitButton->Owner().SetActive(currentTier == reached && !isAvailable);
+        const bool isHis = currentTier == reached, isWaiting = isHis && !FreeboxController::IsAvailable();
+        openButton->Owner().SetActive(!isWaiting);
+        openButton->SetState(isHis);
+        waitButton->Owner().SetActive(isWaiting);
         waitButton->SetButtonText(GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox())));
         nextTierTMP->Owner().SetActive(currentTier > reached);
         nextTierTMP->RefreshWithParams("freebox_next_tier", {currentTier});
@@ -70,8 +77,8 @@ public:
         currentTier = tier;
         ShowBox(*box);
         currentTierTMP->RefreshWithParams("weapon_tier", {tier});
-        leftArrow->SetState(tier > 1);
-        rightArrow->SetState(tier < Constants::TIERS_COUNT);
+        leftArrow->Owner().SetActive(tier > 1);
+        rightArrow->Owner().SetActive(tier < Constants::TIERS_COUNT);
         CheckOpenButton();
     }
 

@@ -138,7 +138,7 @@ void Weapon::ShootState() { SetState(WeaponState::Shot); }
 void Weapon::BoltState() {
     SetState(WeaponState::Bolt);
     weaponEffects->PlayReloadSound(GetBoltSpeed(), boltActionSoundSample);
-    GameGUI::EnableGUIElements();
+    GameGUI::EnableAllGUIElements();
 }
 
 void Weapon::QTEShoot() {

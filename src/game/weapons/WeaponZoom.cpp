@@ -240,8 +240,7 @@ void Weapon::ReloadState() {
     const float speed = GetReloadSpeed();
     weaponAnimator->Set("ReloadSpeedZoomed", speed);
     SetState(WeaponState::Reload);
-    GameGUI::EnableGUIElements();
-    GameGUI::EnableGUIElement(GameGUI::Zoom);
+    GameGUI::EnableAllGUIElements();
     weaponEffects->PlayReloadSound(speed);
 }
 

@@ -652,6 +652,9 @@ TEST_F(AccountsTest, TheOptionsSignInToTheServiceForGamesAndOutAgain) {
         EXPECT_EQ(global<Settings>().GetInt("CanAutoLogGPS", -1), isIn) << "whether the next start signs in";
         EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), options);
     }
+    signIn.Begin();  // the program's start has asked, too
+    Frames(1);
+    EXPECT_EQ(button->labelDisplay->GetText(), "Log out");
 }
 
 TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {

@@ -6,6 +6,7 @@
 #include "game/hud/AbstractButton.h"
 #include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
+#include "game/level/PlayerMove.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
@@ -213,6 +214,23 @@ TEST_F(WeaponTest, TheScopeComesBackOnceHeHasSteppedAside) {
     button->OnRelease({});
     Wait(1);
     EXPECT_TRUE(weapon->IsZoomed());
+}
+
+TEST_F(WeaponTest, AStepThatLeadsNoFurtherStaysGreyedWhileHeShoots) {
+    const auto button = FindObject("StepRight")->Get<GameMoveButton>();
+    const auto player = PlayerMoveController::Instance();
+    player->SetMoveDistance(NewObject("Place")->Add<PlayerMove>());
+    for (int i = 0; i < 100; ++i) {
+        player->MoveRight();
+        Frames(1, frame);
+    }
+    player->MoveStop();
+    EXPECT_FALSE(button->btnEnabled);
+    for (int shot = 0; shot < 3; ++shot) {  // after the last one the magazine is changed
+        gun->Shoot();
+        Wait(5);
+        EXPECT_FALSE(button->btnEnabled) << shot;
+    }
 }
 
 TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
