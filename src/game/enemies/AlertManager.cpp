@@ -162,9 +162,9 @@ Ref<AlertManager> AlertManager::Instance() {
 }
 
 void AlertManager::Alert() {
-    if (std::exchange(isAlerted, true)) return;
-    const auto weapon = Weapon::Instance();
+    const auto weapon = Weapon::Instance();  // a grenade may have alarmed them before its first shot
     if (weapon && weapon->lastTimeShoot == 0) weapon->lastTimeShoot = float(global<Clock>().time);
+    if (std::exchange(isAlerted, true)) return;
     const auto level = SpawnController::Instance();
     if (!level) return;
     global<Events>().alarmed.Raise();

@@ -50,7 +50,6 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     if (delay.empty() || delay.size() > 2) delay = {2};
     wave.minSpawnDelay = delay.front();
     wave.maxSpawnDelay = delay.back();
-    if (enemies.empty() && !routes.empty()) row.Report("target_id_wave" + number, "names no enemies");
 
     // A list that has not a piece for each route holds for all of them by its first.
     const auto pieceOf = [&](const Ids& lists, std::size_t route) {
@@ -66,6 +65,8 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
         route.sharedEnemyLimit = !route.spawnLimit.empty() && route.spawnLimit.size() != route.enemies.size();
         if (route.spawnLimit.empty()) route.spawnLimit.resize(route.enemies.size());
     }
+    if (std::erase_if(wave.spawns, [](const WaveRouteData& route) { return route.enemies.empty(); }) > 0)
+        row.Report("target_id_wave" + number, "names no enemies for a route");
     return wave;
 }
 

@@ -15,7 +15,7 @@ void FontLabel::Created() {
 
 void FontLabel::Enabled() {
     LangChangeHandler::Register(*this);
-    if (refreshOnEnable) RefreshText();
+    refreshOnEnable ? RefreshText() : CheckFont();
 }
 
 void FontLabel::Disabled() { LangChangeHandler::Unregister(*this); }

@@ -31,7 +31,7 @@ protected:
 
 private:
     virtual void ShowText(const StringData& textData) = 0;
-    virtual void CheckFont() {}  // the language has changed, the text stays
+    virtual void CheckFont() {}  // the text stays, the language may have changed
 
     TextArguments arguments;
 };

@@ -14,20 +14,20 @@ Label& StringLabelTMP::Display() {
     return *display;
 }
 
-float StringLabelTMP::GetFontSize(float textSize) const {
+float StringLabelTMP::GetFontSize() const {
     const float* override = languageAltFontSizeOvverides.Find(StringManager::GetCurrentLang());
-    return std::trunc(override && *override != 0 ? *override : textSize != 0 ? textSize : *baseSize);
+    return std::trunc(override && *override != 0 ? *override : textSizeMod != 0 ? textSizeMod : *baseSize);
 }
 
 void StringLabelTMP::ShowText(const StringData& textData) {
-    Label& label = Display();
-    SetFontSize(GetFontSize(textData.sizeMod));
-    label.SetText(textData.text);
+    textSizeMod = textData.sizeMod;
+    CheckFont();
+    Display().SetText(textData.text);
 }
 
 void StringLabelTMP::CheckFont() {
     Display();  // knows its own size from now on
-    SetFontSize(GetFontSize(0));
+    SetFontSize(GetFontSize());
 }
 
 void StringLabelTMP::SetColor(const Colour& colour) { Display().SetColour(colour); }

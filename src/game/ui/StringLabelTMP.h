@@ -25,8 +25,9 @@ private:
     void ShowText(const StringData& textData) override;
     void CheckFont() override;
     Label& Display();
-    float GetFontSize(float textSize) const;
+    float GetFontSize() const;
 
+    float textSizeMod = 0;          // what the text that is shown asks for; 0: nothing
     std::optional<float> baseSize;  // its own, before any text asked for another one
 };
 

@@ -1,4 +1,5 @@
 #include "HuntTest.h"
+#include "game/enemies/AlertManager.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
@@ -17,29 +18,48 @@ protected:
         longjaw->Reset();  // it swims from there
     }
 
+    static Ref<Weapon> GiveRifle() {
+        const Ref<Object> rig = NewObject("Rig");
+        const auto player = rig->Add<Fighter>();
+        player->rifle = rig->Add<GunController>();
+        return player->rifle->CurrentGun = rig->Add<Weapon>();
+    }
+
+    float FastestIn(int seconds) {
+        float fastest = 0;
+        for (int second = 0; second < seconds; ++second) {
+            Frames(50, 0.02);
+            fastest = std::max(fastest, longjaw->GetSpeed());
+        }
+        return fastest;
+    }
+
     Ref<NavPointEnemyController> longjaw;
 };
 
 TEST_F(SwimmerTest, TheFirstShotFrightensItForAWhile) {
-    const Ref<Object> rig = NewObject("Rig");
-    const auto player = rig->Add<Fighter>();
-    player->rifle = rig->Add<GunController>();
-    player->rifle->CurrentGun = rig->Add<Weapon>();
+    const Ref<Weapon> rifle = GiveRifle();
     const float calm = longjaw->GetSpeed();
     EXPECT_GT(calm, 0);
     EXPECT_FALSE(longjaw->IsAlerted());
     EXPECT_LE(longjaw->TimeToQTE(), 20);
 
-    player->rifle->CurrentGun->lastTimeShoot = float(global<Clock>().time);
+    rifle->lastTimeShoot = float(global<Clock>().time);
     Frames(2, 0.02);
     EXPECT_TRUE(longjaw->IsAlerted()) << "though nobody raised the alarm";
-    float fastest = 0;
-    for (int second = 0; second < 40; ++second) {
-        Frames(50, 0.02);
-        fastest = std::max(fastest, longjaw->GetSpeed());
-    }
+    const float fastest = FastestIn(40);
     EXPECT_GT(fastest, calm * 1.3f);
     EXPECT_LT(longjaw->GetSpeed(), fastest * 0.95f);
+}
+
+TEST_F(SwimmerTest, AfterAGrenadeAShotStillFrightensIt) {
+    GiveRifle();
+    const float calm = longjaw->GetSpeed();
+    AlertManager::Instance()->Stun();
+    Frames(50, 0.02);
+    EXPECT_NEAR(longjaw->GetSpeed(), calm, calm * 0.01f);
+    AlertManager::Instance()->Alert();
+    EXPECT_GT(FastestIn(10), calm * 1.3f);
 }
 
 TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {

@@ -61,6 +61,15 @@ TEST_F(MissionRowsTest, WavesShareOrSplitTheirListsAmongTheRoutes) {
     EXPECT_TRUE(Row<SurvivalMission>("enemy_waves\tid", "3\t1").spawns.waves.empty());
 }
 
+TEST_F(MissionRowsTest, ARouteWithoutAnimalsIsLeftOut) {
+    const auto mission =
+        Row<SurvivalMission>("enemy_waves\troute_id_wave1\ttarget_id_wave1\troute_id_wave2", "2\t1;2;3\t5;|;6\t4");
+    ASSERT_EQ(mission.spawns.waves.size(), 2u);
+    ASSERT_EQ(mission.spawns.waves[0].spawns.size(), 2u);
+    EXPECT_EQ(mission.spawns.waves[0].spawns[1].routeID, 3);
+    EXPECT_TRUE(mission.spawns.waves[1].spawns.empty());
+}
+
 TEST_F(MissionRowsTest, ADailyHuntChangesWhatItsRowSays) {
     GameDataHolder& content = global<GameDataHolder>();
     content.exterminationMissions[4] = Row<ExterminationMission>(

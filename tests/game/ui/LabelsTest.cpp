@@ -109,6 +109,17 @@ TEST_F(LabelsTest, TheLanguagesSizeGoesBeforeTheTextsAndThatBeforeItsOwn) {
     EXPECT_EQ(Size(), 28);
 }
 
+TEST_F(LabelsTest, ATextThatComesBackHasTheSizeItAskedFor) {
+    for (const bool refreshes : {true, false}) {
+        label->refreshOnEnable = refreshes;
+        label->RefreshText(StringData("a", 24));
+        label->SetFontSize(50);  // until then
+        label->Hide();
+        label->Show();
+        EXPECT_EQ(Size(), 24);
+    }
+}
+
 TEST_F(LabelsTest, ACountdownGoesOnWhileTheWindowIsAway) {
     timer->Run(7200, {nullptr, [](int left) {
                           if (left == 0) Note("over");
