@@ -72,7 +72,7 @@ bool IsNewToFights() {
 
 bool IsLevelWon() {
     const auto progress = MissionProgressController::Instance();
-    return progress && progress->GetCurrentKills() >= progress->targetsToKill;
+    return progress && progress->IsObjectiveReached();
 }
 
 void SetView(float degrees) {
