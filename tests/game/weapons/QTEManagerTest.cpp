@@ -162,6 +162,22 @@ TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     EXPECT_TRUE(first->IsDead() && second->IsDead());
 }
 
+TEST_F(QTEManagerTest, WhoIsNearestComesNext) {
+    const auto first = Attacker({0, 0, 12}), later = Attacker({40, 0, 0}), soon = Attacker({-40, 0, 0});
+    const auto arrivesIn = [](NavPointEnemyController& hunter, float seconds) {
+        hunter.enemyAnimator->SetSpeed(10);
+        const Vec3 way = Normalized(hunter.Owner().Position());
+        hunter.Owner().SetPosition(way * (hunter.qteDistance + seconds * hunter.GetSpeed()));
+    };
+    first->onDeath.Add(nullptr, [&] {
+        arrivesIn(*later, 0.4f);
+        arrivesIn(*soon, 0.2f);
+    });
+    for (int i = 0; i < 200 && !soon->IsDead() && !later->IsDead(); ++i) Fight(first, 0.1, true);
+    EXPECT_TRUE(soon->IsDead());
+    EXPECT_FALSE(later->IsDead());
+}
+
 TEST_F(QTEManagerTest, TheLastBadgeEndsTheRunThoughAnotherWaits) {
     Mission().type = MissionModes::Extermination;
     Mission().extermination.maxBadgeReward = 100;
