@@ -38,6 +38,12 @@ TEST_F(SmallEffectsTest, ATextureScrollsAndComesRound) {
         offsets.push_back(std::round(ShownPart(*band).z * 10) / 10);
     }
     EXPECT_EQ(offsets, (std::vector{0.3f, 0.6f, 0.9f, 0.2f}));
+
+    WriteFile("materials/tiled", "shader: surface\n_MainTex_ST: [4, 2, 0.5, 0]");
+    const Ref<Object> tiled =
+        Make("SpriteRenderer: {materials: tiled}\nAnimatedTextureOffsets: {offsetSpeed: [0.25, 0]}");
+    Frames(2, 0.1);
+    EXPECT_EQ(ShownPart(*tiled), (Vec4{4, 2, 0.75f, 0}));
 }
 
 TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
