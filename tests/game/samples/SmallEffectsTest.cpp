@@ -142,6 +142,24 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(SmallEffectsTest, WhoLooksAfterSomethingTurnsTheShorterWay) {
+    const Ref<Object> eye = Make("SimpleLookAt: {target: Target, rotationRange: [90, 360], followSpeed: 0.2}",
+                                 "children: [{name: Target}]");
+    const Ref<Object> thing = eye->FindChild("Target");
+    thing->SetParent(nullptr);
+    const auto lowestDot = [&](Vec3 place) {
+        thing->SetPosition(place);
+        float lowest = 1;
+        for (int i = 0; i < 60; ++i) {
+            Frames(1, 0.05);
+            lowest = std::min(lowest, Dot(eye->Forward(), {0, 0, -1}));
+        }
+        return lowest;
+    };
+    lowestDot({1, 0, -5});
+    EXPECT_GT(lowestDot({-1, 0, -5}), 0.9f);
+}
+
 TEST_F(SmallEffectsTest, ASignIsAsLargeOnTheScreenFromFarAway) {
     const Ref<Object> view = Make("Camera: {fieldOfView: 40}"),
                       sign = Make("LookAtPlayerCamera: {}", "scale: [2, 2, 2]");
