@@ -23,6 +23,8 @@
 #include "game/ui/StringManager.h"
 #include "online/store/Store.h"
 
+#include <cmath>
+
 namespace game {
 
 using online::Store;
@@ -196,9 +198,11 @@ bool ShopController::IsOpen() { return global<Store>().IsSelling(); }
 
 void ShopController::Purchase(const std::string& id) { Purchaser::Instance()->AskAndBuy(id); }
 
-std::string ShopController::GetItemPrice(const std::string& id, const std::string& otherwise) {
+std::string ShopController::GetItemPrice(const std::string& id, float expected) {
     const std::string price = global<Store>().GetPrice(GetVariantID(id));
-    return price.empty() ? otherwise : price;
+    if (!price.empty()) return price;
+    const float rounded = std::round(expected * 100) / 100;
+    return rounded == 0 ? "$" : "$" + TextArgument(rounded).text;
 }
 
 }

@@ -15,8 +15,8 @@ struct ShopController {
     static bool IsReady();   // the store has answered
     static bool IsOpen();    // and sells: rows, packs and offers for money are shown
 
-    static void Purchase(const std::string& id);  // of the catalogue, such as "gold3"
-    static std::string GetItemPrice(const std::string& id, const std::string& otherwise = "");
+    static void Purchase(const std::string& id);                             // of the catalogue, such as "gold3"
+    static std::string GetItemPrice(const std::string& id, float expected);  // dollars, until the store tells its price
 
     struct Events {
         Event<> onChanged;                     // it has opened

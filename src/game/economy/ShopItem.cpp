@@ -125,7 +125,7 @@ void ShopItem::ShowButton() {
     for (std::size_t i = 0; i < buttons.size(); ++i) buttons[i]->Owner().SetActive(int(i) == kind);
     UIButton& shown = *buttons.at(std::size_t(kind));
     switch (kind) {
-    case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID)); break;
+    case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID, row->shopItemCost)); break;
     case Pay:
     case PayGold:
         shown.SetButtonText(Price{row->GetCostItemID(), int(row->GetCost())}.Text());

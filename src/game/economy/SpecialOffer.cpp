@@ -16,8 +16,6 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 
-#include <cmath>
-
 namespace game {
 
 namespace {
@@ -103,11 +101,6 @@ void SpecialOffer::OfferBought(bool isNew) const {
 float SpecialOffer::GetIncreasedValue() const {
     const int version = int(RemoteConfigHelper::GetIapVersion());
     return version == 0 ? increasedValue : increasedValueRemote[version - 1];
-}
-
-std::string SpecialOffer::GetExpectedPrice() const {
-    const float rounded = std::round(expectedPrice * 100) / 100;
-    return rounded == 0 ? "$" : "$" + TextArgument(rounded).text;
 }
 
 std::string SpecialOffer::GetOfferName() const { return StringManager::Get(descriptionID); }

@@ -32,7 +32,6 @@ struct SpecialOffer {
     void LoadData(const TSVRow& row);
     float GetIncreasedValue() const;
     int GetGun() const { return gunID < 1 ? -1 : gunID; }
-    std::string GetExpectedPrice() const;
     std::string GetOfferName() const;
     void OfferBought(bool isNew) const;  // the player has paid; what is used up is given once
 

@@ -36,7 +36,7 @@ public:
             if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(reward.GetPicture()));
         }
         value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
-        buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.GetExpectedPrice()));
+        buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.expectedPrice));
         ColourRays(*rays, NamedColour(showsThings ? "special" : "accent"));
         timer->Run(secondsLeft);
         if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture)

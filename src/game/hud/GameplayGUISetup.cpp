@@ -34,8 +34,10 @@ private:
     void Load(int number) {
         no = number;
         const GUISettings& settings = settingsGUI.at(std::size_t(no));
-        for (std::size_t i = 0; i < std::min(settings.guiElements.size(), gameGUI->GetElements().size()); ++i) {
-            const Ref<Rectangle> place = gameGUI->GetElements()[i]->Owner().Get<Rectangle>();
+        for (std::size_t i = 0; i < settings.guiElements.size(); ++i) {
+            const Ref<GUIElement> element = gameGUI->FindElement(int(i));
+            if (!element) continue;  // this display has none of that number
+            const Ref<Rectangle> place = element->Owner().Get<Rectangle>();
             place->anchorMin = place->anchorMax = place->pivot = settings.guiElements[i].corner;
             place->at = settings.guiElements[i].at;
             place->Changed();
@@ -49,7 +51,9 @@ private:
     void HideBulletAmount() { SetMagazineTouchable(false); }
     void ShowBulletAmount() { SetMagazineTouchable(true); }
     void SetMagazineTouchable(bool isTouchable) {
-        const Ref<Group> magazine = gameGUI->FindElement(GameGUI::Reload)->Owner().Get<Group>();
+        const Ref<GUIElement> element = gameGUI->FindElement(GameGUI::Reload);
+        if (!element) return;
+        const Ref<Group> magazine = element->Owner().Get<Group>();
         magazine->blocksTouches = magazine->isInteractive = isTouchable;
         magazine->Changed();
     }
@@ -57,8 +61,8 @@ private:
         std::vector<GUIElementSettings>& places = settingsGUI.at(std::size_t(no)).guiElements;
         places.clear();
         for (const Ref<GUIElement>& element : gameGUI->GetElements()) {
-            const Ref<Rectangle> place = element->Owner().Get<Rectangle>();
-            places.push_back({place->anchorMin, place->at});
+            const Ref<Rectangle> place = element ? element->Owner().Get<Rectangle>() : nullptr;
+            places.push_back(place ? GUIElementSettings{place->anchorMin, place->at} : GUIElementSettings());
         }
     }
 

@@ -183,27 +183,21 @@ bool MissionProgressController::IsWinKill(int enemyID) const {
            targetsToKill - currentKills < 2;
 }
 
-bool MissionProgressController::KillCondiction() {
-    const auto controller = GameController::Instance();
-    return currentKills >= targetsToKill && controller && controller->EndGameplay(true);
+bool MissionProgressController::IsObjectiveReached() const {
+    switch (MissionInitializer::MissionType()) {
+    case MissionModes::Extermination: return totalBadges >= MissionSettings::Extermination().maxBadgeReward;
+    case MissionModes::Survival:
+        if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
+        [[fallthrough]];
+    default: return currentKills >= targetsToKill;
+    }
 }
 
 bool MissionProgressController::CheckEnd() {
-    const bool isWon = CheckWinConditions();
+    const auto controller = GameController::Instance();
+    const bool isWon = IsObjectiveReached() && controller && controller->EndGameplay(true);
     if (!isWon) CheckLoseConditions();
     return isWon;
-}
-
-bool MissionProgressController::CheckWinConditions() {
-    switch (MissionInitializer::MissionType()) {
-    case MissionModes::Extermination: {
-        const auto controller = GameController::Instance();
-        return totalBadges >= MissionSettings::Extermination().maxBadgeReward && controller &&
-               controller->EndGameplay(true);
-    }
-    case MissionModes::Survival: return (!missionSpawner || missionSpawner->IsWaveEnded()) && KillCondiction();
-    default: return KillCondiction();
-    }
 }
 
 void MissionProgressController::CheckLoseConditions() {

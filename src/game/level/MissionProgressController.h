@@ -40,8 +40,8 @@ public:
     static bool IsTargetEnemy(int enemyID);
     bool IsWantedOrgan(HitBoxType organ) const;  // or the mission doesn't care
     static bool CanAddNonKillReward();
-    bool CheckEnd();        // ends play when it is won or lost now; whether it is won
-    bool KillCondiction();  // ends play won when all kills are there
+    bool IsObjectiveReached() const;
+    bool CheckEnd();  // ends play when it is won or lost now; whether it is won
 
     int GetCurrentKills() const { return currentKills; }
     void SetCurrentKills(int kills) { currentKills = kills; }
@@ -67,7 +67,6 @@ protected:
 
 private:
     bool Counts(int enemyID, HitBoxType killShotType) const;
-    bool CheckWinConditions();
     void CheckLoseConditions();
     int SumOfShotBonuses() const;
     Sequence PutWeaponDown();

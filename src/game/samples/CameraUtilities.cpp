@@ -157,7 +157,10 @@ public:
 protected:
     void Created() override { originalRotation = Owner().turn; }
     void LateFrame() override {
-        if (target) Turn(Smooth(followAngles, FindAngles(), followVelocity, followSpeed, FrameTime()));
+        if (!target) return;
+        Vec3 wanted = FindAngles();  // by the shorter way, also behind it
+        wanted.y = followAngles.y + AngleFromTo(followAngles.y, wanted.y);
+        Turn(Smooth(followAngles, wanted, followVelocity, followSpeed, FrameTime()));
     }
 
 private:

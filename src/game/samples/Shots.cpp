@@ -50,6 +50,7 @@ public:
             if (time >= curveTime && covered >= whole - dist && !std::exchange(isNear, true)) Tell("Dist");
             co_await NextFrame();
         }
+        if (!isNear) Tell("Dist");  // it was there before its curve had ended
     }
 
 private:

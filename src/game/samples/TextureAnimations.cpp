@@ -17,16 +17,22 @@ protected:
         if (const auto sprite = Owner().Get<SpriteRenderer>(); sprite && sprite->picture)
             sprite->picture->repeats = true;
     }
-    void Started() override { CallLater("DoFrame", 0.001f, 1 / fps); }
+    void Started() override {
+        const Vec4 shown = Owner().Get<Renderer>()->OwnMaterial().values.Get("_MainTex_ST", Vec4{1, 1, 0, 0});
+        size = {shown.x, shown.y};
+        currentOffset = {shown.z, shown.w};
+        CallLater("DoFrame", 0.001f, 1 / fps);
+    }
 
 private:
     void DoFrame() {
         const auto wrapped = [](float x) { return x - std::floor(x); };
         currentOffset = {wrapped(currentOffset.x + offsetSpeed.x), wrapped(currentOffset.y + offsetSpeed.y)};
-        ShowPart(*Owner().Get<Renderer>(), {1, 1}, currentOffset);
+        ShowPart(*Owner().Get<Renderer>(), size, currentOffset);
     }
 
-    Vec2 offsetSpeed, currentOffset;  // of each step
+    Vec2 offsetSpeed;          // of each step
+    Vec2 size, currentOffset;  // of the part that is shown; at first as the material has it
     float fps = 1;
     DESCRIBED(AnimatedTextureOffsets)
 };

@@ -72,7 +72,7 @@ bool IsNewToFights() {
 
 bool IsLevelWon() {
     const auto progress = MissionProgressController::Instance();
-    return progress && progress->GetCurrentKills() >= progress->targetsToKill;
+    return progress && progress->IsObjectiveReached();
 }
 
 void SetView(float degrees) {
@@ -382,10 +382,14 @@ bool QTEManager::MoveToNextQTE() {
     queuedEnemies.pop_front();
     std::erase_if(queuedEnemies, [](const auto& enemy) { return !enemy || enemy->IsDead(); });
     if (IsLevelWon()) return false;
-    if (const auto spawner = SpawnController::Instance(); spawner && queuedEnemies.empty())
+    if (!queuedEnemies.empty()) return true;
+    float soonest = timeToNextQTE;
+    if (const auto spawner = SpawnController::Instance())
         for (const auto& hunter : spawner->GetAllHunters())
-            if (const float time = hunter->TimeToQTE(); time > 0 && time < timeToNextQTE && queuedEnemies.empty())
-                queuedEnemies.push_back(hunter);
+            if (const float time = hunter->TimeToQTE(); time > 0 && time < soonest) {
+                soonest = time;
+                queuedEnemies = {hunter};
+            }
     return !queuedEnemies.empty();
 }
 

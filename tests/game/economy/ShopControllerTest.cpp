@@ -42,6 +42,11 @@ protected:
     static constexpr int rifle = 6;  // of the first pack, with 150 diamonds
 };
 
+TEST_F(ShopControllerTest, WhatTheStoreDoesNotKnowShowsThePriceOfItsRow) {
+    EXPECT_EQ(ShopController::GetItemPrice("gold3", 7), "$4.99");
+    EXPECT_EQ(ShopController::GetItemPrice("gold99", 7.5f), "$7.5");
+}
+
 TEST_F(ShopControllerTest, WhatIsBoughtForGoodComesBackWhatIsUsedUpDoesNot) {
     PassTutorial();
     const int before = Diamonds();

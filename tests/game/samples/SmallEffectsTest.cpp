@@ -38,6 +38,12 @@ TEST_F(SmallEffectsTest, ATextureScrollsAndComesRound) {
         offsets.push_back(std::round(ShownPart(*band).z * 10) / 10);
     }
     EXPECT_EQ(offsets, (std::vector{0.3f, 0.6f, 0.9f, 0.2f}));
+
+    WriteFile("materials/tiled", "shader: surface\n_MainTex_ST: [4, 2, 0.5, 0]");
+    const Ref<Object> tiled =
+        Make("SpriteRenderer: {materials: tiled}\nAnimatedTextureOffsets: {offsetSpeed: [0.25, 0]}");
+    Frames(2, 0.1);
+    EXPECT_EQ(ShownPart(*tiled), (Vec4{4, 2, 0.75f, 0}));
 }
 
 TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
@@ -134,6 +140,24 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
                                  "lightmapScaleOffset: [0.5, 0.5, 0, 0.5]}");
     EXPECT_EQ(lit->Get<Renderer>()->lightMap, 2);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(SmallEffectsTest, WhoLooksAfterSomethingTurnsTheShorterWay) {
+    const Ref<Object> eye = Make("SimpleLookAt: {target: Target, rotationRange: [90, 360], followSpeed: 0.2}",
+                                 "children: [{name: Target}]");
+    const Ref<Object> thing = eye->FindChild("Target");
+    thing->SetParent(nullptr);
+    const auto lowestDot = [&](Vec3 place) {
+        thing->SetPosition(place);
+        float lowest = 1;
+        for (int i = 0; i < 60; ++i) {
+            Frames(1, 0.05);
+            lowest = std::min(lowest, Dot(eye->Forward(), {0, 0, -1}));
+        }
+        return lowest;
+    };
+    lowestDot({1, 0, -5});
+    EXPECT_GT(lowestDot({-1, 0, -5}), 0.9f);
 }
 
 TEST_F(SmallEffectsTest, ASignIsAsLargeOnTheScreenFromFarAway) {

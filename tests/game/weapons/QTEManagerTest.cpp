@@ -8,6 +8,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/MissionProgressController.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -159,6 +160,36 @@ TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     EXPECT_EQ(Fight(second, 13, true), "beside the rifle ring button it dies the first "
                                        "ring button it dies time runs his own eyes play goes on");
     EXPECT_TRUE(first->IsDead() && second->IsDead());
+}
+
+TEST_F(QTEManagerTest, WhoIsNearestComesNext) {
+    const auto first = Attacker({0, 0, 12}), later = Attacker({40, 0, 0}), soon = Attacker({-40, 0, 0});
+    const auto arrivesIn = [](NavPointEnemyController& hunter, float seconds) {
+        hunter.enemyAnimator->SetSpeed(10);
+        const Vec3 way = Normalized(hunter.Owner().Position());
+        hunter.Owner().SetPosition(way * (hunter.qteDistance + seconds * hunter.GetSpeed()));
+    };
+    first->onDeath.Add(nullptr, [&] {
+        arrivesIn(*later, 0.4f);
+        arrivesIn(*soon, 0.2f);
+    });
+    for (int i = 0; i < 200 && !soon->IsDead() && !later->IsDead(); ++i) Fight(first, 0.1, true);
+    EXPECT_TRUE(soon->IsDead());
+    EXPECT_FALSE(later->IsDead());
+}
+
+TEST_F(QTEManagerTest, TheLastBadgeEndsTheRunThoughAnotherWaits) {
+    Mission().type = MissionModes::Extermination;
+    Mission().extermination.maxBadgeReward = 100;
+    const auto progress = NewObject("Progress")->Add<MissionProgressController>();
+    progress->targetsToKill = 1000;
+    const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
+    first->onDeath.Add(nullptr, [&] { progress->AddShotBonus(HitBoxType::HeartShot, 100, true); });
+    Fight(first, 0.5, false);
+    Fight(second, 9, true);
+    EXPECT_TRUE(first->IsDead());
+    EXPECT_FALSE(second->IsDead());
+    EXPECT_TRUE(global<GameStatusHolder>().levelCompleted);
 }
 
 TEST_F(QTEManagerTest, NobodyFallsOntoAnother) {
