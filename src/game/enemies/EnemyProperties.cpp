@@ -180,7 +180,8 @@ Sequence EnemyProperties::Carry(Ref<PoolObject> blood) {
 }
 
 void EnemyProperties::ReleasePooledObjects() {
-    if (underwaterBlood) underwaterBlood->ReturnToPool();
+    const bool isOwn = underwaterBlood && underwaterBlood->Owner().Parent() == thisEnemy->dinoCenter;
+    if (isOwn) underwaterBlood->ReturnToPool();  // else its pool has given it to another since
     underwaterBlood = nullptr;
 }
 

@@ -8,12 +8,16 @@ namespace game {
 
 using namespace engine;
 
-class ScrollRectEnsureVisible : public Component {
+class ScrollRectEnsureVisible : public Component, public DragListener {
 public:
     float animTime = 0.4f;  // seconds
     Curve curve{{{0, 0, 0, 2}, {1, 1}}};
 
     void CenterOnItem(const Ref<Rectangle>& target, bool instant = false);
+
+    void TouchBegan(const Touch& /*touch*/) override { StopAll(); }  // nothing slides away under a finger
+    bool WantsDrag(Vec2 /*way*/) const override { return false; }
+    void Dragged(const Touch& /*touch*/) override {}
     DESCRIBED(ScrollRectEnsureVisible)
 
 private:

@@ -77,6 +77,21 @@ TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(SwimmerTest, WhatOneHasBledTakesNothingFromTheNext) {
+    Mission().levelID = GameMissionData::underwaterLevelID;
+    const auto other = Release(14, {10, 12, 60});
+    const DRCHitInfo hit{.hitNormal = {0, 0, 1}};
+    const auto bleeds = [&] { return other->dinoCenter->GetBelow<PoolObject>() != nullptr; };
+    longjaw->HitParticles(hit);
+    Frames(100, 0.02);  // its cloud is gone, and is used again
+    for (int i = 0; i < 3; ++i) other->HitParticles(hit);
+    EXPECT_TRUE(bleeds());
+    longjaw->ReleasePooledObjects();
+    EXPECT_TRUE(bleeds());
+    other->ReleasePooledObjects();
+    EXPECT_FALSE(bleeds());
+}
+
 TEST_F(SwimmerTest, OnlyWhoComesInAWaveTurnsOffToThePlayer) {
     WriteFile("templates/Way", R"(
 name: Way

@@ -99,6 +99,12 @@ TEST_F(ListsTest, AChosenRowGlidesToTheMiddleUnlessThePlayerTakesHold) {
     Find<ScrollView>()->SetPosition({0.1f, 1});
     Frames(10);
     EXPECT_NEAR(Find<ScrollView>()->Position().x, 0.1f, 0.01f);
+    scroll->CenterOnItem(fourth);
+    Frames(2);
+    scroll->TouchBegan({});
+    const float held = Find<ScrollView>()->Position().x;
+    Frames(10);
+    EXPECT_EQ(Find<ScrollView>()->Position().x, held) << "a finger that rests on it holds it too";
 }
 
 TEST_F(ListsTest, WhatStandsInTheMiddleIsLargestAndTheFirstReachesIt) {
