@@ -118,8 +118,10 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
         card.SetLabel(Note, perk->GetDescriptionData());
         card.SetLabel(Level, StringManager::GetData("perk_level_short", {perk->levelId}));
         const std::string length = LengthOf(*perk);
-        card.SetLabel(Count, length);
-        if (!length.empty()) card.Owner().FindChild("Level/Count")->SetActive(true);
+        if (!length.empty()) {
+            card.SetLabel(Count, StringManager::Get("lasts_id", {length}));
+            card.Owner().FindChild("Level/Count")->SetActive(true);
+        }
     }
     ShowGrowth(card, reward, 0);
 }
