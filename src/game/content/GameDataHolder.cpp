@@ -193,6 +193,7 @@ void LoadPvPEquipment(Content& content, const TSVData& table) {
     content.characterEquipment = {};
     for (const auto& [row, item] : rows)
         if (item.partType != CharacterEqPart::None) content.characterEquipment[item.partType][item.order] = item;
+        else if (!row->IsFieldCorrect("equipment_type")) row->Report("equipment_type", "is missing");
 }
 
 struct ContentTable {
