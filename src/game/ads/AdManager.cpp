@@ -60,14 +60,17 @@ void AdManager::CountLevelStart() {
     if (TutorialManager::IsMainDone()) AdManagerBase::Instance()->IncrementCountersForTrigger("counter_gameplay", 1);
 }
 
-// Never after a daily hunt or a video that was watched, nor when the menu will greet the player with something else.
+// Never after a daily hunt, a match or a video that was watched, nor when the menu will greet the player with something
+// else.
 void AdManager::TryShowAd() {
     const TemporaryData& level = global<TemporaryData>();
     const Ref<PostGameNormalRewards> result = Find<PostGameNormalRewards>();
     const bool isDailyDue = DailyManager::NewDaily();
     const bool isGreeted = VantorRater::CanShow() || (level.levelUp && isDailyDue) ||
                            (level.levelUp != isDailyDue && !SpecialOfferController::IsOfferActive());
-    if (!TutorialManager::IsMainDone() || level.lastPlayedMission == MissionModes::DailyHunting || isGreeted) return;
+    const bool isSpared =
+        level.lastPlayedMission == MissionModes::DailyHunting || level.lastPlayedMission == MissionModes::PvP;
+    if (!TutorialManager::IsMainDone() || isSpared || isGreeted) return;
     if (!result || !result->adWatched) AdManagerBase::Instance()->ShowInGameInterstitial("trigger_ingame");
 }
 

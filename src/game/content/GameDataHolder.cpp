@@ -47,8 +47,9 @@ namespace {
 
 using Content = GameDataHolder;
 
-template<class Key, class T> void Add(const TSVRow& row, Dictionary<Key, T>& rows, const Key& key, T item) {
-    if (rows.Has(key)) row.Report("id", "stands here a second time");
+template<class Key, class T>
+void Add(const TSVRow& row, Dictionary<Key, T>& rows, const Key& key, T item, std::string_view column = "id") {
+    if (rows.Has(key)) row.Report(column, "stands here a second time");
     else rows[key] = std::move(item);
 }
 
@@ -65,13 +66,14 @@ template<class T> Rows<T> ReadAll(const TSVData& table) {
     return rows;
 }
 
+template<class T, class Key>
+void ReadById(Dictionary<int, T>& rows, const TSVData& table, Key key, std::string_view column) {
+    rows = {};
+    for (const auto& [row, item] : ReadAll<T>(table)) Add(*row, rows, item.*key, item, column);
+}
+
 template<auto rows, auto key> void ById(Content& content, const TSVData& table) {
-    content.*rows = {};
-    for (const TSVRow& row : table) {
-        if (row.IsEmpty()) continue;
-        auto item = Read<std::remove_cvref_t<decltype((content.*rows).begin()->value)>>(row);
-        Add(row, content.*rows, item.*key, item);
-    }
+    ReadById(content.*rows, table, key, "id");
 }
 
 // Rows whose numbers run from the first one without gaps.
@@ -131,7 +133,7 @@ void LoadEnemiesOnMap(Content& content, const TSVData& table) {
         int map = -1;
         std::vector<int> enemies;
         row.Read({{"mapID", map}, {"enemies", enemies}});
-        if (!row.IsEmpty()) Add(row, content.enemiesOnMap, map, enemies);
+        if (!row.IsEmpty()) Add(row, content.enemiesOnMap, map, enemies, "mapID");
     }
 }
 
@@ -174,7 +176,7 @@ void LoadShopItemsSplited(Content& content, const TSVData& table) {
 }
 
 void LoadPerkLevels(Content& content, const TSVData& table) {
-    ReadCounted(content.characterPerkLevels, table, &PerkLevelsContentData::id, "id");
+    ReadCounted(content.characterPerkLevels, table, &PerkLevelsContentData::id, "level_id");
     int xp = 0;
     for (auto& [id, level] : content.characterPerkLevels) level.prevLevelXp = std::exchange(xp, level.levelUpXP);
 }
@@ -191,6 +193,7 @@ void LoadPvPEquipment(Content& content, const TSVData& table) {
     content.characterEquipment = {};
     for (const auto& [row, item] : rows)
         if (item.partType != CharacterEqPart::None) content.characterEquipment[item.partType][item.order] = item;
+        else if (!row->IsFieldCorrect("equipment_type")) row->Report("equipment_type", "is missing");
 }
 
 struct ContentTable {
@@ -209,7 +212,11 @@ constexpr ContentTable tables[] = {
     {"levelupads", ById<&Content::levelUpAds, &LevelUpReward::id>, 2},
     {"survivalmissions", ByCount<&Content::survivalMissions, &SurvivalMission::id>, 2},
     {"wantedmissions", ByCount<&Content::wantedMissions, &WantedMission::id>},
-    {"dailymissions", ById<&Content::dailyMissions, &DailyMissionData::id>, 0},
+    {"dailymissions",
+     [](Content& content, const TSVData& table) {
+         ReadById(content.dailyMissions, table, &DailyMissionData::id, "ID");
+     },
+     0},
     {"normalmissions", ByCount<&Content::missions, &Mission::id>},
     {"bossmissions", ByCount<&Content::bosses, &BossMission::id>},
     {"exterminationmissions", ById<&Content::exterminationMissions, &ExterminationMission::id>},
@@ -238,8 +245,9 @@ constexpr ContentTable tables[] = {
     {"temporarypvpperks", ByCount<&Content::temporaryPerks, &TemporaryPerkContentData::id>},
     {"pvpperkslots", ByCount<&Content::characterPerkSlots, &PerkSlotsContentData::id>},
     {"pvpperklevels", LoadPerkLevels},
-    {"pvpai", ById<&Content::aiData, &PvpAIData::id>},
-    {"leagueai", ById<&Content::leagueAI, &PvPLeagueAI::id>},
+    {"pvpai", [](Content& content, const TSVData& table) { ReadById(content.aiData, table, &PvpAIData::id, "ai_id"); }},
+    {"leagueai",
+     [](Content& content, const TSVData& table) { ReadById(content.leagueAI, table, &PvPLeagueAI::id, "league_id"); }},
     {"pvprank", ByPosition<&Content::rankData>},
     {"pvpbotnames", LoadBotNames},
     {"pvpequipment", LoadPvPEquipment},

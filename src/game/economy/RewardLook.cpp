@@ -38,6 +38,11 @@ void ShowPicture(GenericListItem& item, int picture, int sign, const RewardedIte
     item.SetImage(isPainted ? picture : sign, Resource<Sprite>(reward.GetPicture()));
 }
 
+std::string LengthOf(const PerkContentData& perk) {  // none: it stays
+    const auto* passing = perk.cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk.id) : nullptr;
+    return passing ? GlobalHelper::FormatLength(passing->TemporaryDuration) : "";
+}
+
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
 
 }
@@ -52,9 +57,9 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
         tile.SetLabel(Name, addon->AddonQuality());
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
-        const bool runsOut = perk->cat == PerkCategory::Temporary;
-        tile.SetLabel(Name, runsOut ? StringData(QualityName(reward.GetQuality()))
-                                    : StringManager::GetData("other_level", {perk->levelId}));
+        const std::string length = LengthOf(*perk);
+        tile.SetLabel(Name, length.empty() ? StringManager::GetData("other_level", {perk->levelId})
+                                           : StringManager::Get("perk_level_short", {perk->levelId}) + ", " + length);
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
@@ -94,7 +99,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     const Ref<Object> tag = card.Owner().FindChild("Quality");
     tag->SetActive(!isItem);
     tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
-    card.Owner().FindChild("Level")->SetActive(reward.type == RewardType::PermanentPerk);
+    card.Owner().FindChild("Level")->SetActive(GetPerk(reward) != nullptr);
     for (const char* growth : {"Level/Bar", "Level/Count"})
         card.Owner().FindChild(growth)->SetActive(reward.duplicateInfo.has_value());
     card.SetLabel(Gain, reward.duplicateInfo ? StringManager::Get("armory_owned") + "  +" +
@@ -112,6 +117,11 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     if (const PerkContentData* perk = GetPerk(reward)) {
         card.SetLabel(Note, perk->GetDescriptionData());
         card.SetLabel(Level, StringManager::GetData("perk_level_short", {perk->levelId}));
+        const std::string length = LengthOf(*perk);
+        if (!length.empty()) {
+            card.SetLabel(Count, StringManager::Get("lasts_id", {length}));
+            card.Owner().FindChild("Level/Count")->SetActive(true);
+        }
     }
     ShowGrowth(card, reward, 0);
 }

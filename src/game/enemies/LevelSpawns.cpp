@@ -111,7 +111,12 @@ void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
               {"speed1_override", normalSpeeds},
               {"speed2_override", alertSpeeds},
               {"is_Alerted", alerted}});
-    if (enemies.size() < routes.size()) row.Report("enemy_id", "has fewer pieces than there are routes");
+    const auto check = [&](const char* column, std::size_t pieces) {
+        if (pieces < routes.size()) row.Report(column, "has fewer pieces than there are routes");
+    };
+    check("enemy_id", enemies.size());
+    if (!normalSpeeds.empty()) check("speed1_override", normalSpeeds.size());
+    if (!alertSpeeds.empty()) check("speed2_override", alertSpeeds.size());
     for (std::size_t i = 0; i < std::min(routes.size(), enemies.size()); ++i)
         singleSpawn.push_back(
             {routes[i], At(alerted, i) == 1, Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});

@@ -145,7 +145,7 @@ void PvPPlayer::ReInitAI() {
     Owner().name = "Player_" + std::to_string(multiId) + "_AI";
     ai->SetupAIData(PvPMultiplayerClient::Instance()->GetBotDifficulty());
     const auto level = PvPGameController::Instance();
-    if (stats.isAlive) ai->OnSpawn(PlayerSpawnHelper::FindPlace(nextSpawnIndex));
+    if (stats.isAlive) ai->TakeOver(PlayerSpawnHelper::FindPlace(nextSpawnIndex));
     else if (level && sentBy == Nobody) level->PlayerDied(*this);  // the old master hasn't answered
 }
 

@@ -67,6 +67,14 @@ void PvpAI::OnSpawn(const Ref<PlayerMove>& itsPlace) {
     StartAi();
 }
 
+// He goes on from where he looks: the others see no jerk.
+void PvpAI::TakeOver(const Ref<PlayerMove>& itsPlace) {
+    place = itsPlace;
+    yaw = wantedYaw = AngleFromTo(0, body->Owner().turn.ToEuler().y);
+    pitch = body->GetAngle();
+    StartAi();
+}
+
 void PvpAI::Turn(float newYaw, float newPitch) {
     yaw = newYaw;
     pitch = newPitch;

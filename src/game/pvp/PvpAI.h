@@ -20,6 +20,7 @@ public:
     void StartAi();
     void OnSpawn(const Ref<PlayerMove>& place);
     void OnHit(const Ref<PvPPlayer>& attacker);
+    void TakeOver(const Ref<PlayerMove>& place);  // one who was played elsewhere
     void SetSpeed(float speed) { reloadSpeed = speed; }
 
 protected:

@@ -61,7 +61,9 @@ public:
         completed = shown.AddBadges(int(float(totalCollected) * share));
         const int needed = shown.GetNextLevelBadges();
         levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
-        progressTMP->SetText(needed > 0 ? std::to_string(shown.levelBadges) + "/" + std::to_string(needed) : "");
+        progressTMP->SetText(needed > 0 ? GlobalHelper::ToStringCurrency(shown.levelBadges) + "/" +
+                                              GlobalHelper::ToStringCurrency(needed)
+                                        : "");
         const auto* level = FindLevel(completed.empty() ? shown.currentLevel : completed.back());
         std::string text = completed.empty() ? "" : StringManager::Get("extermination_new_reward") + " ";
         if (!level) text = StringManager::Get("dailyMissionCompleted");

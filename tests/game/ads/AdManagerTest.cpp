@@ -6,6 +6,8 @@
 #include "engine/program/Device.h"
 #include "game/ads/AdSetter.h"
 #include "game/foundation/Constants.h"
+#include "game/level/TemporaryData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 
 namespace tests {
@@ -61,6 +63,22 @@ TEST_F(AdManagerTest, ANewerConfigurationEndsThemForThisVersionAtOnce) {
         AdManager::Init();
         Frames(30);
         EXPECT_EQ(AdManager::IsRewardedVideoReady(), !isThere);
+    }
+}
+
+TEST_F(AdManagerTest, TheWayBackFromADailyHuntOrAMatchBringsNoInterstitial) {
+    using enum MissionModes;
+    for (const auto& [mode, comes] : {std::pair{Mission, true}, {DailyHunting, false}, {PvP, false}}) {
+        Restart();
+        global<Settings>().SetText("AdConfig",
+                                   R"({"countryGroups": [{"defaultConfig": {"showTriggers": ["trigger_ingame"]}}]})");
+        global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+        global<TemporaryData>().lastPlayedMission = mode;
+        AdManager::Init();
+        Frames(150);
+        AdManager::TryShowAd();
+        Frames(2);
+        EXPECT_EQ(PopupManager::Instance()->HasAnyPopups(), comes) << NameOf(mode);
     }
 }
 

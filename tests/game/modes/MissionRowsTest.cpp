@@ -33,6 +33,14 @@ TEST_F(MissionRowsTest, SingleEnemiesStandOnTheirRoutes) {
     EXPECT_FALSE(mission.missionRequired.RequireTier()) << "0 stands for any tier";
 }
 
+TEST_F(MissionRowsTest, SpeedsThatDontReachAllRoutesAreReported) {
+    for (const auto& [speeds, reports] : {std::pair{"1.2\t", 1u}, {"\t1.2", 1u}, {"1.2;1\t", 0u}, {"\t", 0u}}) {
+        const auto before = Faults().size();
+        Row<Mission>("route_id\tenemy_id\tspeed1_override\tspeed2_override", std::string("3;5\t12;7\t") + speeds);
+        EXPECT_EQ(Faults().size() - before, reports) << speeds;
+    }
+}
+
 TEST_F(MissionRowsTest, AHuntsTiersAreWrittenAsOnRifles) {
     for (const auto& [cell, numerals] : {std::pair{"1", "I"}, {"2;3", "II–III"}, {"4;5", "IV–V"}, {"0", ""}}) {
         const auto mission = Row<Mission>("id\treq_tier", std::string("1\t") + cell);

@@ -286,6 +286,16 @@ TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
     EXPECT_TRUE(GameGUI::GetElementState(GameGUI::MoveLeft));
 }
 
+TEST_F(MatchTest, WhoIsTakenOverGoesOnFromWhereHeLooks) {
+    for (const auto& other : others) {
+        const Object& body = other->Owner().GetBelow<HeroAim>()->Owner();
+        const Quat before = body.turn;
+        other->ReInitAI();
+        Frames(1, 0.02);
+        EXPECT_LT(AngleBetween(before, body.turn), 10);
+    }
+}
+
 TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
     PvPPlayer& player = *PvPPlayer::Local();
     player.stats.maxHP = player.stats.hp = 1000000;
