@@ -168,6 +168,9 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     std::string results;
     for (const auto& [name, result] : downloader.finishedFiles) results += name + ": " + result + "\n";
     EXPECT_EQ(results, "a: Success\nb: Error - the server answers 404\nc: Success\n");
+    EXPECT_TRUE(downloader.GetDebugInfo().starts_with("Current file: [TSVFile: displayName=, internalName=c, id=doc, "
+                                                      "gid=c, modifiedDate="))
+        << downloader.GetDebugInfo();
 
     downloader.QueueFile("a");
     downloader.QueueFile("c");
@@ -175,6 +178,8 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     Frames(30);
     EXPECT_FALSE(downloader.IsActive());
     EXPECT_TRUE(downloader.ContainsFile("c"));
+    downloader.QueueFile("b");
+    EXPECT_EQ(downloader.CurrentFile(), "b") << "what is asked for now comes before what was left";
     downloader.StopDownloadingAll();
     EXPECT_FALSE(downloader.HasFilesToDownload());
 }

@@ -14,7 +14,7 @@ int AutoDownloader::GetQueuePosition(const std::string& id) const {
 
 void AutoDownloader::QueueFile(const std::string& id) {
     if (ContainsFile(id) || !global<TSVManager>().files.tsvs.Has(id)) return;
-    downloadQueue.push_back(id);
+    downloadQueue.insert(IsActive() ? downloadQueue.end() : downloadQueue.begin(), id);
     Resume();
 }
 
@@ -56,7 +56,9 @@ std::string AutoDownloader::GetDebugInfo() const {
         return text.empty() ? "[]" : text + "]";
     };
     const auto flag = [](bool yes) { return yes ? "True" : "False"; };
-    return "Current file: " + currentFile + "\nTime until next dl: " + std::to_string(std::max(nextFileDelay, 0.0f)) +
+    const TSVFile* const current = global<TSVManager>().files.tsvs.Find(currentFile);
+    return "Current file: " + (current ? current->Text() : currentFile) +
+           "\nTime until next dl: " + std::to_string(std::max(nextFileDelay, 0.0f)) +
            "\nIs queue downloading: " + flag(IsActive()) + "\nIs file downloading: " + flag(isDownloadingFile) +
            "\nQueue: " + list(downloadQueue, [](const std::string& name) { return name; }) +
            "\n\nFinished files: " + list(finishedFiles, [](const FinishedFile& file) {

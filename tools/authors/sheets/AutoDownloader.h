@@ -13,7 +13,7 @@ public:
         std::string name, result;  // "Success", or "Error - " and why
     };
 
-    void QueueFile(const std::string& id);  // begins when nothing is under way
+    void QueueFile(const std::string& id);  // begins with it when nothing is under way
     void QueueAll();
     // One that is under way still comes; the queue stops after it.
     void CancelFile(const std::string& id) { std::erase(downloadQueue, id); }

@@ -22,6 +22,8 @@ struct TSVFile {
     // While the program runs.
     std::optional<Date> modifiedDate;
     FileUpdateStatus status = FileUpdateStatus::Ready;
+
+    std::string Text() const;  // for logs
     DESCRIBED(TSVFile)
 };
 

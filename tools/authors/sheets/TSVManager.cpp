@@ -27,6 +27,11 @@ std::string BuiltinName(const std::string& internalName) { return "Raw/" + inter
 DESCRIBE(TSVFile) { FIELDS(displayName, category, id, gid, descriptorRow); }
 DESCRIBE(TSVFileList) { FIELDS(editorTSVStorageOverride, externalTSVStorageOverride, spreadsheetId, tsvs); }
 
+std::string TSVFile::Text() const {
+    return "[TSVFile: displayName=" + displayName + ", internalName=" + internalName + ", id=" + id + ", gid=" + gid +
+           ", modifiedDate=" + (modifiedDate ? modifiedDate->Text() : "") + "]";
+}
+
 TSVFileList TSVFileList::FromJson(std::string_view json) {
     auto list = ReadRecord<TSVFileList>(listName, json);
     for (auto& [name, file] : list.tsvs) file.internalName = name;
