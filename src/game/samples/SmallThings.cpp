@@ -45,7 +45,7 @@ DESCRIBE(DestroyAfter, Component) {
 
 class SetColliderSize : public Component {  // what can be touched is as large as its rectangle
 protected:
-    void Enabled() override { Owner().Get<FlatCollider>()->size = Owner().Get<Rectangle>()->size; }
+    void Enabled() override { Owner().Get<FlatCollider>()->size = Owner().Get<Rectangle>()->Size(); }
     DESCRIBED(SetColliderSize)
 };
 DESCRIBE(SetColliderSize, Component) {}

@@ -3,6 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/foundation/GlobalHelper.h"
@@ -255,6 +256,13 @@ TEST_F(SmallEffectsTest, ACircleIsToBeShotAtWhenItFitsItsMark) {
         EXPECT_EQ(shown.g > shown.r, isGood) << frames;
         EXPECT_FALSE(circle->FindChild("Shoot")->IsActive());
     }
+}
+
+TEST_F(SmallEffectsTest, WhatCanBeTouchedIsAsLargeAsItsPlace) {
+    const Ref<Object> frame =
+        Make("Rectangle: {size: [300, 200]}", "children: [{name: Inner, FlatCollider: {}, SetColliderSize: {}, "
+                                              "Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.5], size: [-20, 0]}}]");
+    EXPECT_EQ(frame->FindChild("Inner")->Get<FlatCollider>()->size, (Vec2{280, 100}));
 }
 
 TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
