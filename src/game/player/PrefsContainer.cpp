@@ -10,6 +10,7 @@
 #include "game/player/PlayerData.h"
 
 #include <algorithm>
+#include <map>
 
 namespace game {
 
@@ -101,13 +102,14 @@ void PrefsContainer::CheckAppVersion() {
 }
 
 void PrefsContainer::SwitchModsToPerks() {
-    const auto trySwitch = [this](AddonType type, Quality quality) {
+    std::multimap<int, int, std::greater<>> perks;  // by level: a card keeps that of the first, the others improve it
+    const auto trySwitch = [&](AddonType type, Quality quality) {
         constexpr int levels[] = {1, 3, 5, 7, 10};  // by quality
         const int level = levels[std::clamp(int(quality) - 1, 0, 4)];
         switch (type) {
-        case AddonType::SurvivalRankedPointsMod: itemsBackPack.AddPermanentPerk(level); return true;
-        case AddonType::ExterminationBadgesMod: itemsBackPack.AddPermanentPerk(15 + level); return true;
-        case AddonType::EarnGoldMod: itemsBackPack.AddPermanentPerk(30 + level); return true;
+        case AddonType::SurvivalRankedPointsMod: perks.emplace(level, level); return true;
+        case AddonType::ExterminationBadgesMod: perks.emplace(level, 15 + level); return true;
+        case AddonType::EarnGoldMod: perks.emplace(level, 30 + level); return true;
         default: return false;
         }
     };
@@ -118,6 +120,7 @@ void PrefsContainer::SwitchModsToPerks() {
                 slot.addonPlaced = -1;
     std::erase_if(itemsBackPack.ownedAddons,
                   [&](const auto& addon) { return trySwitch(addon.addonType, addon.quality); });
+    for (const auto& [level, perk] : perks) itemsBackPack.AddPermanentPerk(perk);
 }
 
 int PrefsContainer::GetItem(int id) const {

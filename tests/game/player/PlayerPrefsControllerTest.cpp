@@ -197,7 +197,8 @@ TEST_F(PlayerPrefsControllerTest, AnOldDocumentIsMovedAndBroughtToThePresentForm
         "lastPlayInRowDate": "soon",
         "ownedSniperRifles": [{"gunID": 3, "weaponType": 1, "status": 1, "weaponLevel": 2, "addonSlots": [
             {"slotID": 0, "unlocked": true, "addonPlaced": 44}]}],
-        "itemsBackPack": {"ownedAddons": [], "perks": [], "lootboxes": [{"id": 33, "amount": 1}]},
+        "itemsBackPack": {"perks": [], "ownedAddons": [{"quality": 1, "addonType": 7}, {"quality": 5, "addonType": 7}],
+             "lootboxes": [{"id": 33, "amount": 1}]},
         "tutorialProgress": {"step": 300}
     })");
     StartAgain();
@@ -213,8 +214,9 @@ TEST_F(PlayerPrefsControllerTest, AnOldDocumentIsMovedAndBroughtToThePresentForm
     const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
     EXPECT_EQ(rifle.addonSlots.size(), 2u) << "one for each level";
     EXPECT_TRUE(rifle.addonSlots[0].IsEmpty()) << "what earned gold is a perk now";
-    ASSERT_EQ(Prefs().itemsBackPack.perks.size(), 1u);
+    ASSERT_EQ(Prefs().itemsBackPack.perks.size(), 2u);
     EXPECT_EQ(Prefs().itemsBackPack.perks[0].type, PerkTypes::GoldDigger);
+    EXPECT_EQ(Prefs().itemsBackPack.perks[1].GetLevel(), 10) << "the best addon decides, not the oldest";
     EXPECT_EQ(Prefs().appVersion, Constants::appVersion);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
