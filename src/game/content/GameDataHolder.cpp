@@ -138,12 +138,11 @@ void LoadEnemiesOnMap(Content& content, const TSVData& table) {
 }
 
 void LoadBounties(Content& content, const TSVData& table) {
+    Dictionary<std::string, AchievementData> active;
+    for (const auto& [row, bounty] : ReadAll<AchievementData>(table))
+        if (bounty.isActive) Add(*row, active, bounty.key, bounty);
     std::multimap<int, AchievementData> byOrder;
-    for (const TSVRow& row : table) {
-        if (row.IsEmpty()) continue;
-        const auto bounty = Read<AchievementData>(row);
-        if (bounty.isActive) byOrder.emplace(bounty.order, bounty);
-    }
+    for (const auto& [key, bounty] : active) byOrder.emplace(bounty.order, bounty);
     content.achievements = {};
     for (const auto& [order, bounty] : byOrder) content.achievements[bounty.key] = bounty;
 }
