@@ -10,6 +10,12 @@
 
 namespace game {
 
+namespace {
+
+const std::string otherFlag = "other";  // of all countries without a drawing
+
+}
+
 std::string NameLeague(const std::string& sent) {
     const std::string id = "league_" + sent;
     return StringManager::Has(id) ? StringManager::Get(id) : sent;
@@ -30,15 +36,15 @@ void ShowRank(Image& badge, const RankData& rank) {
 }
 
 void ShowFlag(Image& flag, const std::string& region) {
-    std::string name = "flags/";
+    std::string name;
     for (const char letter : region) name += char(std::tolower(static_cast<unsigned char>(letter)));
-    const bool isKnown = region.size() == 2 && !global<Assets>().Find("sprites/" + name + ".png").empty();
-    flag.Owner().SetActive(isKnown);
-    if (isKnown) flag.SetSprite(Resource<Sprite>(name));
+    const bool isKnown = region.size() == 2 && !global<Assets>().Find("sprites/flags/" + name + ".png").empty();
+    flag.SetSprite(Resource<Sprite>("flags/" + (isKnown ? name : otherFlag)));
 }
 
 std::string GetHomeOf(const std::string& name) {
-    const std::set<std::string> flags = global<Assets>().NamesIn("sprites/flags");
+    std::set<std::string> flags = global<Assets>().NamesIn("sprites/flags");
+    flags.erase(otherFlag);
     std::size_t sum = 0;
     for (const char letter : name) sum = sum * 31 + static_cast<unsigned char>(letter);
     return flags.empty() ? "" : *std::next(flags.begin(), std::ptrdiff_t(sum % flags.size()));

@@ -13,7 +13,7 @@ std::string NameLeague(const std::string& sent);  // in the player's language; o
 std::string NameLeague(int leagueNo);             // from 1; empty when it isn't known
 void ShowLeagueSign(Image& sign, int leagueNo);   // from 1
 void ShowRank(Image& badge, const RankData& rank);
-void ShowFlag(Image& flag, const std::string& region);  // hidden when there is none
+void ShowFlag(Image& flag, const std::string& region);  // a plain one when there is none
 std::string GetHomeOf(const std::string& name);         // of a bot, always the same; it has a flag
 std::string WriteTrophies(int score);
 std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between);

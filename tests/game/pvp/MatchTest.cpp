@@ -273,6 +273,12 @@ TEST_F(MatchTest, ABotIsAlwaysFromTheSameCountry) {
         EXPECT_EQ(state.regionCode.size(), 2u);
         EXPECT_EQ(state.regionCode, GetHomeOf(state.name));
     }
+    const Ref<Image> flag = NewObject("Flag")->Add<Image>();
+    for (const auto& [region, shown] : {std::pair("GB", "flags/gb"), {"LU", "flags/other"}, {"", "flags/other"}}) {
+        ShowFlag(*flag, region);
+        EXPECT_TRUE(flag->sprite) << region;
+        EXPECT_EQ(flag->sprite.Name(), shown) << region;
+    }
 }
 
 TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
