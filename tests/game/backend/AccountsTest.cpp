@@ -432,6 +432,8 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "back on the own account";
 
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
+    EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood()) << "once more";
+    EXPECT_EQ(Get(AccountLinks::LinkFacebook("Berta", {})).error, ErrorType::AccountAlreadyLinked);
     EXPECT_FALSE(Get(AccountLinks::OverrideFacebook("nobody", {})).IsGood());
     EXPECT_EQ(*Get(AccountLinks::GetAccountInfo()).account.identities.Find("facebook"), "Clara") << "he keeps his own";
     EXPECT_TRUE(Get(AccountLinks::OverrideFacebook("Berta", {"rank"})).IsGood());
@@ -462,6 +464,11 @@ TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
     EXPECT_EQ(other.user->lv, 7);
     EXPECT_EQ(other.user->hard, "30");
     EXPECT_EQ(other.user->avatarId, "") << "only how far he has come";
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebookAccountForTavro("Clara")).IsGood());
+    EXPECT_FALSE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
+    ASSERT_TRUE(Get(AccountLinks::UnlinkAccounts({AccountType::Facebook})).IsGood());
+    EXPECT_EQ(Get(AccountLinks::LinkFacebookAccountForTavro("Anna")).error, ErrorType::AccountAlreadyLinked)
+        << "it stayed there";
     EXPECT_TRUE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
     ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Anna");
