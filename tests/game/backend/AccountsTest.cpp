@@ -13,6 +13,7 @@
 #include "game/backend/PlayFabPurchase.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/backend/SetLeaderboardNamePopup.h"
+#include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/RankedScores.h"
@@ -591,6 +592,29 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     signIn();
     Frames(60);
     EXPECT_EQ(top(), PopupType::SyncAcountPopup);
+}
+
+TEST_F(AccountsTest, TheChoiceOfAProgressLeadsBackToWhereItBegan) {
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    Use("couch");
+    const Ref<Popup> options = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
+    const Ref<Popup> ways = PlayfabAccounts::Offer();
+    const auto choose = [this](const std::vector<const char*>& presses) {
+        Get(PlayFabConnection::LoginWithMailData(mail, password));
+        CoroutineManager::LaunchCoroutine(SyncAccountsPopup::Offer("Anna"));
+        Frames(60);
+        const Ref<Popup> choice = PopupManager::Instance()->GetTopPopup();
+        ASSERT_TRUE(choice && choice->type == PopupType::SyncAcountPopup);
+        for (const char* press : presses) choice->Call(press);
+        Frames(60);
+        PopupManager::Instance()->ClosePopup();  // what he reads then
+        Frames(60);
+    };
+    choose({"CancelSync"});
+    EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), ways) << "to choose another";
+    choose({"SelectLocal", "ConfirmSelection"});
+    EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), options);
+    EXPECT_FALSE(ways);
 }
 
 TEST_F(AccountsTest, WhoIsLinkedToGoogleIsNotAskedToChooseBetweenHisAccountAndItsCopy) {
