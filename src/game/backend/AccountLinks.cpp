@@ -173,9 +173,10 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
         const auto owner = co_await Service().LoginWithIdentity("facebook", token, false);
         if (owner.IsGood()) reply.error = Code::LinkedAccountAlreadyClaimed;
         else if (owner.error != Code::AccountNotFound) reply = {owner.error, owner.message};
-        else if ((co_await Service().UnlinkIdentity("facebook")).IsGood())
+        else if ((co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+            global<PlayFabAuthentication>().facebookInfo.reset();
             reply = co_await Service().LinkIdentity("facebook", token);
-        else {
+        } else {
             answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
             co_return;
         }
@@ -208,12 +209,14 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Valu
     }
     const bool isFree = (co_await Service().UnlinkIdentity("facebook")).IsGood();
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
-    if (isFree && back.IsGood() && givesWay) co_await Service().UnlinkIdentity("facebook");
+    if (isFree && back.IsGood() && givesWay && (co_await Service().UnlinkIdentity("facebook")).IsGood())
+        global<PlayFabAuthentication>().facebookInfo.reset();
     if (!isFree) Fail(answer, {ErrorType::LogOut, "Unlink with facebook fail"});
     else if (!back.IsGood()) Fail(answer, back);
     else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
         answer.Give({ErrorType::Other, "Link facebook fail"});
     else {
+        global<PlayFabAuthentication>().facebookInfo.emplace();
         parameters.Add("PlayFabId", old.value.account.playFabId);
         parameters.Add("Id", online::SecureText(16, "0123456789ABCDEF"));
         const Outcome copied = co_await PlayFabHelper::ExecuteCloudScript("OverrideFacebook", parameters);

@@ -471,6 +471,7 @@ TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
     EXPECT_EQ(Get(AccountLinks::LinkFacebookAccountForTavro("Anna")).error, ErrorType::AccountAlreadyLinked)
         << "it stayed there";
     EXPECT_TRUE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
+    EXPECT_TRUE(PlayFabConnection::IsLinkedAccount());
     ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Anna");
 }
