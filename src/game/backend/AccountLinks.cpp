@@ -160,7 +160,7 @@ Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string token, std::stri
     else answer.Give({{ErrorType::AccountAlreadyLinked}, user});
 }
 
-// Another identity that the account has gives way, or not.
+// Another identity that the account has gives way, or not: only to one that is free.
 template<class User>
 Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool givesWay, std::string script,
                  Value parameters) {
@@ -170,14 +170,21 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
     }
     auto reply = co_await Service().LinkIdentity("facebook", token);
     if (givesWay && reply.error == Code::AccountAlreadyLinked) {
-        if (!(co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+        const auto owner = co_await Service().LoginWithIdentity("facebook", token, false);
+        if (owner.IsGood()) reply.error = Code::LinkedAccountAlreadyClaimed;
+        else if (owner.error != Code::AccountNotFound) reply = {owner.error, owner.message};
+        else if ((co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+            global<PlayFabAuthentication>().facebookInfo.reset();
+            reply = co_await Service().LinkIdentity("facebook", token);
+        } else {
             answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
             co_return;
         }
-        reply = co_await Service().LinkIdentity("facebook", token);
     }
     if (reply.error == Code::LinkedAccountAlreadyClaimed) {
-        answer.Give(co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters));
+        const auto owner = co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters);
+        const bool isOwn = owner.user && owner.user->playfabID == global<PlayFabAuthentication>().playFabId;
+        answer.Give(isOwn ? OwnerOutcome<User>() : owner);
         co_return;
     }
     if (reply.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();
@@ -187,6 +194,13 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
 // The parameters tell what comes along. Another identity that the account has gives way, or not: at the end, so that it
 // stays when the new one can't be had.
 Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Value parameters) {
+    if (!givesWay) {  // else the other account would lose it for nothing
+        const auto own = co_await Service().GetAccountInfo();
+        if (!own.IsGood() || own.value.identities.Find("facebook")) {
+            answer.Give({ErrorType::Other, "Link facebook fail"});
+            co_return;
+        }
+    }
     const auto old = co_await Service().LoginWithIdentity("facebook", token, false);
     if (!old.IsGood()) {
         answer.Give(
@@ -195,12 +209,14 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Valu
     }
     const bool isFree = (co_await Service().UnlinkIdentity("facebook")).IsGood();
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
-    if (isFree && back.IsGood() && givesWay) co_await Service().UnlinkIdentity("facebook");
+    if (isFree && back.IsGood() && givesWay && (co_await Service().UnlinkIdentity("facebook")).IsGood())
+        global<PlayFabAuthentication>().facebookInfo.reset();
     if (!isFree) Fail(answer, {ErrorType::LogOut, "Unlink with facebook fail"});
     else if (!back.IsGood()) Fail(answer, back);
     else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
         answer.Give({ErrorType::Other, "Link facebook fail"});
     else {
+        global<PlayFabAuthentication>().facebookInfo.emplace();
         parameters.Add("PlayFabId", old.value.account.playFabId);
         parameters.Add("Id", online::SecureText(16, "0123456789ABCDEF"));
         const Outcome copied = co_await PlayFabHelper::ExecuteCloudScript("OverrideFacebook", parameters);

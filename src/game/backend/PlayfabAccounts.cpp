@@ -49,7 +49,7 @@ Sequence EndWithName(Ref<Popup> popup, bool isChanged) {
     entry->ShowLoading();
     if (isChanged) co_await PlayFabConnection::ChangeName(name);
     const Outcome upload = co_await PlayFabConnection::SendPrefs();
-    PopupManager::Instance()->CloseAllPopups();
+    PlayfabAccounts::ClosePopups();
     if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
     else global<PlayfabAccounts>().onSuccess.Raise();
 }
@@ -111,6 +111,8 @@ Ref<Popup> PlayfabAccounts::Offer() {
     popup->SetHeader("menu_account").Finish();
     return popup;
 }
+
+void PlayfabAccounts::ClosePopups() { PopupManager::Instance()->CloseAllPopupsExcept({PopupType::MenuOptions}); }
 
 Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login) {
     constexpr double longestWait = 60;

@@ -45,7 +45,7 @@ private:
         }
         if (name != PlayFabConnection::GetPlayerName()) co_await PlayFabConnection::ChangeName(name);
         const Outcome upload = co_await PlayFabConnection::SendPrefs();
-        PopupManager::Instance()->CloseAllPopups();
+        PlayfabAccounts::ClosePopups();
         if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
         else
             PopupFactory::InfoPopup(StringManager::GetData("account_saved"),

@@ -22,6 +22,14 @@ void TellSuccess() {
                             {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});
 }
 
+Sequence GoBack() {
+    PopupFactory::ShowLoadingPopup();
+    const Outcome login = co_await PlayFabConnection::ReLoginToCustom();
+    PopupManager::Instance()->CloseLoadingPopup();
+    if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    else PopupFactory::InfoPopup("account_sync_cancelled", "account_info7", "button_ok");
+}
+
 }
 
 void SyncAccountsPopup::GoToStageMenu() {
@@ -70,13 +78,16 @@ void SyncAccountsPopup::ConfirmSelection() {
     else UseDrivePrefs();
 }
 
-void SyncAccountsPopup::CancelSync() { CoroutineManager::LaunchCoroutine(GoBack()); }
+void SyncAccountsPopup::CancelSync() {
+    ForceClose();  // alone: he may choose another way to an account
+    CoroutineManager::LaunchCoroutine(GoBack());
+}
 
 Sequence SyncAccountsPopup::UseLocalProgress() {
     PopupFactory::ShowLoadingPopup();
     const Outcome upload = co_await PlayFabConnection::KeepLocalProgress();
     if (!upload.IsGood()) co_await PlayFabConnection::ReLoginToCustom();
-    PopupManager::Instance()->CloseAllPopups();
+    PlayfabAccounts::ClosePopups();
     if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
     else if (!upload.IsGood()) PopupFactory::GenericErrorPopup(upload.Code());
     else TellSuccess();
@@ -86,16 +97,8 @@ void SyncAccountsPopup::UseDrivePrefs() {
     PlayFabConnection::TakeCloudProgress(cloudText);
     if (const auto bar = TopBar::Instance()) bar->Refresh();
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
-    PopupManager::Instance()->CloseAllPopups();
+    PlayfabAccounts::ClosePopups();
     TellSuccess();
-}
-
-Sequence SyncAccountsPopup::GoBack() {
-    PopupFactory::ShowLoadingPopup();
-    const Outcome login = co_await PlayFabConnection::ReLoginToCustom();
-    PopupManager::Instance()->CloseAllPopups();
-    if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
-    else PopupFactory::InfoPopup("account_sync_cancelled", "account_info7", "button_ok");
 }
 
 DESCRIBE(SyncAccountsPopup, Popup) {

@@ -24,7 +24,6 @@ public:
 
 private:
     Sequence UseLocalProgress();
-    Sequence GoBack();
     void UseDrivePrefs();
 
     bool useLocal = true;

@@ -46,16 +46,15 @@ public:
 protected:
     void Enabled() override {
         OptionsPopup::Enabled();
-        const bool isLinked = PlayFabConnection::HasIdentity();
-        linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
-        linkLoginButton->SetState(!isLinked);
+        ShowLink();
         fastPicture->Set(GameQuality::IsFast(), false);
         reminders->Set(Notifications::AreWanted(), false);
         rooms->SetText(global<online::Realtime>().address);
         policy->SetActive(!PrivacyPolicy::GetUrl().empty());
     }
-    void Frame() override {  // F11 does the same
+    void Frame() override {  // F11 does the same, and popups above this one lead to an account
         if (fullScreen->isOn != global<Window>().IsFullScreen()) fullScreen->Set(!fullScreen->isOn, false);
+        if (isLinked != PlayFabConnection::HasIdentity()) ShowLink();
     }
     void Created() override {
         fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
@@ -80,6 +79,11 @@ protected:
     }
 
 private:
+    void ShowLink() {
+        isLinked = PlayFabConnection::HasIdentity();
+        linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
+        linkLoginButton->SetState(!isLinked);
+    }
     void ShowChosen() {
         const std::string chosen = OwnName(StringManager::GetCurrentLang());
         for (const Ref<Object>& tab : languages->Children()) {
@@ -96,6 +100,7 @@ private:
     Ref<Toggle> fullScreen, fastPicture, reminders;
     Ref<Object> policy;
     Ref<InputField> rooms;  // where he meets his friends
+    bool isLinked = false;
     DESCRIBED(MenuOptionsPopup)
 };
 DESCRIBE(MenuOptionsPopup, OptionsPopup) {

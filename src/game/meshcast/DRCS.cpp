@@ -205,7 +205,8 @@ std::optional<DRCHitInfo> DRCS::RayCastAllBody(const DRCRay& ray, float distance
     const std::optional<Hit> scene = CastSceneRay(ray, distance);
     const float farthest = scene && !ignoreColliders ? scene->distance : distance;
     for (const Ref<IHittable>& one : OrderHittables(ray.P0)) {
-        const Ref<DRCM> body = one->GetOrderedHitboxes().front();
+        const std::vector<Ref<DRCM>> boxes = one->GetOrderedHitboxes();
+        const Ref<DRCM> body = boxes.empty() ? nullptr : boxes.front();
         if (!body || !body->IsActiveInScene()) continue;
         if (auto hit = body->RayCast(ray, farthest); hit && hit->hitDistance <= farthest) return hit;
     }

@@ -43,15 +43,16 @@ Sequence Projectile::Sweep() {
     for (;; co_await NextFrame()) {
         oldPos = Owner().Position();
         velocity.y -= gravity * FrameTime();
-        Owner().SetPosition(oldPos + (rBody ? velocity : Owner().Forward() * sphereSpeed) * FrameTime());
-        const Vec3 way = Owner().Position() - oldPos;
+        const Vec3 way = (rBody ? velocity : Owner().Forward() * sphereSpeed) * FrameTime(), ahead = Normalized(way);
+        // The ground, or a wall: it comes no farther, and meets nothing behind it.
+        const std::optional<Hit> end = CastRay({oldPos, ahead}, Length(way) + sphereRadius);
+        Owner().SetPosition(oldPos + (end ? ahead * std::max(0.0f, end->distance - sphereRadius) : way));
         const std::vector<DRCHitInfo> hits = DRCS::SphereCast(sphereRadius, oldPos, Owner().Position(), groupsIDs);
         if (!hits.empty()) {
             Meet(hits);
             co_return;
         }
-        if (!rBody || !CastRay({oldPos, Normalized(way)}, Length(way) + sphereRadius)) continue;
-        // The ground, or a wall.
+        if (!end) continue;
         if (projectileType == ProjectileType::grenade) Explode(Owner().Position());
         else if (hitPS) Copy(hitPS)->SetPosition(Owner().Position());
         if (destroyProjectile) Owner().Destroy();

@@ -13,6 +13,7 @@
 #include "game/backend/PlayFabPurchase.h"
 #include "game/backend/PlayfabAccounts.h"
 #include "game/backend/SetLeaderboardNamePopup.h"
+#include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/RankedScores.h"
@@ -432,6 +433,8 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "back on the own account";
 
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
+    EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood()) << "once more";
+    EXPECT_EQ(Get(AccountLinks::LinkFacebook("Berta", {})).error, ErrorType::AccountAlreadyLinked);
     EXPECT_FALSE(Get(AccountLinks::OverrideFacebook("nobody", {})).IsGood());
     EXPECT_EQ(*Get(AccountLinks::GetAccountInfo()).account.identities.Find("facebook"), "Clara") << "he keeps his own";
     EXPECT_TRUE(Get(AccountLinks::OverrideFacebook("Berta", {"rank"})).IsGood());
@@ -462,7 +465,13 @@ TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
     EXPECT_EQ(other.user->lv, 7);
     EXPECT_EQ(other.user->hard, "30");
     EXPECT_EQ(other.user->avatarId, "") << "only how far he has come";
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebookAccountForTavro("Clara")).IsGood());
+    EXPECT_FALSE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
+    ASSERT_TRUE(Get(AccountLinks::UnlinkAccounts({AccountType::Facebook})).IsGood());
+    EXPECT_EQ(Get(AccountLinks::LinkFacebookAccountForTavro("Anna")).error, ErrorType::AccountAlreadyLinked)
+        << "it stayed there";
     EXPECT_TRUE(Get(AccountLinks::OverrideFacebookAccountInTavro("Anna")).IsGood());
+    EXPECT_TRUE(PlayFabConnection::IsLinkedAccount());
     ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Anna");
 }
@@ -584,6 +593,30 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     signIn();
     Frames(60);
     EXPECT_EQ(top(), PopupType::SyncAcountPopup);
+}
+
+TEST_F(AccountsTest, TheChoiceOfAProgressLeadsBackToWhereItBegan) {
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    Use("couch");
+    const Ref<Popup> options = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
+    const Ref<Popup> ways = PlayfabAccounts::Offer();
+    const auto choose = [this](const std::vector<const char*>& presses) {
+        Get(PlayFabConnection::LoginWithMailData(mail, password));
+        CoroutineManager::LaunchCoroutine(SyncAccountsPopup::Offer("Anna"));
+        Frames(60);
+        const Ref<Popup> choice = PopupManager::Instance()->GetTopPopup();
+        ASSERT_TRUE(choice && choice->type == PopupType::SyncAcountPopup);
+        for (const char* press : presses) choice->Call(press);
+        Frames(60);
+        PopupManager::Instance()->ClosePopup();  // what he reads then
+        Frames(60);
+    };
+    choose({"CancelSync"});
+    EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), ways) << "to choose another";
+    choose({"SelectLocal", "ConfirmSelection"});
+    EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), options);
+    EXPECT_FALSE(options->Owner().FindChild("Window/Body/Account/Link")->Get<UIButton>()->CanClick()) << "he has one";
+    EXPECT_FALSE(ways);
 }
 
 TEST_F(AccountsTest, WhoIsLinkedToGoogleIsNotAskedToChooseBetweenHisAccountAndItsCopy) {

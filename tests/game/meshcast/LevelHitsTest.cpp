@@ -22,6 +22,9 @@ TEST_F(HitsTest, AnAnimalIsHitWhoseHeadStandsBeforeAWallAndItsOriginBehindIt) {
     EXPECT_EQ(hit->drcTag, "HeadShot");
     EXPECT_EQ(hit->drcmObject->enemyController, enemy);
 
+    const auto known = std::exchange(enemy->properties, nullptr);
+    EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400)) << "its author forgot them";
+    enemy->properties = known;
     wall->SetPosition({0, 0, head.z + 1});
     EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400));
 }

@@ -196,14 +196,21 @@ TEST_F(SmallEffectsTest, WhoIsMetByABulletHearsWhereItHit) {
     const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
     animal->GetBelow<SkinnedRenderer>()->Owner().Add<game::DRCMesh>()->Owner().Add<Plate>();
     Frames(1);
-    const Ref<Object> bullet = Make("Projectile: {destroyProjectile: yes}");
     const Vec3 target = animal->GetBelow<SkinnedRenderer>()->WorldBounds().Centre();
-    bullet->SetPosition(target + Vec3{10, 0, 0});
-    bullet->LookAt(target);
-    bullet->Get<game::Projectile>()->Init(0.1f, 30, false, false, game::ProjectileType::bullet);
-    Frames(20, 0.05);
-    EXPECT_TRUE(TakeNotes().starts_with("BodyShot "));
-    EXPECT_FALSE(bullet);
+    const auto shoot = [&] {
+        const Ref<Object> bullet = Make("Projectile: {destroyProjectile: yes}");
+        bullet->SetPosition(target + Vec3{10, 0, 0});
+        bullet->LookAt(target);
+        bullet->Get<game::Projectile>()->Init(0.1f, 30, false, false, game::ProjectileType::bullet);
+        Frames(20, 0.05);
+        EXPECT_FALSE(bullet);
+        return TakeNotes();
+    };
+    EXPECT_TRUE(shoot().starts_with("BodyShot "));
+    const Ref<Object> wall = NewObject("Wall");
+    wall->Add<BoxCollider>()->size = {0.1f, 20, 20};
+    wall->SetPosition(target + Vec3{2, 0, 0});
+    EXPECT_EQ(shoot(), "") << "it stands behind a wall";
 }
 
 TEST_F(SmallEffectsTest, AViewFollowsItsTargetWithinItsRange) {
