@@ -19,9 +19,11 @@ void CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
     if (!garments) return;
     const auto* shown = garments->Find(order);
-    if (shown && !Owner().FindChild(shown->modelName)) return;  // he keeps on what he wears
+    const auto find = [&](const std::string& model) { return model.empty() ? nullptr : Owner().FindChild(model); };
+    const bool isBare = !shown || shown->modelName.empty();
+    if (!isBare && !find(shown->modelName)) return;  // he keeps on what he wears
     for (const auto& [place, garment] : *garments)
-        if (const Ref<Object> model = Owner().FindChild(garment.modelName)) model->SetActive(place == order);
+        if (const Ref<Object> model = find(garment.modelName)) model->SetActive(place == order);
 }
 
 void CharacterMenuModel::RefreshCurrentModel() {

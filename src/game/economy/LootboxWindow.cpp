@@ -175,7 +175,6 @@ private:
             const float tremble = t < 0.35f ? 0 : std::sin(t * 70) * 1.6f * (t - 0.35f) * (1 - std::floor(t));
             crate->turn = Quat::FromEuler({0, 0, tremble});
         });
-        isPressed = false;
     }
 
     void ShowName(float alpha) {
@@ -183,7 +182,7 @@ private:
         group->SetAlpha(alpha);
     }
 
-    // The lid flies, cards shoot out and gather in the pile.
+    // The lid flies, cards shoot out and gather in the pile. Who pressed while the crate stood there finds them there.
     Sequence Burst() {
         SoundManager::Play("CrateOpen");
         closedCrate->Owner().SetActive(false);

@@ -100,7 +100,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     tag->SetActive(!isItem);
     tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
     card.Owner().FindChild("Level")->SetActive(GetPerk(reward) != nullptr);
-    for (const char* growth : {"Level/Bar", "Level/Count"})
+    for (const char* growth : {"Level/Bar", "Level/Next", "Level/Count"})
         card.Owner().FindChild(growth)->SetActive(reward.duplicateInfo.has_value());
     card.SetLabel(Gain, reward.duplicateInfo ? StringManager::Get("armory_owned") + "  +" +
                                                    StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
@@ -127,7 +127,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
 }
 
 void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float part) {
-    enum { Now = 3, Count };
+    enum { Now = 3, Count, Next = 6 };
     if (!reward.duplicateInfo) return;
     const auto& [startXP, startLevel, xpGained] = *reward.duplicateInfo;
     int level = startLevel;
@@ -138,6 +138,8 @@ void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float pa
     };
     for (; needed() > 0 && xp >= needed(); ++level) xp -= needed();
     card.SetLabel(Now, StringManager::GetData("perk_level_short", {level}));
+    card.SetLabel(Next, StringManager::GetData("perk_level_short", {level + 1}));
+    card.Owner().FindChild("Level/Next")->SetActive(needed() > 0);
     card.SetLabel(Count, needed() > 0 ? std::to_string(int(xp)) + "/" + std::to_string(int(needed()))
                                       : StringManager::Get("maxed_id"));
     const Ref<Image> bar = card.Owner().FindChild("Level/Bar/Value")->Get<Image>();

@@ -49,7 +49,7 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
     timeElapsed = unseenTime = 0;
-    isStaying = isLeaving = false;
+    isStaying = isLeaving = isHidden = false;
 }
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
@@ -73,22 +73,25 @@ void ArrowPointer::NoticeSight(const Camera& camera) {
 
 Colour ArrowPointer::GetColour() const { return arrow->colour; }
 
-void ArrowPointer::HideArrow() { Owner().SetActive(false); }
-
 void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
-    if (!target || !cameras) return HideArrow();
+    if (!target || !cameras) return Owner().SetActive(false);
     const Camera& camera = *cameras->GetFPSCam();
-    timeElapsed = isStaying || isLeaving ? 0 : timeElapsed + TimeManager::GetDeltaTime(Timelines::Global);
+    const float passed = TimeManager::GetDeltaTime(Timelines::Global);
+    timeElapsed = isStaying || isLeaving ? 0 : timeElapsed + passed;
     NoticeSight(camera);
-    const bool isShown = IsShown(), isBlinking = isLeaving || (isShown && timeElapsed > baseTime);
+    const bool isShown = IsShown(), isBlinking = isShown && (isLeaving || timeElapsed > baseTime);
     blinking->SetEnabled(isBlinking);
-    if (!isBlinking) arrow->colour.a = 1;
+    constexpr float fading = 0.3f;  // seconds
+    if (!isShown) arrow->colour.a = std::max(arrow->colour.a - passed / fading, 0.0f);
+    else if (!isBlinking) arrow->colour.a = 1;
+    const bool isGone = arrow->colour.a == 0 && !isShown;
     const Colour colour = NamedColour(isStaying || isLeaving ? "alarm" : "accent");
     arrow->colour = {colour.r, colour.g, colour.b, arrow->colour.a};
     const bool isHunting = camera.IsEnabled() && !QTEManager::IsActive();  // no kill cam, no close fight
-    arrow->SetEnabled(isShown && isHunting && !isReplaced);
-    if (!isShown) return;
+    arrow->SetEnabled(!isGone && isHunting && !isReplaced);
+    if (isGone && isHidden) Owner().SetActive(false);
+    if (isGone) return;
 
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * pi / 180);

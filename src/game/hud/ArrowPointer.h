@@ -1,6 +1,6 @@
-// The arrow that floats over a target when it enters play, blinks after a while and goes. When the target has been out
-// of sight for some seconds, also behind a thing, it comes back. Over one that comes for the player it stays, red and
-// large, and over one that will soon have escaped it blinks in red.
+// The arrow that floats over a target when it enters play, blinks after a while and fades. When the target has been
+// out of sight for some seconds, also behind a thing, it comes back. Over one that comes for the player it stays, red
+// and large, and over one that will soon have escaped it blinks in red.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -18,15 +18,15 @@ class AlphaPulse;
 
 class ArrowPointer : public Component {
 public:
-    void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
-    void StartTimer();                              // for as long as the mission says
-    void HideArrow();
+    void SetupArrow(const Ref<Object>& newTarget);      // over which it stands
+    void StartTimer();                                  // for as long as the mission says
+    void HideArrow() { isHidden = true; }               // it fades, and doesn't come back
     void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
     void SetReplaced(bool is) { isReplaced = is; }      // by an arrow on the display
     void SetLeaving(bool isSoon) { isLeaving = isSoon; }
     bool IsLeaving() const { return isLeaving; }
     Colour GetColour() const;
-    bool IsShown() const { return Owner().IsActive() && timeElapsed <= baseTime + blinkTime; }
+    bool IsShown() const { return Owner().IsActive() && !isHidden && timeElapsed <= baseTime + blinkTime; }
 
 protected:
     void Created() override;
@@ -41,7 +41,7 @@ private:
     float baseTime = 0, blinkTime = 0;  // seconds
     float timeElapsed = 0;
     float unseenTime = 0, nextLook = 0;
-    bool isStaying = false, isLeaving = false, isReplaced = false;
+    bool isStaying = false, isLeaving = false, isReplaced = false, isHidden = false;
     DESCRIBED(ArrowPointer)
 };
 

@@ -138,7 +138,10 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
     };
     const RewardedItem perk{RewardType::PermanentPerk, 3, 1};
     EXPECT_EQ(show(perk.ClaimReward()), "Lv 3 ");
-    EXPECT_EQ(show(perk.ClaimReward()), "Lv 3 0/164 ");
+    EXPECT_EQ(show(perk.ClaimReward()), "Lv 3 Lv 4 0/164 ");
+    const RewardedItem last{RewardType::PermanentPerk, 30, 1};
+    last.ClaimReward();
+    EXPECT_EQ(show(last.ClaimReward()), "Lv 15 Max level ");
     const RewardedItem passing{RewardType::TemporaryPerk, 3, 1};
     EXPECT_EQ(show(passing.ClaimReward()), "Lv 3 Lasts 4\u00A0h ");
 }

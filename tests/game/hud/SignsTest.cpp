@@ -60,7 +60,7 @@ TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
 
 TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     Mission().targetArrowTime = 2;
-    Mission().targetArrowBlinkTime = 1;
+    Mission().targetArrowBlinkTime = 0.8f;
     const Ref<Object> object = Copy(global<Scenes>().FindTemplate("enemies/ArrowPointer"));
     const auto arrow = object->Get<ArrowPointer>();
     const auto alpha = [&] { return object->Get<SpriteRenderer>()->colour.a; };
@@ -73,12 +73,14 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     EXPECT_EQ(alpha(), 1);
     Frames(5);
     EXPECT_LT(alpha(), 0.9f);
-    Frames(8);
+    Frames(5);
+    EXPECT_TRUE(isShown()) << "it fades";
+    Frames(7);
     EXPECT_FALSE(isShown());
     Frames(40);
     EXPECT_FALSE(isShown()) << "the target is in plain sight";
     arrow->SetLeaving(true);
-    Frames(3);
+    Frames(2);
     EXPECT_TRUE(isShown());
     EXPECT_LT(alpha(), 1);
     arrow->SetupArrow(target);
@@ -90,6 +92,12 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     EXPECT_FALSE(isShown());
     Frames(12);
     EXPECT_TRUE(isShown());
+    wall->Destroy();
+    arrow->HideArrow();
+    Frames(1);
+    EXPECT_TRUE(isShown() && alpha() > 0 && alpha() < 1) << "its target fell";
+    Frames(4);
+    EXPECT_FALSE(object->IsActive());
 
     Mission().targetArrowTime = Mission().targetArrowBlinkTime = 0;
     arrow->SetupArrow(camera);
