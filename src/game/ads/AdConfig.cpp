@@ -17,7 +17,7 @@ bool TryRead(const std::string& text, AdConfig& config) {
     try {
         AdConfig read;
         Restore(read, text);
-        if (read.countryGroups.empty()) return false;
+        if (Save(read) == Save(AdConfig())) throw std::runtime_error("it tells nothing");
         config = std::move(read);
         return true;
     } catch (const std::exception& error) {
