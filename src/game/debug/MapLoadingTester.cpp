@@ -96,7 +96,6 @@ Sequence MapLoadingTester::CustomTest(std::string list) {
     const Data<MapLoadingTesterSO> wanted("MapTests/" + list);
     if (!wanted) throw std::runtime_error("there is no list of hunts '" + list + "'");
     while (!global<Global>().dataLoaded) co_await NextFrame();
-    logsCombined.clear();
     faulty.clear();
     tested = 0;
     for (const LoadingTesterData& part : wanted->loadingData) {
