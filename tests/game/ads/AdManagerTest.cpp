@@ -4,6 +4,7 @@
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "game/ads/AdConfig.h"
 #include "game/ads/AdSetter.h"
 #include "game/foundation/Constants.h"
 #include "game/level/TemporaryData.h"
@@ -66,6 +67,7 @@ TEST_F(AdManagerTest, ANewerConfigurationEndsThemForThisVersionAtOnce) {
         AdManager::Init();
         Frames(30);
         EXPECT_EQ(AdManager::IsRewardedVideoReady(), !endsThem) << text;
+        EXPECT_EQ(AdConfig::Load().remoteConfigUrl, server.address) << "where the next one is found";
     }
 }
 
