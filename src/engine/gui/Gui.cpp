@@ -197,11 +197,12 @@ bool Field(const std::string& label, std::string& text, const Place& place) {
 }
 
 void Lines(const std::string& label, const std::vector<float>& values, const Place& place, const Look& look,
-           float highest) {
+           float lowest, float highest) {
+    const bool hasScale = highest > lowest;
     const Part part(place);
     ImGui::PushStyleColor(ImGuiCol_PlotLines, {look.colour.r, look.colour.g, look.colour.b, look.colour.a});
-    ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, highest > 0 ? 0 : FLT_MAX,
-                     highest > 0 ? highest : FLT_MAX, SizeOf(place));
+    ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, hasScale ? lowest : FLT_MAX,
+                     hasScale ? highest : FLT_MAX, SizeOf(place));
     ImGui::PopStyleColor();
 }
 

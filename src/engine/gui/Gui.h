@@ -30,9 +30,9 @@ void Box(const std::string& text, const Place& place = {}, const Look& look = {}
 bool Toggle(const std::string& label, bool& value, const Place& place = {});
 bool Slider(const std::string& label, float& value, float low, float high, const Place& place = {});
 bool Field(const std::string& label, std::string& text, const Place& place = {});
-// A chart, from 0 to the highest value that it has room for; without one its own values fill it.
+// A chart with room for values from the lowest to the highest; without them its own values fill it.
 void Lines(const std::string& label, const std::vector<float>& values, const Place& place = {}, const Look& look = {},
-           float highest = 0);
+           float lowest = 0, float highest = 0);
 void Beside();  // the next one stands to the right of the last, while there is room
 
 class Window {  // as long as it lives, all stands in it; the player can drag it, which changes the place

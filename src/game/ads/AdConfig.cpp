@@ -17,7 +17,7 @@ bool TryRead(const std::string& text, AdConfig& config) {
     try {
         AdConfig read;
         Restore(read, text);
-        if (read.countryGroups.empty()) return false;
+        if (Save(read) == Save(AdConfig())) throw std::runtime_error("it tells nothing");
         config = std::move(read);
         return true;
     } catch (const std::exception& error) {
@@ -43,7 +43,9 @@ AdConfig AdConfig::Load() {
 Sequence AdConfig::Download(std::string address) {
     const WebAnswer answer = co_await Ask({.address = address});
     AdConfig fresh;
-    if (answer.IsGood() && TryRead(answer.body, fresh)) global<Settings>().SetText(savedKey, Save(fresh));
+    if (!answer.IsGood() || !TryRead(answer.body, fresh)) co_return;
+    if (fresh.remoteConfigUrl.empty()) fresh.remoteConfigUrl = address;  // or no newer one would ever be found
+    global<Settings>().SetText(savedKey, Save(fresh));
 }
 
 // By the whole locale, then by its country or for all, whichever comes first.

@@ -67,13 +67,15 @@ void WeaponUpgradesPane::Init() {
 void WeaponUpgradesPane::WillShow() {
     Pane::WillShow();
     MenuFlowTrigger& hints = global<MenuFlowTrigger>();
-    const auto forced = std::exchange(hints.forcedGunID, std::nullopt);
+    auto forced = std::exchange(hints.forcedGunID, std::nullopt);
+    if (forced && !GameDataHolder::GetGun(rifles, *forced)) forced.reset();
     if (forced) viewedGun = *forced;
     else if (viewedGun == 0 || !TutorialManager::IsMainDone()) {
         const int equipped = PlayerData::GetEquipedWeapon(rifles);
         viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
     }
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
+    if (selectedPart && !Owned().GetPartState(*selectedPart)) selectedPart.reset();
     isLedToParts = selectedPart.has_value();
     isLevelSelected = false;
     FollowTutorial();

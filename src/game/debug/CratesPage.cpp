@@ -42,7 +42,10 @@ void ShowOwnCrate(LootboxData& crate) {
     if (const auto chances = Numbers("Perk Chances", 12))
         crate.perkDraw.chance.assign(chances->begin(), chances->end());
     if (const auto limits = Numbers("Perk Limits", 5)) crate.perkDraw.limit = *limits;
-    if (DebugButton("Clear Data")) crate = {};
+    if (DebugButton("Clear Data")) {
+        crate.itemRewards.clear();
+        crate.perkRewards.clear();
+    }
     DebugLabel(std::to_string(crate.itemRewards.size()) + " items, " + std::to_string(crate.perkRewards.size()) +
                " perks");
 }

@@ -96,7 +96,6 @@ Sequence MapLoadingTester::CustomTest(std::string list) {
     const Data<MapLoadingTesterSO> wanted("MapTests/" + list);
     if (!wanted) throw std::runtime_error("there is no list of hunts '" + list + "'");
     while (!global<Global>().dataLoaded) co_await NextFrame();
-    logsCombined.clear();
     faulty.clear();
     tested = 0;
     for (const LoadingTesterData& part : wanted->loadingData) {
@@ -131,16 +130,21 @@ void MapLoadingTester::PressButton() {
 std::string MapLoadingTester::HuntName() const { return NameOf(missionModes) + "-" + std::to_string(missionID); }
 
 void MapLoadingTester::HandleLog(std::string message) {
-    if (!known.insert(message).second) return;
+    if (++known[message] == 1) Note(message);
+}
+
+void MapLoadingTester::Note(const std::string& text) {
     const Date::Calendar now = LocalTime();
     const std::string entry =
-        FormatDigits(now.hour) + ":" + FormatDigits(now.minute) + " " + HuntName() + "\n" + message + "\n\n";
+        FormatDigits(now.hour) + ":" + FormatDigits(now.minute) + " " + HuntName() + "\n" + text + "\n\n";
     logs += entry;
     logsCombined += entry;
     global<Log>().Write(entry);
 }
 
 void MapLoadingTester::SaveLogs() {
+    for (const auto& [message, times] : known)
+        if (times > 1) Note("came " + std::to_string(times) + " times: " + message);
     Write("Summary.txt", logsCombined);
     progress = HuntName() + (logs.empty() ? " is sound" : " has faults");
     if (logs.empty()) return;

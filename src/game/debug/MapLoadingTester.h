@@ -6,7 +6,7 @@
 #include "game/foundation/SingleInstances.h"
 #include "game/modes/MissionModes.h"
 
-#include <set>
+#include <map>
 
 namespace game {
 
@@ -39,6 +39,7 @@ private:
     void Loaded(Ref<Object> target, int enemyID);
     void PressButton();
     void HandleLog(std::string message);
+    void Note(const std::string& text);
     void SaveLogs();
     void Write(const std::string& file, const std::string& text) const;
     void TellResult();
@@ -46,8 +47,8 @@ private:
 
     MissionModes missionModes = MissionModes::None;
     int missionID = 0;
-    std::string logs, logsCombined;  // of this hunt, of all
-    std::set<std::string> known;     // faults of this hunt: each is kept once
+    std::string logs, logsCombined;    // of this hunt, of all
+    std::map<std::string, int> known;  // faults of this hunt, and how often each came
     std::vector<std::string> faulty;
     int tested = 0;
     std::string progress;

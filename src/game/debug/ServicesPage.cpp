@@ -31,9 +31,12 @@ void ShowAds() {
     const auto ads = AdManagerBase::Instance();
     DebugLabel(std::string("Ads enabled: ") + TrueOrFalse(ads->AdsEnabled()) + "\nStart is over: " +
                TrueOrFalse(ads->IsEntryOver()) + "\nRewarded: " + TrueOrFalse(ads->IsRewardedVideoReady()));
-    bool& comes = global<MockAds>().mockAdRequestResult;
+    auto& [comes, loadDelay] = global<MockAds>();
     if (!global<AdManager>().usesMock) DebugLabel("--ads mock lets you choose how advertisements end");
-    else if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;
+    else {
+        if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;
+        if (const auto seconds = DebugNumber("Mock ads load for", 3)) loadDelay = float(*seconds);
+    }
     DebugLabel(ads->GetDebugString());
 }
 

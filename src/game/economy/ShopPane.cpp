@@ -83,7 +83,9 @@ private:
 
     void LoadShop() {
         ShopItemTypes& open = global<Opened>().tab;
+        const ShopItemTypes last = open;
         open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
+        if (OpenTab() == int(tabs.size())) open = last;  // there is no such tab
         auto& energy = global<TutorialManager>().energyTutStep;
         if (open == ShopItemTypes::Energy &&
             (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))

@@ -123,7 +123,10 @@ void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
 }
 
 void LevelSpawns::LoadWaves(const TSVRow& row, bool loadTargets, int count) {
-    if (!row.IsFieldCorrect("route_id_wave1")) return;
+    bool hasRoutes = false;
+    for (int number = 1; number <= count; ++number)
+        hasRoutes |= row.IsFieldCorrect("route_id_wave" + std::to_string(number));
+    if (!hasRoutes) return;
     for (int number = 1; number <= count; ++number) waves.push_back(LoadWave(row, std::to_string(number)));
     row.Read("wait_time_waves", delayBeetweenWaves);
     if (!loadTargets) return;

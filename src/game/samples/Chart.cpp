@@ -24,12 +24,13 @@ std::vector<float> Chart::Points(const std::string& name) const {
 
 void Chart::Gui() {
     const gui::Window window("Charts", place);
-    float highest = 0;
+    float lowest = 0, highest = 0;
     for (const auto& [name, chart] : charts)
         if (!chart.privateScale)
-            for (const float value : chart.queue) highest = std::max(highest, value);
+            for (const float value : chart.queue) lowest = std::min(lowest, value), highest = std::max(highest, value);
     for (const auto& [name, chart] : charts)
-        gui::Lines(name, Points(name), {.width = 300}, {.colour = chart.colour}, chart.privateScale ? 0 : highest);
+        gui::Lines(name, Points(name), {.width = 300}, {.colour = chart.colour}, chart.privateScale ? 0 : lowest,
+                   chart.privateScale ? 0 : highest);
 }
 
 DESCRIBE(Chart, Component) {}

@@ -115,7 +115,7 @@ void TryReportExterminations(PrefsContainer& prefs) {
                                {{"extermination_start_date", monday.Text().substr(0, 10)}});
     }
     if (monday <= prefs.exterminationStart) return;
-    prefs.exterminationStart = Date::Now().ToLocal();
+    prefs.exterminationStart = monday;
     AnalyticsHelper::Event("extermination_reset", {{"ranking_position", prefs.exterminationPosition},
                                                    {"steps_completed", prefs.exterminationSteps},
                                                    {"total_badges", prefs.exterminationBadges},

@@ -56,10 +56,13 @@ public:
         taken.push_back(localDate);
         Schedule(localDate, id, kind, {}, inText);
     }
-    void AddDeliveries(const OwnedGunData& gun) {
+    void AddLevel(const OwnedGunData& gun) {
         const std::string name = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->GetGunName();
         if (gun.levelDelivery.IsOnItsWay() && gun.levelDelivery.date)
             Add(WeaponUpgrade + gun.gunID, "import_gun", gun.levelDelivery.date->ToLocal(), {name}, {name});
+    }
+    void AddParts(const OwnedGunData& gun) {
+        const std::string name = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->GetGunName();
         for (const EnumName& part : EnumNames(UpgradableParts())) {
             const PartState& state = *gun.GetPartState(UpgradableParts(part.number));
             const std::string partName = PartState::GetName(state.partType);
@@ -166,7 +169,8 @@ void Notifications::SetNotification() {
     }
     if (const auto free = Date::Parse(prefs.freeboxTimerDate)) pass.Add(FreeCrate, "freebox", free->ToLocal());
     if (PlayerData::GetEnergy() <= lowEnergy) pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
-    for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddDeliveries(*rifle);
+    for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);
+    for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddParts(*rifle);
     const Date noon = (Date::Now().Midnight() + Date::oneDay / 2).ToLocal();
     if (DailyManager::NewDaily()) pass.Add(DailyReward, "daily_reward", noon);
     for (int day = 1; day <= 2; ++day) pass.Add(DailyReward + day, "daily_reward", noon + day * Date::oneDay);

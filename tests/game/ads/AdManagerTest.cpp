@@ -4,6 +4,7 @@
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
+#include "game/ads/AdConfig.h"
 #include "game/ads/AdSetter.h"
 #include "game/foundation/Constants.h"
 #include "game/level/TemporaryData.h"
@@ -51,18 +52,22 @@ TEST_F(AdManagerTest, WhoClosesAVideoEarlyIsAskedAndItWaitsForTheAnswer) {
 }
 
 TEST_F(AdManagerTest, ANewerConfigurationEndsThemForThisVersionAtOnce) {
-    const std::string none =
-        R"({"appVersionNoAds": [)" + std::to_string(Constants::versionCode) + R"(], "countryGroups": [{}]})";
-    for (const bool isThere : {false, true}) {
-        const LocalServer server([&](const std::string&, const LocalServer::Send& send) {
-            send(LocalServer::Good(none, isThere ? "200 OK" : "404 Not Found"));
-        });
+    const std::string none = R"({"appVersionNoAds": [)" + std::to_string(Constants::versionCode) + "]}";
+    struct Answer {
+        std::string text, status;
+        bool endsThem;
+    };
+    for (const auto& [text, status, endsThem] :
+         {Answer{none, "404 Not Found", false}, {R"({"login": "needed"})", "200 OK", false}, {none, "200 OK", true}}) {
+        const LocalServer server(
+            [&](const std::string&, const LocalServer::Send& send) { send(LocalServer::Good(text, status)); });
         Restart();
         global<Settings>().SetText("AdConfig",
                                    R"({"countryGroups": [{}], "remoteConfigUrl": ")" + server.address + "\"}");
         AdManager::Init();
         Frames(30);
-        EXPECT_EQ(AdManager::IsRewardedVideoReady(), !isThere);
+        EXPECT_EQ(AdManager::IsRewardedVideoReady(), !endsThem) << text;
+        EXPECT_EQ(AdConfig::Load().remoteConfigUrl, server.address) << "where the next one is found";
     }
 }
 

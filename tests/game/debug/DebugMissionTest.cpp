@@ -63,9 +63,9 @@ TEST(DebugMissionTest, ItsAnimalsAreThoseOfAHunt) {
     debug.playerSpawnID = debug.enemySpawnID = 1;
     debug.targetsToKill = 3;
     debug.missionTime = 60;
-    debug.spawnData = With(Idle("1;2", "2|4;2", "1.5|1;0.8"), Wave("11;12", "3|5;3", "", "1|2;4", "1;0"));
-    debug.spawnData.waves[0].minSpawnDelay = 2;
-    debug.spawnData.waves[0].maxSpawnDelay = 5;
+    debug.spawnData = With(With(Idle("1;2", "2|4;2", "1.5|1;0.8"), {}), Wave("11;12", "3|5;3", "", "1|2;4", "1;0"));
+    debug.spawnData.waves[1].minSpawnDelay = 2;
+    debug.spawnData.waves[1].maxSpawnDelay = 5;
     GameMissionData mission;
     mission.energyCost = 7;
     debug.InitMission(mission);
@@ -76,8 +76,9 @@ TEST(DebugMissionTest, ItsAnimalsAreThoseOfAHunt) {
     ASSERT_EQ(mission.spawns.singleSpawn.size(), 2u);
     EXPECT_FLOAT_EQ(mission.spawns.singleSpawn[0].enemies.at(0).normalSpeedOverride, 1.5f);
     EXPECT_EQ(mission.spawns.singleSpawn[0].enemies.at(1).enemyID, 4);
-    ASSERT_EQ(mission.spawns.waves.size(), 1u);
-    const WaveSpawn& wave = mission.spawns.waves[0];
+    ASSERT_EQ(mission.spawns.waves.size(), 2u);
+    EXPECT_TRUE(mission.spawns.waves[0].spawns.empty());
+    const WaveSpawn& wave = mission.spawns.waves[1];
     EXPECT_EQ(std::pair(wave.minSpawnDelay, wave.maxSpawnDelay), std::pair(2.f, 5.f));
     EXPECT_EQ(wave.spawns[0].spawnLimit, (std::vector{1, 2}));
     EXPECT_TRUE(wave.spawns[0].spawnOnStart && !wave.spawns[1].spawnOnStart);

@@ -2,6 +2,9 @@
 
 #include "../player/PlayerTest.h"
 #include "engine/program/Notices.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/modes/GameMissionData.h"
+#include "game/services/ModeAnalytics.h"
 #include "game/services/Notifications.h"
 #include "online/analytics/Analytics.h"
 
@@ -43,6 +46,18 @@ TEST_F(AnalyticsHelperTest, AReminderThatStartedTheGameIsReportedWithTheHour) {
     Notifications::TryReportNotificatonStart();
     EXPECT_EQ(Last().name, "notif_full_energy");
     EXPECT_EQ(Last().parameters.at(0).first, "time");
+}
+
+TEST_F(AnalyticsHelperTest, AWeekOfExterminationsIsReportedOnceThoughTheDevicesClockIsBehind) {
+    GameMissionData mission;
+    mission.type = MissionModes::Extermination;
+    for (const int week : {1, 2}) {
+        PlayFabConnection::SetServerTime(Date::Now() + week * 7 * Date::oneDay);
+        for (int i = 0; i < 3; ++i) ModeAnalytics::SendStart(mission);
+        const auto isReport = [](const auto& event) { return event.name == "extermination_reset"; };
+        EXPECT_EQ(std::ranges::count_if(global<online::Analytics>().sent, isReport), week);
+        EXPECT_EQ(Prefs().exterminationGameplays, 3);
+    }
 }
 
 }

@@ -46,8 +46,10 @@ TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
     rifle.StartImport(UpgradableParts::Magazine, 3600);
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 4);
+    PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 4)->StartLevelImport(3600);
     running->TellFocus(false);
-    EXPECT_NE(Scheduled().find("1305 "), std::string::npos) << Scheduled();
+    EXPECT_NE(Scheduled().find("104 1305 "), std::string::npos) << "rifles before parts: " << Scheduled();
     EXPECT_NE(Scheduled().find(" 21 "), std::string::npos) << Scheduled();
     EXPECT_EQ(seenLate, Scheduled());
     for (const Notice& notice : global<Notices>().waiting) {
