@@ -37,8 +37,6 @@ public:
     const Place& PlaceOf(const Known& known) const { return places[known.place]; }
     void Note(Collider& collider) { mustCollect = true, list.Note(collider); }
 
-    ActiveList<FlatCollider> flat;
-
 private:
     void Collect();
     std::size_t AddPlace(const Object& object);

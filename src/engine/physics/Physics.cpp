@@ -13,10 +13,8 @@ DESCRIBE(BoxCollider, Collider) { FIELDS(centre, size); }
 DESCRIBE(SphereCollider, Collider) { FIELDS(centre, radius); }
 DESCRIBE(CapsuleCollider, Collider) { FIELDS(centre, radius, height, axis); }
 DESCRIBE(MeshCollider, Collider) { FIELDS(mesh); }
-DESCRIBE(FlatCollider, Component) { FIELDS(centre, size); }
 
 void Collider::TreeChanged() { global<Colliders>().Note(*this); }
-void FlatCollider::TreeChanged() { global<Colliders>().flat.Note(*this); }
 
 namespace {
 
@@ -294,23 +292,6 @@ std::vector<Ref<Collider>> FindInSphere(Vec3 centre, float radius, int mask, Tri
 }
 std::vector<Ref<Collider>> FindInBox(Vec3 centre, Vec3 halfSize, Quat turn, int mask, Triggers triggers) {
     return FindTouching(MakeBox({}, halfSize, Matrix::Placed(centre, turn, {1, 1, 1})), mask, triggers);
-}
-
-Ref<FlatCollider> FindFlat(const Ray& ray, int mask) {
-    Ref<FlatCollider> first;
-    float distance = anyDistance;
-    for (FlatCollider* collider : global<Colliders>().flat.All()) {
-        if (!(mask & (1 << collider->Owner().layer))) continue;
-        const Vec3 from = collider->Owner().ToLocal(ray.origin), to = collider->Owner().ToLocal(ray.At(1));
-        const float way = from.z == to.z ? -1 : from.z / (from.z - to.z);
-        const Vec3 at = from + (to - from) * way;
-        const bool isInside = std::abs(at.x - collider->centre.x) * 2 <= collider->size.x &&
-                              std::abs(at.y - collider->centre.y) * 2 <= collider->size.y;
-        if (!isInside || way < 0 || way >= distance) continue;
-        first = collider;
-        distance = way;
-    }
-    return first;
 }
 
 }

@@ -69,16 +69,4 @@ std::vector<Ref<Collider>> FindInSphere(Vec3 centre, float radius, int mask = -1
 std::vector<Ref<Collider>> FindInBox(Vec3 centre, Vec3 halfSize, Quat turn = {}, int mask = -1,
                                      Triggers triggers = Triggers::Take);
 
-// A rectangle in its object's plane, for what is touched on flat things: world-space buttons and the like.
-class FlatCollider : public Component {
-public:
-    Vec2 centre, size{1, 1};
-    unsigned listPlace = 0;  // for the engine
-
-private:
-    void TreeChanged() override;
-    DESCRIBED(FlatCollider)
-};
-Ref<FlatCollider> FindFlat(const Ray& ray, int mask = -1);  // the first one that the ray passes, from either side
-
 }

@@ -38,11 +38,6 @@ namespace files = std::filesystem;
 // It holds assets/ and the folder that this program was built in.
 files::path ProjectFolder() { return files::canonical("/proc/self/exe").parent_path().parent_path(); }
 
-files::path UsualFolder(const ProgramSetup& setup) {
-    const std::unique_ptr<char, void (*)(void*)> usual(SDL_GetPrefPath("", setup.title.c_str()), &SDL_free);
-    return usual ? files::path(usual.get()) : ProjectFolder() / "data";
-}
-
 constexpr const char* leftNotices = "notices";  // in the folder for the program's files
 
 // Where the program keeps its files: as told, at the desktop's usual place, or for a headless run until it ends.
@@ -58,7 +53,8 @@ public:
             folder = name;
             isPassing = true;
         } else {
-            folder = UsualFolder(setup);
+            const std::unique_ptr<char, void (*)(void*)> usual(SDL_GetPrefPath("", setup.title.c_str()), &SDL_free);
+            folder = usual ? usual.get() : ProjectFolder() / "data";
         }
         files::create_directories(folder);
         Hold();

@@ -61,7 +61,7 @@ void ShowPlayTime() {
         const float last = PlaytimeTimer::GetTimeStampAndUpdate(name);
         global<Log>().Write("From stamp to stamp " + GlobalHelper::FormatSeconds(PlaytimeTimer::GetTime() - last));
     }
-    if (stamp >= 0 && DebugButton("Remove it")) PlaytimeTimer::RemoveTimeStamp(name);
+    if (stamp >= 0 && DebugButton("Remove the stamp")) PlaytimeTimer::RemoveTimeStamp(name);
     DebugRow();
 }
 

@@ -68,6 +68,7 @@ void LevelsPage() {
     if (DebugButton("Test all")) Begin(tester->CustomTest("AllHunts"));
     DebugLabel(tester->Progress());
     DebugRow();
+    DebugLabel("Made by hand:");
     for (const std::string& name : global<Assets>().NamesIn("data/DebugMissions"))
         if (DebugButton(name)) {
             GameMissionData mission = GameMissionData::Create(MissionModes::Mission, 1);

@@ -17,7 +17,7 @@ std::string DescribePlayers(const PvPMultiplayerClient& client) {
     std::vector<std::shared_ptr<PlayerState>> players;
     for (const auto& [number, player] : client.GetPlayers()) players.push_back(player);
     std::ranges::sort(players, {}, [](const auto& player) { return player->actorId; });
-    std::string text = NameOf(client.GetStatus());
+    std::string text = "The client: " + NameOf(client.GetStatus());
     for (const auto& player : players) {
         const PlayerState& one = *player;
         text += "\n" + std::to_string(one.actorId) + " " + one.name + (one.isAI ? ", bot" : "") + ", " +
@@ -33,7 +33,7 @@ std::string DescribeRoom() {
     const online::RoomState* room = global<online::Realtime>().Room();
     std::vector<int> numbers = room ? room->players : std::vector<int>();
     std::ranges::sort(numbers);
-    std::string text = "In the room " + std::to_string(numbers.size()) + ":";
+    std::string text = std::to_string(numbers.size()) + " in the room";
     for (const int number : numbers) text += " " + std::to_string(number);
     return text;
 }

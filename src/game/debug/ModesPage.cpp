@@ -58,6 +58,7 @@ void ShowRifle() {  // the one that the armory shows
 // As a reminder would, once the menu opens.
 void StartAsFromNotification() {
     auto& flow = global<MenuFlowTrigger>();
+    DebugLabel("As from a reminder:");
     if (const auto pane = DebugNumber("Force Pane", 0)) flow.forcePane = PaneType(*pane);
     if (const auto tab = DebugNumber("Shop Type", 0)) flow.shopSubType = ShopItemTypes(*tab);
     if (const auto gun = DebugNumber("Gun", 1)) flow.forcedGunID = *gun;
@@ -83,7 +84,8 @@ void ModesPage() {
         RefreshPane();
     }
     if (DebugButton("Bonus Gift Day")) BonusGiftController::Instance()->Init();
-    DebugLabel(PlayerData::Prefs().bonusLastDate.Text());
+    const Date last = PlayerData::Prefs().bonusLastDate;
+    DebugLabel(last == Date() ? "there was none yet" : "the last one: " + last.Text());
     DebugRow();
     ShowRifle();
     DebugRow();

@@ -40,8 +40,8 @@ std::string ListHunts(const DebugAttackArea& area) {
 }
 
 void Choose(const std::string& label, int& number, int lowest, int highest) {
-    if (DebugButton("-")) number = std::max(number - 1, lowest);
     DebugLabel(label + " " + std::to_string(number));
+    if (DebugButton("-")) number = std::max(number - 1, lowest);
     if (DebugButton("+")) number = std::min(number + 1, highest);
 }
 

@@ -32,6 +32,7 @@ void ShowAds() {
     DebugLabel(std::string("Ads enabled: ") + TrueOrFalse(ads->AdsEnabled()) + "\nStart is over: " +
                TrueOrFalse(ads->IsEntryOver()) + "\nRewarded: " + TrueOrFalse(ads->IsRewardedVideoReady()));
     auto& [comes, loadDelay] = global<MockAds>();
+    DebugRow();
     if (!global<AdManager>().usesMock) DebugLabel("--ads mock lets you choose how advertisements end");
     else {
         if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;

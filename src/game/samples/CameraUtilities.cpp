@@ -229,20 +229,16 @@ class QucikRoller : public Component {  // slides from 0 to -4 when it is kicked
 protected:
     void Frame() override {
         if (std::abs(kick) <= 0.0025f) return;
-        actualPosition += kick;
-        kick *= 0.99f;
-        if (actualPosition > 0 || actualPosition < -4) {
-            actualPosition = Clamp(actualPosition, -4, 0);
-            kick = 0;
-        }
-        Owner().at.x = actualPosition;
+        const float wanted = Owner().at.x + kick;
+        Owner().at.x = Clamp(wanted, -4, 0);
+        kick = Owner().at.x == wanted ? kick * 0.99f : 0;
     }
 
 private:
-    float actualPosition = 0, kick = 0;
+    float kick = 0;
     DESCRIBED(QucikRoller)
 };
-DESCRIBE(QucikRoller, Component) { FIELDS(actualPosition, kick); }
+DESCRIBE(QucikRoller, Component) { FIELDS(kick); }
 
 class RotationFollow : public Component {  // about the wanted axes
 protected:

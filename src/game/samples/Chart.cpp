@@ -23,6 +23,7 @@ std::vector<float> Chart::Points(const std::string& name) const {
 }
 
 void Chart::Gui() {
+    if (charts.IsEmpty()) return;
     const gui::Window window("Charts", place);
     float lowest = 0, highest = 0;
     for (const auto& [name, chart] : charts)

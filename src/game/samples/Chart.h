@@ -29,7 +29,7 @@ private:
         bool privateScale = false;
     };
     Dictionary<std::string, ChartData> charts;
-    gui::Place place{20, 460, 420, 220};
+    gui::Place place{10, 500, 420, 70};
 };
 
 }

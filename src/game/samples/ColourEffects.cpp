@@ -21,8 +21,8 @@ public:
 };
 DESCRIBE(UIColorEffectManager, Component) { OPERATIONS(SetColor); }
 
-class UIColorBlend
-    : public Component {  // leads a picture from its colour to another; one that can't be seen is switched off
+// Leads a picture from its colour to another; one that can't be seen is switched off.
+class UIColorBlend : public Component {
 public:
     void StartAnim(Colour colour) {
         Stop(blending);

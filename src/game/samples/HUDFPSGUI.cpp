@@ -2,7 +2,7 @@
 #include "engine/gui/Gui.h"
 #include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/foundation/SingleInstances.h"
+#include "game/samples/Chart.h"
 
 namespace game {
 
@@ -22,6 +22,9 @@ protected:
         const gui::Window window("FPS", startRect, allowDrag);
         gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour()});
         gui::Text("Content " + std::to_string(ModificatorsManager::GetInt("ContentVersion")));
+        if (!gui::Toggle("Chart", isCharted)) return;
+        if (isCharted) Chart::Instance()->AddChart(chart, 60, {0, 1, 0, 1});
+        else Chart::Instance()->RemoveChart(chart);
     }
 
 private:
@@ -32,13 +35,16 @@ private:
             std::snprintf(text, sizeof text, "%.*f", std::clamp(nbDecimal, 0, 10), double(fps));
             sFPS = text;
             color = fps >= 30 ? Colour{0, 1, 0, 1} : fps > 10 ? Colour{1, 0, 0, 1} : Colour{1, 0.92f, 0.016f, 1};
+            if (isCharted) Chart::Instance()->AddPoint(chart, fps);
             accum = 0;
             frames = 0;
         }
     }
 
-    gui::Place startRect{10, 10, 170, 104};
-    bool updateColor = true, allowDrag = true;
+    static constexpr const char* chart = "FPS";
+
+    gui::Place startRect{10, 10, 170, 130};
+    bool updateColor = true, allowDrag = true, isCharted = false;
     float frequency = 0.5f, textSize = 30;
     int nbDecimal = 1;
     float accum = 0;

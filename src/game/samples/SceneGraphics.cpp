@@ -24,8 +24,8 @@ DESCRIBE(SceneGraphics, Component) {
     OPERATIONS(EnableRealTimeLight, DisableRealTimeLight);
 }
 
-class ShaderGlobalVariableSetter
-    : public Component {  // what all surfaces of a scene have, unless a material has its own
+// What all surfaces of a scene have, unless a material has its own.
+class ShaderGlobalVariableSetterRadian : public Component {
 public:
     void Refresh() {
         auto& all = global<GlobalShaderValues>();
@@ -47,9 +47,9 @@ private:
     Dictionary<std::string, float> values;  // by the names that shaders give them
     Dictionary<std::string, Colour> colours;
     Dictionary<std::string, bool> keywords;
-    DESCRIBED(ShaderGlobalVariableSetter)
+    DESCRIBED(ShaderGlobalVariableSetterRadian)
 };
-DESCRIBE(ShaderGlobalVariableSetter, Component) {
+DESCRIBE(ShaderGlobalVariableSetterRadian, Component) {
     FIELDS(values, colours, keywords);
     OPERATIONS(Refresh);
 }
@@ -82,29 +82,6 @@ private:
     DESCRIBED(SpriteRendererWrapper)
 };
 DESCRIBE(SpriteRendererWrapper, Component) { OPERATIONS(SetSprite, Show, Hide, SetColor, SetMaterial); }
-
-class RenderQueue : public Component {  // later than others, or before them: higher is later
-protected:
-    void Enabled() override { Owner().Get<Renderer>()->OwnMaterial().queue = queue; }
-
-private:
-    int queue = 3002;
-    DESCRIBED(RenderQueue)
-};
-DESCRIBE(RenderQueue, Component) { FIELDS(queue); }
-
-class RenderQueueShared : public Component {  // the same for all that share its material, which must be named
-protected:
-    void Enabled() override {
-        for (const Resource<Material>& material : Owner().Get<Renderer>()->materials)
-            if (material) material->queue = queue;
-    }
-
-private:
-    int queue = 3002;
-    DESCRIBED(RenderQueueShared)
-};
-DESCRIBE(RenderQueueShared, Component) { FIELDS(queue); }
 
 class MeshCombiner : public Component {  // draws the still things below it as one: one call for each material
 public:
@@ -164,27 +141,6 @@ DESCRIBE(MeshCombiner, Component) {
     FIELDS(combineOnStart);
     OPERATIONS(Combine);
 }
-
-class LightmapSetter : public Component {  // the baked light of another thing, for one that takes its place
-public:
-    enum class LightmapSettingsSource { Own, Other };
-
-protected:
-    void Enabled() override {
-        if (lightmapSource == LightmapSettingsSource::Own) return;
-        const auto renderer = Owner().Get<Renderer>();
-        renderer->lightMap = lightmapIndex;
-        renderer->lightPart = lightmapScaleOffset;
-    }
-
-private:
-    LightmapSettingsSource lightmapSource = LightmapSettingsSource::Own;
-    int lightmapIndex = -1;
-    Vec4 lightmapScaleOffset{1, 1, 0, 0};
-    DESCRIBED(LightmapSetter)
-};
-ENUM_NAMES(LightmapSetter::LightmapSettingsSource, Own, Other)
-DESCRIBE(LightmapSetter, Component) { FIELDS(lightmapSource, lightmapIndex, lightmapScaleOffset); }
 
 }
 

@@ -2,7 +2,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Reach.h"
-#include "engine/canvas/Rectangle.h"
 #include "engine/core/Binding.h"
 #include "engine/core/Curve.h"
 #include "engine/draw/Particles.h"
@@ -42,13 +41,6 @@ DESCRIBE(DestroyAfter, Component) {
     FIELDS(waitTIme);
     OPERATIONS(DestroyAfterTime);
 }
-
-class SetColliderSize : public Component {  // what can be touched is as large as its rectangle
-protected:
-    void Enabled() override { Owner().Get<FlatCollider>()->size = Owner().Get<Rectangle>()->Size(); }
-    DESCRIBED(SetColliderSize)
-};
-DESCRIBE(SetColliderSize, Component) {}
 
 class AssetBundleShaderConnector : public Component {  // materials get shaders by name, wherever the two come from
 public:

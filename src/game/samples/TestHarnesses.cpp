@@ -15,11 +15,17 @@ namespace game {
 
 namespace {
 
-class AnimatorTester : public Component {  // hits what stands below it, which moves as its animation says
+// Fires a trigger of the animals below it, which then move as their animations say, and changes their speed.
+class AnimatorTester : public Component {
 protected:
     void Gui() override {
-        if (!GUIGrid::Button(7, 1, "shoot")) return;
+        trigger = GUIGrid::TextField(7, 0, trigger);
+        const bool isShot = GUIGrid::Button(7, 1, "shoot");
+        const bool isHeld = GUIGrid::RepeatButton(7, 4, "freeze");
+        speed = GUIGrid::HorizontalSlider(speed, 7, 6, GUIGrid::Cell(7, 6).width, "speed", 0, 2);
         for (const auto& animator : Owner().GetAllBelow<Animator>()) {
+            animator->speed = isHeld ? 0 : speed;
+            if (!isShot) continue;
             animator->appliesRootMotion = true;
             animator->Trigger(trigger);
         }
@@ -27,9 +33,10 @@ protected:
 
 private:
     std::string trigger = "OnHit";
+    float speed = 1;
     DESCRIBED(AnimatorTester)
 };
-DESCRIBE(AnimatorTester, Component) { FIELDS(trigger); }
+DESCRIBE(AnimatorTester, Component) { FIELDS(trigger, speed); }
 
 class InfravisionTester : public Component {  // all is seen by its heat, or as it is
 public:
@@ -77,16 +84,15 @@ private:
 };
 DESCRIBE(ScrollTester, Component) { FIELDS(items, followed); }
 
-class AngleTest : public Component {  // turns to its target, and tells how much higher that stands
+class AngleTest : public Component {  // tells how much higher its target stands, in radians
 public:
     static float CalculateAngle(Vec3 origin, Vec3 target) {
         return std::asin((target.y - origin.y) / Distance(origin, target));
     }
 
 protected:
-    void Frame() override { Owner().LookAt(target->Position()); }
     void Gui() override {
-        GUIGrid::Box(7, 3, TextArgument(CalculateAngle(Owner().Position(), target->Position())).text);
+        GUIGrid::Box(8, 0, TextArgument(CalculateAngle(Owner().Position(), target->Position())).text);
     }
 
 private:

@@ -150,6 +150,7 @@ protected:
 
 private:
     static void Show(const Ref<RawImage>& ring, float size) {
+        ring->SetEnabled(size > 0);
         ring->material->values.Set("_Radius", size);
         ring->Changed();
     }

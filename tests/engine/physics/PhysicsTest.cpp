@@ -223,24 +223,4 @@ TEST_F(PhysicsTest, TriggersTellBothOnceOnEntering) {
     EXPECT_EQ(moveTo(0), "Gate<Ball Ball<Gate");
 }
 
-TEST_F(PhysicsTest, FlatThingsAreFoundByTheRayThroughAPoint) {
-    const Ref<FlatCollider> near = Make<FlatCollider>("Near", {0, 0, 5}), far = Make<FlatCollider>("Far", {0, 0, 6});
-    near->size = {1, 1};
-    far->size = {4, 4};
-    far->centre = {1, 0};
-    far->Owner().layer = 13;
-    const auto at = [](float x, float y, int mask = -1) {
-        const Ref<FlatCollider> found = FindFlat({{x, y, 0}, {0, 0, 1}}, mask);
-        return found ? found->Owner().name : "";
-    };
-    EXPECT_EQ(at(0.4f, 0.4f), "Near");
-    EXPECT_EQ(at(0.4f, 0.4f, 1 << 13), "Far");
-    EXPECT_EQ(at(2.9f, 1.9f), "Far");
-    EXPECT_EQ(at(-1.1f, 0), "");
-    near->Owner().SetEuler({0, 0, 45});
-    EXPECT_EQ(at(0.4f, 0.4f), "Far");
-    far->Owner().SetActive(false);
-    EXPECT_EQ(at(0.4f, 0.4f), "");
-}
-
 }

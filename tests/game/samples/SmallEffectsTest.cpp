@@ -131,15 +131,6 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     sign->GetAll<Component>().back()->Call("SetSprite", {""});
     EXPECT_FALSE(sign->Get<SpriteRenderer>()->picture);
 
-    const Ref<Object> own = Make("SpriteRenderer: {materials: spark}\nRenderQueue: {queue: 3500}");
-    EXPECT_EQ(own->Get<Renderer>()->OwnMaterial().queue, 3500);
-    EXPECT_NE(Resource<Material>("spark")->queue, 3500);
-    Make("SpriteRenderer: {materials: spark}\nRenderQueueShared: {queue: 3600}");
-    EXPECT_EQ(Resource<Material>("spark")->queue, 3600);
-
-    const Ref<Object> lit = Make("MeshRenderer: {}\nLightmapSetter: {lightmapSource: Other, lightmapIndex: 2, "
-                                 "lightmapScaleOffset: [0.5, 0.5, 0, 0.5]}");
-    EXPECT_EQ(lit->Get<Renderer>()->lightMap, 2);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
@@ -178,7 +169,7 @@ TEST_F(SmallEffectsTest, ASignIsAsLargeOnTheScreenFromFarAway) {
 
 TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
     const auto& all = global<GlobalShaderValues>();
-    const Ref<Object> looks = Make("ShaderGlobalVariableSetter: {values: {rim: 0.4}, keywords: {OWN_LOOK: yes}}");
+    const Ref<Object> looks = Make("ShaderGlobalVariableSetterRadian: {values: {rim: 0.4}, keywords: {OWN_LOOK: yes}}");
     EXPECT_EQ(all.Get<float>("rim"), 0.4f);
     EXPECT_TRUE(all.IsOn("OWN_LOOK"));
     looks->Destroy();
@@ -263,13 +254,6 @@ TEST_F(SmallEffectsTest, ACircleIsToBeShotAtWhenItFitsItsMark) {
         EXPECT_EQ(shown.g > shown.r, isGood) << frames;
         EXPECT_FALSE(circle->FindChild("Shoot")->IsActive());
     }
-}
-
-TEST_F(SmallEffectsTest, WhatCanBeTouchedIsAsLargeAsItsPlace) {
-    const Ref<Object> frame =
-        Make("Rectangle: {size: [300, 200]}", "children: [{name: Inner, FlatCollider: {}, SetColliderSize: {}, "
-                                              "Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.5], size: [-20, 0]}}]");
-    EXPECT_EQ(frame->FindChild("Inner")->Get<FlatCollider>()->size, (Vec2{280, 100}));
 }
 
 TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {

@@ -21,7 +21,7 @@ protected:
             for (const std::string& name : names) Show(*global<TSVManager>().files.tsvs.Find(name));
         }
         AutoDownloader& downloader = global<AutoDownloader>();
-        gui::Text(downloader.GetDebugInfo());
+        if (!downloader.CurrentFile().empty()) gui::Text(downloader.GetDebugInfo());
         if (gui::Button("Download all")) downloader.QueueAll();
         gui::Beside();
         if (gui::Button("Stop")) downloader.StopDownloadingAll();
