@@ -167,6 +167,7 @@ bool HeldButton(const std::string& label, const Place& place, const Look& look) 
 
 void Text(const std::string& text, const Place& place, const Look& look) {
     const Part part(place, look);
+    ImGui::AlignTextToFramePadding();  // as high as the text of a button beside it
     ImGui::TextUnformatted(text.c_str());
 }
 
