@@ -22,9 +22,14 @@ protected:
         const gui::Window window("FPS", startRect, allowDrag);
         gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour()});
         gui::Text("Content " + std::to_string(ModificatorsManager::GetInt("ContentVersion")));
-        if (!gui::Toggle("Chart", isCharted)) return;
-        if (isCharted) Chart::Instance()->AddChart(chart, 60, {0, 1, 0, 1});
-        else Chart::Instance()->RemoveChart(chart);
+        if (gui::Toggle("Chart", isCharted)) {
+            if (isCharted) Chart::Instance()->AddChart(chart, 60, {0, 1, 0, 1});
+            else Chart::Instance()->RemoveChart(chart);
+        }
+        gui::Beside();
+        if (!gui::Button("Close")) return;
+        Chart::Instance()->RemoveChart(chart);
+        Owner().Destroy();
     }
 
 private:
@@ -43,7 +48,7 @@ private:
 
     static constexpr const char* chart = "FPS";
 
-    gui::Place startRect{10, 10, 170, 130};
+    gui::Place startRect{10, 10, 170, 140};
     bool updateColor = true, allowDrag = true, isCharted = false;
     float frequency = 0.5f, textSize = 30;
     int nbDecimal = 1;
