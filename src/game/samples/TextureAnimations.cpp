@@ -14,8 +14,10 @@ void ShowPart(Renderer& renderer, Vec2 size, Vec2 corner) {
 class AnimatedTextureOffsets : public Component {
 protected:
     void Created() override {
-        if (const auto sprite = Owner().Get<SpriteRenderer>(); sprite && sprite->picture)
-            sprite->picture->repeats = true;
+        const auto sprite = Owner().Get<SpriteRenderer>();
+        if (!sprite || !sprite->picture || sprite->picture->repeats) return;
+        sprite->picture->repeats = true;
+        sprite->picture->Replace(sprite->picture->Read());  // others may have drawn it already
     }
     void Started() override {
         const Vec4 shown = Owner().Get<Renderer>()->OwnMaterial().values.Get("_MainTex_ST", Vec4{1, 1, 0, 0});
