@@ -20,11 +20,11 @@ constexpr int perkTypes = 12, permanentLevels = 15, temporaryLevels = 5, addonKi
 int IdOf(int level, int kind, int levels) { return level + (kind - 1) * levels; }
 
 RewardedItem RandomMod(int quality, int amount) {
-    return {RewardType::Mod, IdOf(quality, RandomWhole(1, addonKinds + 1), addonQualities), amount, 0, 0};
+    return {RewardType::Mod, IdOf(quality, RandomWhole(1, addonKinds + 1), addonQualities), amount};
 }
 
 RewardedItem RandomTemporaryPerk(int level, int amount) {
-    return {RewardType::TemporaryPerk, IdOf(level, RandomWhole(1, perkTypes + 1), temporaryLevels), amount, 0, 0};
+    return {RewardType::TemporaryPerk, IdOf(level, RandomWhole(1, perkTypes + 1), temporaryLevels), amount};
 }
 
 // Of a type that the player can still improve, if there is one.
@@ -37,7 +37,7 @@ RewardedItem RandomPermanentPerk(int level, int amount) {
         type = PopRandom(types);
         owned = PlayerData::Prefs().itemsBackPack.FindPerk(PerkCategory::Permanent, PerkTypes(type));
     } while (owned && owned->IsMaxed() && !types.empty());
-    return {RewardType::PermanentPerk, IdOf(level, type, permanentLevels), amount, 0, 0};
+    return {RewardType::PermanentPerk, IdOf(level, type, permanentLevels), amount};
 }
 
 // Of the twelve weights, the first six lead to permanent perks and the last six to temporary ones, of level 1 to 5;
@@ -110,9 +110,8 @@ std::vector<RewardedItem> LootboxData::GetRewards() const {
     std::vector<RewardedItem> rewards;
     for (const ItemReward& entry : itemRewards) {
         if (RandomWhole(0, 100) > entry.chance) continue;
-        RewardedItem reward = entry.GetRewardItem();
-        reward.amount = RandomWhole(entry.minAmount, std::max(entry.minAmount, entry.maxAmount) + 1);
-        rewards.push_back(reward);
+        const int amount = RandomWhole(entry.minAmount, std::max(entry.minAmount, entry.maxAmount) + 1);
+        rewards.push_back({RewardType::Item, entry.rewardID, amount});
     }
     const auto draw = [&](const std::vector<LevelReward>& entries, DropRandom limits, auto drawOne) {
         for (const LevelReward& entry : entries) {
@@ -171,13 +170,13 @@ void Freebox::RandomAdditionalRewards(std::vector<RewardedItem>& videoRewards, i
         const int outcome = DropRandom::RandomItemWithProbalility(weights);
         if (outcome == Diamonds) {
             const int amount = RandomWhole(adPremiumLootAmountMin, adPremiumLootAmountMax + 1);
-            videoRewards.push_back({RewardType::Item, Constants::DIAMOND_ID, amount, 0, 0});
+            videoRewards.push_back({RewardType::Item, Constants::DIAMOND_ID, amount});
         } else if (outcome == Mod) {
             const int quality = DropRandom::RandomItemWithProbalility(adModDropChances);
             if (quality >= 0) videoRewards.push_back(RandomMod(quality, 1));
         } else if (outcome == Blueprints && DropRandom::RandomItemWithProbalility(adBlueprintChances) == 0) {
             const int amount = int(std::ceil(float(randomedBP) * adBlueprintMultiplier));
-            videoRewards.push_back({RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT, amount, 0, 0});
+            videoRewards.push_back({RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT, amount});
         }
     }
 }

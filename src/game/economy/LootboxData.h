@@ -16,14 +16,12 @@ struct LootboxData {
         int chance = 0;  // percent
         int minAmount = 0, maxAmount = 0;
         int rewardID = 0;
-        RewardedItem GetRewardItem() const { return {RewardType::Item, rewardID, 0, minAmount, maxAmount}; }
     };
     struct LevelReward {  // a perk card or an addon
         RewardType type = RewardType::Perk;
         int itemLevel = -1;     // from 0; -1: drawn
         bool isRandom = false;  // the level
         int amount = 0;
-        RewardedItem GetRewardItem() const { return {type, itemLevel, 0, amount, amount}; }
     };
 
     int id = 0;        // its place in the table

@@ -108,7 +108,6 @@ Quality RewardedItem::GetQuality() const {
 }
 
 int RewardedItem::GetTypeInt() const {
-    if (rewardId == -1) return -1;
     if (type == RewardType::Item) return rewardId;
     if (const AddonContentData* addon = GetAddon(*this)) return int(addon->addonType);
     const PerkContentData* perk = type == RewardType::Perk ? nullptr : GetPerk(*this);
@@ -116,7 +115,6 @@ int RewardedItem::GetTypeInt() const {
 }
 
 int RewardedItem::GetLevelInt() const {
-    if (rewardId == -1) return -1;
     if (const AddonContentData* addon = GetAddon(*this)) return int(addon->quality);
     const PerkContentData* perk = type == RewardType::Perk ? nullptr : GetPerk(*this);
     return perk ? perk->levelId : rewardId;

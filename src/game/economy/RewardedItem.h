@@ -19,9 +19,8 @@ struct ClaimRewardedItem;
 
 struct RewardedItem {
     RewardType type = RewardType::Item;
-    int rewardId = 0;  // the item's id or that of the content row; -1: drawn later
+    int rewardId = 0;  // the item's id or that of the content row
     int amount = 0;
-    int minAmount = 0, maxAmount = 0;  // what a draw may give
 
     ClaimRewardedItem ClaimReward() const;  // the player has it, and it is saved at once
     void ClaimForVideo() const;             // the same, counted among what advertisements bring

@@ -56,7 +56,7 @@ protected:
         for (int opening = 0; opening < 20; ++opening) {
             const auto rewards = box.GetRewards();
             Rule(row, "id", !rewards.empty() && rewards.size() <= most, "gives another number of rewards");
-            for (const auto& [type, id, amount, least, greatest] : rewards) {
+            for (const auto& [type, id, amount] : rewards) {
                 const bool exists = type == RewardType::Mod             ? AddonContentData::Get(id) != nullptr
                                     : type == RewardType::PermanentPerk ? PermanentPerkContentData::Get(id) != nullptr
                                     : type == RewardType::TemporaryPerk ? TemporaryPerkContentData::Get(id) != nullptr
