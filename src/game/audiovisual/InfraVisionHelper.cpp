@@ -92,7 +92,7 @@ void InfraVisionHelper::SwitchLook(bool isHeat) {
     global<GlobalShaderValues>().Set("_infraColor", Colour{infra.r, infra.g, infra.b, isHeat ? 1.0f : 0.0f});
     global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
     for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
-    for (const Ref<SoundSource>& source : {start, loop, stop}) source->group = SoundManager::EffectsGroup();
+    for (const Ref<SoundSource>& source : {start, loop, stop}) source->group = SoundManager::GroupHere("Effects");
     loop->Stop();
     (isHeat ? start : stop)->Play();
     if (isHeat) loop->Play();

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Dictionary.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
@@ -25,10 +26,9 @@ class SoundInGameManager : public Component {
     void Prepare() {  // once the mission is known
         if (const Sounds* found = maps.Find(Map())) thisMapClip = *found;
         if (const Resource<Sound>* answer = echoes.Find(Map()); answer && *answer) (*answer)->Prepare();
-        const std::string under = MissionInitializer::IsUnderwater() ? " under water" : "";
-        audio1->group = audio2->group = "Music" + under;
-        mapGeneral->group = "Background" + under;
-        echo->group = "Weapon" + under;
+        audio1->group = audio2->group = SoundManager::GroupHere("Music");
+        mapGeneral->group = SoundManager::GroupHere("Background");
+        echo->group = SoundManager::GroupHere("Weapon");
         isPrepared = true;
     }
 

@@ -44,14 +44,14 @@ void SoundManager::Tick(const std::string& sounds) {
     Play(sounds + std::to_string(1 + manager->ticks++ % 4));
 }
 
-const char* SoundManager::EffectsGroup() {
-    return MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+std::string SoundManager::GroupHere(const char* group) {
+    return MissionInitializer::IsUnderwater() ? std::string(group) + " under water" : group;
 }
 
 void SoundManager::Created() {
     auto& weapon = global<Weapon::Events>();
     weapon.onScopeEnabled.Add(this, [this] {
-        scope->group = EffectsGroup();
+        scope->group = GroupHere("Effects");
         scope->Play();
     });
     for (SharedEvent<>* const end : {&weapon.onScopeDisabledStart, &weapon.onScopeDisabled, &weapon.PostShoot,
@@ -89,7 +89,7 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     if (isPlaying || sound.empty()) return;
     const Ref<SoundSource> source = NewObject(sound, &Owner())->Add<SoundSource>();
     source->sound = Resource<Sound>(sound);
-    source->group = sound != "MenuMusic" && MissionInitializer::IsUnderwater() ? "Music under water" : "Music";
+    source->group = sound == "MenuMusic" ? "Music" : GroupHere("Music");
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
     source->volume = tracks.empty() || !source->isLooping ? 1 : 0;
     source->Play();

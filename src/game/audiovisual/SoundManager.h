@@ -23,7 +23,7 @@ public:
     static void AnswerShot(const std::string& sound) { Play(sound, 0.15f, 0.04f); }
     static void Tick(const std::string& sounds);
     static void PlayButtonClick() { Play("ButtonClick", 0, 0.02f); }
-    static const char* EffectsGroup();  // of the mixer, in this level: under water all sounds dull
+    static std::string GroupHere(const char* group);  // of the mixer, in this level: under water all sounds dull
     // Fades in while the other one fades out; empty: none.
     void PlayMusic(const std::string& sound) { PlayMusic(sound, mainMusicFadeTime); }
     void PlayMusic(const std::string& sound, float fadeTime);

@@ -3,10 +3,10 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/level/GameController.h"
-#include "game/level/MissionInitializer.h"
 #include "game/weapons/QTEManager.h"
 
 namespace game {
@@ -28,9 +28,7 @@ void SoundMultiPlayer::Created() {
     });
 }
 
-void SoundMultiPlayer::Enabled() {
-    source->group = MissionInitializer::IsUnderwater() ? "Enemies under water" : "Enemies";
-}
+void SoundMultiPlayer::Enabled() { source->group = SoundManager::GroupHere("Enemies"); }
 
 bool SoundMultiPlayer::PlayEnable() const {
     using enum SoundEnemyManager::typeSource;

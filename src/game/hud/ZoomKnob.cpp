@@ -1,5 +1,6 @@
 #include "game/hud/ZoomKnob.h"
 
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
@@ -29,6 +30,7 @@ void ZoomKnob::Enabled() {
     const auto weapon = Weapon::Instance();
     if (!weapon) return;
     weapon->onZoomChanged.Add(this, &ZoomKnob::ZoomChanged);
+    if (zoomSound) zoomSound->group = SoundManager::GroupHere("Effects");
     SetZoomValue(weapon->GetCurrentZoom());
 }
 

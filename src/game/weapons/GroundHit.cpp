@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SoundEnemyManager.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
 #include "game/level/MissionInitializer.h"
@@ -80,7 +81,7 @@ void GroundHit::Play(const Hit& place, float nearDistance) {
         if (dust) Take(*dust, Blend(*colour, isBright ? dark : pale, 0.8f));
         if (chips) Take(*chips, *colour);
     }
-    sound->group = MissionInitializer::IsUnderwater() ? "Effects under water" : "Effects";
+    sound->group = SoundManager::GroupHere("Effects");
     sound->nearDistance = nearDistance;
     sound->pitch = global<SoundChance>().Real(0.88f, 1.14f);
     sound->Play(distance / speedOfSound);

@@ -34,7 +34,7 @@ private:
     void InitSound() {
         crack->sound = weaponSource->sound = Weapon::Instance()->Effects()->shootAS->sound;
         for (const Ref<SoundSource>& source : {crack, snd_qte_start, snd_qte_pitch, weaponSource, bulletHit}) {
-            source->group = SoundManager::EffectsGroup();
+            source->group = SoundManager::GroupHere("Effects");
             if (source->sound) source->sound->Prepare();
         }
     }

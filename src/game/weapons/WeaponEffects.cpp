@@ -7,6 +7,7 @@
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SoundEnemyManager.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/level/GameStatusHolder.h"
@@ -39,7 +40,7 @@ void WeaponEffects::Init() {
     if (!shootParticlesZoom) shootParticlesZoom = LoadParticles(name + "Zoom");
     for (const Ref<SoundSource>& source : {shootAS, reloadAS, zoomAS}) {
         if (!source) continue;
-        source->group = isUnderwater ? "Weapon under water" : "Weapon";
+        source->group = SoundManager::GroupHere("Weapon");
         if (source->sound) source->sound->Prepare();
     }
 }

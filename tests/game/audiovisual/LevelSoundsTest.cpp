@@ -3,6 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "game/audiovisual/SoundEnemyManager.h"
 #include "game/audiovisual/SoundMultiPlayer.h"
+#include "game/audiovisual/WalkSoundPlayer.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/QTEManager.h"
@@ -128,6 +129,21 @@ TEST_F(LevelSoundsTest, EachMapAnswersAShotInItsOwnWayAndStepsBack) {
     EXPECT_LT(global<Mixer>().EffectOf("Background").gain, before);
     Frames(20);
     EXPECT_EQ(global<Mixer>().EffectOf("Background").gain, before);
+}
+
+TEST_F(LevelSoundsTest, UnderWaterAllThatIsHeardSoundsDull) {
+    Mission().levelID = GameMissionData::underwaterLevelID;
+    WriteFile("templates/Steps", "name: Steps\nWalkSoundPlayer: {clip1: Walk1, clip2: Walk2}\nSoundSource: {}\n");
+    for (const char* part : {"level/Sounds", "maps/MapUnderwater"}) Copy(global<Scenes>().FindTemplate(part));
+    Copy(global<Scenes>().FindTemplate("Steps"))->Get<WalkSoundPlayer>()->Play(1);
+    Frames(3);
+    int heard = 0;
+    for (const Ref<SoundSource>& source : FindAll<SoundSource>()) {
+        if (!source->IsPlaying()) continue;
+        EXPECT_LT(global<Mixer>().EffectOf(source->group).treble, 0.5f) << source->Owner().Path();
+        ++heard;
+    }
+    EXPECT_GE(heard, 6);
 }
 
 TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
