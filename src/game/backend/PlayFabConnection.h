@@ -69,7 +69,6 @@ struct PlayFabConnection {
     static const PrizeData* GetPrizes(const std::string& name, int position);
     static const PlayerPrize* GetPlayerReward(const std::string& name);
     static const PlayerPrize* GetLeaderboardPlayerPrize(const std::string& name);
-    static int GetPlayerScoreCount(const std::string& name, int defaultValue);
     static int ParseReward(std::string_view key);  // the item's id; 0 for an unknown one
 };
 

@@ -176,11 +176,6 @@ const PlayerPrize* PlayFabConnection::GetLeaderboardPlayerPrize(const std::strin
     return reward && *reward ? &**reward : nullptr;
 }
 
-int PlayFabConnection::GetPlayerScoreCount(const std::string& name, int defaultValue) {
-    const PrizeLeaderboardData* const board = Find(name);
-    return board ? board->updateScoreCount : defaultValue;
-}
-
 int PlayFabConnection::ParseReward(std::string_view key) {
     static constexpr std::pair<std::string_view, int> items[] = {
         {"hard", Constants::DIAMOND_ID},

@@ -74,10 +74,6 @@ void RewardedItem::CountForVideo() const {
 
 bool RewardedItem::IsCrate() const { return type == RewardType::Item && Constants::GetLootboxOfItem(rewardId) != 0; }
 
-StringData RewardedItem::GetAmountText() const {
-    return type == RewardType::Item ? GlobalHelper::ToStringCurrency(amount) : GetName();
-}
-
 StringData RewardedItem::GetName() const {
     if (type == RewardType::Item) return GlobalHelper::GetItemNameData(rewardId, amount);
     if (const AddonContentData* addon = GetAddon(*this)) return addon->GetAddonName();

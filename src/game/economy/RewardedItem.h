@@ -27,8 +27,7 @@ struct RewardedItem {
     void ClaimWithoutAnim() const;          // the same, for a screen that counts it up itself
     void CountForVideo() const;             // what was claimed
 
-    bool IsCrate() const;              // it waits in the shop
-    StringData GetAmountText() const;  // an item's amount, else the name
+    bool IsCrate() const;  // it waits in the shop
     StringData GetName() const;
     std::string GetText() const;     // in a line of text: the item's icon and amount
     std::string GetPicture() const;  // a sprite's name

@@ -16,35 +16,32 @@ void PoolObject::OnPop() {
     Owner().SetActive(true);
 }
 
-void PoolObject::OnPush() { Owner().SetActive(false); }
-
 void ObjectPool::Started() {
     if (loadOnStart) Load(startPoolCapacity);
 }
 
 void ObjectPool::Load(int count) {
     if (!prefab) return;
-    for (int i = 0; i < count; ++i) AddNewObject(true);
+    for (int i = 0; i < count; ++i) AddNewObject();
 }
 
-void ObjectPool::AddNewObject(bool fromInit) {
+void ObjectPool::AddNewObject() {
     const Ref<PoolObject> item = Copy(prefab, Owner());
     item->pool = this;
     Push(*item);
-    item->OnCreation(fromInit);
 }
 
 void ObjectPool::Push(PoolObject& item) {
     if (item.isPooled) return;
     item.isPooled = true;
     item.Owner().SetParent(Owner());
-    item.OnPush();
+    item.Owner().SetActive(false);
     pooledObjects.emplace_back(item);
 }
 
 Ref<PoolObject> ObjectPool::Pop() {
     while (!pooledObjects.empty() && !pooledObjects.front()) pooledObjects.pop_front();
-    if (pooledObjects.empty()) AddNewObject(false);
+    if (pooledObjects.empty()) AddNewObject();
     const Ref<PoolObject> item = pooledObjects.front();
     pooledObjects.pop_front();
     item->isPooled = false;

@@ -14,11 +14,9 @@ class ObjectPool;
 
 class PoolObject : public Component, public IReset {
 public:
-    virtual void ReturnToPool();
+    void ReturnToPool();
     virtual void OnPop();
     void ResetToDefault() override { ReturnToPool(); }
-    virtual void OnPush();
-    virtual void OnCreation(bool /*fromInit*/) {}
 
 private:
     Ref<ObjectPool> pool;
@@ -32,13 +30,12 @@ public:
     void Load(int count);
     void Push(PoolObject& item);  // once is enough
     Ref<PoolObject> Pop();        // active; the one that has waited longest
-    void SetPrefab(const Ref<PoolObject>& newPrefab) { prefab = newPrefab; }
 
 protected:
     void Started() override;
 
 private:
-    void AddNewObject(bool fromInit);
+    void AddNewObject();
 
     Ref<PoolObject> prefab;
     int startPoolCapacity = 1;

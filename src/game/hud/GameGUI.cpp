@@ -125,9 +125,6 @@ void GameGUI::DisableGUIElement(int number, float alpha) {
 void GameGUI::DisableGUIElements(Elements exceptions) {
     ForEach(exceptions, [](GUIElement& element) { element.UpdateElement(false, 0.5f); });
 }
-void GameGUI::EnableGUIElement(int number) {
-    With(number, [](GUIElement& element) { element.TryUpdateElement(true, 1); });
-}
 void GameGUI::EnableGUIElements(Elements exceptions) {
     ForEach(exceptions, [](GUIElement& element) { element.TryUpdateElement(true, 1); });
 }

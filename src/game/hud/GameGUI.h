@@ -44,7 +44,6 @@ public:
     // "Disable" dims and locks at once; "enable" asks each element whether the weapon's state allows it.
     static void DisableGUIElement(int number, float alpha = 0.5f);
     static void DisableGUIElements(Elements exceptions = {});
-    static void EnableGUIElement(int number);
     static void EnableGUIElements(Elements exceptions = {});
     static void EnableAllGUIElements();
     static void EnableGameGUIButtons();  // all shown and on, whatever the tutorial has hidden

@@ -54,15 +54,13 @@ public:
     // The same casts in three parts. What is between the first and the last may run on any thread, beside other meshes.
     void PreProcessRCMT(const DRCRay& ray, float distance);
     void RayCastRCMT();
-    std::optional<DRCHitInfo> PostProcessRCMT() { return PostProcess(); }
     void PreProcessSCMT(float radius, Vec3 oldPosition, Vec3 currentPosition);
     void SphereCastMT();
-    std::optional<DRCHitInfo> PostProcessSCMT() { return PostProcess(); }
+    std::optional<DRCHitInfo> PostProcess();  // of either
 
     // All triangles with this tag as they stand now, in the world: a mesh of their own.
     std::shared_ptr<Mesh> GetTrianglesFromTag(int tagID);
 
-    void ExcludeObject(bool exclude) { excludeFromSystem = exclude; }
     bool IsActiveInScene() const;  // and so is the thing that it belongs to
 
 protected:
@@ -100,7 +98,6 @@ private:
     static std::vector<Found> FindHits(const Cast& cast);
     static std::optional<Found> FindNearest(const Cast& cast);
     static std::optional<Found> FindContact(const Cast& cast);
-    std::optional<DRCHitInfo> PostProcess();
     DRCHitInfo ToHitInfo(const Found& found);
     template<class Condition> bool HasTriangle(Condition condition);
 

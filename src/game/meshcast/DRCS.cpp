@@ -137,7 +137,7 @@ std::vector<DRCHitInfo> DRCS::RayCastAll(const DRCRay& ray, float distance, bool
         TestTriangles(objects, &DRCM::RayCastRCMT);
     }
     for (const Ref<DRCM>& object : objects)
-        if (auto hit = UseMT() ? object->PostProcessRCMT() : object->RayCast(ray, farthest);
+        if (auto hit = UseMT() ? object->PostProcess() : object->RayCast(ray, farthest);
             hit && hit->hitDistance <= farthest)
             all.push_back(std::move(*hit));
     std::ranges::stable_sort(all, {}, &DRCHitInfo::hitDistance);
@@ -168,7 +168,7 @@ std::vector<DRCHitInfo> DRCS::SphereCast(float radius, Vec3 oldPosition, Vec3 cu
         TestTriangles(objects, &DRCM::SphereCastMT);
     }
     for (const Ref<DRCM>& object : objects)
-        if (auto hit = UseMT() ? object->PostProcessSCMT() : object->SphereCast(radius, oldPosition, currentPosition))
+        if (auto hit = UseMT() ? object->PostProcess() : object->SphereCast(radius, oldPosition, currentPosition))
             all.push_back(std::move(*hit));
     std::ranges::stable_sort(all, {}, &DRCHitInfo::hitDistance);
     return all;

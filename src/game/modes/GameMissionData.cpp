@@ -178,16 +178,6 @@ StringData GameMissionData::GetObjective(DescriptionOccurence place, const Missi
     }
 }
 
-std::string GameMissionData::GetEnergyCostString() const {
-    return std::to_string(energyCost) + StringManager::GetSpriteFormat(Constants::ENERGY_ID);
-}
-std::string GameMissionData::GetRewardString() const {
-    return GlobalHelper::ToStringCurrency(RewardAmountSuccess()) + StringManager::GetSpriteFormat(rewardID);
-}
-std::string GameMissionData::GetExterminationRewardString() const {
-    return std::to_string(maxBadgeReward) + StringManager::GetSpriteFormat(rewardID);
-}
-
 std::string GameMissionData::GetModeProgress() const {
     const std::string name = StringManager::Get(Mode::Of(type).name);
     const auto counted = [&](int all) { return name + " " + std::to_string(mission) + "/" + std::to_string(all); };

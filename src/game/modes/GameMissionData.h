@@ -55,9 +55,6 @@ struct GameMissionData : BasicMission {
     std::string GetTargetName() const;
 
     StringData GetLevelDescriptionData(DescriptionOccurence place, const MissionProgress& progress = {}) const;
-    std::string GetEnergyCostString() const;
-    std::string GetRewardString() const;
-    std::string GetExterminationRewardString() const;
     std::string GetModeProgress() const;  // "Story 7/30"
     std::string GetModeIcon() const;
     std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves

@@ -11,7 +11,6 @@ namespace game {
 class UIManager : public Component {
 public:
     void ResetConsole();
-    void PrintClosestBoneName(const std::string& boneName) { closestBone = boneName; }
     void PrintHitObjects(const std::string& objects) { multiHitsConsole = objects; }
     void PrintHitsInformation(const DRCHitInfo& hit);
     void PrintHitsInformation(const std::vector<DRCHitInfo>& hits);

@@ -72,7 +72,7 @@ TEST_F(HitsTest, SpheresAndBoxesMeetBodiesNotTheAirAroundThem) {
     EXPECT_EQ(count(underTail, true), std::pair(0ul, 0ul));
     const Vec3 skin = met.front().hitPoint;
     EXPECT_EQ(count(skin, true), std::pair(1ul, 1ul));
-    enemy->GetBodyHitBox()->ExcludeObject(true);
+    enemy->GetBodyHitBox()->excludeFromSystem = true;
     EXPECT_EQ(count(skin, true), std::pair(0ul, 0ul));
 }
 

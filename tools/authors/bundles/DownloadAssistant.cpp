@@ -13,7 +13,7 @@ DESCRIBE(DownloadAssistantBase, Component) {
     OPERATIONS(Enable, SetDownloadBundle, StartDownloading, SetStatus, Disable, UserDownload, CancelDownload);
 }
 DESCRIBE(DownloadAssistant, DownloadAssistantBase) {}
-DESCRIBE(DownloadAssistantTier, DownloadAssistant) { OPERATIONS(Show, SetCurrentBundle); }
+DESCRIBE(DownloadAssistantTier, DownloadAssistant) { OPERATIONS(Show); }
 DESCRIBE(DownloadAssistantInitial, DownloadAssistantBase) { OPERATIONS(SetBundleToDownloadCount); }
 
 namespace {

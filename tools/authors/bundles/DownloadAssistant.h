@@ -53,7 +53,6 @@ class DownloadAssistantTier : public DownloadAssistant {
 public:
     DownloadAssistantTier() { place.y += place.height + 8; }  // below that for one
     void Show(const std::string& tagName, bool isDownloading);
-    void SetCurrentBundle(const std::string& id) { currentDownloadBundle = id; }
     DESCRIBED(DownloadAssistantTier)
 };
 
