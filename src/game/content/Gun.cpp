@@ -5,7 +5,6 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/BaseGunStats.h"
 
@@ -146,9 +145,5 @@ int Gun::GetScopeNo(int scopeUpgradeLevel) const {
 
 std::string Gun::GetGunName() const { return StringManager::Get("gunName_" + std::to_string(gunID - 1)); }
 std::string Gun::GetWeaponTierName() const { return StringManager::Get("weapon_tier", {gunTier}); }
-
-std::string Gun::GetHardPriceString() const {
-    return GlobalHelper::ToStringCurrency(GetHardPrice()) + StringManager::GetSpriteFormat(cost2Id);
-}
 
 }

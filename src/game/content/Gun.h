@@ -64,7 +64,6 @@ public:
 
     std::string GetGunName() const;
     std::string GetWeaponTierName() const;
-    std::string GetHardPriceString() const;  // with the icon of what it costs
 };
 
 }

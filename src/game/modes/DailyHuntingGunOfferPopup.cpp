@@ -5,9 +5,7 @@
 #include "game/armory/RifleNumbers.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
-#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
@@ -42,13 +40,12 @@ bool DailyHuntingGunOfferPopup::TryShow(const GameMissionData& mission, Callback
 
 void DailyHuntingGunOfferPopup::PrepareOffer(const Gun& gun, int discount) {
     offerGunID = gun.gunID;
-    newCost = RoundToInt(double(gun.GetHardPrice()) * (100 - discount) / 100);
+    price = {Constants::DIAMOND_ID, RoundToInt(double(gun.GetHardPrice()) * (100 - discount) / 100)};
     SetHeader(StringData(gun.GetGunName()));
     weaponTierTMP->RefreshText(gun.GetWeaponTierName());
     discountTMP->RefreshWithParams("weapon_of_the_day_discount", {discount});
-    oldPriceTMP->RefreshText(gun.GetHardPriceString());
-    buyButton->SetButtonText(StringManager::GetSpriteFormat(gun.cost2Id) + " " +
-                             GlobalHelper::ToStringCurrency(newCost));
+    oldPriceTMP->RefreshText(Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text());
+    buyButton->SetButtonText(price.Text());
     picture->SetSprite(GunStage::TakePicture(gun.gunID));
     numbers->Show(gun);
 }
@@ -67,9 +64,9 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
 }
 
 void DailyHuntingGunOfferPopup::BuyOffer() {
-    const Deal offer([price = Price{Constants::DIAMOND_ID, newCost}] { return std::optional(price); },
+    const Deal offer([price = price] { return std::optional(price); },
                      [gun = offerGunID] { PlayerData::BuyWeapon(WeaponType::SniperRifle, gun); });
-    if (!offer.Do()) return PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, newCost);
+    if (!offer.Do()) return PopupFactory::ShowNotEnoughResourcePopup(price.itemID, price.amount);
     auto& flow = global<MenuFlowTrigger>();
     flow.forcePane = PaneType::WeaponUpgrades;
     flow.forcedGunID = offerGunID;

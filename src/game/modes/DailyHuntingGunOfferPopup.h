@@ -1,6 +1,7 @@
 // After a won daily hunt: the rifle that was on loan, cheaper than in the armory.
 #pragma once
 
+#include "game/economy/Deal.h"
 #include "game/ui/Popup.h"
 
 namespace game {
@@ -26,7 +27,7 @@ private:
     Ref<Image> picture;
     Ref<RifleNumbers> numbers;
     int offerGunID = 0;
-    int newCost = 0;  // diamonds
+    Price price;
 };
 
 }
