@@ -7,6 +7,7 @@
 #include "game/economy/LootboxWindow.h"
 #include "game/economy/ShopItem.h"
 #include "game/economy/SpecialOfferController.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/TopBar.h"
@@ -77,10 +78,10 @@ void AdManager::TryShowAd() {
 bool AdManager::IsRewardedVideoReady() { return AdManagerBase::Instance()->IsRewardedVideoReady(); }
 
 void AdManager::TryPlayVideoAd(Callback<bool> onEnded, std::string pays) {
-    constexpr int noVideo = 10002;
     if (!ConnectionChecker::IsInternet())
         return void(PopupFactory::NoInternet({}, {nullptr, [onEnded, pays] { TryPlayVideoAd(onEnded, pays); }}));
-    if (!IsRewardedVideoReady()) return PopupFactory::ErrorPopup(noVideo, "ad_error", "ad_error_description1");
+    if (!IsRewardedVideoReady())
+        return PopupFactory::ErrorPopup(Constants::AD_INTERUPTED_ERROR_CODE, "ad_error", "ad_error_description1");
     global<AdManager>().onVideoEnded = std::move(onEnded);
     AdManagerBase::Instance()->ShowRewardedVideo(pays);
 }

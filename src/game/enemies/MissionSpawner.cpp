@@ -202,8 +202,6 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
         if (walker) spawnController->AddEnemyToGroup(routeID, *walker);
         if (walker && spawnedInWave == 1 && currentWaveNo == 0) ShowFirst(*walker);
     }
-    const auto display = MissionGUIController::Instance();
-    if (spawnedInWave == 1 && display) display->AnnounceWave();
     return currentWave->IsCompleted(spawnedInWave);
 }
 

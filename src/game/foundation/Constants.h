@@ -61,12 +61,9 @@ inline constexpr int FREE_DIAMOND_ORDER_ID = 6;  // the diamond row whose amount
 inline constexpr int maxEnemiesOnMap = 10;
 inline constexpr engine::Vec3 bossScale{1.2f, 1.2f, 1.2f};
 inline constexpr int terrainLayer = 17;
-inline constexpr int enemyQTELayer = 18;
 inline constexpr int enemyLayer = 19;
 
 inline constexpr float syncDelay = 0.5f;  // between players
-inline constexpr float minSensitivity = 0.1f;
-inline constexpr float maxSensitivity = 2;
 inline constexpr float canvasScalerHeight = 768;
 inline constexpr std::string_view greenTextColorHash = "#03CB5DFF";
 

@@ -50,15 +50,6 @@ void MissionGUIController::HideGameGUI() {
 void MissionGUIController::EnableGameGUI() {
     ShowGameGUI();
     UpdateObjectiveText();
-    AnnounceWave();
-}
-
-void MissionGUIController::AnnounceWave() {
-    const GameMissionData* mission = MissionInitializer::Mission();
-    const auto progress = MissionProgressController::Instance();
-    if (!mission || !progress) return;
-    SurvivalWaveInfoTMP(StringManager::Get(
-        "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
 }
 
 void MissionGUIController::UpdateObjectiveText() {
@@ -68,11 +59,8 @@ void MissionGUIController::UpdateObjectiveText() {
     if (!display || !display->objectiveText || !mission || !progress) return;
     display->objectiveText->SetProgressText(
         mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Ingame, progress->GetProgress()));
-}
-
-void MissionGUIController::SurvivalWaveInfoTMP(const std::string& text) {
-    const auto display = Instance();
-    if (display && display->objectiveText) display->objectiveText->ShowSurvivalWaveProgress(text);
+    display->objectiveText->ShowSurvivalWaveProgress(StringManager::Get(
+        "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
 }
 
 void MissionGUIController::BossFadeIn(Callback<> onEnded) { Start(BossFadeOutIn(std::move(onEnded))); }

@@ -27,10 +27,8 @@ public:
 
     void ShowGameGUI();
     void HideGameGUI();
-    void EnableGameGUI();  // with its present texts
-    static void UpdateObjectiveText();
-    void AnnounceWave();
-    static void SurvivalWaveInfoTMP(const std::string& text);
+    void EnableGameGUI();                 // with its present texts
+    static void UpdateObjectiveText();    // with the wave of a survival
     void BossFadeIn(Callback<> onEnded);  // the covered screen clears; onEnded: shortly after the start
     void QuickFadeOut();
     void StartStunGrenadeAnim();  // its flash
