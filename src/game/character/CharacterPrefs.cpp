@@ -18,10 +18,6 @@ template<class Slot> Slot& GetSlot(std::deque<Slot>& slots, int index) {
     return slots.at(std::size_t(index));
 }
 
-template<class Slot> bool Holds(const std::deque<Slot>& slots, int id) {
-    return std::ranges::any_of(slots, [id](const Slot& slot) { return slot.itemId == id; });
-}
-
 }
 
 CharacterPrefs::Equipment* CharacterPrefs::GetEquipmentList(CharacterEqPart part) {
@@ -70,8 +66,6 @@ int CharacterPrefs::GetEquippedPartRating(CharacterEqPart part) {
 PerkSlotPrefs& CharacterPrefs::GetPerkSlotPrefs(int slot) { return GetSlot(perks, slot); }
 CamouflageSlotPrefs& CharacterPrefs::GetCamoSlotPrefs(int slot) { return GetSlot(camouflageSlots, slot); }
 DecalSlotPrefs& CharacterPrefs::GetDecalSlotPrefs(int slot) { return GetSlot(decalSlots, slot); }
-bool CharacterPrefs::IsEquippedCamouflage(int id) const { return Holds(camouflageSlots, id); }
-bool CharacterPrefs::IsEquippedDecal(int id) const { return Holds(decalSlots, id); }
 
 PerkSlotPrefs* CharacterPrefs::FindSlotWithPerk(PerkTypes type) {
     const auto found = std::ranges::find_if(perks, [&](const auto& slot) { return slot.GetPerkType() == type; });
@@ -102,7 +96,6 @@ void CharacterPrefs::UpdateDecalEqRating() {
 void CharacterPrefs::OnPerkMerged(PerkCategory category, int oldId, int newId) {
     for (PerkSlotPrefs& slot : perks)
         if (slot.category == category && slot.perkId == oldId) slot.perkId = newId;
-    global<CharacterEvents>().onPerkMerged.Raise(category, oldId, newId);
 }
 
 void CharacterPrefs::OnTemporaryPerkEnded(int perkId, int slotId) {
@@ -152,14 +145,6 @@ void CharacterPrefs::CheckTimers() {
     for (PerkSlotPrefs& slot : perks) slot.CheckTemporaryTimer();
     for (CamouflageSlotPrefs& slot : camouflageSlots) slot.RunTimer();
     for (DecalSlotPrefs& slot : decalSlots) slot.RunTimer();
-}
-
-void CharacterPrefs::ClearSlots() {
-    maxEquipmentRating = equipmentRating = 0;
-    for (PerkSlotPrefs& slot : perks) slot.Reset();
-    initialized = false;
-    CheckEquipmentParts();
-    UpdateEquipmentRating();
 }
 
 DESCRIBE(CharacterPrefs) {

@@ -11,10 +11,7 @@
 namespace game {
 
 struct CharacterEvents {
-    Event<PerkTypes, int, int> onPerkStateChanged;  // perk, slot
-    Event<PerkCategory, int, int> onPerkMerged;     // old id, new id: a card has risen a level
-    Event<int, int> onCamouflageStateChanged;       // camouflage, slot
-    Event<int, int> onDecalStateChanged;            // decal, slot
+    Event<PerkTypes, int, int> onPerkStateChanged;  // kind, card, slot
 };
 
 struct CharacterPrefs {
@@ -41,8 +38,6 @@ struct CharacterPrefs {
     CamouflageSlotPrefs& GetCamoSlotPrefs(int slot);
     DecalSlotPrefs& GetDecalSlotPrefs(int slot);
     PerkSlotPrefs* FindSlotWithPerk(PerkTypes type);  // one kind of perk is never in two slots
-    bool IsEquippedCamouflage(int id) const;
-    bool IsEquippedDecal(int id) const;
 
     void UpdateEquipmentRating();
     void UpdateDecalEqRating();
@@ -54,7 +49,6 @@ struct CharacterPrefs {
     void CheckEquipmentParts();  // gives the free gear of each part to who has nothing for it
     void CheckImports();         // starts the timers of what is under way
     void CheckTimers();
-    void ClearSlots();
     DESCRIBED(CharacterPrefs)
 };
 

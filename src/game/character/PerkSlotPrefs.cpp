@@ -57,11 +57,6 @@ void PerkSlotPrefs::CheckTemporaryTimer() {
     else GameTimers::Start(std::make_shared<TemporaryPerkTimer>(perkId, slotId, Date{double(*endDateEpoch)}));
 }
 
-void PerkSlotPrefs::Reset() {
-    RemovePerk();
-    Unlocked = false;
-}
-
 DESCRIBE(PerkSlotPrefs) { FIELDS(slotId, perkId, category, endDateEpoch, Unlocked); }
 
 }

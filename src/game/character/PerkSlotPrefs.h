@@ -20,7 +20,6 @@ struct PerkSlotPrefs {
     void RemovePerk();
     void OnPerkRemoval();        // its timer has ended
     void CheckTemporaryTimer();  // after a start
-    void Reset();
     DESCRIBED(PerkSlotPrefs)
 };
 

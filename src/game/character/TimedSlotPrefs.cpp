@@ -9,18 +9,6 @@
 
 namespace game {
 
-namespace {
-
-void Changed(const CamouflageTimer*, int id, int slotId) {
-    global<CharacterEvents>().onCamouflageStateChanged.Raise(id, slotId);
-}
-void Changed(const DecalTimer*, int id, int slotId) {
-    PlayerData::UpdateDecalEqRating();
-    global<CharacterEvents>().onDecalStateChanged.Raise(id, slotId);
-}
-
-}
-
 int TimedSlot::GetTemporarySecondsLeft() const { return GlobalHelper::GetSecondsUntil(endDateEpoch); }
 
 template<class Timer> void TimedSlotPrefs<Timer>::Put(int id, double seconds) {
@@ -28,7 +16,7 @@ template<class Timer> void TimedSlotPrefs<Timer>::Put(int id, double seconds) {
     itemId = id;
     endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + seconds).seconds);
     RunTimer();
-    Changed(static_cast<Timer*>(nullptr), itemId, slotId);
+    PlayerData::UpdateDecalEqRating();
 }
 
 template<class Timer> void TimedSlotPrefs<Timer>::Remove() {
@@ -38,8 +26,8 @@ template<class Timer> void TimedSlotPrefs<Timer>::Remove() {
 }
 
 template<class Timer> void TimedSlotPrefs<Timer>::OnTimerEnded() {
-    const int id = std::exchange(itemId, -1);
-    Changed(static_cast<Timer*>(nullptr), id, slotId);
+    itemId = -1;
+    PlayerData::UpdateDecalEqRating();
 }
 
 template<class Timer> void TimedSlotPrefs<Timer>::RunTimer() {

@@ -326,10 +326,6 @@ const ShopItemData* GameDataHolder::GetShopItem(ShopItemTypes type, int order) {
     return FindIn(global<GameDataHolder>().shopGroups, type, order);
 }
 
-const Dictionary<int, CharacterEquipmentContent>* GameDataHolder::GetCharacterEquipmentList(CharacterEqPart partType) {
-    return global<GameDataHolder>().characterEquipment.Find(partType);
-}
-
 const CharacterEquipmentContent* GameDataHolder::GetCharacterEquipment(CharacterEqPart partType, int order) {
     return FindIn(global<GameDataHolder>().characterEquipment, partType, order);
 }

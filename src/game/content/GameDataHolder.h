@@ -118,7 +118,6 @@ struct GameDataHolder {
     static const Gun* GetGunByOrder(WeaponType type, int orderID);
     static const WeaponPart* GetCurrentPart(WeaponType type, int gunID, UpgradableParts part, int level);
     static const ShopItemData* GetShopItem(ShopItemTypes type, int order);
-    static const Dictionary<int, CharacterEquipmentContent>* GetCharacterEquipmentList(CharacterEqPart partType);
     static const CharacterEquipmentContent* GetCharacterEquipment(CharacterEqPart partType, int order);
 
     static int GetWeaponCount(WeaponType type);

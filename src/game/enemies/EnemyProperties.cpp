@@ -7,7 +7,6 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
-#include "game/level/GameController.h"
 #include "game/level/MissionInitializer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/SRCMesh.h"
@@ -38,11 +37,8 @@ void EnemyProperties::Created() {
     bodyRenderer = skinnedMeshHitbox->Owner().Get<SkinnedRenderer>();
     for (const std::string_view name : {"focus_head", "focus_brain", "focus_heart", "focus_lung"})
         hitboxFocusPoints.push_back(FindBelow(Owner(), name));
-    global<GameController::Events>().RestartGame.Add(this, &EnemyProperties::Restart);
     global<QTEManager::Events>().onQTEEnded.Add(this, &EnemyProperties::UnlockOutline);
 }
-
-void EnemyProperties::Restart() { thisEnemy->DisableHPBar(); }
 
 void EnemyProperties::Init() {
     const bool isZombie = thisEnemy->IsZombie();

@@ -55,7 +55,6 @@ public:
 private:
     Sequence Carry(Ref<PoolObject> blood);
     void Created() override;
-    void Restart();
     void SetShader(std::string SceneShaders::* shader);
     void ShowOrgans(bool areShown);
     void MarkOrgan(HitBoxType organ, bool isWanted);

@@ -494,8 +494,8 @@ void NavPointEnemyController::UnfreezePlayer() {
 }
 
 DESCRIBE(NavPointEnemyController, Component) {
-    FIELDS(em, enemyAnimator, properties, enemySounds, hpBar, dinoCenter, killCamScaleMultiplier, length, qteDistance,
-           qteSlow, enemyStartMinTime, enemyStartMaxTime, rotSpeed, positionSmooth, isUnderwater);
+    FIELDS(em, enemyAnimator, properties, enemySounds, hpBar, dinoCenter, length, qteDistance, qteSlow,
+           enemyStartMinTime, enemyStartMaxTime, rotSpeed, positionSmooth, isUnderwater);
     // For states of its animator, and for scenes.
     OPERATIONS(Lie, ApplyDamage, DestroyDino, HitSound, DeathSound, OnFocused, OnFocusLost, SetAnimatorTrigger,
                ResetTrigger, SetAnimatorBool, SlowMotion, StartAttacking, StartMove, StopMove, MoveWithAnim,

@@ -38,7 +38,6 @@ public:
     Ref<EnemySounds> enemySounds;
     Ref<HPBar> hpBar;
     Ref<Object> dinoCenter;  // of the body, for cameras and blood
-    float killCamScaleMultiplier = 1;
     float length = 3;        // of the body, in metres
     float qteDistance = 12;  // from the player, where it attacks
     float qteSlow = 0.1f;

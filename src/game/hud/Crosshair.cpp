@@ -2,7 +2,6 @@
 
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameController.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Weapon.h"
 
@@ -15,8 +14,6 @@
 #include <numbers>
 
 namespace game {
-
-void Crosshair::Created() { global<GameController::Events>().RestartGame.Add(this, &Crosshair::Reset); }
 
 void Crosshair::Init() {
     const auto weapon = Weapon::Instance();
@@ -64,11 +61,6 @@ void Crosshair::ShowCrosshair() {
     if (canShowCrosshair) Owner().SetActive(true);
 }
 void Crosshair::HideCrosshair() { Owner().SetActive(false); }
-
-void Crosshair::Reset() {
-    sizeLocked = false;
-    accuracy = 0;
-}
 
 void Crosshair::Frame() { UpdateSize(); }
 

@@ -25,12 +25,9 @@ public:
     void UnlockSize() { sizeLocked = false; }
     void SetSizeToMax() { accuracy = 1; }
 
-    void Reset();
-
     DESCRIBED(Crosshair)
 
 protected:
-    void Created() override;
     void Frame() override;
 
 private:

@@ -20,7 +20,6 @@ void EnemyDetect::Created() {
     Weapon::Events& weapon = global<Weapon::Events>();
     weapon.onScopeEnabled.Add(this, &EnemyDetect::ResetDetection);
     weapon.onScopeDisabled.Add(this, &EnemyDetect::ResetDetection);
-    global<GameController::Events>().RestartGame.Add(this, &EnemyDetect::ResetDetection);
     global<KillCamManager::Events>().StartKillCamEvent.Add(this, &EnemyDetect::ResetDetection);
 }
 

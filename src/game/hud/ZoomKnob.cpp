@@ -46,9 +46,7 @@ bool ZoomKnob::CanClick() const {
 
 void ZoomKnob::OnClick(Vec2 /*touchPos*/) {
     const auto gun = GunController::Instance();
-    if (!CanClick() || !gun) return;
-    gun->ZoomWithJoystick(0);
-    onValueChange.Raise(0);
+    if (CanClick() && gun) gun->ZoomWithJoystick(0);  // the lesson wants it touched
 }
 
 void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {
@@ -64,9 +62,7 @@ void ZoomKnob::RotateKnob(float delta) {
     const float track = knob->Owner().Parent()->Get<Rectangle>()->OnScreen().Size().y;
     const float range = weapon->GetMaxZoom() - weapon->GetMinimalZoom();
     const float step = ModificatorsManager::GetFloat(key, 1) * range * delta / std::max(track, 1.f);
-    if (gun->ZoomWithJoystick(step)) return;
-    click = true;
-    onValueChange.Raise(step);
+    if (!gun->ZoomWithJoystick(step)) click = true;
 }
 
 // By the wheel too.

@@ -13,8 +13,6 @@ namespace game {
 
 class ZoomKnob : public AbstractButton {
 public:
-    Event<float> onValueChange;
-
     void RotateKnob(float delta);  // pixels upwards: it stays below the finger
 
     void OnClick(Vec2 touchPos) override;

@@ -20,7 +20,6 @@ public:
         Event<> onGameStart;  // play begins
         Event<> onKillCam;
         Event<> PostGame;
-        Event<> RestartGame;
     };
 
     static LevelPhase Phase();           // None where no level is

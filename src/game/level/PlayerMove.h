@@ -16,9 +16,7 @@ public:
     bool overrideVerticalRotation = false;
     float upMaxRotation = 0, downMaxRotation = 0;
     // The same for one whom the computer plays: degrees to each side.
-    bool botOverrideRotation = false;
     float botLeftMaxRotation = 0, botRightMaxRotation = 0;
-    bool botOverrideVerticalRotation = false;
     float botUpMaxRotation = 0, botDownMaxRotation = 0;
     std::vector<int> hiddenPlaces;  // that can't be seen from here, by their Index
     bool overrideStartXRotation = false;

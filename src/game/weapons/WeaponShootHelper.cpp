@@ -8,7 +8,7 @@
 
 namespace game {
 
-DESCRIBE(Scope, Component) { FIELDS(fakeGlass, fakeScopeRenderer, addonTop, effectsHolder); }
+DESCRIBE(Scope, Component) { FIELDS(fakeGlass, fakeScopeRenderer, effectsHolder); }
 
 DESCRIBE(WeaponShootHelper, Component) { FIELDS(scopePivot); }
 

@@ -14,7 +14,7 @@ class Scope : public Component {
 public:
     Ref<MeshRenderer> fakeGlass;
     Ref<MeshRenderer> fakeScopeRenderer;  // the world through the scope
-    Ref<Object> addonTop, effectsHolder;
+    Ref<Object> effectsHolder;
     DESCRIBED(Scope)
 };
 
