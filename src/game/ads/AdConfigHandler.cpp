@@ -79,9 +79,8 @@ void AdConfigHandler::RefreshSubConfig() {
     }
     chosen = group ? Choose(*group) : nullptr;
     if (!chosen) return;
-    for (const AdConfig::Counter& counter : chosen->counters)
-        if (counter.enabled && !status.counters.Find(counter.name))
-            status.counters[counter.name] = {counter.name, 0, counter.sessionOnly};
+    for (const AdConfig::Counter& counter : chosen->counters)  // a video may lower one that isn't enabled
+        if (!status.counters.Find(counter.name)) status.counters[counter.name] = {counter.name, 0, counter.sessionOnly};
 }
 
 template<class Affected, class Change> void AdConfigHandler::ChangeCounters(Affected isAffected, Change change) {
@@ -89,9 +88,7 @@ template<class Affected, class Change> void AdConfigHandler::ChangeCounters(Affe
     bool hasChanged = false;
     for (const AdConfig::Counter& counter : chosen->counters) {
         if (!isAffected(counter)) continue;
-        AdCounter& kept = status.counters[counter.name];
-        kept.name = counter.name;
-        change(kept.value);
+        change(status.counters[counter.name].value);
         hasChanged = true;
     }
     if (!hasChanged) return;

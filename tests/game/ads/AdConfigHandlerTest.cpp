@@ -65,6 +65,16 @@ TEST_F(AdConfigHandlerTest, CountersDecideWhenAnInterstitialMayShow) {
     EXPECT_EQ(playsUntilShown(third), 3);
 }
 
+TEST_F(AdConfigHandlerTest, WhatOnlyVideosCountKeepsTheScopeThatItWasGiven) {
+    const AdConfig config = Read(R"({"countryGroups": [{"defaultConfig": {"entryEnabled": true, "counters": [
+        {"name": "videos", "enabled": false, "sessionOnly": true, "decrementedByRewardedVideo": true}]}}]})");
+    AdConfigHandler handler;
+    handler.Init(config, "en-GB", 0);
+    handler.DecrementCountersOnVideoShow();
+    EXPECT_EQ(handler.GetCounterValue("videos"), -1);
+    EXPECT_TRUE(handler.IsEntryInterstitialEnabled()) << "else nothing would hold any more";
+}
+
 TEST_F(AdConfigHandlerTest, WhatCantBeReadGivesWayToTheBuiltIn) {
     for (const char* saved : {"{", "[]", "{\"countryGroups\": []}"}) {
         global<Settings>().SetText("AdConfig", saved);
