@@ -27,7 +27,9 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
 }
 
 void ProgressSyncWindow::SelectToSync() { Mark("account_update_data", NamedColour("done"), false); }
-void ProgressSyncWindow::SelectToDiscard() { Mark("account_delete_data", NamedColour("danger"), true); }
+void ProgressSyncWindow::SelectToDiscard() {
+    if (dataFound->IsActive()) Mark("account_delete_data", NamedColour("danger"), true);  // else nothing is lost
+}
 
 void ProgressSyncWindow::Mark(const char* markId, const Colour& colour, bool isLost) {
     diamondWarning->SetActive(isLost);
