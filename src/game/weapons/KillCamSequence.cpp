@@ -20,7 +20,7 @@ namespace game {
 DESCRIBE(KillCamSequence, Component) {
     FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, shortestFlight, longestFlight, hitDistance, hitTime,
            bulletRotateSpeed, dinoCamera, dinoView, rotateSpeed, slowDownSpeed);
-    OPERATIONS(ShowBullet, ShowMuzzle, OnCollissionDetected);
+    OPERATIONS(ShowBullet, ShowMuzzle, StopKillCamParticles, OnCollissionDetected);
 }
 
 namespace {
@@ -83,7 +83,7 @@ Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
 void KillCamSequence::ShowDinoCamera() {
     if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     killCamCamera->SetEnabled(false);
-    gun->StopKillCamParticles();
+    StopKillCamParticles();
     bullet->scale = Vec3{1, 1, 1} * 7;  // to be seen from there
 
     const FilmedBody body(*animal);
@@ -160,6 +160,7 @@ void KillCamSequence::ShowBullet() {
     wake->Play();
 }
 void KillCamSequence::ShowMuzzle() { gun->PlayKillCamMuzzle(); }
+void KillCamSequence::StopKillCamParticles() { gun->StopKillCamParticles(); }
 
 // The first key leads to the hit, the next one to the reward.
 void KillCamSequence::Frame() {

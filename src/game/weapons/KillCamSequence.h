@@ -22,8 +22,11 @@ public:
     void Film(const Ref<Object>& bulletTarget, const Ref<NavPointEnemyController>& animal,
               const Ref<GunPreview>& fakeGun, const Ref<Object>& bulletModel, Callback<> onHit);
     void End();
-    void ShowBullet();  // both by the clip
+    // By the clip.
+    void ShowBullet();
     void ShowMuzzle();
+    void StopKillCamParticles();  // of the muzzle; the cut to the animal does it too
+
     void OnCollissionDetected() { isStopping = true; }  // by a scene: the view beside the animal ends its turn
 
 protected:
