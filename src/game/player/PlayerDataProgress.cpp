@@ -224,8 +224,8 @@ float PlayerData::GetAccuracy() {
 int PlayerData::GetBossCompleted() { return global<Settings>().GetInt("bossCompleted"); }
 void PlayerData::SetBossCompleted(int count) {
     global<Settings>().SetInt("bossCompleted", count);
-    PlayerPrefsController::
-        ForceSavePrefs();  // both reach the disk together: a stop in between would count a boss twice
+    // Both reach the disk together: a stop in between would count a boss twice.
+    PlayerPrefsController::ForceSavePrefs();
 }
 
 }

@@ -1,5 +1,4 @@
 // One kind of reward in the list after a level.
-#include "engine/canvas/Graphics.h"
 #pragma once
 
 #include "game/Precompiled.h"
