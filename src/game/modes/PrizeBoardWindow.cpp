@@ -36,7 +36,9 @@ Sequence PrizeBoardWindow::LoadBoard() {
     if (!players.IsGood()) co_return ShowFailure(players);
     ShowPlayers(players);
     outcome = co_await PlayFabConnection::LoadRewards();
-    if (outcome.IsGood() && !PopupManager::Instance()->HasActivePopups()) TryShowRewardPopup();
+    if (!outcome.IsGood()) co_return;
+    co_await Until([] { return !PopupManager::Instance()->HasActivePopups(); });  // of a lesson, say
+    TryShowRewardPopup();
 }
 
 void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
