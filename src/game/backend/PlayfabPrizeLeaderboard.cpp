@@ -17,24 +17,32 @@ struct Load {
     std::optional<Answer<Outcome>> answer;
     double begin = 0;
     Date dayEnd;  // the next day may bring others
-    std::string player = {};
     bool IsOfToday() const { return dayEnd == PlayFabConnection::GetResetDate(1); }
 };
 
 struct PrizeBoards {
-    Dictionary<std::string, PrizeLeaderboardData> leaderboards;
-    Dictionary<std::string, std::optional<PlayerPrize>> rewards;
-    Date rewardsEnd;  // the next day may bring others
-    Load lastBoards, lastRewards;
+    std::string player = {};  // who asked for them
+    Dictionary<std::string, PrizeLeaderboardData> leaderboards = {};
+    Dictionary<std::string, std::optional<PlayerPrize>> rewards = {};
+    Date rewardsEnd = {};  // the next day may bring others
+    Load lastBoards = {}, lastRewards = {};
 
     struct List {
         PlayersOutcome players;
         double loadedAt = 0;
     };
-    Dictionary<std::string, List> lists;  // looked at lately
+    Dictionary<std::string, List> lists = {};  // looked at lately
 };
 
-PrizeLeaderboardData* Find(const std::string& name) { return global<PrizeBoards>().leaderboards.Find(name); }
+// Another account begins without them.
+PrizeBoards& Boards() {
+    auto& boards = global<PrizeBoards>();
+    const std::string& player = global<PlayFabAuthentication>().playFabId;
+    if (boards.player != player) boards = {.player = player};
+    return boards;
+}
+
+PrizeLeaderboardData* Find(const std::string& name) { return Boards().leaderboards.Find(name); }
 
 Answer<ScriptOutcome> Ask(const char* script, Value parameters = Value::OfKind(Value::Named)) {
     const std::string group = global<online::RemoteConfig>().Get("ExterminationSurvivalLeaderboardsRewards");
@@ -50,12 +58,10 @@ Value Named(const char* name, const Value& value) {
 
 // Who asks too often is refused, and would miss what he has won. So whoever asks again soon hears the last answer.
 Answer<Outcome> LoadOnce(Load& last, Sequence (*load)(Answer<Outcome>)) {
-    const std::string& player = global<PlayFabAuthentication>().playFabId;
     const double now = global<Clock>().realTime;
     const bool hasFailed = last.answer && last.answer->IsGiven() && !last.answer->Get().IsGood();
-    if (!last.answer || hasFailed || now - last.begin >= PlayFabHelper::minInterval || !last.IsOfToday() ||
-        last.player != player) {
-        last = {{}, now, PlayFabConnection::GetResetDate(1), player};
+    if (!last.answer || hasFailed || now - last.begin >= PlayFabHelper::minInterval || !last.IsOfToday()) {
+        last = {{}, now, PlayFabConnection::GetResetDate(1)};
         last.answer = CoroutineManager::Begin(load);
     }
     return *last.answer;
@@ -65,7 +71,7 @@ Sequence LoadBoards(Answer<Outcome> answer) {
     std::vector<PrizeLeaderboardData> all;
     const Outcome outcome = ReadDocument(co_await Ask("GetPrizeLeaderboardData"), all);
     if (outcome.IsGood()) {
-        auto& boards = global<PrizeBoards>().leaderboards;
+        auto& boards = Boards().leaderboards;
         boards = {};
         for (const PrizeLeaderboardData& board : all) boards[board.name] = board;
     }
@@ -74,12 +80,12 @@ Sequence LoadBoards(Answer<Outcome> answer) {
 
 Sequence LoadPrizes(Answer<Outcome> answer) {
     Value names = Value::OfKind(Value::List);
-    for (const auto& [name, board] : global<PrizeBoards>().leaderboards) names.items.emplace_back(name);
+    for (const auto& [name, board] : Boards().leaderboards) names.items.emplace_back(name);
     Dictionary<std::string, std::optional<PlayerPrize>> rewards;
     const Outcome outcome = ReadDocument(co_await Ask("GetPrizes", Named("LeaderboardNames", names)), rewards);
     if (outcome.IsGood()) {
-        global<PrizeBoards>().rewards = std::move(rewards);
-        global<PrizeBoards>().rewardsEnd = PlayFabConnection::GetResetDate(1);
+        Boards().rewards = std::move(rewards);
+        Boards().rewardsEnd = PlayFabConnection::GetResetDate(1);
     }
     answer.Give(outcome);
 }
@@ -87,14 +93,14 @@ Sequence LoadPrizes(Answer<Outcome> answer) {
 Sequence ListPlayers(Answer<PlayersOutcome> answer, std::string name) {
     PlayersOutcome outcome;
     static_cast<Outcome&>(outcome) = ReadDocument(co_await Ask("GetPlayers", Named("LeaderboardName", name)), outcome);
-    if (outcome.IsGood()) global<PrizeBoards>().lists[name] = {outcome, global<Clock>().realTime};
+    if (outcome.IsGood()) Boards().lists[name] = {outcome, global<Clock>().realTime};
     answer.Give(outcome);
 }
 
 Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     Value parameters = Named("LeaderboardName", name);
     parameters.Add("Score", score);
-    auto& boards = global<PrizeBoards>();
+    auto& boards = Boards();
     boards.lists.Remove(name);
     const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
     if (outcome.error == ErrorType::RewardToCollect && !PlayFabConnection::GetLeaderboardPlayerPrize(name)) {
@@ -110,21 +116,19 @@ Sequence Claim(Answer<Outcome> answer, std::string name, std::string id) {
     const Outcome outcome = co_await Ask("ClaimReward", std::move(parameters));
     if (outcome.IsGood() || outcome.error == ErrorType::NoRewardToCollect) {
         if (PrizeLeaderboardData* const board = Find(name)) board->playerPrize.reset();
-        if (auto* const reward = global<PrizeBoards>().rewards.Find(name)) reward->reset();
+        if (auto* const reward = Boards().rewards.Find(name)) reward->reset();
     }
     answer.Give(outcome);
 }
 
 }
 
-Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() {
-    return LoadOnce(global<PrizeBoards>().lastBoards, &LoadBoards);
-}
+Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() { return LoadOnce(Boards().lastBoards, &LoadBoards); }
 
-Answer<Outcome> PlayFabConnection::LoadRewards() { return LoadOnce(global<PrizeBoards>().lastRewards, &LoadPrizes); }
+Answer<Outcome> PlayFabConnection::LoadRewards() { return LoadOnce(Boards().lastRewards, &LoadPrizes); }
 
 Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
-    const auto* const known = global<PrizeBoards>().lists.Find(name);
+    const auto* const known = Boards().lists.Find(name);
     if (!known || global<Clock>().realTime - known->loadedAt >= PlayFabHelper::minInterval)
         return CoroutineManager::Begin(&ListPlayers, name);
     Answer<PlayersOutcome> answer;
@@ -133,7 +137,7 @@ Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
 }
 
 std::optional<PlayerPrizeLeaderboard> PlayFabConnection::GetPlayer(const std::string& name) {
-    const auto* const known = global<PrizeBoards>().lists.Find(name);
+    const auto* const known = Boards().lists.Find(name);
     return known ? known->players.player : std::nullopt;
 }
 
@@ -145,12 +149,12 @@ Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name, const st
     return CoroutineManager::Begin(&Claim, name, id);
 }
 
-bool PlayFabConnection::HasRewardsOfToday() { return ServerTime() < global<PrizeBoards>().rewardsEnd; }
+bool PlayFabConnection::HasRewardsOfToday() { return ServerTime() < Boards().rewardsEnd; }
 
 bool PlayFabConnection::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }
 
 void PlayFabConnection::ResetLeaderboard(const std::string& name) {
-    auto& boards = global<PrizeBoards>();
+    auto& boards = Boards();
     if (!boards.lastBoards.IsOfToday()) boards.leaderboards.Remove(name);
 }
 
@@ -172,7 +176,7 @@ const PlayerPrize* PlayFabConnection::GetPlayerReward(const std::string& name) {
 }
 
 const PlayerPrize* PlayFabConnection::GetLeaderboardPlayerPrize(const std::string& name) {
-    const auto* const reward = global<PrizeBoards>().rewards.Find(name);
+    const auto* const reward = Boards().rewards.Find(name);
     return reward && *reward ? &**reward : nullptr;
 }
 

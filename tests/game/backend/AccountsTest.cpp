@@ -740,6 +740,22 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 5)).IsGood());
 }
 
+TEST_F(AccountsTest, WhatOneAccountHasWonIsNotOfferedToAnother) {
+    constexpr const char* board = "survival_tier1_1d";
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    Use("couch");
+    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 700)).IsGood());
+    Frames(int(Date::oneDay / 100), 100);
+    EXPECT_EQ(Get(PlayFabConnection::SubmitScore(board, 5)).error, ErrorType::RewardToCollect);
+    EXPECT_TRUE(Get(PlayFabConnection::GetPrizeLeaderboardData()).IsGood());
+    EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
+    ASSERT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
+    ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
+    Frames(40);
+    EXPECT_FALSE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
+    EXPECT_FALSE(PlayFabConnection::HasRewardsOfToday()) << "the map asks for them";
+}
+
 TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked) {
     Frames(20);
     ASSERT_TRUE(PvPLeague::IsReady()) << "loaded with the login";
