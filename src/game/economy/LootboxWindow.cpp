@@ -130,9 +130,8 @@ public:
 protected:
     void Created() override {
         EscapeButtonHandler::Register(*this);
-        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) {
-            isReady ? videoButton->ActivateWithAnim() : videoButton->DeactivateWithAnim();
-        });
+        global<AdManager>().AdStateChangedEvent.Add(this,
+                                                    [this](bool isReady) { videoButton->SetStateWithAnim(isReady); });
     }
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 
@@ -363,19 +362,30 @@ private:
         return tile->Owner();
     }
 
-    // One after the other they leave the pile of those that were seen.
+    struct Way {  // of a tile, from its place in the row to the pile of those that were seen
+        Vec2 toPile;
+        float size = 1;  // in the row
+    };
+    // Until they are there the row leaves them alone.
+    std::vector<Way> FindWays(const std::vector<Ref<Object>>& tiles) const {
+        const Vec2 pileOnScreen = shown->Get<Rectangle>()->ToScreen({});
+        std::vector<Way> ways;
+        for (const Ref<Object>& tile : tiles)
+            ways.push_back({tile->Get<Rectangle>()->ToLocal(pileOnScreen) * tile->scale.x, tile->scale.x});
+        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(false);
+        return ways;
+    }
+    static void PoseTile(Object& tile, const Way& way, float passed) {
+        const float size = FreeBlend(way.size, inPile, passed);
+        tile.Get<Rectangle>()->Shift(way.toPile * passed);
+        tile.scale = {size, size, 1};
+    }
+
+    // One after the other they leave the pile.
     Sequence SpreadCards(std::vector<Ref<Object>> tiles) {
         constexpr float flight = 0.5f;
         const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
-        const Vec2 pileOnScreen = shown->Get<Rectangle>()->ToScreen({});
-        const Ref<CurvedScroll> curve = rowScroll->Owner().Get<CurvedScroll>();
-        std::vector<Vec2> starts;
-        std::vector<float> sizes;
-        for (const Ref<Object>& tile : tiles) {
-            starts.push_back(tile->Get<Rectangle>()->ToLocal(pileOnScreen));
-            sizes.push_back(curve->GetElementScale(*tile->Get<Rectangle>()));
-        }
-        curve->SetEnabled(false);  // until they are there
+        const std::vector<Way> ways = FindWays(tiles);
         std::size_t started = 0;
         isPressed = false;
         co_await Move(all, [&](float t) {
@@ -383,13 +393,11 @@ private:
                 SoundManager::Play("RowCounted");
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 const float own = Slowing(std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f));
-                tiles[i]->Get<Rectangle>()->Shift({starts[i].x * (1 - own), starts[i].y * (1 - own)});
-                const float size = FreeBlend(inPile, sizes[i], own);
-                tiles[i]->scale = {size, size, 1};
+                PoseTile(*tiles[i], ways[i], 1 - own);
                 tiles[i]->Get<Group>()->SetAlpha(std::min(own * 4, 1.0f));
             }
         });
-        curve->SetEnabled(true);
+        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);
     }
 
     void OnVideoWatched(bool watched) {
@@ -413,16 +421,9 @@ private:
     // Back into their pile, whose last one stays in sight while more are turned.
     Sequence GatherCards() {
         const std::vector<Ref<Object>> tiles(row->Children());
-        const Vec2 pileOnScreen = shown->Get<Rectangle>()->ToScreen({});
-        std::vector<Vec2> ways;
-        for (const Ref<Object>& tile : tiles) ways.push_back(tile->Get<Rectangle>()->ToLocal(pileOnScreen));
-        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(false);
+        const std::vector<Way> ways = FindWays(tiles);
         co_await Move(0.5f, [&](float t) {
-            const float eased = Slowing(t), size = FreeBlend(1, inPile, eased);
-            for (std::size_t i = 0; i < tiles.size(); ++i) {
-                tiles[i]->Get<Rectangle>()->Shift({ways[i].x * eased, ways[i].y * eased});
-                tiles[i]->scale = {size, size, 1};
-            }
+            for (std::size_t i = 0; i < tiles.size(); ++i) PoseTile(*tiles[i], ways[i], Slowing(t));
         });
         isPressed = false;
         rowTitle->Owner().SetActive(false);

@@ -88,8 +88,10 @@ Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
     }
 }
 
+// Texts of a card.
+enum { Name, Note, Tag, Level, Count, Gain, Next };
+
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
-    enum { Name, Note, Tag, Level, Count, Gain };
     enum { Picture, Plate, Sign, Ground };
     const bool isItem = reward.type == RewardType::Item;
     ShowQuality(card, Ground, reward);
@@ -99,12 +101,16 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     const Ref<Object> tag = card.Owner().FindChild("Quality");
     tag->SetActive(!isItem);
     tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
-    card.Owner().FindChild("Level")->SetActive(GetPerk(reward) != nullptr);
-    for (const char* growth : {"Level/Bar", "Level/Next", "Level/Count"})
-        card.Owner().FindChild(growth)->SetActive(reward.duplicateInfo.has_value());
-    card.SetLabel(Gain, reward.duplicateInfo ? StringManager::Get("armory_owned") + "  +" +
-                                                   StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
-                                             : "");
+    const PerkContentData* perk = GetPerk(reward);
+    const std::string length = perk ? LengthOf(*perk) : "";
+    const bool grows = reward.duplicateInfo.has_value();
+    card.Owner().FindChild("Level")->SetActive(perk != nullptr);
+    card.Owner().FindChild("Level/Bar")->SetActive(grows);
+    card.Owner().FindChild("Level/Next")->SetActive(grows);
+    card.Owner().FindChild("Level/Count")->SetActive(grows || !length.empty());
+    card.SetLabel(Gain, grows ? StringManager::Get("armory_owned") + "  +" +
+                                    StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
+                              : "");
     if (isItem) {
         card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
         card.SetLabelColor(Note, ItemColour(reward.rewardId));
@@ -114,20 +120,15 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     card.SetLabel(Tag, QualityName(reward.GetQuality()));
     if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1))
         card.SetLabel(Note, addon->GetAddonDescription());
-    if (const PerkContentData* perk = GetPerk(reward)) {
+    if (perk) {
         card.SetLabel(Note, perk->GetDescriptionData());
         card.SetLabel(Level, StringManager::GetData("perk_level_short", {perk->levelId}));
-        const std::string length = LengthOf(*perk);
-        if (!length.empty()) {
-            card.SetLabel(Count, StringManager::Get("lasts_id", {length}));
-            card.Owner().FindChild("Level/Count")->SetActive(true);
-        }
+        card.SetLabel(Count, StringManager::Get("lasts_id", {length}));
     }
     ShowGrowth(card, reward, 0);
 }
 
 void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float part) {
-    enum { Now = 3, Count, Next = 6 };
     if (!reward.duplicateInfo) return;
     const auto& [startXP, startLevel, xpGained] = *reward.duplicateInfo;
     int level = startLevel;
@@ -137,7 +138,7 @@ void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float pa
         return row && level < PerkLevelsContentData::GetMaxLevel() ? float(row->levelUpXP) : 0;
     };
     for (; needed() > 0 && xp >= needed(); ++level) xp -= needed();
-    card.SetLabel(Now, StringManager::GetData("perk_level_short", {level}));
+    card.SetLabel(Level, StringManager::GetData("perk_level_short", {level}));
     card.SetLabel(Next, StringManager::GetData("perk_level_short", {level + 1}));
     card.Owner().FindChild("Level/Next")->SetActive(needed() > 0);
     card.SetLabel(Count, needed() > 0 ? std::to_string(int(xp)) + "/" + std::to_string(int(needed()))

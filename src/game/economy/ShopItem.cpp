@@ -116,8 +116,8 @@ void ShopItem::ShowNote(int itemID) {
         note->RefreshWithParams("other_item_have_x", {StringManager::GetSpriteFormat(Constants::GOLD_ID) + "\u00A0" +
                                                       GlobalHelper::ToStringCurrency(PlayerData::GetGold())});
     if (isEnergy)
-        note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " + std::to_string(owned) + "/" +
-                          std::to_string(row->GetLimit()));
+        note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " +
+                          GlobalHelper::ToProgress(owned, row->GetLimit()));
 }
 
 void ShopItem::ShowButton() {
@@ -133,8 +133,7 @@ void ShopItem::ShowButton() {
         break;
     case Watch:
         shown.RefreshWithId("button_watch");
-        AdManager::IsRewardedVideoReady() && !row->WouldBeLost() ? shown.ActivateWithAnim()
-                                                                 : shown.DeactivateWithAnim();
+        shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !row->WouldBeLost());
         break;
     case Take: shown.RefreshWithId("freebox_open_button"); break;
     case Open:

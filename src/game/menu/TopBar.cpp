@@ -238,7 +238,7 @@ void TopBar::OnVideoWatched(bool watched) {
 void TopBar::RefreshAdsButton(bool isReady) {
     if (!rewardVideoButton) return;
     rewardVideoButton->SetButtonText(DescribeGift());
-    isReady ? rewardVideoButton->ActivateWithAnim() : rewardVideoButton->DeactivateWithAnim();
+    rewardVideoButton->SetStateWithAnim(isReady);
 }
 
 }

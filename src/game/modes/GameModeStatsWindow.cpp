@@ -47,7 +47,7 @@ Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>
 void GameModeStatsWindow::Refresh() {
     SetShown("Hunt", true);
     SetShown("Closed", false);
-    currentMission&& CanPlay() ? GetHuntButton() -> ActivateWithAnim() : GetHuntButton()->DeactivateWithAnim();
+    GetHuntButton()->SetStateWithAnim(currentMission && CanPlay());
     if (!currentMission) return;
     const GameMissionData& mission = *currentMission;
     SetText("Header/Title", mission.GetModeProgress());

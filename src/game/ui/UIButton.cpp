@@ -86,7 +86,7 @@ void UIButton::TutorialEnable() {
     if (buttonActive) Activate();
 }
 
-void UIButton::ChangeState(bool enable) {
+void UIButton::SetStateWithAnim(bool enable) {
     buttonActive = enable || staysPressable;
     const float wanted = enable && !tutorialLocked ? 0 : 1;
     if (wanted == wantedGreyness) return;

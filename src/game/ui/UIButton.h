@@ -35,9 +35,10 @@ public:
 
     void Activate();
     void Deactivate();
-    void ActivateWithAnim() { ChangeState(true); }
-    void DeactivateWithAnim() { ChangeState(false); }
     void SetState(bool enable) { enable ? Activate() : Deactivate(); }
+    void ActivateWithAnim() { SetStateWithAnim(true); }
+    void DeactivateWithAnim() { SetStateWithAnim(false); }
+    void SetStateWithAnim(bool enable);
     bool IsEnabled() const { return buttonActive; }
     bool IsGrayedOut() const { return wantedGreyness > 0; }
     void SetButtonName(const std::string& name);  // by which the tutorials know it from now on; empty: not at all
@@ -66,7 +67,6 @@ protected:
 
 private:
     bool IsLocked() const;
-    void ChangeState(bool enable);
     void SetGrayscale(float amount);
     void ShowGreyness(const std::vector<Ref<Graphic>>& graphics);
     Sequence FadeGrayscale();
