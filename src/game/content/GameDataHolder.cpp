@@ -47,8 +47,10 @@ namespace {
 
 using Content = GameDataHolder;
 
+constexpr char idColumn[] = "id", questColumn[] = "ID", botColumn[] = "ai_id", leagueColumn[] = "league_id";
+
 template<class Key, class T>
-void Add(const TSVRow& row, Dictionary<Key, T>& rows, const Key& key, T item, std::string_view column = "id") {
+void Add(const TSVRow& row, Dictionary<Key, T>& rows, const Key& key, T item, std::string_view column = idColumn) {
     if (rows.Has(key)) row.Report(column, "stands here a second time");
     else rows[key] = std::move(item);
 }
@@ -66,14 +68,10 @@ template<class T> Rows<T> ReadAll(const TSVData& table) {
     return rows;
 }
 
-template<class T, class Key>
-void ReadById(Dictionary<int, T>& rows, const TSVData& table, Key key, std::string_view column) {
-    rows = {};
-    for (const auto& [row, item] : ReadAll<T>(table)) Add(*row, rows, item.*key, item, column);
-}
-
-template<auto rows, auto key> void ById(Content& content, const TSVData& table) {
-    ReadById(content.*rows, table, key, "id");
+template<auto rows, auto key, const char* column = idColumn> void ById(Content& content, const TSVData& table) {
+    content.*rows = {};
+    using Item = std::remove_cvref_t<decltype((content.*rows).begin()->value)>;
+    for (const auto& [row, item] : ReadAll<Item>(table)) Add(*row, content.*rows, item.*key, item, column);
 }
 
 // Rows whose numbers run from the first one without gaps.
@@ -211,11 +209,7 @@ constexpr ContentTable tables[] = {
     {"levelupads", ById<&Content::levelUpAds, &LevelUpReward::id>, 2},
     {"survivalmissions", ByCount<&Content::survivalMissions, &SurvivalMission::id>, 2},
     {"wantedmissions", ByCount<&Content::wantedMissions, &WantedMission::id>},
-    {"dailymissions",
-     [](Content& content, const TSVData& table) {
-         ReadById(content.dailyMissions, table, &DailyMissionData::id, "ID");
-     },
-     0},
+    {"dailymissions", ById<&Content::dailyMissions, &DailyMissionData::id, questColumn>, 0},
     {"normalmissions", ByCount<&Content::missions, &Mission::id>},
     {"bossmissions", ByCount<&Content::bosses, &BossMission::id>},
     {"exterminationmissions", ById<&Content::exterminationMissions, &ExterminationMission::id>},
@@ -244,9 +238,8 @@ constexpr ContentTable tables[] = {
     {"temporarypvpperks", ByCount<&Content::temporaryPerks, &TemporaryPerkContentData::id>},
     {"pvpperkslots", ByCount<&Content::characterPerkSlots, &PerkSlotsContentData::id>},
     {"pvpperklevels", LoadPerkLevels},
-    {"pvpai", [](Content& content, const TSVData& table) { ReadById(content.aiData, table, &PvpAIData::id, "ai_id"); }},
-    {"leagueai",
-     [](Content& content, const TSVData& table) { ReadById(content.leagueAI, table, &PvPLeagueAI::id, "league_id"); }},
+    {"pvpai", ById<&Content::aiData, &PvpAIData::id, botColumn>},
+    {"leagueai", ById<&Content::leagueAI, &PvPLeagueAI::id, leagueColumn>},
     {"pvprank", ByPosition<&Content::rankData>},
     {"pvpbotnames", LoadBotNames},
     {"pvpequipment", LoadPvPEquipment},
