@@ -234,7 +234,7 @@ void WeaponUpgradesPane::ShowLevel() {
     levelEntry->SetLabelColor(Level, NamedColour(showsNext ? "good" : "quietText"));
     levelEntry->SetLabel(Count, !next        ? StringData()
                                 : isOnItsWay ? GlobalHelper::FormatSeconds(float(left))
-                                             : std::to_string(blueprints) + "/" + std::to_string(next->blueprintsCost));
+                                             : GlobalHelper::ToProgress(blueprints, next->blueprintsCost));
     const bool isEnough = next && blueprints >= next->blueprintsCost;
     levelEntry->SetLabelColor(Count, NamedColour(isOnItsWay ? "accent" : isEnough ? "good" : "text"));
     levelEntry->SetImage(Blueprint, Resource<Sprite>(isOnItsWay ? "icons/clock" : "icons/blueprint"));
@@ -389,14 +389,14 @@ void WeaponUpgradesPane::EquipButtonAction() {
 }
 
 void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
-    const std::string owned = std::to_string(PlayerData::GetOwnedBlueprints(rifles));
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("popup_not_enough_blueprints", {ViewedGun().GetGunName()})
         .SetBodyTemplate(16)
         .HideBodyLabel(0)
         .SetBodyLabel(1, StringManager::GetData("blueprints_id"))
-        .SetBodyLabel(2, owned + "/" + std::to_string(needed), NamedColour("wantedOrgan"))
+        .SetBodyLabel(2, GlobalHelper::ToProgress(PlayerData::GetOwnedBlueprints(rifles), needed),
+                      NamedColour("wantedOrgan"))
         .SetBodyLabel(3, StringManager::GetData("popup_buy_blueprints"))
         .SetBodyImage(0, Resource<Sprite>("icons/blueprint"))
         .SetButtons(

@@ -54,6 +54,7 @@ inline constexpr int TIERS_COUNT = 5;
 inline constexpr int MISSIONS_PER_TIER = 30;
 inline constexpr int BOSSES_PER_TIER = 6;
 inline constexpr int WANTED_MISSIONS_PER_TIER = 10;
+inline constexpr int SURVIVALS_PER_TIER = 3;  // by difficulty
 inline constexpr int PVP_LEAGUE_COUNT = 8;
 inline constexpr int PVP_THROPHIES = 28;         // the trophy among the icons of the text font
 inline constexpr int FREE_DIAMOND_ORDER_ID = 6;  // the diamond row whose amount a reward video gives

@@ -73,6 +73,10 @@ std::string GlobalHelper::ToStringCurrency(int number) {
     return text;
 }
 
+std::string GlobalHelper::ToProgress(int reached, int all) {
+    return ToStringCurrency(reached) + "/" + ToStringCurrency(all);
+}
+
 std::string GlobalHelper::ToOrdinal(int place) {
     static constexpr const char* endings[] = {"", "st", "nd", "rd"};
     const int last = place % 10;

@@ -16,11 +16,12 @@ struct StringData;
 struct GlobalHelper {
     // For what counts down: 02:05:09, "3 d 4 h" from a day on, "9 s" at the end; as the language has it.
     static std::string FormatTime(float seconds);
-    static std::string ShortFormatTime(float seconds);  // from an hour on "2 h 5 m"
-    static std::string FormatLength(int seconds);       // without units that are 0: "15 m"
-    static std::string FormatSeconds(float seconds);    // 01:05, 01:00:00 from an hour on
-    static std::string ToStringCurrency(int number);    // 1 250 000, in one line
-    static std::string ToOrdinal(int place);            // 1st, 22nd, 113th; as the player's language has it
+    static std::string ShortFormatTime(float seconds);    // from an hour on "2 h 5 m"
+    static std::string FormatLength(int seconds);         // without units that are 0: "15 m"
+    static std::string FormatSeconds(float seconds);      // 01:05, 01:00:00 from an hour on
+    static std::string ToStringCurrency(int number);      // 1 250 000, in one line
+    static std::string ToProgress(int reached, int all);  // 1 250/3 000
+    static std::string ToOrdinal(int place);              // 1st, 22nd, 113th; as the player's language has it
 
     static int GetSecondsBetweenDates(Date from, Date to);              // whole ones; negative when `to` is earlier
     static int GetSecondsUntil(const std::optional<Date>& date);        // by the server clock; 0 without a date

@@ -49,8 +49,10 @@ void EnergyStatus::RefreshEnergyVisibility() {
     const int most = isNormal ? Global::MaximumEnergy() : Global::MaximumExterminationEnergy();
     const int item = isNormal ? Constants::ENERGY_ID : Constants::EXTERMINATION_ENERGY_ID;
     if (energyIcon) energyIcon->SetSprite(ItemIcon(item));
-    if (energyTMP) energyTMP->RefreshText(std::to_string(energy) + "/" + std::to_string(most));
-    if (energyTMP) energyTMP->SetColor(NamedColour(isNormal ? "text" : "extermination"));
+    if (energyTMP) {
+        energyTMP->RefreshText(GlobalHelper::ToProgress(energy, most));
+        energyTMP->SetColor(NamedColour(isNormal ? "text" : "extermination"));
+    }
     if (timeTMP) timeTMP->Owner().SetActive(energy < most);
     ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());
 }

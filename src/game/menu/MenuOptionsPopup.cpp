@@ -1,4 +1,5 @@
-// The menu's options: volumes, the language, which changes on the spot, the whole screen, reminders, and the way to an account.
+// The menu's options: volumes, the language, which changes on the spot, the whole screen, reminders, and the way to an
+// account.
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"

@@ -1,4 +1,5 @@
-// Popups of survival's and extermination's boards: what earns points and badges, what the best win, and what waits to be claimed.
+// Popups of survival's and extermination's boards: what earns points and badges, what the best win, and what waits to be
+// claimed.
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
@@ -49,9 +50,8 @@ class KillPayPopup : public Popup {
     void Started() override { type == PopupType::SurvivalStageInfo ? TellPoints() : TellBadges(); }
 
     void TellPoints() const {
-        const TierProgress& tier = StagePane::GetCurrentTier();
-        const int id = (tier.tier - 1) * 3 + int(tier.lastSelectedSurvivalDifficulty);
-        const SurvivalMission* mission = global<GameDataHolder>().survivalMissions.Find(id);
+        const SurvivalMission* mission =
+            global<GameDataHolder>().survivalMissions.Find(StagePane::GetCurrentTier().GetSurvivalID());
         if (!mission) return;
         Tell(Constants::SURVIVAL_POINTS_ID, {{"EachKill", "survival_info_4", mission->pointForKill},
                                              {"HeadShot", "survival_info_5", mission->pointForHeadshot},

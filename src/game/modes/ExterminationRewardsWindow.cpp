@@ -25,9 +25,7 @@ public:
         SetText("Now/Total", GlobalHelper::ToStringCurrency(record.totalBadges));
         SetText("Now/Next",
                 isDone ? StringManager::Get("dailyMissionCompleted") : StringManager::Get("extermination_new_reward"));
-        SetText("Now/Count", isDone ? ""
-                                    : GlobalHelper::ToStringCurrency(record.levelBadges) + "/" +
-                                          GlobalHelper::ToStringCurrency(needed));
+        SetText("Now/Count", isDone ? "" : GlobalHelper::ToProgress(record.levelBadges, needed));
         const Ref<Image> bar = Owner().FindChild("Now/Bar/Value")->Get<Image>();
         bar->SetFill(isDone ? 1 : float(record.levelBadges) / float(needed));
         bar->SetColour(NamedColour(isDone ? "done" : "accent"));

@@ -47,8 +47,7 @@ void GoalsPopup::Refresh() {
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     GenericListItem& item = list->Item(row);
     item.SetLabel(Name, goal.text);
-    item.SetLabel(Count,
-                  GlobalHelper::ToStringCurrency(goal.progress) + "/" + GlobalHelper::ToStringCurrency(goal.target));
+    item.SetLabel(Count, GlobalHelper::ToProgress(goal.progress, goal.target));
     item.SetLabel(Reward, goal.reward.GetText());
     for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;

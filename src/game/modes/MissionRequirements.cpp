@@ -32,17 +32,6 @@ bool IsOwned(const Gun& gun) {
     return owned && owned->IsOwned();
 }
 
-// On a plate in the sign's place.
-void ShowTiers(const Object& need, const Needs& needs) {
-    const Ref<Object> plate = need.FindChild("Tiers");
-    if (!plate) return;
-    plate->SetActive(true);
-    need.FindChild("Icon")->SetActive(false);
-    const Ref<StringLabelTMP> numerals = plate->FindChild("Text")->Get<StringLabelTMP>();
-    numerals->RefreshText(needs.GetTierNumerals());
-    numerals->SetColor(need.FindChild("Mark")->Get<Image>()->colour);
-}
-
 std::optional<int> FindOwned(bool (*isMet)(const Gun&, const Needs&), std::initializer_list<const Needs*> all) {
     for (int order = GameDataHolder::GetWeaponCount(rifles); order-- > 0;) {
         const Gun* gun = GameDataHolder::GetGunByOrder(rifles, order);
@@ -136,17 +125,15 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
         isAnythingShown = true;
         isAllMet &= isMet;
         const bool showsBoth = onlyMissing && !present.empty();
-        const Ref<Object> need =
-            ShowNeed(icon, name, showsBoth ? present + " / " + text : text, isMet, needs.isRequired);
-        if (!name) ShowTiers(*need, needs);
+        ShowNeed(icon, name, showsBoth ? present + " / " + text : text, isMet, needs);
     }
     Owner().SetActive(isAnythingShown);
     return isAllMet;
 }
 
-Ref<Object> MissionRequirements::ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet,
-                                          bool isRequired) const {
-    const Colour colour = NamedColour(isMet ? "good" : isRequired ? "danger" : "accentText");
+void MissionRequirements::ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet,
+                                   const Needs& needs) const {
+    const Colour colour = NamedColour(isMet ? "good" : needs.isRequired ? "danger" : "accentText");
     const Ref<Object> need = Copy(global<Scenes>().FindTemplate(item), list);
     const auto show = [&](const char* part, const std::string& sprite) {
         const Ref<Image> image = need->FindChild(part)->Get<Image>();
@@ -156,14 +143,20 @@ Ref<Object> MissionRequirements::ShowNeed(const char* icon, const char* name, co
     show("Icon", icon);
     show("Mark", isMet ? "check" : "close");
     if (const Ref<Object> rim = need->FindChild("Rim")) {  // of a card
-        rim->Get<Image>()->SetColour(NamedColour(isRequired ? "alarm" : "accent"));
+        rim->Get<Image>()->SetColour(NamedColour(needs.isRequired ? "alarm" : "accent"));
         need->FindChild("Icon")->Get<Image>()->SetColour(NamedColour("text"));
         need->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(name ? StringManager::Get(name) : "");
     }
-    const Ref<StringLabelTMP> number = need->FindChild("Number")->Get<StringLabelTMP>();
-    number->RefreshText(text);
-    number->SetColor(colour);
-    return need;
+    const auto write = [&](const char* part, const std::string& shown) {
+        const Ref<StringLabelTMP> label = need->FindChild(part)->Get<StringLabelTMP>();
+        label->RefreshText(shown);
+        label->SetColor(colour);
+    };
+    write("Number", text);
+    if (name || !need->FindChild("Tiers")) return;
+    need->FindChild("Icon")->SetActive(false);  // a plate stands in its place
+    need->FindChild("Tiers")->SetActive(true);
+    write("Tiers/Text", needs.GetTierNumerals());
 }
 
 void MissionRequirements::Clear() { Owner().SetActive(false); }

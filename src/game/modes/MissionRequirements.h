@@ -35,8 +35,7 @@ public:
     DESCRIBED(MissionRequirements)
 
 private:
-    Ref<Object> ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet,
-                         bool isRequired) const;
+    void ShowNeed(const char* icon, const char* name, const std::string& text, bool isMet, const Needs& needs) const;
 
     Ref<Object> list;
     std::string item = "kit/Need";  // template of a sign

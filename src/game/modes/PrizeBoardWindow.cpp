@@ -50,8 +50,7 @@ void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
                             StringManager::GetSpriteFormat(GetPointsItem()));
         row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
     };
-    const auto own =
-        outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1, .name = PlayFabConnection::GetPlayerName()});
+    const auto own = outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1});
     const Ref<PoolScroll> list = Owner().FindChild("List")->Get<PoolScroll>();
     list->RefreshList(int(outcome.players.size()),
                       {this,

@@ -1,4 +1,4 @@
-// Waves of enemies for points. Its id is (tier - 1) * 3 + difficulty.
+// Waves of enemies for points.
 #pragma once
 
 #include "game/modes/BasicMission.h"

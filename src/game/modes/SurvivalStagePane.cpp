@@ -98,16 +98,14 @@ public:
     }
     void Refresh() override {
         if (!IsVisible()) return;
-        const TierProgress& tier = StagePane::GetCurrentTier();
-        const int id = (tier.tier - 1) * difficulties + int(tier.lastSelectedSurvivalDifficulty);
+        const int id = StagePane::GetCurrentTier().GetSurvivalID();
         statsWindow->ShowMission(
             std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Survival, id)));
     }
 
 private:
-    static constexpr int difficulties = 3;
-
     void ChangeDifficulty(int by) {
+        constexpr int difficulties = Constants::SURVIVALS_PER_TIER;
         Difficulty& chosen = StagePane::GetCurrentTier().lastSelectedSurvivalDifficulty;
         chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
         SoundManager::Play("ButtonSwitch");

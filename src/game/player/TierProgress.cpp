@@ -28,6 +28,10 @@ bool TierProgress::IsBossCompleted() const { return tierBossMissionNo > Constant
 int TierProgress::GetMissionID() const { return tierStoryMissionNo + (tier - 1) * Constants::MISSIONS_PER_TIER; }
 int TierProgress::GetBossID() const { return tierBossMissionNo + (tier - 1) * Constants::BOSSES_PER_TIER; }
 
+int TierProgress::GetSurvivalID() const {
+    return int(lastSelectedSurvivalDifficulty) + (tier - 1) * Constants::SURVIVALS_PER_TIER;
+}
+
 int TierProgress::GetWantedMissionID() {
     if (!IsWantedMission(wantedMissionID)) RandomNewWantedMission();
     return wantedMissionID;

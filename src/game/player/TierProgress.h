@@ -26,6 +26,7 @@ struct TierProgress {
     bool IsBossCompleted() const;
     int GetMissionID() const;  // of the next ones, in the content
     int GetBossID() const;
+    int GetSurvivalID() const;                  // of the chosen difficulty
     int GetWantedMissionID();                   // draws one when there is none, or the game has it no more
     MissionModes GetDefaultMode() const;        // story, then bosses, then wanted animals; None while it is closed
     bool TryAddMissionProgress(int missionID);  // false when that far already

@@ -48,8 +48,7 @@ public:
         if (totalCollected > 0) RankedScores::Changed(GetBoard());
         for (const int level : PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected))
             if (const auto* rewards = FindLevel(level))
-                for (const auto& [item, amount] : RewardsOf(*rewards))
-                    RewardedItem{RewardType::Item, item, amount}.ClaimWithoutAnim();
+                for (const RewardedItem& reward : RewardsOf(*rewards)) reward.ClaimWithoutAnim();
     }
 
     // The bar runs through every level that these badges complete, a second for each.
@@ -61,14 +60,13 @@ public:
         completed = shown.AddBadges(int(float(totalCollected) * share));
         const int needed = shown.GetNextLevelBadges();
         levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
-        progressTMP->SetText(needed > 0 ? GlobalHelper::ToStringCurrency(shown.levelBadges) + "/" +
-                                              GlobalHelper::ToStringCurrency(needed)
-                                        : "");
+        progressTMP->SetText(needed > 0 ? GlobalHelper::ToProgress(shown.levelBadges, needed) : "");
         const auto* level = FindLevel(completed.empty() ? shown.currentLevel : completed.back());
         std::string text = completed.empty() ? "" : StringManager::Get("extermination_new_reward") + " ";
         if (!level) text = StringManager::Get("dailyMissionCompleted");
-        for (const auto& [item, amount] : level ? RewardsOf(*level) : Rewards())
-            text += StringManager::GetSpriteFormat(item) + GlobalHelper::ToStringCurrency(amount) + " ";
+        for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
+            text +=
+                StringManager::GetSpriteFormat(reward.rewardId) + GlobalHelper::ToStringCurrency(reward.amount) + " ";
         rewardTMP->SetText(text);
     }
 
@@ -79,9 +77,7 @@ public:
             const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::RewardPopup);
             popup->Owner().FindChild("Window/Sign/Level/Number")->Get<StringLabelTMP>()->RefreshText(level);
             ColourRays(*popup->Owner().FindChild("Rays"), NamedColour("accent"));
-            std::vector<RewardedItem> rewards;
-            for (const auto& [item, amount] : RewardsOf(*FindLevel(level)))
-                rewards.push_back({RewardType::Item, item, amount});
+            const std::vector<RewardedItem> rewards = RewardsOf(*FindLevel(level));
             popup->SetButtonDatas({{.labelId = "button_claim"}}).Finish();
             SoundManager::Play("LevelRise");
             popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards));
@@ -103,16 +99,14 @@ private:
         PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected);
     }
 
-    using Rewards = std::vector<std::pair<int, int>>;  // items and how many
-
     static const ExterminationLocalRewards* FindLevel(int level) {
         return global<GameDataHolder>().exterminationModeRewards.Find(level);
     }
-    static Rewards RewardsOf(const ExterminationLocalRewards& level) {
-        Rewards rewards{{level.reward1Id, level.reward1Amount},
-                        {level.reward2Id, level.reward2Amount},
-                        {level.reward3Id, level.reward3Amount}};
-        std::erase_if(rewards, [](const auto& reward) { return reward.second <= 0; });
+    static std::vector<RewardedItem> RewardsOf(const ExterminationLocalRewards& level) {
+        std::vector<RewardedItem> rewards{{RewardType::Item, level.reward1Id, level.reward1Amount},
+                                          {RewardType::Item, level.reward2Id, level.reward2Amount},
+                                          {RewardType::Item, level.reward3Id, level.reward3Amount}};
+        std::erase_if(rewards, [](const RewardedItem& reward) { return reward.amount <= 0; });
         return rewards;
     }
 
