@@ -1,9 +1,8 @@
 #include "game/economy/AskToPay.h"
 
-#include "engine/core/NamedValues.h"
-#include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/tutorial/PopupSteps.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
@@ -12,14 +11,9 @@ namespace game {
 
 namespace {
 
-std::string InItsColour(const Price& price) {
-    return StringManager::ColoredText(price.Text(),
-                                      NamedColour(price.itemID == Constants::DIAMOND_ID ? "diamond" : "gold"));
-}
-
 Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft) {
     for (; const auto price = deal.Ask(); co_await Seconds(1)) {
-        popup->SetBodyLabel(1, InItsColour(*price));
+        popup->SetBodyLabel(1, price->Text(), ItemColour(price->itemID));
         if (secondsLeft)
             popup->SetBodyLabel(
                 2, StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(secondsLeft())}));

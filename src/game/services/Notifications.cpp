@@ -111,17 +111,18 @@ void PointMenuAt(int id) {
         std::optional<PaneType> pane = {};
     };
     for (const Start& start :
-         {Start{1, "notif_extermination_reset", PaneType::ExterminationStage},
-          Start{2, "notif_survival_reset", PaneType::SurvivalStage}, Start{3, "notif_freebox", PaneType::Shop},
-          Start{4, "notif_full_energy", PaneType::Stage}, Start{5, "notif_daily_rewards"},
-          Start{10, "notif_special_offer_weapon"}, Start{11, "notif_special_offer_currency"},
-          Start{12, "notif_special_offer_boosts"}, Start{20, "notif_daily_hunt", PaneType::Stage},
-          Start{21, "notif_daily_hunt", PaneType::Stage}}) {
+         {Start{Extermination, "notif_extermination_reset", PaneType::ExterminationStage},
+          Start{Survival, "notif_survival_reset", PaneType::SurvivalStage},
+          Start{FreeCrate, "notif_freebox", PaneType::Shop}, Start{FullEnergy, "notif_full_energy", PaneType::Stage},
+          Start{DailyReward, "notif_daily_rewards"}, Start{OfferOfRifle, "notif_special_offer_weapon"},
+          Start{OfferOfCurrency, "notif_special_offer_currency"}, Start{OfferOfThings, "notif_special_offer_boosts"},
+          Start{DailyHunt, "notif_daily_hunt", PaneType::Stage},
+          Start{DailyHunt + 1, "notif_daily_hunt", PaneType::Stage}}) {
         if (start.id != id) continue;
         auto& menu = global<MenuFlowTrigger>();
         if (start.pane) menu.forcePane = start.pane;
         if (start.pane == PaneType::Shop) menu.shopSubType = ShopItemTypes::Crates;
-        if (id >= 20) menu.forcedMissionMode = MissionModes::DailyHunting;
+        if (id >= DailyHunt) menu.forcedMissionMode = MissionModes::DailyHunting;
         Report(start.event);
     }
 }
