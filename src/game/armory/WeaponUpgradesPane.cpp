@@ -103,9 +103,8 @@ void WeaponUpgradesPane::FollowTutorial() {
         return TutorialManager::ChangeStep(NextPart() ? UpgradeWeapon : GoBackToStage2);
     case SelectWeaponLevel:
     case LevelUpWeapon: {
-        const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
         const bool isOnItsWay = Owned().levelDelivery.IsOnItsWay();
-        const bool canRise = next && PlayerData::GetOwnedBlueprints(rifles) >= next->blueprintsCost;
+        const bool canRise = WeaponDeals::NextLevel(rifles, viewedGun).CanBePaid();
         isLevelSelected = isOnItsWay || canRise;
         TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime : canRise ? SelectWeaponLevel : WeaponAddonPopup);
         return void(Lesson::Tell(Happened::LevelPressed));  // he said so in the camp
@@ -411,7 +410,7 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
     const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
     if (!next) return;
     const bool isSkip = Owned().levelDelivery.IsOnItsWay();
-    if (!isSkip && PlayerData::GetOwnedBlueprints(rifles) < next->blueprintsCost)
+    if (!isSkip && !WeaponDeals::NextLevel(rifles, viewedGun).CanBePaid())
         return ShowNoBlueprints(next->blueprintsCost);
     const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
     const Ref<Popup> popup =

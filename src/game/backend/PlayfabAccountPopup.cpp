@@ -1,6 +1,5 @@
 // Two tabs: an e-mail address for this account, or the way into one that has an address.
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/ui/Popup.h"
 #include "game/ui/UIButton.h"
@@ -30,10 +29,8 @@ private:
         other->Hide();
         chosen->Show();
         chosen->Refresh();
-        chosenTab->SetColor(NamedColour("accent"));
-        chosenTab->SetLabelColor(NamedColour("textOnAccent"));
-        otherTab->SetColor(NamedColour("tab"));
-        otherTab->SetLabelColor(NamedColour("tabText"));
+        chosenTab->ShowChosen(true);
+        otherTab->ShowChosen(false);
     }
 };
 DESCRIBE(PlayfabAccountPopup, Popup) {

@@ -2,7 +2,6 @@
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/ShopController.h"
@@ -15,6 +14,7 @@
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/BaseItemList.h"
+#include "game/ui/Motions.h"
 #include "game/ui/UIButton.h"
 
 namespace game {
@@ -56,7 +56,7 @@ public:
         LoadShop();
         scroll->SetPosition({0, 1});
         SoundManager::Play("ChangePage");
-        Start(SlideIn());
+        Start(SlideIn(scroll->Owner().Get<Rectangle>(), {40, 0}, 0.2f));  // the cards alone would scroll back
     }
 
 protected:
@@ -91,11 +91,7 @@ private:
             (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
             energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
         const Ref<UIButton> openTab = tabs.at(std::size_t(OpenTab()));
-        for (const Ref<UIButton>& tab : tabs) {
-            const bool isOpen = tab == openTab;
-            tab->SetColor(isOpen ? NamedColour("accent") : NamedColour("plate"));
-            tab->SetLabelColor(isOpen ? NamedColour("textOnAccent") : NamedColour("tabText"));
-        }
+        for (const Ref<UIButton>& tab : tabs) tab->ShowChosen(tab == openTab, "plate");
         std::vector<const ShopItemData*> rows;
         for (int order = 0; order < GameDataHolder::GetShopItemCount(open); ++order)
             if (const ShopItemData* row = GameDataHolder::GetShopItem(open, order); row && ShopItem::IsOnSale(*row))
@@ -119,15 +115,6 @@ private:
         const float cards = list->Owner().Get<Rectangle>()->Size().x - row->left - row->right;
         row->left = row->right = std::max((scroll->Rect().Size().x - cards) / 2, edge);
         row->Changed();
-    }
-
-    Sequence SlideIn() {
-        const Ref<Rectangle> place = scroll->Owner().Get<Rectangle>();  // the cards alone would scroll back
-        for (float t = 0; t < 1; t += FrameTime() / 0.2f) {
-            place->Shift({40 * (1 - t) * (1 - t), 0});
-            co_await NextFrame();
-        }
-        place->Shift({});
     }
 
     std::vector<Ref<UIButton>> tabs;  // each has the name of its kind

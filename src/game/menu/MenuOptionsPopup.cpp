@@ -3,7 +3,6 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
@@ -87,12 +86,7 @@ private:
     }
     void ShowChosen() {
         const std::string chosen = OwnName(StringManager::GetCurrentLang());
-        for (const Ref<Object>& tab : languages->Children()) {
-            const Ref<UIButton> button = tab->Get<UIButton>();
-            const bool isChosen = tab->name == chosen;
-            button->SetColor(isChosen ? NamedColour("accent") : NamedColour("tab"));
-            button->SetLabelColor(isChosen ? NamedColour("textOnAccent") : NamedColour("tabText"));
-        }
+        for (const Ref<Object>& tab : languages->Children()) tab->Get<UIButton>()->ShowChosen(tab->name == chosen);
     }
 
     Ref<Object> languages;

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/menu/MenuControl.h"
+#include "game/ui/Motions.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {
@@ -39,18 +40,16 @@ void Pane::WillShow() {
 void Pane::Show() {
     CancelCalls("HideFinished");
     WillShow();
-    Start(SlideIn());
+    Start(SlideIn(Owner().Get<Rectangle>(), {40, 0}, showTime));
+    Start(FadeIn());
     CallLater("ShowFinished", showTime);
 }
 
-Sequence Pane::SlideIn() {
-    const Ref<Rectangle> place = Owner().Get<Rectangle>();
-    for (float t = 0; t < 1; t += FrameTime() / std::max(showTime, 0.01f)) {
-        place->Shift({40 * (1 - t) * (1 - t), 0});
-        canvasGroup->SetAlpha(std::max(t, 0.05f));
+Sequence Pane::FadeIn() {
+    for (float time = 0; time < showTime; time += FrameTime()) {
+        canvasGroup->SetAlpha(std::max(time / showTime, 0.05f));
         co_await NextFrame();
     }
-    place->Shift({});
     canvasGroup->SetAlpha(1);
 }
 

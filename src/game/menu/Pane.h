@@ -42,7 +42,7 @@ protected:
     void LeadKeysIn();  // to firstFocus, at once or when the last popup closes
 
 private:
-    Sequence SlideIn();
+    Sequence FadeIn();
     Ref<Group> canvasGroup;
     bool isInitialized = false;
 };

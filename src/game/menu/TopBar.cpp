@@ -17,6 +17,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/ItemLook.h"
+#include "game/ui/Motions.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -184,16 +185,7 @@ void TopBar::DisableButtons() {
 
 void TopBar::ShowWithAnim(float time) {
     Show();
-    Start(SlideIn(time));
-}
-
-Sequence TopBar::SlideIn(float time) {
-    const Ref<Rectangle> place = Owner().Get<Rectangle>();
-    for (float t = 0; t < 1; t += FrameTime() / time) {
-        place->Shift({0, 80 * (1 - t) * (1 - t)});
-        co_await NextFrame();
-    }
-    place->Shift({});
+    Start(SlideIn(Owner().Get<Rectangle>(), {0, 80}, time));
 }
 
 // A popup that leaves the bar in sight makes room for what it opens, if the back key would close it.

@@ -75,7 +75,6 @@ private:
     void OpenShop(ShopItemTypes tab) const;
     int FirstCurrency() const;
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);
-    Sequence SlideIn(float time);
     Sequence Glitter();  // of the diamond, now and then
     void Beat(Counter& counter, const Ref<Image>& icon);
     static Sequence Pulse(Ref<Image> icon);

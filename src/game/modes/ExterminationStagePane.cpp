@@ -21,8 +21,6 @@
 #include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
-#include "engine/core/NamedValues.h"
-
 namespace game {
 
 class ExterminationStatsWindow : public GameModeStatsWindow {
@@ -124,11 +122,8 @@ private:
         leaderboard->Refresh();  // the week's end, on both pages
         if (isRewards) rewards->Refresh();
         else leaderboard->PrepareRewards();
-        for (const Ref<UIButton>& tab : {rewardsTab, leaderboardTab}) {
-            const bool isChosen = (tab == rewardsTab) == isRewards;
-            tab->SetColor(isChosen ? NamedColour("accent") : NamedColour("tab"));
-            tab->SetLabelColor(isChosen ? NamedColour("textOnAccent") : NamedColour("tabText"));
-        }
+        rewardsTab->ShowChosen(isRewards);
+        leaderboardTab->ShowChosen(!isRewards);
     }
 
     const ExterminationMission* drawn = nullptr;  // for the chosen difficulty, anew with each look

@@ -10,6 +10,7 @@
 #include "game/player/TierProgress.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/ItemLook.h"
+#include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
@@ -29,17 +30,7 @@ void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) 
     currentMission = std::move(mission);
     Show();
     Refresh();
-    if (isOther) Start(SlideIn());
-}
-
-Sequence GameModeStatsWindow::SlideIn() {
-    constexpr float way = 40, seconds = 0.2f;
-    const Ref<Rectangle> place = Owner().Get<Rectangle>();
-    for (float left = 1; left > 0; left -= FrameTime() / seconds) {
-        place->Shift({way * left * left, 0});
-        co_await NextFrame();
-    }
-    place->Shift({});
+    if (isOther) Start(SlideIn(Owner().Get<Rectangle>(), {40, 0}, 0.2f));
 }
 
 Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>("Hunt"); }

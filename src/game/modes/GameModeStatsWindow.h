@@ -39,8 +39,6 @@ protected:
     std::shared_ptr<GameMissionData> currentMission;
 
 private:
-    Sequence SlideIn();
-
     bool fullfilled = false;
 };
 

@@ -26,6 +26,7 @@ void SetCurrency(int id, int amount, const Event<>& changed, bool raiseChangeEve
 bool IsWeapon(WeaponType type) {
     return type == WeaponType::SniperRifle || type == WeaponType::Shotgun || type == WeaponType::AssaultRifle;
 }
+
 }
 
 PrefsContainer& PlayerData::Prefs() { return PlayerPrefsController::Prefs(); }

@@ -7,14 +7,18 @@
 
 namespace game {
 
-Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds) {
-    const float way = (pane->Size().x + 40) * (from == Side::Left ? -1.0f : 1.0f);
+Sequence SlideIn(Ref<Rectangle> pane, Vec2 from, float seconds) {
     for (float time = 0; time < seconds && pane; time += FrameTime()) {
         const float left = 1 - time / seconds;
-        pane->Shift({way * left * left * left, 0});
+        pane->Shift(from * (left * left));
         co_await NextFrame();
     }
     if (pane) pane->Shift({});
+}
+
+Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds) {
+    const float way = pane->Size().x + 40;
+    co_await SlideIn(pane, Vec2{from == Side::Left ? -way : way, 0}, seconds);
 }
 
 class PopupMotion : public Component {  // grows into place when it opens

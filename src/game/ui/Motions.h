@@ -6,7 +6,9 @@ namespace game {
 
 using namespace engine;
 
+// To its place, ever slower.
 enum class Side { Left, Right };
-Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds);  // from beyond the window, ever slower
+Sequence SlideIn(Ref<Rectangle> pane, Vec2 from, float seconds);  // beside it
+Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds);  // from beyond the window
 
 }

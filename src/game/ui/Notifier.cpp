@@ -1,8 +1,8 @@
 // The red mark on a button behind which something waits for the player: how much of it.
 #include "engine/core/Describe.h"
+#include "game/armory/WeaponDeals.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
-#include "game/content/Gun.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxWindow.h"
@@ -14,7 +14,6 @@
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/StagePane.h"
 #include "game/modes/SurvivalLeaderboard.h"
-#include "game/player/OwnedGunData.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -118,10 +117,7 @@ private:
     // The rifle in his hands, with the blueprints that he has.
     static bool CanLevelUp() {
         const auto& gun = global<PlayerData>().equippedGun;
-        const OwnedGunData* owned = gun ? PlayerData::GetOwnedWeaponData(gun->type, gun->gunID) : nullptr;
-        if (!owned || owned->levelDelivery.IsOnItsWay()) return false;
-        const auto next = GameDataHolder::GetGun(gun->type, gun->gunID)->GetNextWeaponLevel(owned->weaponLevel);
-        return next && PlayerData::GetOwnedBlueprints(gun->type) >= next->blueprintsCost;
+        return gun && WeaponDeals::NextLevel(gun->type, gun->gunID).CanBePaid();
     }
 
     Waiting waiting = {};

@@ -3,6 +3,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
@@ -160,6 +161,11 @@ void UIButton::SetButtonWidth(float width) {
 
 void UIButton::SetColor(const Colour& colour) {
     if (face) face->SetColour(colour);
+}
+
+void UIButton::ShowChosen(bool isChosen, const char* otherwise) {
+    SetColor(NamedColour(isChosen ? "accent" : otherwise));
+    SetLabelColor(NamedColour(isChosen ? "textOnAccent" : "tabText"));
 }
 
 void UIButton::SetImage(const Resource<Sprite>& sprite) {

@@ -52,6 +52,7 @@ public:
     void SetLabelColor(const Colour& colour);
     void SetButtonWidth(float width);  // below 0: as wide as it wants
     void SetColor(const Colour& colour);
+    void ShowChosen(bool isChosen, const char* otherwise = "tab");  // of several tabs; else it has that colour
     void SetImage(const Resource<Sprite>& sprite);
 
     void Show() override { Owner().SetActive(true); }
