@@ -77,9 +77,7 @@ private:
         claimButton->SetState(due != 0);
         if (due != 0) return timer->Disable();
         claimButton->RefreshWithId("button_claimed");
-        timer->Run(DailyManager::GetSecondsToNextDay() + 2, {this, [this](int left) {
-                                                                 if (left == 0) Refresh();
-                                                             }});
+        timer->RunOut(DailyManager::GetSecondsToNextDay() + 1, {this, &DailyRewardsPopup::Refresh});
     }
 
     Sequence LightWeeks() {  // their last days, one after the other

@@ -1,6 +1,8 @@
 // What state the game is in, and how a level ended.
 #pragma once
 
+#include "engine/core/Type.h"
+
 namespace game {
 
 enum class GameStatus { MainLoader, Pregame, Ingame, Postgame, Menu, ForcedMenu };
@@ -19,5 +21,6 @@ enum class PostGameType {
 };
 
 enum class LoseReason { NotDefined, KilledByPredator, PreysEscaped, WrongShoots, UserCancel, TimeEnded };
+ENUM_NAMES(LoseReason, NotDefined, KilledByPredator, PreysEscaped, WrongShoots, UserCancel, TimeEnded)
 
 }

@@ -19,8 +19,6 @@
 
 #include "engine/core/NamedValues.h"
 
-#include <cmath>
-
 namespace game {
 
 DESCRIBE(GameModeStatsWindow, Window) {}
@@ -107,11 +105,10 @@ void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, do
     SetShown("Closed", true);
     Part<Image>("Closed/Icon")->SetSprite(Resource<Sprite>(icon));
     SetText("Closed/Text", text);
-    Part<TimerUpdater>("Closed/Time")->Run(int(std::ceil(seconds)) + 1, {this, [](int left) {
-                                                                             const auto menu = MenuControl::Instance();
-                                                                             if (left == 0 && menu)
-                                                                                 menu->RefreshCurrentPane();
-                                                                         }});
+    Part<TimerUpdater>("Closed/Time")->RunOut(seconds, {this, [] {
+                                                            if (const auto menu = MenuControl::Instance())
+                                                                menu->RefreshCurrentPane();
+                                                        }});
 }
 
 }

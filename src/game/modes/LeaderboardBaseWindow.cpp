@@ -12,8 +12,6 @@
 #include "engine/core/NamedValues.h"
 #include "engine/text/Paragraph.h"
 
-#include <cmath>
-
 namespace game {
 
 namespace {
@@ -40,9 +38,7 @@ void LeaderboardBaseWindow::Hide() {
 }
 
 void LeaderboardBaseWindow::Refresh() {
-    timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1, {this, [this](int left) {
-                                                                                  if (left == 0) BeginAnew();
-                                                                              }});
+    timeLeft->Get<TimerUpdater>()->RunOut(GetSecondsLeft(), {this, &LeaderboardBaseWindow::BeginAnew});
 }
 
 void LeaderboardBaseWindow::BeginAnew() {

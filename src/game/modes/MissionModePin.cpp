@@ -142,9 +142,7 @@ void MissionModePin::SetNote(const std::string& text) {
 
 // When the time is over the map is drawn anew.
 void MissionModePin::CountDown(double seconds) {
-    Part<TimerUpdater>("Plate/Note")->Run(int(std::ceil(seconds)) + 1, {stagePane, [pane = stagePane](int left) {
-                                                                            if (left == 0) pane->Refresh();
-                                                                        }});
+    Part<TimerUpdater>("Plate/Note")->RunOut(seconds, {stagePane, &StagePane::Refresh});
 }
 
 void MissionModePin::SetWaits(bool hasPrize) {

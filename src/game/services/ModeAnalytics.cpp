@@ -70,16 +70,7 @@ std::string WinCondition() {
     return isPreQte ? "win_pre_qte" : "win_qte";
 }
 
-std::string LoseCondition() {
-    switch (global<GameStatusHolder>().loseReason) {
-    case LoseReason::KilledByPredator: return "KilledByPredator";
-    case LoseReason::PreysEscaped: return "PreysEscaped";
-    case LoseReason::WrongShoots: return "WrongShoots";
-    case LoseReason::UserCancel: return "UserCancel";
-    case LoseReason::TimeEnded: return "TimeEnded";
-    default: return "NotDefined";
-    }
-}
+std::string LoseCondition() { return NameOf(global<GameStatusHolder>().loseReason); }
 
 struct Names {
     std::string level, mode;  // "story3_tier1", "story"

@@ -5,6 +5,8 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/StringLabelTMP.h"
 
+#include <cmath>
+
 namespace game {
 
 DESCRIBE(TimerUpdater, Component) {
@@ -21,6 +23,12 @@ void TimerUpdater::Run(int seconds, Callback<int> onChanged) {
     if (onChanged) onTimerChanged.Add(std::move(onChanged));
     CallLater("TickDown", 1, 1);
     TickDown();
+}
+
+void TimerUpdater::RunOut(double seconds, Callback<> onOver) {
+    Run(int(std::ceil(seconds)) + 1, {nullptr, [onOver = std::move(onOver)](int left) {
+                                          if (left == 0 && onOver.CanBeRaised()) onOver();
+                                      }});
 }
 
 void TimerUpdater::SetTimer(int seconds) {
