@@ -1,6 +1,7 @@
 #include "game/result/PostGameController.h"
 
 #include "game/ads/AdManager.h"
+#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
@@ -248,9 +249,8 @@ void PostGameController::ShowRespawnButton() {
     if (!Mode::Of(MissionInitializer::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted ||
         !TutorialManager::IsMainDone())
         return;
-    respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " +
-                                 StringManager::GetSpriteFormat(Constants::DIAMOND_ID) +
-                                 std::to_string(GameController::GetRespawnPrice()));
+    const Price price{Constants::DIAMOND_ID, GameController::GetRespawnPrice()};
+    respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " + price.Text());
     respawnButton->Owner().SetActive(true);
 }
 

@@ -83,9 +83,9 @@ public:
             popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards));
             co_await Until([popup] { return !popup || popup->WillClose(); });
             const auto bar = TopBar::Instance();
-            for (const auto& [type, item, amount] : bar ? rewards : std::vector<RewardedItem>()) {
-                if (item == Constants::GOLD_ID) bar->FirstCurrencyChangedBy(amount);
-                if (item == Constants::DIAMOND_ID) bar->HardChangedBy(amount);
+            for (const RewardedItem& reward : rewards) {
+                if (bar && reward.rewardId == Constants::GOLD_ID) bar->FirstCurrencyChangedBy(reward.amount);
+                if (bar && reward.rewardId == Constants::DIAMOND_ID) bar->HardChangedBy(reward.amount);
             }
         }
     }
