@@ -1095,49 +1095,39 @@ def rag(points, width, c):
     return v, f + [x[::-1] for x in f], colours * 2
 
 
-def net(x, y, z, wide=2.6, n=17):
-    """A camouflage net hangs into the picture from above: rags on crossing cords."""
+def net(a, b, c):
+    """A camouflage net over his head, between three poles: rags on crossing cords."""
+    a, b, c = (np.array(p, float) for p in (a, b, c))
 
-    def low(u):
-        return 0.33 - 0.38 * (1 - u) ** 1.3 + 0.03 * math.sin(u * 19)
+    def at(u, v):
+        w = 1 - u - v
+        return a * w + b * u + c * v - (0, 0.5 * (u * v + v * w + w * u) + 4 * u * v * w, 0)
 
-    out, step = [], wide / n
-    for k in range(-6, n + 1):
-        for way in (-1, 1):
-            line = [
-                (u, h)
-                for h in np.arange(0.9, -0.01, -0.06)
-                for u in [(k + 0.5 + way * (0.9 - h) / 0.16) / n]
-                if 0 <= u <= 1 and h > low(u)
-            ]
-            if len(line) > 1:
-                (a, b), (c, d) = line[0], line[-1]
-                out.append(beam((x + a * wide, y + b, z), (x + c * wide, y + d, z), 0.005, PAL['dark']))
-    for k in range(n * 3):
-        for h in np.arange(0.0, 0.66, 0.08):
-            u = (k / 3 + 0.17 * (round(h / 0.08) % 2)) / n
-            if low(u) - 0.02 < h and rnd(0, 1) < 0.72:
-                at = np.array([x + u * wide + rnd(-0.02, 0.02), y + h, z + rnd(-0.02, 0.03)])
-                s = np.linspace(0, 1, 3)[:, None]
-                out.append(
-                    rag(
-                        at + s * np.array([rnd(-0.05, 0.05), -0.07, 0.01]),
-                        np.array([0.5, 1, 0.4]) * rnd(0.016, 0.034),
-                        rng.choice([PAL['army'], PAL['moss'], PAL['drab'], '#86855F']),
-                    )
-                )
+    def cord(p, q, thick, n=3):
+        line = [at(*(np.array(p) + (np.array(q) - p) * t)) for t in np.linspace(0, 1, n + 1)]
+        return [beam(s, e, thick, PAL['dark']) for s, e in zip(line, line[1:])]
+
+    out = [beam(p - (0, 6, 0), p + (0, 0.1, 0), 0.07, PAL['dark']) for p in (a, b, c)]
+    for p, q in (((0, 0), (1, 0)), ((1, 0), (0, 1)), ((0, 1), (0, 0))):
+        out += cord(p, q, 0.02, 5)
+    for k in np.arange(1, 12) / 12:
+        out += cord((k, 0), (k, 1 - k), 0.006) + cord((0, k), (1 - k, k), 0.006)
+    for _ in range(420):
+        u, v = sorted((rnd(0, 1), rnd(0, 1)))
+        long, wide = (rng.uniform(-0.13, 0.13, 3) * (1, 0.4, 1) for _ in range(2))
+        corners = at(u, 1 - v) + np.array([-long, -wide, long, wide])
+        tone = tint(rng.choice([PAL['army'], PAL['moss'], PAL['drab'], '#86855F']))
+        out.append((corners, [(0, 1, 2, 3), (3, 2, 1, 0)], [tone, tone]))
     return out
 
 
-def branch(x, y, z):
-    """Burnt, and green again at its ends."""
-    t = np.linspace(0, 1, 10)
-    way = np.stack([x + 2.3 * (1 - t), y + 0.75 * (1 - t) ** 2 + 0.05 * np.sin(t * 9), z + 0.08 * np.sin(t * 6)], 1)
-    out = [beam(a, b, 0.055 - 0.005 * i, '#2E2B31') for i, (a, b) in enumerate(zip(way, way[1:]))]
-    for k in range(26):
-        u = 0.8 + 8.1 * k / 25
-        at = way[int(u)] + (way[int(u) + 1] - way[int(u)]) * (u - int(u))
-        end = at + np.array([rnd(-0.30, -0.05), rnd(-0.22, 0.2), rnd(-0.1, 0.1)]) * (1.2 - 0.08 * u)
+def near_burnt_tree(side):
+    """Green again at its ends."""
+    stem, out = leaning(side, '#2E2B31')
+    for k in range(30):
+        t = 3.5 + 4.4 * k / 29
+        at = along(stem, t)
+        end = at + np.array([-side * rnd(0.05, 0.30), rnd(-0.22, 0.2), rnd(-0.1, 0.1)]) * (1.9 - 0.16 * t)
         out.append(beam(at, end, 0.010, '#2E2B31'))
         for _ in range(0 if k % 4 == 0 else rng.randint(3, 7)):
             s, turn = np.linspace(0, 1, 4)[:, None], np.array([rnd(-1, 0.7), rnd(-1, 0.5), rnd(-0.3, 0.3)])
@@ -1155,8 +1145,7 @@ def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z,
     the player's feet are the origin."""
     d = PAL['dark']
-    first = sandbags(-8, 7, 2.35) + net(-2.75, 2.28, 2.5)
-    first += [beam((-3.6, -0.5, 2.5), (-3.5, 4, 2.5), 0.07, d)]
+    first = sandbags(-8, 7, 2.35) + net((-4.4, 2.75, 3.4), (-4.2, 3.2, -2.6), (4.6, 2.7, 0.4))
     coil = []
     for k in range(26):  # razor wire
         t = np.arange(12) * TAU / 11
@@ -1168,7 +1157,7 @@ def look_outs():
         beam((x, -1, 2.5), (x + lean, high, 2.5), 0.06, d)
         for x, lean, high in ((-5.2, 0.1, 0.6), (-1.06, 0.06, 0.66), (1.2, 0.06, 0.4), (4.6, 0, 0.5))
     ]
-    coil += branch(0.75, 2.1, 2.7)
+    coil += near_burnt_tree(1)
     sign = [
         plate([(-0.24, -0.2), (0.24, -0.2), (0, 0.22)], 0, 0.015, PAL['pale']),
         plate([(-0.03, -0.08), (0.03, -0.08), (0.035, 0.09), (-0.035, 0.09)], 0.012, 0.022, d),
@@ -1183,6 +1172,7 @@ def look_outs():
         ]
     mast = [put(mast, (-4.8, 0, 0))]  # beside where one can step
     sag = [(-7.1 + 15.8 * t, 2.95 - 0.9 * t * (1 - t) * 1.4, 2.6) for t in np.linspace(0, 1, 14)]
+    mast.append(beam((8.7, -6, 2.6), (8.7, 3.05, 2.6), 0.07, d))
     mast += [beam(a, b, 0.016, d) for a, b in zip(sag, sag[1:])] + sandbags(-1.2, 9, 2.4, 1)
     out = []
     for place, parts in zip(PLACES, (first, coil, mast)):

@@ -865,18 +865,12 @@ def icicles(x0, x1, y, z, n):
     return out
 
 
-def bough(x, y, z, side=1):
-    """A pine's branch under snow, grown into the picture from one side."""
-    way = curve(
-        [
-            (x + side * 3.4, y + 1.0, z),
-            (x + side * 2.0, y + 0.62, z),
-            (x + side * 0.9, y + 0.28, z + 0.05),
-            (x, y, z + 0.1),
-        ],
-        6,
-    )
-    out = [beam(a, b, 0.06 - 0.002 * i, '#6E5748') for i, (a, b) in enumerate(zip(way, way[1:]))]
+def near_pine(side):
+    """A pine beside him reaches with one branch into the picture from that side (1: right)."""
+    x, z = side * 3.6, -1
+    way = curve([(x, 3.5, z), (side * 3.0, 3.2, 0.7), (side * 2.0, 2.8, 2.1), (side * 1.0, 2.45, 2.8)], 7)
+    out = [limb(way, np.linspace(0.08, 0.015, len(way)), PAL['wood']), drum((x, z), 0.17, -4, 4.2, PAL['wood'], seg=6)]
+    out.append(pine((x, 2.8, z), 7)[1])
     for i, at in enumerate(way[3:]):
         for turn in (-1, 1, -0.4, 0.4):
             long = 0.62 - 0.022 * i + rnd(-0.12, 0.08)
@@ -913,6 +907,9 @@ def look_outs():
     ]
     eave += [box(x - 0.07, x + 0.07, 3.0, 3.14, 3.5, 4.42, PAL['wood'], 0.08) for x in np.arange(-7.6, 8, 0.8)]
     eave += icicles(-7.9, 7.9, 3.05, 4.3, 110)
+    for x in (-7.5, 7.5):
+        eave += [box(x - 0.15, x + 0.15, -4, 3.12, 3.8, 4.1, PAL['wood'])]
+        eave += [box(x - 0.5, x + 0.5, 2.86, 3.1, 3.78, 4.12, PAL['gold'], taper=0.04)]
     skis = []  # somebody left them here, beside where one can step
     for x, lean in ((-8.35, 0.10), (-8.15, 0.02)):
         ski = curve([(x, -1, 4.6), (x + lean, 0.9, 4.6), (x + lean * 1.5, 1.55, 4.57), (x + lean * 1.6, 1.78, 4.48)], 3)
@@ -933,7 +930,7 @@ def look_outs():
         for z in (-0.1, 0.1)
     ]
     lit = [drum((-2.55, 4), 0.085, 2.28, 2.55, PAL['lamp'], 0.07, 8)]
-    for place, parts, light in zip(PLACES, (rail, eave + lamp, skis + bough(-1.35, 2.42, 2.7, -1)), ([], lit, [])):
+    for place, parts, light in zip(PLACES, (rail, eave + lamp, skis + near_pine(-1)), ([], lit, [])):
         x, z = place['at']
         where = dict(at=(x, height(x, z), z), yaw=place['yaw'])
         frame = surface([put(parts, **where)], 'cold').open_up(0.5, rays=16, floor=0.4)

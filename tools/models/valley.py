@@ -932,11 +932,13 @@ def look_outs():
     steel = [beam((-9, 0.6, 2.2), (9, 0.6, 2.2), 0.05, d), beam((-9, 0.1, 2.2), (9, 0.1, 2.2), 0.05, d)]
     steel += [beam((x, -1, 2.2), (x, 0.6, 2.2), 0.045, d) for x in np.arange(-8.4, 9, 2.1)]
     twig = overhanging(1, 60, GREENS)
-    leaves = [
-        p
-        for a, long, up in ((-1.2, 2.1, 0.3), (-1.7, 1.8, 0.15), (-0.7, 1.8, 0.2))
-        for p in frond((3.7, 2.2, 3.2), a, long, up)
-    ]
+    top = (3.4, 3.9, -0.8)  # of a tree fern beside him
+    leaves = [limb([(3.7, -4, -1.2), (3.6, 1.5, -1.1), top], (0.3, 0.24, 0.2), '#6B5F4C', 6)]
+    leaves += [p for a, long in ((-0.62, 3.4), (-0.2, 3.0), (-1.1, 2.9)) for p in frond(top, a, long, 0.5)]
+    s = np.linspace(0, 1, 5)
+    for a in np.arange(6) * 0.75 + 0.4:
+        leaf = np.outer(s, (math.sin(a), 0, math.cos(a))) + np.outer(0.5 * s - 1.05 * s**2, (0, 1, 0))
+        leaves.append(strip(top + 2.7 * leaf, np.array([0.08, 0.35, 0.43, 0.27, 0.01]), PAL['fern']))
     out = []
     for place, built, green in zip(PLACES, (rail, rope, steel), ([], twig, leaves)):
         x, z = place['at']

@@ -184,21 +184,48 @@ def soften(floor, n, colour, is_round=False):
     floor.c[0][:n] = corners * (1 + rng.uniform(-0.05, 0.05, (n, 1, 1)))
 
 
-def overhanging(side, n, greens):
-    """A young tree beside him leans into the picture from that side (1: right), with n leaves in it. Wherever he
-    looks, he sees what it grows from."""
+def limb(points, thick, c, seg=5):
+    """A trunk or a branch, so thick at each of the points."""
+    p = np.array(points, float)
+    way = np.gradient(p, axis=0)
+    side, rings = np.array([0.3, 0.1, 1.0]), []
+    for at, d, t in zip(p, way / np.linalg.norm(way, axis=1, keepdims=True), thick):
+        side = side - d * (side @ d)
+        side /= np.linalg.norm(side)
+        a = np.arange(seg)[:, None] * TAU / seg
+        rings.append(at + t / 2 * (np.cos(a) * side + np.sin(a) * np.cross(d, side)))
+    f = [
+        (i + k, i + (k + 1) % seg, i + seg + (k + 1) % seg, i + seg + k)
+        for i in range(0, seg * (len(p) - 1), seg) for k in range(seg)
+    ]
+    return np.vstack(rings), f, [tint(c, 0.08) for _ in f]
+
+
+def leaning(side, c):
+    """A young tree beside him reaches into the picture from that side (1: right). Wherever he looks, he sees what its
+    branch grows from. The branch's way, and the wood."""
     stem = np.array(
         [(3.4, -4, -1), (3.3, 0.9, -0.9), (3.1, 2.4, -0.6), (2.8, 3.2, 0.3), (2.4, 3.3, 1.4), (1.9, 2.95, 2.2),
          (1.4, 2.7, 2.5), (0.9, 2.58, 2.6), (0.5, 2.56, 2.6)]
     ) * (side, 1, 1)
-    thick = (0.17, 0.15, 0.13, 0.10, 0.075, 0.05, 0.035, 0.025)
-    out = [beam(a, b, w, '#6B5138') for a, b, w in zip(stem, stem[1:], thick)]
+    out = [limb(stem, (0.19, 0.16, 0.14, 0.115, 0.085, 0.06, 0.042, 0.03, 0.012), c)]
+    for k, *tops in ((2, (3.3, 3.3, -0.9), (3.2, 4.4, -1.2)), (3, (2.9, 3.9, 0.2), (3.4, 4.7, 0.5))):
+        out.append(limb([stem[k], *(np.array(top) * (side, 1, 1) for top in tops)], (0.1, 0.07, 0.015), c, 4))
+    return stem, out
+
+
+def along(line, t):
+    """The place so many points along it."""
+    return line[int(t)] + (line[int(t) + 1] - line[int(t)]) * (t - int(t))
+
+
+def overhanging(side, n, greens):
+    """Such a tree with n leaves in the picture."""
+    stem, out = leaning(side, '#6B5138')
     crown = ((3.3, 3.7, -0.9, 0.85), (2.6, 4.0, -0.2, 0.7), (3.6, 3.1, 0, 0.6), (2.7, 3.7, 0.9, 0.5))
     out += [blob((side * x, y, z), size, rng.choice(greens), 0.7, 0.25) for x, y, z, size in crown]
     for _ in range(n):
-        t = rnd(4.3, 7.99)
-        k = int(t)
-        at = stem[k] + (stem[k + 1] - stem[k]) * (t - k)
+        at = along(stem, rnd(4.3, 7.99))
         way = np.array([rnd(-0.7, 0.7), rnd(-1, 0.25), rnd(-0.4, 0.4)])
         way /= np.linalg.norm(way)
         s, long = np.linspace(0, 1, 4), rnd(0.16, 0.30)
