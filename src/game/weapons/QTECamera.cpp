@@ -42,7 +42,7 @@ void QTECamera::Darken() {
 void QTECamera::Enable(float headLength) {
     if (!air && !MissionInitializer::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
     Owner().SetActive(true);
-    const float size = 0.28f + 0.5f * headLength;  // nearer than the feet of a small one
+    const float size = 0.36f + 0.55f * headLength;  // nearer than the feet of a small one
     muzzle->scale = {size, size, size};
     muzzle->GetBelow<Lamp>()->reach = 7 * size;
     for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!MissionInitializer::IsUnderwater());
