@@ -106,7 +106,7 @@ class EnemyFeet : public Component {
         }
 
         const Vec3 at = shown + leg.aside;
-        const auto ground = FindGround(at + Vec3{0, 1.5f, 0}, 4, shownGround);
+        const auto ground = HeightOfGround(at + Vec3{0, 1.5f, 0}, 4);
         if (!ground) {
             leg.stands = false;
             leg.aside = {};
@@ -115,7 +115,7 @@ class EnemyFeet : public Component {
         }
         const float behind = Clamp(Length(leg.aside) / farthest, 0, 1);
         const float step = leg.stands ? 0 : behind * (1 - behind) * farthest;  // lifted to catch up
-        const float wanted = ground->point.y + (leg.restHeight + std::max(lift, 0.f)) * size + step - at.y;
+        const float wanted = *ground + (leg.restHeight + std::max(lift, 0.f)) * size + step - at.y;
         leg.up = Blend(leg.up, Clamp(wanted, -0.5f * size, 0.5f * size), 1 - std::exp(-40 * time));
     }
 

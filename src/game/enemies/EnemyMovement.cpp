@@ -47,17 +47,6 @@ void EnemyMovement::BecameInvisible() {
 
 bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Right && Rotation; }
 
-// As it is drawn. Around a look-out that is a little higher; what stands out farther there is grass, or a rail.
-static std::optional<float> GroundHeight(Vec3 from) {
-    constexpr float finer = 0.31f, usual = 0.15f;
-    const auto shown = FindGround(from, 300, shownGround);
-    if (!shown) return {};
-    if (shown->collider->Owner().layer == Constants::terrainLayer) return shown->point.y;
-    const auto plain = FindGround(from, 300);
-    if (!plain || shown->point.y < plain->point.y + finer) return shown->point.y;
-    return plain->point.y + usual;
-}
-
 // How far steps, planks and other low things stand out of the ground there: a body lies on their edges.
 static float LowThings(Vec3 from, float ground) {
     constexpr float lowest = 0.35f;   // metres; what is higher stands beside it
@@ -65,7 +54,7 @@ static float LowThings(Vec3 from, float ground) {
     float out = 0;
     for (const float aside : {-0.4f, -0.2f, 0.f, 0.2f, 0.4f}) {
         const Vec3 place = from + Vec3{aside, 0, aside};
-        const auto below = GroundHeight(place);
+        const auto below = HeightOfGround(place, 300);
         const auto thing = CastRay({place, {0, -1, 0}}, place.y - ground + 1, 1 << 0);
         if (!below || !thing) continue;
         const float height = thing->point.y - *below - (GroundHit::IsWater(*thing) ? draught : 0);
@@ -79,7 +68,7 @@ static float LowThings(Vec3 from, float ground) {
 Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
     const Vec3 from = probe.Position();
     const auto heightAt = [&](float aside) {
-        return GroundHeight(from + Vec3{aside, 0, aside}).value_or(Owner().Position().y);
+        return HeightOfGround(from + Vec3{aside, 0, aside}, 300).value_or(Owner().Position().y);
     };
     const float here = heightAt(0);
     if (!GC || !GC->IsDead()) return {from.x, here, from.z};

@@ -1,6 +1,6 @@
 // Raises an animal's head when a shot alarms the level: whatever it was doing, its neck comes up and it looks for the
-// shooter until it runs. Who stands nearest hears it first. Of a dead one, neck, head and tail lie on the ground where
-// that rises. It stands on the animator's object.
+// shooter until it runs. Who stands nearest hears it first. Of a dead one, neck, head and tail lie on the ground,
+// however that rises or falls. It stands on the animator's object.
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -72,19 +72,30 @@ class EnemyNeck : public Component {
         LayDown(tail, 0.02f, 0);
     }
 
-    // From bone to bone, each raised as far as the ground asks for. In lengths of the animal: how thick the chain is, and
-    // how far it reaches beyond the last one.
+    // From bone to bone, each raised as far as the ground asks for, or lowered: its clip knows only flat ground. In
+    // lengths of the animal: how thick the chain is, and how far it reaches beyond the last one.
     void LayDown(const std::vector<Ref<Object>>& chain, float thickness, float beyond) const {
-        const float thick = thickness * animal->length;
-        for (std::size_t i = 0; i + (beyond == 0) < chain.size(); ++i) {
+        const float thick = thickness * animal->length, low = 0.16f * animal->length;
+        std::vector<Vec3> ends;
+        for (std::size_t i = 1; i < chain.size(); ++i) ends.push_back(chain[i]->Position());
+        if (beyond > 0) ends.push_back(chain.back()->Position() + chain.back()->Forward() * (beyond * animal->length));
+        std::vector<float> heights;  // over flat ground
+        for (const Vec3 end : ends) heights.push_back(Owner().ToLocal(end).y * Owner().Scale().y);
+
+        for (std::size_t i = 0; i < ends.size(); ++i) {
             Object& bone = *chain[i];
             const Vec3 from = bone.Position();
             const Vec3 end =
                 i + 1 < chain.size() ? chain[i + 1]->Position() : from + bone.Forward() * (beyond * animal->length);
-            const auto ground = FindGround(end + Vec3{0, 2, 0}, 4, shownGround);
+            const auto ground = HeightOfGround(end + Vec3{0, 2, 0}, 4);
             if (!ground) continue;
-            const Vec3 wanted = ground->point + Vec3{0, thick - animal->SunkBy(), 0};
-            if (end.y >= wanted.y) continue;
+            const float lowest = *ground + thick - animal->SunkBy(),
+                        highest = lowest + std::max(heights[i] - thick, 0.f);
+            const float isDown = Clamp(2 - heights[i] / low, 0, 1);  // while it falls, less and less is missing
+            const float steepest = 0.5f * Distance(from, end);
+            Vec3 wanted = end;
+            if (end.y < lowest) wanted.y = lowest;
+            else if (end.y > highest) wanted.y -= std::min(end.y - highest, steepest) * isDown;
             bone.SetRotation(Quat::Between(end - from, wanted - from) * bone.Rotation());
         }
     }

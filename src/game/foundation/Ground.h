@@ -18,6 +18,17 @@ inline std::optional<engine::Hit> FindGround(engine::Vec3 from, float depth, int
     return engine::CastRay({from, {0, -1, 0}}, depth, layers);
 }
 
+// As it is drawn. Around a look-out that is a little higher; what stands out farther there is grass, or a rail.
+inline std::optional<float> HeightOfGround(engine::Vec3 from, float depth) {
+    constexpr float finer = 0.31f, usual = 0.15f;
+    const auto shown = FindGround(from, depth, shownGround);
+    if (!shown) return {};
+    if (shown->collider->Owner().layer == Constants::terrainLayer) return shown->point.y;
+    const auto plain = FindGround(from, depth);
+    if (!plain || shown->point.y < plain->point.y + finer) return shown->point.y;
+    return plain->point.y + usual;
+}
+
 // This place on the ground; as it is where that is missing.
 inline engine::Vec3 PutOnGround(engine::Vec3 at) {
     if (const auto ground = FindGround(at + engine::Vec3{0, 10, 0}, 30)) at.y = ground->point.y;
