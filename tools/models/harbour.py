@@ -32,6 +32,7 @@ PLACES = [
 RAMP = ((-4, 2.5, 23.5), (-66, 34, 2.6))  # up to the first place, whose hill is steep: from, to
 LIGHTHOUSE = (7, -16)
 AREA = (-300, 96, -70, 360)  # where animals may walk: from and to in x and z
+HERO = (-3.4, 103)  # where the hunter stands after a hunt; before him the camera looks at him
 SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
 
 
@@ -491,7 +492,7 @@ def growth():
             (x, QUAY if on_quay else height(x, z), z), rnd(0.5, 1.25),
             rng.choice([PAL['growth'], PAL['deep'], '#A9A65A']), 6,
         )
-        if math.hypot(x - SHOWCASE[0], z - SHOWCASE[1]) > 12:
+        if math.hypot(x - SHOWCASE[0], z - SHOWCASE[1]) > 12 and math.hypot(x - HERO[0], z - HERO[1]) > 3.5:
             leaves.append(blades)
     for _ in range(620):
         x, z = rnd(-240, 76), rnd(-90, 420)
