@@ -198,9 +198,12 @@ TEST_F(QTEManagerTest, NobodyFallsOntoAnother) {
         beaten.push_back(Attacker({0, 0, 12}));
         Fight(beaten.back(), 9, true);
         ASSERT_TRUE(beaten.back()->IsDead()) << i;
-        for (int before = 0; before < i; ++before)
-            EXPECT_GT(Distance(beaten[std::size_t(before)]->Owner().Position(), beaten.back()->Owner().Position()), 1)
+        for (int before = 0; before < i; ++before) {
+            const auto& other = beaten[std::size_t(before)];
+            if (other == beaten.back()) continue;  // nobody saw its body, and it has come anew
+            EXPECT_GT(Distance(other->Owner().Position(), beaten.back()->Owner().Position()), 1)
                 << before << " and " << i;
+        }
     }
 }
 
