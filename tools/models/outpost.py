@@ -1171,8 +1171,8 @@ def look_outs():
             beam((-2.2, y, 2.4), (-2.4, y + 0.5, 2.7), 0.014, d),
         ]
     mast = [put(mast, (-4.8, 0, 0))]  # beside where one can step
-    sag = [(-7.1 + 15.8 * t, 2.95 - 0.9 * t * (1 - t) * 1.4, 2.6) for t in np.linspace(0, 1, 14)]
-    mast.append(beam((8.7, -6, 2.6), (8.7, 3.05, 2.6), 0.07, d))
+    sag = [(-7.1 + 15.8 * t, 3.5 - 0.9 * t * (1 - t) * 1.4, 2.6) for t in np.linspace(0, 1, 14)]
+    mast.append(beam((8.7, -6, 2.6), (8.7, 3.6, 2.6), 0.07, d))
     mast += [beam(a, b, 0.016, d) for a, b in zip(sag, sag[1:])] + sandbags(-1.2, 9, 2.4, 1)
     out = []
     for place, parts in zip(PLACES, (first, coil, mast)):

@@ -877,14 +877,14 @@ def boats():
 
 def frond(at, a, long, up):
     """A single large leaf of a tree fern with leaflets, from very near."""
-    s = np.linspace(0, 1, 19)
+    s = np.linspace(0, 1, 19) ** 0.75  # closer where it hangs down
     way = np.array([math.sin(a), 0, math.cos(a)])
     spine = np.array(at, float) + np.outer(s * long, way) + np.outer((up * s - (0.55 + up) * s**2) * long, (0, 1, 0))
     out, side = [
         beam(p, q, 0.022 * (1.2 - k / 18), '#6F8A55') for k, (p, q) in enumerate(zip(spine, spine[1:]))
     ], np.cross(way, (0, 1, 0))
-    for k in range(1, 18):
-        reach = long * 0.24 * math.sin(math.pi * min(1, 0.18 + 0.82 * s[k])) ** 0.8
+    for k in range(1, 19):
+        reach = long * 0.24 * math.sin(math.pi * min(0.94, 0.18 + 0.82 * s[k])) ** 0.8
         for e in (-1, 1):
             points = (
                 spine[k]
