@@ -38,9 +38,15 @@ struct HeadPictures {
 }
 
 Resource<Sprite> BossLook::TakeHead(int enemyID) {
+    constexpr int pixels = 320;
     Resource<Sprite>& picture = global<HeadPictures>().byBoss[enemyID];
+    if (!picture) picture = TakeHead(enemyID, pixels);
+    return picture;
+}
+
+Resource<Sprite> BossLook::TakeHead(int enemyID, int pixels) {
     const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
-    if (picture || !row) return picture;
+    if (!row) return nullptr;
     const Ref<Object> original = global<Scenes>().FindTemplate("Enemy" + std::to_string(row->prefabID) + "Boss");
     if (!original) return nullptr;
 
@@ -63,11 +69,11 @@ Resource<Sprite> BossLook::TakeHead(int enemyID) {
     place->FindChild("Rim")->SetPosition(middle - from * size + Vec3{0, 1.6f * size, 0} + toTail * (1.5f * size));
     const auto eye = camera->Get<Camera>();
     eye->flatHeight = size;
-    eye->target = Texture::MakeTarget(320, 320);
+    eye->target = Texture::MakeTarget(pixels, pixels);
     eye->Render();
     place->SetActive(false);
     place->Destroy();
-    return picture = Sprite::Make(eye->target);
+    return Sprite::Make(eye->target);
 }
 
 }

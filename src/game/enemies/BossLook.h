@@ -21,7 +21,8 @@ public:
     void Show(int enemyID);
     float GetGrowth() const { return model->scale.x; }  // against its herd
     float GetHeadSize() const { return headSize * GetGrowth(); }
-    static Resource<Sprite> TakeHead(int enemyID);  // a picture, once for each; none for an unknown boss
+    static Resource<Sprite> TakeHead(int enemyID);  // a small picture, once for each; none for an unknown boss
+    static Resource<Sprite> TakeHead(int enemyID, int pixels);  // a new one, so wide and high
     DESCRIBED(BossLook)
 
 protected:

@@ -23,7 +23,8 @@ void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) 
         const BossState state = GetBossState(id, currentMissionID);
         if (state == BossState::Current) {
             current = i;
-            currentHead = boss ? BossLook::TakeHead(boss->GetMainTargetEnemyID()) : nullptr;
+            constexpr int pixels = 1024;  // it fills half the screen
+            currentHead = boss ? BossLook::TakeHead(boss->GetMainTargetEnemyID(), pixels) : nullptr;
         }
         ShowBoss(*bossGroups[i], boss ? boss->GetMainTargetEnemyID() : -1, state);
     }
