@@ -415,17 +415,16 @@ def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z,
     the player's feet are the origin."""
     d, wood = PAL['dark'], PAL['wood']
-    rail = [beam((-9, h, 2.3), (9, h, 2.3), 0.022, d) for h in (0.52, 0.2)]
-    rail += [beam((x, -7, 2.3), (x, 0.52, 2.3), 0.02, d) for x in np.arange(-8.8, 9, 1.6)]
+    posts = np.arange(-8.8, 9, 1.6)
+    rail = rails(posts, (0.52, 0.2), 2.3, 0.022, d) + [beam((x, -7, 2.3), (x, 0.52, 2.3), 0.02, d) for x in posts]
     rope = [beam((x, -7, 2.6), (x + 0.05, 0.72, 2.6), 0.06, wood) for x in np.arange(-9.8, 9, 2.8)]
     for x in np.arange(-9.8, 7, 2.8):
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
     out = []
-    for place, parts in zip(
-        PLACES, (rail + overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), rope)
-    ):
+    for place, fence, tree in zip(PLACES, (rail, [], rope), (overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), [])):
         x, z = place['at']
+        parts = (down_slopes(fence, ground, place) if fence else []) + tree
         out.append(surface([put(parts, (x, height(x, z), z), place['yaw'])]))
     return out
 

@@ -1145,7 +1145,8 @@ def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z,
     the player's feet are the origin."""
     d = PAL['dark']
-    first = sandbags(-8, 7, 2.35) + net((-4.4, 2.75, 3.4), (-4.2, 3.2, -2.6), (4.6, 2.7, 0.4))
+    first = down_slopes(sandbags(-8, 7, 2.35), ground, PLACES[0])
+    first += net((-4.4, 2.75, 3.4), (-4.2, 3.2, -2.6), (4.6, 2.7, 0.4))
     coil = []
     for k in range(26):  # razor wire
         t = np.arange(12) * TAU / 11
@@ -1157,12 +1158,12 @@ def look_outs():
         beam((x, -1, 2.5), (x + lean, high, 2.5), 0.06, d)
         for x, lean, high in ((-5.2, 0.1, 0.6), (-1.06, 0.06, 0.66), (1.2, 0.06, 0.4), (4.6, 0, 0.5))
     ]
-    coil += near_burnt_tree(1)
     sign = [
         plate([(-0.24, -0.2), (0.24, -0.2), (0, 0.22)], 0, 0.015, PAL['pale']),
         plate([(-0.03, -0.08), (0.03, -0.08), (0.035, 0.09), (-0.035, 0.09)], 0.012, 0.022, d),
     ]
     coil.append(put(sign, (-1.03, 0.46, 2.4), 0, -90, 7, 0.55))
+    coil = down_slopes(coil, ground, PLACES[1]) + near_burnt_tree(1)
     mast = [beam((x, -3, z), (x * 0.96 - 0.02, 6, z), 0.035, d) for x, z in ((-2.55, 2.4), (-2.2, 2.4), (-2.4, 2.7))]
     for k in range(12):
         y = -0.6 + 0.5 * k
@@ -1173,7 +1174,8 @@ def look_outs():
     mast = [put(mast, (-4.8, 0, 0))]  # beside where one can step
     sag = [(-7.1 + 15.8 * t, 3.5 - 0.9 * t * (1 - t) * 1.4, 2.6) for t in np.linspace(0, 1, 14)]
     mast.append(beam((8.7, -6, 2.6), (8.7, 3.6, 2.6), 0.07, d))
-    mast += [beam(a, b, 0.016, d) for a, b in zip(sag, sag[1:])] + sandbags(-1.2, 9, 2.4, 1)
+    mast += [beam(a, b, 0.016, d) for a, b in zip(sag, sag[1:])]
+    mast += down_slopes(sandbags(-1.2, 9, 2.4, 1), ground, PLACES[2])
     out = []
     for place, parts in zip(PLACES, (first, coil, mast)):
         x, z = place['at']

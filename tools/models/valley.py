@@ -921,16 +921,15 @@ def look_outs():
     """What frames the view from each place and the ground below it, shown to who stands
     there. Forward is +z, the player's feet are the origin."""
     w, d = '#6C6858', PAL['steel']
-    rail = [beam((-9, h, 2.4), (9, h, 2.4), 0.055, w) for h in (0.60, 0.25)]
-    rail += [beam((x, -7, 2.4), (x, 0.72, 2.4), 0.09, w) for x in np.arange(-8.6, 9, 2.4)]
+    posts = np.arange(-8.6, 9, 2.4)
+    rail = rails(posts, (0.60, 0.25), 2.4, 0.055, w) + [beam((x, -7, 2.4), (x, 0.72, 2.4), 0.09, w) for x in posts]
     rope = [beam((x, -7, 2.6), (x + 0.04, 0.8, 2.6), 0.09, w) for x in np.arange(-9.8, 9, 2.8)]
     for x in np.arange(-9.8, 7, 2.8):
         for y in (0.74, 0.36):
             sag = [(x + 2.8 * t, y - 0.5 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
             rope += [beam(a, b, 0.026, '#B7A57E') for a, b in zip(sag, sag[1:])]
-    rope += put_lantern(LANTERN)
-    steel = [beam((-9, 0.6, 2.2), (9, 0.6, 2.2), 0.05, d), beam((-9, 0.1, 2.2), (9, 0.1, 2.2), 0.05, d)]
-    steel += [beam((x, -1, 2.2), (x, 0.6, 2.2), 0.045, d) for x in np.arange(-8.4, 9, 2.1)]
+    posts = np.arange(-8.4, 9, 2.1)
+    steel = rails(posts, (0.6, 0.1), 2.2, 0.05, d) + [beam((x, -1, 2.2), (x, 0.6, 2.2), 0.045, d) for x in posts]
     twig = overhanging(1, 60, GREENS)
     top = (3.4, 3.9, -0.8)  # of a tree fern beside him
     leaves = [limb([(3.7, -4, -1.2), (3.6, 1.5, -1.1), top], (0.3, 0.24, 0.2), '#6B5F4C', 6)]
@@ -940,13 +939,14 @@ def look_outs():
         leaf = np.outer(s, (math.sin(a), 0, math.cos(a))) + np.outer(0.5 * s - 1.05 * s**2, (0, 1, 0))
         leaves.append(strip(top + 2.7 * leaf, np.array([0.08, 0.35, 0.43, 0.27, 0.01]), PAL['fern']))
     out = []
-    for place, built, green in zip(PLACES, (rail, rope, steel), ([], twig, leaves)):
+    for place, fence, green in zip(PLACES, (rail, rope, steel), ([], twig, leaves)):
         x, z = place['at']
-        s = surface([put(built + green, (x, height(x, z), z), place['yaw'])], 'weathered' if built is steel else 'wild')
+        built = down_slopes(fence, ground, place) + (put_lantern(LANTERN) if fence is rope else [])
+        s = surface([put(built + green, (x, height(x, z), z), place['yaw'])], 'weathered' if fence is steel else 'wild')
         n, first = s.n[0], surface(built).count()
         n[first:] = np.where(n[first:, :, 2:] < 0, -n[first:], n[first:])  # leaves let light through
         more = [hill_top(ground, x, z, TURF, BLADES, material='wild')]
-        if built is rope:
+        if fence is rope:
             flame = drum((LANTERN[0], LANTERN[2]), 0.06, LANTERN[1] - 0.27, LANTERN[1] - 0.09, '#FFC870', seg=8)
             more.append(surface([put([flame], (x, height(x, z), z), place['yaw'])], 'glow'))
         out.append(Surface.of([part.open_up(0.5, rays=12, floor=0.4) for part in (s, *more)]))

@@ -184,6 +184,24 @@ def soften(floor, n, colour, is_round=False):
     floor.c[0][:n] = corners * (1 + rng.uniform(-0.05, 0.05, (n, 1, 1)))
 
 
+def rails(xs, heights, z, w, c):
+    """From post to post."""
+    return [beam((a, h, z), (b, h, z), w, c) for h in heights for a, b in zip(xs, xs[1:])]
+
+
+def down_slopes(parts, ground, place):
+    """A fence before him goes down with the ground to both sides. It is given as if that were level."""
+    v, f, c = joined_parts(parts)
+    (x, z), turn = place['at'], math.radians(place['yaw'])
+
+    def below(aside, ahead):
+        return ground(x + aside * math.cos(turn) + ahead * math.sin(turn),
+                      z - aside * math.sin(turn) + ahead * math.cos(turn))
+
+    fall = np.minimum(below(v[:, 0], v[:, 2]) - below(0 * v[:, 0], v[:, 2]), 0)
+    return [(v + np.outer(fall, (0, 1, 0)), f, c)]
+
+
 def limb(points, thick, c, seg=5):
     """A trunk or a branch, so thick at each of the points."""
     p = np.array(points, float)
