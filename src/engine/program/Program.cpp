@@ -56,9 +56,10 @@ public:
             const std::unique_ptr<char, void (*)(void*)> usual(SDL_GetPrefPath("", setup.title.c_str()), &SDL_free);
             folder = usual ? usual.get() : ProjectFolder() / "data";
         }
-        files::create_directories(folder);
+        std::error_code ignored;  // the settings tell what can't be written
+        files::create_directories(folder, ignored);
         Hold();
-        files::remove(folder / leftNotices);  // who plays needs no reminders
+        files::remove(folder / leftNotices, ignored);  // who plays needs no reminders
     }
     ~KeptFiles() {
         if (held >= 0) close(held);
@@ -250,9 +251,10 @@ int RunProgram(int argumentCount, char** arguments, const ProgramSetup& setup) {
         std::cerr << error.what() << "\n";
         return 2;
     } catch (const std::exception& error) {
-        std::cerr << setup.title << " can't go on: " << error.what() << "\n";
+        const std::string end = setup.title + " can't go on: " + error.what();
+        std::cerr << end << "\n";
         if (!options.isHeadless)
-            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, setup.title.c_str(), error.what(), nullptr);
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, setup.title.c_str(), end.c_str(), nullptr);
         return 1;
     }
 }
