@@ -46,8 +46,11 @@ const std::map<int, const char*> mouseButtons = {
     {SDL_BUTTON_RIGHT, "mouse right"},
 };
 
+// A letter is the key that bears it, which isn't in the same place on all keyboards. Other keys go by their places, as
+// do those of other scripts: they bear our letters too.
 std::string NameOfKey(const SDL_Keysym& key) {
-    std::string name = SDL_GetScancodeName(key.scancode);
+    const bool isLetter = key.sym >= SDLK_a && key.sym <= SDLK_z;
+    std::string name = isLetter ? SDL_GetKeyName(key.sym) : SDL_GetScancodeName(key.scancode);
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     return name;
 }

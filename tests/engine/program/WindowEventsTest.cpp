@@ -27,11 +27,11 @@ protected:
         events->Take();
         input.StartFrame();
     }
-    void TellKey(SDL_Scancode key, bool isDown, Uint16 with = 0) {
+    void TellKey(SDL_Scancode key, SDL_Keycode bears, bool isDown) {
         SDL_Event event{};
         event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.keysym.scancode = key;
-        event.key.keysym.mod = with;
+        event.key.keysym.sym = bears;
         SDL_PushEvent(&event);
     }
     void TellFinger(Uint32 type, SDL_FingerID finger, float x, float y) {
@@ -48,16 +48,25 @@ protected:
 };
 
 TEST_F(WindowEventsTest, KeysHaveTheirNames) {
-    const std::pair<SDL_Scancode, const char*> keys[] = {
-        {SDL_SCANCODE_A, "a"},           {SDL_SCANCODE_SPACE, "space"},         {SDL_SCANCODE_ESCAPE, "escape"},
-        {SDL_SCANCODE_RETURN, "return"}, {SDL_SCANCODE_LSHIFT, "left shift"},   {SDL_SCANCODE_UP, "up"},
-        {SDL_SCANCODE_1, "1"},           {SDL_SCANCODE_BACKSPACE, "backspace"}, {SDL_SCANCODE_LCTRL, "left ctrl"},
+    constexpr SDL_Keycode russianQ = 0x439;
+    const std::tuple<SDL_Scancode, SDL_Keycode, const char*> keys[] = {
+        {SDL_SCANCODE_A, SDLK_a, "a"},
+        {SDL_SCANCODE_A, SDLK_q, "q"},  // on a French keyboard
+        {SDL_SCANCODE_1, SDLK_AMPERSAND, "1"},
+        {SDL_SCANCODE_Q, russianQ, "q"},
+        {SDL_SCANCODE_SPACE, SDLK_SPACE, "space"},
+        {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE, "escape"},
+        {SDL_SCANCODE_RETURN, SDLK_RETURN, "return"},
+        {SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, "left shift"},
+        {SDL_SCANCODE_UP, SDLK_UP, "up"},
+        {SDL_SCANCODE_BACKSPACE, SDLK_BACKSPACE, "backspace"},
+        {SDL_SCANCODE_LCTRL, SDLK_LCTRL, "left ctrl"},
     };
-    for (const auto& [key, name] : keys) {
-        TellKey(key, true);
+    for (const auto& [key, bears, name] : keys) {
+        TellKey(key, bears, true);
         Take();
         EXPECT_EQ(input.KeysThatWentDown(), std::vector<std::string>{name});
-        TellKey(key, false);
+        TellKey(key, bears, false);
         Take();
         EXPECT_TRUE(input.WentUp(name)) << name;
     }
