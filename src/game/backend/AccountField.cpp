@@ -28,7 +28,8 @@ bool AccountField::IsEmail(std::string_view text) {
 }
 
 int AccountField::Letters() const {
-    return int(std::ranges::count_if(Text(), [](char byte) { return (byte & 0xC0) != 0x80; }));
+    const auto counts = [this](char byte) { return (byte & 0xC0) != 0x80 && !(isName && byte == ' '); };
+    return int(std::ranges::count_if(Text(), counts));
 }
 
 bool AccountField::IsGood() const {

@@ -1,6 +1,7 @@
 #include "game/backend/SetLeaderboardNamePopup.h"
 
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "game/backend/AccountField.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/ui/UIButton.h"
@@ -11,6 +12,7 @@ void SetLeaderboardNamePopup::Started() {
     if (GetName().empty()) SetName(PlayFabConnection::NewName());
     const auto shown = ShownButtons();
     if (shown.size() > 1) AccountField::Guard(shown[1], {field});
+    if (global<Input>().inUse == Input::Desk) field->field->Focus();  // who has keys can write at once
 }
 
 std::vector<Ref<UIButton>> SetLeaderboardNamePopup::ShownButtons() const {
