@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
@@ -49,9 +50,9 @@ void MatchScoreWindow::Refresh() {
     const auto level = PvPGameController::Instance();
     const float toEnd = level->GetTimeLeft(), toReturn = PvPPlayer::Local()->TimeToRespawn();
     const bool returns = !Stands() && toReturn < toEnd;
-    const int seconds = int(std::ceil(returns ? toReturn : toEnd));
     respawnTimerTMP->RefreshText(
-        StringManager::GetData(returns ? "pvp_scoreboard_respawn" : "pvp_scoreboard_end", {seconds}));
+        returns ? StringManager::GetData("pvp_scoreboard_respawn", {int(std::ceil(toReturn))})
+                : StringManager::GetData("pvp_scoreboard_end", {GlobalHelper::ShortFormatTime(std::ceil(toEnd))}));
     respawnButton->Owner().SetActive(level->ReturnAtOnce().Ask().has_value());
     const auto ranking = ShowRanking(*content);
     for (int i = 0; i < content->Count(); ++i) content->Item(i).SetLabel(3, ranking[std::size_t(i)].player->score);

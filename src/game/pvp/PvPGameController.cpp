@@ -306,7 +306,7 @@ void PvPGameController::EscapeButtonAction() {
         .SetBodyLabel(0, StringManager::GetData("pvp_popup_exit_warning"))
         .SetButtons({{.variant = PopupButtonParams::Variant::OrangeButton,
                       .action = {this, &PvPGameController::ExitGame},
-                      .labelId = "popup_ingame_end_hunt"},
+                      .labelId = "pvp_popup_exit_button"},
                      {.labelId = "popup_ingame_resume_game"}})
         .SetOnClose({nullptr,
                      [] {
