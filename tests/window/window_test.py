@@ -33,7 +33,8 @@ def main():
             display = ":" + os.read(reading, 20).decode().strip()
             game = subprocess.Popen(
                 [program, "--size", "640x360", "--data", folder + "/data", "--journey", "tests/window/stay.txt"],
-                env={**os.environ, "DISPLAY": display, "SDL_VIDEODRIVER": "x11"})
+                env={**os.environ, "DISPLAY": display, "SDL_VIDEODRIVER": "x11"},
+                preexec_fn=lambda: signal.signal(signal.SIGHUP, signal.SIG_DFL))
 
             def is_something_seen():
                 if game.poll() is not None:
@@ -43,7 +44,7 @@ def main():
                     return any(screen.read()[-middle - 800 * 4:-middle])
 
             wait_until(is_something_seen, "a picture in the window")
-            game.send_signal(signal.SIGTERM)  # the desktop's wish to close it
+            game.send_signal(signal.SIGHUP)  # its terminal was closed: as when the desktop wants it to end
             wait_until(lambda: game.poll() is not None, "the end of the game")
             if game.returncode != 0:
                 sys.exit(f"closed, the game ended with status {game.returncode}")

@@ -239,6 +239,8 @@ int Play(const Options& options, const ProgramSetup& setup) {
 
 int RunProgram(int argumentCount, char** arguments, const ProgramSetup& setup) {
     std::signal(SIGXFSZ, SIG_IGN);  // a limit for files fails like a full disk, which players are told
+    // With its terminal the game ends as with its window, and saves; after nohup it stays.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     Options options;
     try {
         options = ReadOptions({arguments + 1, arguments + argumentCount}, setup);
