@@ -481,10 +481,12 @@ void PvPMultiplayerClient::TellOfLoss(bool wasInMatch) {
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
     if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
+    const bool isAmongFriends = !global<online::Realtime>().address.empty();
+    const char* const reason = isAmongFriends ? "pvp_friends_silent" : "popup_check_network";
     popups->NewPopup(PopupType::Normal)
         ->SetHeader(wasInMatch ? "pvp_disconnect_title" : "OnJoinRoomFailed")
         .SetBodyTemplate(23)
-        .SetBodyLabel(0, StringManager::GetData(wasInMatch ? "pvp_disconnect_description" : "popup_check_network"))
+        .SetBodyLabel(0, StringManager::GetData(wasInMatch ? "pvp_disconnect_description" : reason))
         .SetButtons({{.labelId = "button_ok"}})
         .SetOnClose({nullptr,
                      [] {
