@@ -48,11 +48,8 @@ int CountHunts(const BasicMission& hunt, int damage) {
     int number = 1;
     if (hunt.type == MissionModes::Mission) number = hunt.mission;
     if (hunt.type == MissionModes::Boss) number = hunt.mission * hunts / Constants::BOSSES_PER_TIER;
-    const int first = (hunt.mapGroupID - 1) * hunts + number;
-    const auto& story = global<GameDataHolder>().missions;
-    int next = first;
-    while (next <= story.Count() && story.Find(next)->missionRequired.damage <= damage) ++next;
-    return next > story.Count() ? hunts : next - first;
+    const int first = (hunt.mapGroupID - 1) * hunts + number, count = CountStoryHunts(first, damage);
+    return first + count > global<GameDataHolder>().missions.Count() ? hunts : count;
 }
 
 // What can be bought for a hunt: its price with all parts that the hunt needs, and for how many hunts it will do.
@@ -91,6 +88,13 @@ std::optional<Road> FindStronger(const BasicMission& hunt, const MissionRequirem
     return found;
 }
 
+}
+
+int CountStoryHunts(int first, int damage) {
+    const auto& story = global<GameDataHolder>().missions;
+    int next = first;
+    while (next <= story.Count() && story.Find(next)->missionRequired.damage <= damage) ++next;
+    return next - first;
 }
 
 std::optional<PartsPlan> PlanParts(const OwnedGunData& rifle, const MissionRequirementsData& needs) {

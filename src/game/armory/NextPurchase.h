@@ -30,6 +30,8 @@ struct AwaitedPart {
     static std::optional<AwaitedPart> Find(const OwnedGunData& rifle, const MissionRequirementsData& needs);
 };
 
+int CountStoryHunts(int first, int damage);  // for how many, from that one on, a rifle of so much damage will do
+
 struct NextPurchase {
     int gunID = 0;
     std::optional<UpgradableParts> part;  // none: the rifle itself

@@ -12,6 +12,7 @@
 #include "game/modes/StagePane.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
 #include "game/tutorial/PopupSteps.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/ItemLook.h"
@@ -131,6 +132,9 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     SetText(body, "Asked/Built", "→ " + StringManager::Get("maxed_id"));
     body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
         needs, WeaponStats::GetOwnedWeaponStats(bought));
+    const int hunts = CountStoryHunts(StagePane::GetCurrentTier().GetMissionID(), gun.maxedDamage);
+    body->FindChild("Reach")->SetActive(hunts > 1);
+    SetText(body, "Reach", StringManager::Get("popup_rifle_reach", {hunts}));
     ShowSteps(body, &bought, needs);
     Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), isInReach);
 }
