@@ -139,7 +139,7 @@ BOUNTIES = [
 ]
 # id (DailyMissionData.h names them; it also picks the text), amount, reward item, reward by tier (hunts when gold)
 DAILY_MISSIONS = [
-    (1, 4, DIAMOND, [8, 10, 12, 14, 16]),
+    (1, 4, DIAMOND, [8, 8, 8, 8, 8]),
     (2, 20, GOLD, 0.3),
     (3, 4, CRYSTAL, [1, 1, 2, 2, 2]),
     (4, 1, BLUEPRINT, [3, 3, 4, 4, 5]),

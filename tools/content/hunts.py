@@ -63,9 +63,9 @@ grazer 3/6 lung 0 3m heat
 ridgeback 3/3 any 0 2m fast
 shieldhorn 3/5 any 180 1m heat
 wader 3/7 head 0 2m steady
-husk 6/6 any 0 3n mag
+husk 6/6 any 0 3n fast
 longneck 3/5 heart 0 1f zoom
-runner 5/6 any 120 2n fast
+runner 5/6 any 120 2n mag
 ridgeback 3/4 lung 0 3m heat
 grazer 3/7 any 165 2m
 longneck 3/5 brain 0 1f zoom
@@ -156,9 +156,9 @@ tyrant 3/3 any 0 2m
 longneck 3/6 lung 0 3f zoom
 runner 7/8 any 120 1n fast
 longtooth 3/4 brain 0 2n heat
-thornback 3/6 any 165 3m mag
+thornback 3/6 any 165 3m steady
 tyrant 3/4 lung 0 1f +3grazer zoom
-tusker 3/5 heart 0 2m steady
+tusker 3/5 heart 0 2m mag
 sailback 3/4 any 150 3m fast
 husk 5/9 any 0 1n mag
 tyrant 3/4 head 0 2m steady

@@ -159,7 +159,10 @@ def wished(tier, number, asks):
     if number > built:
         return {}
     strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= M.demand(tier, built)]
-    return {"damage": M.demand(tier, built), **all_have([rifle.at(M.WISHED_LEVEL), *strong], asks)}
+    wishes = {"damage": M.demand(tier, built)}
+    for ask in asks:
+        wishes |= all_have([rifle.at(M.WISHED_LEVELS[ask]), *strong], [ask])
+    return wishes
 
 
 def common(tier, number, place):
@@ -307,7 +310,7 @@ def make_daily_hunt():
         xp = M.hunt_xp(tier, 20)
         rows.append({
             "id": number, "gun_id": rifle, "mission_mode": mode, "mission_id": mission, "aim_mission": kills,
-            "time": seconds, "reward_id": G.DIAMOND, "quantity": 8 + 4 * tier, "xp_success": xp,
+            "time": seconds, "reward_id": G.DIAMOND, "quantity": 12, "xp_success": xp,
             "xp_fail": 0, "gun_discount": M.DAILY_DISCOUNT,  # it costs no energy and can be begun again at once
         })
     table("dailyhuntingmissions", rows, "One hunt a day with a borrowed rifle, fully built")

@@ -18,7 +18,8 @@ class Rifle:
         self.order, self.tier, place = order, order // 3 + 1, order % 3
         low, high = M.DAMAGE[self.tier - 1], M.DAMAGE[self.tier]
         self.damage = tuple(round(low + share * (high - low)) for share in M.RIFLE_DAMAGE[place])
-        hunts = M.BEST_RIFLE_HUNTS[self.tier - 1] if place == 2 else M.RIFLE_HUNTS[place]
+        self.rise = (1 + M.PRICE_RISE) ** (self.tier - 1)
+        hunts = M.BEST_RIFLE_HUNTS[self.tier - 1] if place == 2 else M.RIFLE_HUNTS[place] * self.rise
         self.gold = nice(hunts * M.hunt(self.tier))
         self.diamonds = int(self.gold / G.GOLD_OF_DIAMOND) if place == 2 else None
         if order == 0:
@@ -107,7 +108,7 @@ def blueprints_row(rifle):
 def part_rows(rifle, part):
     totals = {}
     for level, gains in enumerate(rifle.parts[part], 1):
-        hunts = M.PART_HUNTS[level - 1] * M.PART_PRICES[rifle.order % 3]
+        hunts = M.PART_HUNTS[level - 1] * M.PART_PRICES[rifle.order % 3] * rifle.rise
         gold, skip = nice(hunts * M.hunt(rifle.tier)), skip_price(M.PART_MINUTES[level - 1])
         row = {
             "id": (rifle.id - 1) * 6 + level, "gun_type": 1, "gun": rifle.id, "upgr_lvl": level,

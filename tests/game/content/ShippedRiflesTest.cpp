@@ -1,11 +1,13 @@
 #include "ShippedContent.h"
 #include "game/armory/AddonContentData.h"
+#include "game/armory/NextPurchase.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/BasicMission.h"
 #include "game/modes/BossMission.h"
+#include "game/player/OwnedGunData.h"
 
 #include <cmath>
 
@@ -96,11 +98,21 @@ TEST_F(ShippedRiflesTest, WhoHadToBuyARifleCanHuntWithItAtOnce) {
     for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles)
         if (!gun.premiumGun) rifles.push_back(&gun);
     std::ranges::sort(rifles, {}, &Gun::gunOrder);
+    for (std::size_t i = 1; i < rifles.size(); ++i)
+        EXPECT_GE(rifles[i]->cost1Quant, rifles[i - 1]->cost1Quant) << rifles[i]->GetGunName() << " is a bargain";
     std::size_t newest = 0;
     Each<Mission>("normalmissions", [&](const Mission& hunt, const TSVRow& row, int) {
-        if (hunt.missionRequired.damage <= rifles[newest]->maxedDamage) return;
-        const Gun& gun = *rifles[++newest];
-        Rule(row, "req_damage", gun.GetStats().CheckStats(hunt.missionRequired), "needs parts for " + gun.GetGunName());
+        const bool isTooWeak = hunt.missionRequired.damage > rifles[newest]->maxedDamage;
+        const Gun& gun = *rifles[newest += isTooWeak];
+        const OwnedGunData bought{WeaponType::SniperRifle, gun.gunID};
+        const auto required = PlanParts(bought, hunt.missionRequired),
+                   wished = PlanParts(bought, hunt.missionRecommended);
+        ASSERT_TRUE(required && wished);
+        if (isTooWeak) Rule(row, "req_damage", required->steps.empty(), "needs parts for " + gun.GetGunName());
+        // Between the two steps of a rifle lie some hunts: no more than they pay, and no long list of upgrades.
+        Rule(row, "req_damage", required->price <= 10 * hunt.rewardAmountSuccess,
+             "needs parts that nobody can pay yet");
+        Rule(row, "rec_damage", wished->steps.size() <= 8, "asks for too many upgrades");
     });
     EXPECT_EQ(newest, rifles.size() - 1) << "no hunt needs the last one";
 }

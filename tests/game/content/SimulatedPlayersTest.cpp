@@ -173,6 +173,12 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
                  {.who = "Misses often", .aim = 0.55f},
                  {.who = "Hits nearly always", .aim = 0.95f, .watchesVideos = 0.9f},
                  {.who = "Spends diamonds on the daily hunt's rifle", .buysWhatHeLikes = false, .buysDailyRifle = true},
+                 {.who = "So, a quarter of an hour a day, no survival, few videos",
+                  .minutesADay = 15,
+                  .playsSurvival = 0,
+                  .watchesVideos = 0.2f,
+                  .buysWhatHeLikes = false,
+                  .buysDailyRifle = true},
                  {.who = "So, and what he likes, ten minutes a day", .minutesADay = 10, .buysDailyRifle = true}};
     for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes, buysDailyRifle] : kinds) {
         std::vector<SimulatedPlayer> players;
