@@ -76,13 +76,13 @@ private:
     }
 
     void CreateBuyAndUsePopup() {
-        const std::string amount = GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds());
-        const std::string diamond = StringManager::GetSpriteFormat(Constants::DIAMOND_ID);
+        const std::string diamonds = StringManager::GetSpriteFormat(Constants::DIAMOND_ID) + "\u00A0" +
+                                     GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds());
         Popup& popup = NewPopup("button_buy_use", {this, &SpecialItemControl::BuyAndUseItem});
         popup.firstFocus =
             popup.buttonListParent->Children().front()->Get<Selectable>();  // nobody buys by a hasty press
-        popup.SetHeader("boost_buy_use_popup", {GetItemName(), GlobalHelper::ToStringCurrency(GetPrice()) + diamond})
-            .SetBodyLabel(0, GetEffect() + "\n" + StringManager::Get("premium_have") + amount + diamond)
+        popup.SetHeader("boost_buy_use_popup", {GetItemName(), GetDeal().Ask()->Text()})
+            .SetBodyLabel(0, GetEffect() + "\n" + StringManager::Get("premium_have") + diamonds)
             .Finish();
     }
 
