@@ -149,15 +149,15 @@ Sequence StagePane::LoadPrizes() {
         for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
 }
 
-// What was chosen last, as long as it can be played here.
+// What was asked for from elsewhere, else what was chosen last, as long as it can be played here.
 void StagePane::SelectDefault() {
-    MissionModes mode = ChosenMode();
+    const auto forced = std::exchange(global<MenuFlowTrigger>().forcedMissionMode, std::nullopt);
+    MissionModes mode = forced.value_or(ChosenMode());
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
-    if (pin == pins.end() || (*pin)->GetStatus() != MissionModePin::MissionModeStatus::Available ||
-        mode == MissionModes::Survival || mode == MissionModes::Extermination || mode == MissionModes::PvP)
-        mode = GetCurrentTier().GetDefaultMode();
-    if (const auto forced = std::exchange(global<MenuFlowTrigger>().forcedMissionMode, std::nullopt)) mode = *forced;
-    SelectMode(mode);
+    const bool isOpen = pin != pins.end() && (*pin)->GetStatus() == MissionModePin::MissionModeStatus::Available;
+    const bool hasPage =
+        mode == MissionModes::Survival || mode == MissionModes::Extermination || mode == MissionModes::PvP;
+    SelectMode(isOpen && (forced || !hasPage) ? mode : GetCurrentTier().GetDefaultMode());
 }
 
 void StagePane::SelectMode(MissionModes mode) {

@@ -6,6 +6,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/DailyHunting.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/GameModeStatsWindow.h"
@@ -102,6 +103,15 @@ TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) 
     }
     EXPECT_GT(offered.size(), 1u);
     EXPECT_FALSE(offered.contains(1));
+}
+
+TEST_F(StagePaneTest, WhoIsSentToHuntsThatAreAllWonFindsTheNextOnes) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = Constants::MISSIONS_PER_TIER + 1;
+    global<MenuFlowTrigger>().forcedMissionMode = MissionModes::Mission;
+    ShowMap();
+    const auto shown = FindObject("Mission")->Get<GameModeStatsWindow>()->GetMission();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->type, MissionModes::Boss);
 }
 
 TEST_F(StagePaneTest, ADailyHuntIsShownWithWhatItPays) {
