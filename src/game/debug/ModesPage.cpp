@@ -29,8 +29,8 @@ void SendScore(const std::string& label, const std::string& board) {
     if (text && ParseCell(*text, score)) PlayFabConnection::SubmitScore(board, score);
 }
 
-void CompleteMission() {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
+void CompleteMission() {  // that is chosen on the map
+    const auto mission = StagePane::FindChosenHunt();
     if (!mission) return;
     PlayerData::AddGold(mission->RewardAmountSuccess());
     mission->OnMissionComplete();
