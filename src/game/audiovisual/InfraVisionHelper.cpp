@@ -94,8 +94,10 @@ void InfraVisionHelper::SwitchLook(bool isHeat) {
     for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
     for (const Ref<SoundSource>& source : {start, loop, stop}) source->group = SoundManager::GroupHere("Effects");
     loop->Stop();
-    (isHeat ? start : stop)->Play();
-    if (isHeat) loop->Play();
+    if (!isHeat) return stop->Play();
+    stop->Stop();  // he has changed his mind
+    start->Play();
+    loop->Play();
 }
 
 void InfraVisionHelper::ApplyTime(float scale) {

@@ -13,7 +13,7 @@ namespace game {
 
 template<class T> class BaseItemList : public Component {
 public:
-    Ref<T> prefab;              // template:kit/Row
+    Ref<T> prefab;              // template:kit/Row, or one of the scene, which is never seen itself
     Ref<Object> contentHolder;  // itself, when left out
     int currentSelected = -1;   // none
 
@@ -42,6 +42,11 @@ public:
             if (i != id) Item(i).Deselect();
         currentSelected = id >= 0 && id < count ? id : -1;
         if (currentSelected >= 0) Item(id).Select();
+    }
+
+protected:
+    void Enabled() override {
+        if (prefab && prefab->Owner().IsActiveInScene()) prefab->Owner().SetActive(false);
     }
 
 private:

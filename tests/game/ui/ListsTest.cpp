@@ -19,7 +19,7 @@ protected:
 };
 
 TEST_F(ListsTest, RowsAreUsedAgainAndOneIsSelected) {
-    Open("name: List\nRectangle: {}\nCanvas: {}\nGenericItemList: {prefab: \"template:Row\"}\n");
+    Open("name: List\nRectangle: {}\nCanvas: {}\nGenericItemList: {prefab: Row}\nchildren: [{from: Row}]\n");
     const Ref<GenericItemList> list = Find<GenericItemList>();
     const auto shown = [&] {
         return std::ranges::count_if(list->Owner().Children(), [](const Ref<Object>& row) { return row->IsActive(); });
