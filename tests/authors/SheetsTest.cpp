@@ -168,6 +168,7 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     std::string results;
     for (const auto& [name, result] : downloader.finishedFiles) results += name + ": " + result + "\n";
     EXPECT_EQ(results, "a: Success\nb: Error - the server answers 404\nc: Success\n");
+    EXPECT_FALSE(downloader.IsDelayActive()) << "nothing is to come";
     EXPECT_TRUE(downloader.GetDebugInfo().starts_with("Current file: [TSVFile: displayName=, internalName=c, id=doc, "
                                                       "gid=c, modifiedDate="))
         << downloader.GetDebugInfo();

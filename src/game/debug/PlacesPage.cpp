@@ -10,8 +10,9 @@ namespace game {
 namespace {
 
 struct DebugAttackArea {
-    int mapNr = 1, playerSPSelected = 0;
+    int mapNr = 1, playerSPSelected = 0;  // the reef comes behind the islands
     MissionModes mode = MissionModes::Mission;
+    int LevelID() const { return mapNr > Constants::TIERS_COUNT ? GameMissionData::underwaterLevelID : mapNr; }
     bool operator==(const DebugAttackArea&) const = default;
 };
 
@@ -32,7 +33,7 @@ std::string ListHunts(const DebugAttackArea& area) {
     std::string text;
     for (const int id : FindHunts(area.mode)) {
         const GameMissionData hunt = GameMissionData::Create(area.mode, id);
-        if (hunt.levelID != area.mapNr || hunt.playerSpawnID != area.playerSPSelected) continue;
+        if (hunt.levelID != area.LevelID() || hunt.playerSpawnID != area.playerSPSelected) continue;
         text += std::to_string(id) + ": spawn group " + std::to_string(hunt.spawnGroupID) + ", routes" +
                 Join(hunt.spawns.GetMissionRoutes()) + ", enemies" + Join(hunt.spawns.GetEnemies()) + "\n";
     }
@@ -62,7 +63,8 @@ void Walk(const Shown& shown, int more = 0) {  // so many follow, one each 2 s
     test.targetsToKill = 1 + more;
     GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, 1);
     test.InitMission(hunt);
-    hunt.mapGroupID = hunt.levelID = shown.area.mapNr;
+    hunt.mapGroupID = std::min(shown.area.mapNr, Constants::TIERS_COUNT);
+    hunt.levelID = shown.area.LevelID();
     BeginHunt(std::move(hunt));
 }
 
@@ -78,7 +80,7 @@ void PlacesPage() {
     }
     if (DebugButton("Show route " + std::to_string(shown.route))) ShowSpawnViews(shown.route);
     DebugRow();
-    Choose("Map", shown.area.mapNr, 1, Constants::TIERS_COUNT);
+    Choose("Map", shown.area.mapNr, 1, Constants::TIERS_COUNT + 1);
     Choose("Place", shown.area.playerSPSelected, 0, places - 1);
     Choose("Route", shown.route, 1, highestRoute);
     Choose("Enemy", shown.enemy, 2, highestEnemy);

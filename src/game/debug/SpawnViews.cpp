@@ -54,10 +54,10 @@ private:
 };
 DESCRIBE(DrawRestrictedPlayerZone, Component) { FIELDS(minimalDistance); }
 
-Vec3 OverGround(const Point& point) {
+Vec3 OverGround(const Point& point) {  // swimmers' ways lead high over it
     const Vec3 at = point.Position();
     const auto ground = FindGround(at + Vec3{0, 30, 0}, 60);
-    return (ground ? ground->point : at) + Vec3{0, 0.5f, 0};
+    return {at.x, std::max(at.y, ground ? ground->point.y : at.y) + 0.5f, at.z};
 }
 
 class DebugSP : public Component {  // the ways of one route: calm ones green, attacks red

@@ -75,7 +75,6 @@ private:
     void UpdatePace(float time);
     struct Others {
         float pace = 1;      // part of its speed that they leave it
-        float heldTime = 0;  // that others have held it up
         float sidestep = 0;  // to get past them
     };
     Others LookAhead() const;

@@ -47,6 +47,7 @@ Sequence AutoDownloader::DownloadQueue() {
             nextFileDelay -= FrameTime();
         }
     }
+    nextFileDelay = 0;  // no next one
 }
 
 std::string AutoDownloader::GetDebugInfo() const {
