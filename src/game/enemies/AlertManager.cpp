@@ -162,11 +162,14 @@ Ref<AlertManager> AlertManager::Instance() {
 }
 
 void AlertManager::Alert() {
-    const auto weapon = Weapon::Instance();  // a grenade may have alarmed them before its first shot
-    if (weapon && weapon->lastTimeShoot == 0) weapon->lastTimeShoot = float(global<Clock>().time);
-    if (std::exchange(isAlerted, true)) return;
     const auto level = SpawnController::Instance();
-    if (!level) return;
+    const auto weapon = Weapon::Instance();  // a grenade may have alarmed them before its first shot
+    if (weapon && weapon->lastTimeShoot == 0) {
+        weapon->lastTimeShoot = float(global<Clock>().time);
+        if (level)
+            for (const Walker& husk : FindHusks()) husk->SetAlerted(true);  // they hurry now
+    }
+    if (std::exchange(isAlerted, true) || !level) return;
     global<Events>().alarmed.Raise();
     CallLater("Cry", 0.25f);
 
@@ -178,7 +181,6 @@ void AlertManager::Alert() {
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
         if (!routes.empty()) boss->Alert(routes.front().pointList, bossReaction, 0);
     } else {
-        for (const Walker& husk : FindHusks()) husk->SetAlerted(true);  // they hurry now
         const float next = SetAlertPriority(FindWalkers(TypesOfEnemies::Hunter), slot);
         SetAlertPriority(FindWalkers(TypesOfEnemies::Prey), next);
     }

@@ -500,6 +500,26 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
     EXPECT_LT(husk->GetDistanceToPlayer(), 12);
 }
 
+TEST_F(HerdTest, AfterAGrenadeAShotStillDrivesHusksOn) {
+    const Ref<Object> rig = NewObject("Rig");
+    const auto player = rig->Add<Fighter>();
+    player->rifle = rig->Add<GunController>();
+    player->rifle->CurrentGun = rig->Add<Weapon>();
+    StartHunt({{1, false, {{1, 0.4f, 1}}}});
+    AlertManager::Instance()->Stun();
+    Watch(10);
+    const Animal husk = Animals().front();
+    const auto wayInASecond = [&] {
+        const Vec3 place = husk->Owner().Position();
+        Watch(1);
+        return Distance(husk->Owner().Position(), place);
+    };
+    const float calm = wayInASecond();
+    EXPECT_GT(calm, 0.5f);
+    AlertManager::Instance()->Alert();
+    EXPECT_GT(wayInASecond(), calm * 1.8f);
+}
+
 TEST_F(HerdTest, OthersKeepClearOfAStunnedHusksWay) {
     StartHunt({{1, false, {{1}}}});
     Watch(2);
