@@ -59,9 +59,7 @@ bool InstantVideo::CanRunAction() const {
 }
 
 void InstantVideo::Refresh() {
-    if (lockState) return;
-    const bool isDue = canShow && isReady && hasAd && IsMenu() && AdManager::IsRewardedVideoReady();
-    if (isVisible && !(isDue && TryShowing())) Hide();
+    if (!lockState && isVisible && !(CanRunAction() && TryShowing())) Hide();
 }
 
 // Whether it comes by itself: so far never.
