@@ -27,7 +27,7 @@ void EnergyRefill::AmountChanged() {
 void EnergyRefill::Resume() {
     CoroutineManager::StopC(refill);
     refill = {};
-    StartEnergyTimer();
+    AmountChanged();
 }
 
 void EnergyRefill::StartEnergyTimer() {

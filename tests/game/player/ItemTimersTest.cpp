@@ -3,10 +3,12 @@
 
 #include "game/armory/UpgradeTimer.h"
 #include "game/character/PerkContentData.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
 #include "game/economy/LootboxData.h"
 #include "game/economy/ShopTimers.h"
+#include "game/foundation/Constants.h"
 
 #include <cmath>
 
@@ -65,6 +67,17 @@ TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 6);
     EXPECT_TRUE(DailyManager::CanCollectDaily());
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+}
+
+TEST_F(ItemTimersTest, EnergyThatWasFullInAChosenProgressBeginsItsWaitAnew) {
+    global<EnergyManager>().Init();
+    PlayerData::SetEnergy(0);
+    auto chosen = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
+    chosen->SetItem(Constants::ENERGY_ID, Global::MaximumEnergy());
+    PlayerPrefsController::UsePrefs(std::move(chosen));
+    Frames(ModificatorsManager::GetInt("EnergyRefillTime") * 2, 1);
+    PlayerData::SetEnergy(3);
+    EXPECT_EQ(PlayerData::GetEnergy(), 3);
 }
 
 TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
