@@ -75,6 +75,11 @@ void PlayerMoveController::BlockMoveButton() const {
     if (maxLeft) GameGUI::DisableGUIElement(GameGUI::MoveLeft);
 }
 
+void PlayerMoveController::DisableMove() {
+    ++moveLockCounter;
+    if (IsMoving()) MoveStop();
+}
+
 void PlayerMoveController::EnableMove() { moveLockCounter = std::max(0, moveLockCounter - 1); }
 
 void PlayerMoveController::ResetToDefault() {

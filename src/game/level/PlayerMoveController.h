@@ -27,7 +27,7 @@ public:
     void MoveRight() { Move(1); }
     bool IsMoving() const { return moveLeft || moveRight; }
     void BlockMoveButton() const;  // greys the button of a side that is used up
-    void DisableMove() { ++moveLockCounter; }
+    void DisableMove();
     void EnableMove();
     void ResetToDefault() override;
 

@@ -214,6 +214,14 @@ TEST_F(WeaponTest, TheScopeComesBackOnceHeHasSteppedAside) {
     button->OnRelease({});
     Wait(1);
     EXPECT_TRUE(weapon->IsZoomed());
+
+    gun->Shoot();
+    Wait(1.5f);
+    button->OnClick({});
+    Wait(4);
+    PlayerMoveController::Instance()->DisableMove();
+    Wait(1);
+    EXPECT_TRUE(weapon->IsZoomed()) << "who attacks him holds him: he stands, though he still presses the button";
 }
 
 TEST_F(WeaponTest, AStepThatLeadsNoFurtherStaysGreyedWhileHeShoots) {
