@@ -46,6 +46,7 @@ void PlayerMoveController::Move(float direction) {
     if (moveLockCounter > 0) return;
     (direction < 0 ? moveLeft : moveRight) = true;
     MovePlayer(direction);
+    if (direction < 0 ? maxLeft : maxRight) MoveStop();
 }
 
 void PlayerMoveController::ShowSurroundings(bool areShown) const {

@@ -232,6 +232,7 @@ TEST_F(WeaponTest, AStepThatLeadsNoFurtherStaysGreyedWhileHeShoots) {
         player->MoveRight();
         Frames(1, frame);
     }
+    EXPECT_FALSE(player->IsMoving()) << "nothing keeps him from the scope";
     player->MoveStop();
     EXPECT_FALSE(button->btnEnabled);
     for (int shot = 0; shot < 3; ++shot) {  // after the last one the magazine is changed
