@@ -185,6 +185,11 @@ void PlayerPrefsController::RestartPrefs() {
     prefs.musicVolume = before.musicVolume, prefs.soundVolume = before.soundVolume;
     prefs.sensitivity = before.sensitivity;
     prefs.padConfigurations = before.padConfigurations;
+    // What is reported once, or once a day, isn't new again.
+    prefs.firstDateSet = before.firstDateSet, prefs.firstStartDate = before.firstStartDate;
+    prefs.firstSessionSent = before.firstSessionSent, prefs.firstSessionTime = before.firstSessionTime;
+    prefs.unFocused = before.unFocused, prefs.firstDayDone = before.firstDayDone;
+    prefs.lastDate = before.lastDate;
 }
 
 DESCRIBE(PlayerPrefsController, Component) { OPERATIONS(SaveIfDue); }

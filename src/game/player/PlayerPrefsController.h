@@ -33,7 +33,7 @@ public:
     static std::unique_ptr<PrefsContainer> ReadPrefs(std::string_view text);  // none when it is no such document
     static void UsePrefs(std::unique_ptr<PrefsContainer> chosen);
     static void ResetPrefs();    // a new player's state
-    static void RestartPrefs();  // the same, but with the settings and the login kept
+    static void RestartPrefs();  // the same, but with the settings, the login and what was reported kept
 
 protected:
     void LateFrame() override;

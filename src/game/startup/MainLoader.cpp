@@ -117,9 +117,9 @@ Sequence MainLoader::Load() {
     SoundManager::Instance();  // music from here on
 
     AdManager::Init();
+    TutorialManager::Init();  // who hasn't won his first hunt gets a new state here
     AnalyticsHelper::Init();
     CoroutineManager::LaunchCoroutine(RemoteConfigHelper::Init());  // its answer may come when this loader is gone
-    TutorialManager::Init();
     TutorialController::Instance();
     VantorRater::Init();
     co_await PlayFabConnection::Init();

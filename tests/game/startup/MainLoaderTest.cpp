@@ -99,6 +99,29 @@ TEST_F(MainLoaderTest, WhoKnowsTheGameArrivesInTheMenuWithARifle) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(MainLoaderTest, AFirstSessionThatTheSystemEndedIsReportedOnceAlsoIfTheLessonBeginsAnew) {
+    const auto count = [](const char* event) {
+        return std::ranges::count(global<online::Analytics>().sent, event, &online::Analytics::Event::name);
+    };
+    for (const bool hasLearned : {true, false}) {
+        global<Settings>().SetText("PlayerState",
+                                   R"({"rank": 1, "sessionCnt": 2, "unFocused": true, "firstSessionTime": 77)" +
+                                       std::string(hasLearned ? R"(, "tutorialProgress": {"step": 300}})" : "}"));
+        for (const int times : {1, 0}) {
+            Launch();
+            Frames(20);
+            EXPECT_EQ(count("first_session_data"), times) << hasLearned;
+            EXPECT_EQ(count("wanted_reset"), times) << hasLearned;
+            for (const auto& [name, parameters] : global<online::Analytics>().sent)
+                if (name == "first_session_data") {
+                    EXPECT_EQ(ToJson(parameters.at(0).second), "77");
+                    EXPECT_EQ(ToJson(parameters.at(1).second), hasLearned ? "true" : "false");
+                }
+            Restart();
+        }
+    }
+}
+
 TEST_F(MainLoaderTest, ServicesThatAnswerLateWronglyOrNeverOnlyCostTheirBounds) {
     struct Case {
         const char* name;
