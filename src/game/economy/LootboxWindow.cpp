@@ -468,7 +468,6 @@ void LootboxWindow::OpenLootbox(int lootboxId) {
     const LootboxData* box = LootboxData::Get(lootboxId);
     if (!box) return;
     Show(*box, ClaimAllCards(box->GetRewards()), {});
-    global<Events>().onOpened.Raise(lootboxId);
 }
 
 void LootboxWindow::OpenOwned(int lootboxId) {
@@ -498,7 +497,6 @@ void LootboxWindow::OpenFreebox() {
     FreeboxController::SetFreeboxClaimed();
     const std::vector<RewardedItem> rewards = box->GetRewards();
     Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));
-    global<Events>().onOpened.Raise(-1);
 }
 
 }

@@ -15,7 +15,6 @@ struct LootboxWindow {
     static void OpenFreebox();                       // nothing when it has to wait
 
     struct Events {
-        Event<int> onOpened;  // the crate's id; -1: the free one
         Event<> onClosed;
         WatchVideoEvent WatchVideoAction;
     };

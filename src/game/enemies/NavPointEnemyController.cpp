@@ -17,8 +17,8 @@
 #include "game/foundation/TimeSmoother.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/EnemyDetect.h"
-#include "game/hud/GameGUI.h"
 #include "game/hud/HPBar.h"
+#include "game/hud/HitInfoCloud.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
@@ -202,7 +202,7 @@ void NavPointEnemyController::ApplyHit(const BulletHelper::Shot& shot, const Ref
     HitParticles(shot.firstHit.value_or(*shot.bestHit));
     if (IsDead()) return;
     if (!KillCamManager::IsThirdPersonEnd())
-        GameGUI::CreateHitCloud(shot.bestHit->hitPoint, shot.type, HitBoxes::GetBonusAmount(shot.type, IsZombie()));
+        HitInfoCloud::Open(shot.bestHit->hitPoint, shot.type, HitBoxes::GetBonusAmount(shot.type, IsZombie()));
     HitBoxes::AddDamage(*this, shot.type, source);
     if (!IsDead()) HitSound();
     else if (enemyState != EnemyState::Death) ChangeEnemyState(EnemyState::Death);

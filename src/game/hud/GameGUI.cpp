@@ -5,7 +5,6 @@
 #include "game/hud/Crosshair.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
-#include "game/hud/HitInfoCloud.h"
 #include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
 #include "game/tutorial/ItemUsageTutorial.h"
@@ -234,10 +233,6 @@ void GameGUI::ShowCrosshair() {
 }
 void GameGUI::HideCrosshair() {
     if (crossHair) crossHair->HideCrosshair();
-}
-
-void GameGUI::CreateHitCloud(Vec3 hitPos, HitBoxType hitType, int bonusGold) {
-    HitInfoCloud::Open(hitPos, hitType, bonusGold);
 }
 
 DESCRIBE(GameGUI, Component) {

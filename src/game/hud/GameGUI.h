@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/core/Curve.h"
-#include "game/enemies/HitBoxType.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
@@ -74,8 +73,6 @@ public:
     void HideCrosshair();
     Ref<Crosshair> GetCrosshair() const { return crossHair; }
     Ref<GUIElementZoomBtn> GetZoomButton() const { return zoomBtn; }
-
-    static void CreateHitCloud(Vec3 hitPos, HitBoxType hitType, int bonusGold);
 
     const std::vector<Ref<GUIElement>>& GetElements() const { return elements; }
     Ref<GUIElement> FindElement(int number) const;

@@ -32,7 +32,7 @@ void BossMapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
     ModeAnalytics::CountTutorialRestart(mission);
     if (!isMenu) Lesson::Tell(Happened::HuntOrdered);
     Begin(isMenu, std::move(onFaded));
-    bossBar->InitBosses(mission.mapGroupID, mission.id, {this, &BossMapLoader::OnAnimEnded});
+    bossBar->InitBosses(mission.mapGroupID, mission.id, &BossMapLoader::LoadBlank);
     ShowTexts();
     Play("StartBossLoader", "InAnimEnded");
 }
@@ -49,10 +49,6 @@ void BossMapLoader::ShowTexts() {
     bossName->SetColor(EnemyTypeIcon::ColourOf(boss->type));
     EnemyTypeIcon::SetImage(*enemyTypeIcon, boss->type);
 }
-
-// Only the bar's end leads on.
-void BossMapLoader::InAnimEnded() { BaseLoader::InAnimEnded(); }
-void BossMapLoader::OnAnimEnded() { LoadBlank(); }
 
 void BossMapLoader::OnLevelInitialized(const Ref<Object>& target) {
     BaseLoader::OnLevelInitialized(target);

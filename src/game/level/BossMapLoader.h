@@ -19,7 +19,6 @@ public:
     DESCRIBED(BossMapLoader)
 
 protected:
-    void InAnimEnded() override;
     void OutAnimEnded() override;
     void ShowMenu() override;
     void OnLevelInitialized(const Ref<Object>& target) override;
@@ -27,7 +26,6 @@ protected:
 private:
     void StartLoading(bool isMenu, Callback<> onFaded);
     void ShowTexts();
-    void OnAnimEnded();  // of the bar
 
     Ref<StringLabelTMP> title, bossName, missionDescriptionTMP;
     Ref<Image> enemyTypeIcon, shadow;

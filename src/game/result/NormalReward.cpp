@@ -4,6 +4,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/ItemLook.h"
 
+#include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 

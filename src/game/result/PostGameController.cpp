@@ -306,10 +306,8 @@ Sequence PostGameController::LoadMenu() {
     isLeaving = true;
     co_await Seconds(0.1f);
     Lesson::Tell(Happened::ResultLeft);
-    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward)) {  // after the first hunt
-        AnalyticsHelper::RestartTimer(TimeType::Complete);
+    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))  // after the first hunt
         global<MenuFlowTrigger>().forcePane = PaneType::Main;
-    }
     if (MissionInitializer::Mission()->IsSecondHunt()) AnalyticsHelper::StepEvent("tutorial_mission2_finish");
     GameController::Instance()->GoToMenu();
 }

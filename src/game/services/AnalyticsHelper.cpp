@@ -41,30 +41,17 @@ void AnalyticsHelper::DelayedEvent(float delayTime, std::string name, Parameters
                                              }});
 }
 
-void AnalyticsHelper::StartTimer(TimeType timeType) {
-    const Ref<AnalyticsHelper> helper = Instance();
-    switch (timeType) {
-    case TimeType::Step: helper->stepStartTime = helper->Total(); break;
-    case TimeType::Complete: helper->completeStartTime = helper->Total(); break;
-    case TimeType::FromStart: helper->fromStartTime = helper->Total(); break;
-    case TimeType::FirstSession: break;
-    }
-}
-
 void AnalyticsHelper::StepEvent(std::string name) {
     Event(std::move(name), {{"step_time", GetSeconds(TimeType::Step)}});
     RestartTimer(TimeType::Step);
 }
 
-void AnalyticsHelper::ResetTime(TimeType timeType) {
-    const Ref<AnalyticsHelper> helper = Instance();
-    if (timeType == TimeType::Step) helper->stepStartTime = 0;
-    if (timeType == TimeType::Complete) helper->completeStartTime = PlayerData::Prefs().timeToComplete = 0;
-}
-
 void AnalyticsHelper::RestartTimer(TimeType timeType) {
-    ResetTime(timeType);
-    StartTimer(timeType);
+    const Ref<AnalyticsHelper> helper = Instance();
+    if (timeType == TimeType::Step) helper->stepStartTime = helper->Total();
+    if (timeType != TimeType::Complete) return;
+    helper->completeStartTime = helper->Total();
+    PlayerData::Prefs().timeToComplete = 0;
 }
 
 int AnalyticsHelper::GetSeconds(TimeType timeType) {
@@ -74,7 +61,6 @@ int AnalyticsHelper::GetSeconds(TimeType timeType) {
     case TimeType::Step: return total - helper->stepStartTime;
     case TimeType::Complete: return PlayerData::Prefs().timeToComplete + total - helper->completeStartTime;
     case TimeType::FromStart: return PlayerData::Prefs().fromStartTime + total - helper->fromStartTime;
-    case TimeType::FirstSession: return total;
     }
     return 0;
 }

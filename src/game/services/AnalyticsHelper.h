@@ -8,7 +8,7 @@
 
 namespace game {
 
-enum class TimeType { Step, Complete, FirstSession, FromStart };
+enum class TimeType { Step, Complete, FromStart };
 
 class AnalyticsHelper : public PersistentComponent<AnalyticsHelper> {
 public:
@@ -19,9 +19,7 @@ public:
     static void StepEvent(std::string name);  // of a tutorial, with the time since the one before
     static void DelayedEvent(float delayTime, std::string name, Parameters parameters = {});
 
-    static void StartTimer(TimeType timeType);
-    static void ResetTime(TimeType timeType);
-    static void RestartTimer(TimeType timeType);  // both
+    static void RestartTimer(TimeType timeType);  // of a step, or of what is to be completed
     static int GetSeconds(TimeType timeType);
 
 protected:
