@@ -58,8 +58,8 @@ PLUGINS = {
 # Interstitials are off. With "trigger_ingame" among the last showTriggers one comes after every fourth hunt, from the
 # third session on.
 ADS = {
-    "id": "built-in", "remoteConfigUrl": "", "mediationSwitch": "admob", "maxAdContentRating": "T",
-    "appVersionNoAds": [], "remoteTimeout": 5, "snrTimeout": 5, "customPrefsTimeout": 60,
+    "id": "built-in", "remoteConfigUrl": "", "maxAdContentRating": "T",
+    "appVersionNoAds": [], "remoteTimeout": 5, "snrTimeout": 5,
     "countryGroups": [{
         "countries": ["all"],
         "subconfigs": [{

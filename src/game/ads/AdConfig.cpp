@@ -78,8 +78,7 @@ DESCRIBE(AdConfig::Counter) {
 DESCRIBE(AdConfig::SubConfig) { FIELDS(requiredCounters, entryEnabled, showTriggers, counters); }
 DESCRIBE(AdConfig::CountryGroup) { FIELDS(countries, subconfigs, defaultConfig); }
 DESCRIBE(AdConfig) {
-    FIELDS(id, remoteConfigUrl, mediationSwitch, appVersionNoAds, maxAdContentRating, remoteTimeout, snrTimeout,
-           customPrefsTimeout, countryGroups);
+    FIELDS(id, remoteConfigUrl, appVersionNoAds, maxAdContentRating, remoteTimeout, snrTimeout, countryGroups);
 }
 
 }

@@ -41,10 +41,9 @@ struct AdConfig {
         DESCRIBED(CountryGroup)
     };
 
-    std::string id, remoteConfigUrl, mediationSwitch, maxAdContentRating;
+    std::string id, remoteConfigUrl, maxAdContentRating;
     std::vector<int> appVersionNoAds;       // versions of the game that show none
     int remoteTimeout = 5, snrTimeout = 5;  // seconds that a start waits for the newer one, and for an interstitial
-    int customPrefsTimeout = 60;
     std::vector<CountryGroup> countryGroups;
 
     static AdConfig LoadBuiltIn();
