@@ -26,6 +26,7 @@ protected:
 private:
     static void Choose(const Ref<Window>& chosen, const Ref<UIButton>& chosenTab, const Ref<Window>& other,
                        const Ref<UIButton>& otherTab) {
+        if (chosen->IsActive()) return;  // what he has written stays
         other->Hide();
         chosen->Show();
         chosen->Refresh();
