@@ -28,7 +28,7 @@ Sequence DRCSticker::DestroyAfter() {
     Owner().Destroy();
 }
 
-void DRCSticker::Frame() {
+void DRCSticker::LateFrame() {  // once the animal has moved
     const auto spot =
         DRCMeshObject ? DRCMeshObject->GetPointOnSkinnedMesh(triangleIndex, barycentricCoordinate) : std::nullopt;
     if (!spot) return;

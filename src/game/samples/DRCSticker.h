@@ -20,7 +20,7 @@ public:
 
 protected:
     void Started() override;
-    void Frame() override;
+    void LateFrame() override;
 
 private:
     Sequence DestroyAfter();

@@ -1,5 +1,6 @@
 // Effects and helpers that only test scenes show: their timing and their limits.
 #include "WholeEngine.h"
+#include "engine/animation/Animator.h"
 #include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
@@ -378,16 +379,19 @@ TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
 }
 
 TEST_F(SmallEffectsTest, ADartRidesOnTheSkinThatItHasMet) {
+    WriteFile("controllers/Runner", "model: PackRunner\nlayers: {Base: {states: {Run: {clip: Run}}}}");
     const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
+    animal->Add<Animator>()->controller = Resource<Controller>("Runner");
     const Ref<game::DRCMesh> body = animal->GetBelow<SkinnedRenderer>()->Owner().Add<game::DRCMesh>();
     const Ref<game::DRCSticker> dart = NewObject("Dart")->Add<game::DRCSticker>();
     constexpr int triangle = 100;
     const Vec3 shares{0.2f, 0.3f, 0.5f};
     dart->Load(body, triangle, shares);
-    const Vec3 before = dart->Owner().Position();
-    animal->SetPosition({0, 3, 0});
-    Frames(1);
-    EXPECT_LT(Distance(dart->Owner().Position(), before + Vec3{0, 3, 0}), 0.001f);
+    for (int i = 1; i < 10; ++i) {
+        animal->SetPosition({0, 3, float(i)});
+        Frames(1, 0.05);
+        EXPECT_LT(Distance(dart->Owner().Position(), body->GetPointOnSkinnedMesh(triangle, shares)->point), 0.001f);
+    }
 }
 
 TEST_F(SmallEffectsTest, ASignStaysOverTheOrganThatItIsSetTo) {
