@@ -5,6 +5,8 @@
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
@@ -65,6 +67,16 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
         tile.SetLabel(Name, reward.GetName());
         tile.SetLabelColor(Name, ItemColour(reward.rewardId));
     }
+}
+
+void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
+    RewardedItem shown = reward;
+    const OwnedPerk* own =
+        reward.duplicateInfo
+            ? PlayerData::Prefs().itemsBackPack.FindPerk(PerkCategory::Permanent, PerkTypes(reward.GetTypeInt()))
+            : nullptr;
+    if (own) shown.rewardId = own->id;
+    ShowTile(tile, shown);
 }
 
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {

@@ -144,6 +144,10 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
     EXPECT_EQ(show(last.ClaimReward()), "Lv 15 Max level ");
     const RewardedItem passing{RewardType::TemporaryPerk, 3, 1};
     EXPECT_EQ(show(passing.ClaimReward()), "Lv 3 Lasts 4\u00A0h ");
+
+    const Ref<GenericListItem> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"))->Get<GenericListItem>();
+    ShowTile(*tile, RewardedItem{RewardType::PermanentPerk, 16, 1}.ClaimReward());
+    EXPECT_EQ(tile->labels[0]->GetText(), "Level 15") << "he has the last one of this kind";
 }
 
 }
