@@ -97,7 +97,7 @@ void ItemsBackpack::AddPermanentPerk(int perkId) {
     const auto* level = PerkLevelsContentData::Get(content->levelId);
     const int oldId = owned->id;
     owned->Merge(level ? level->mergeXP : 0);
-    if (owned->id != oldId) PlayerData::Prefs().characterPrefs.OnPerkMerged(PerkCategory::Permanent, oldId, owned->id);
+    if (owned->perkSlotNo) PlayerData::Prefs().characterPrefs.OnPerkMerged(PerkCategory::Permanent, oldId, owned->id);
 }
 
 void ItemsBackpack::AddTemporaryPerk(int perkId, int amount) {

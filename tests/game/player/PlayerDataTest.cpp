@@ -210,6 +210,10 @@ TEST_F(PlayerDataTest, PerkCardsOfOneTypeMergeAndTheirSlotFollows) {
     slot.Unlocked = true;
     slot.EquipPerk(card);
     EXPECT_TRUE(Prefs().itemsBackPack.GetNonUsedPerks().empty());
+    ItemsBackpack tried;
+    for (const int perk : {16, 25, 25}) tried.AddPermanentPerk(perk);
+    EXPECT_GT(tried.perks[0].id, 16);
+    EXPECT_EQ(slot.perkId, 16) << "what merges in another backpack is not in it";
     for (int i = 0; i < 5000 && !card.IsMaxed(); ++i) PlayerData::AddPermamentPerk(25);
     EXPECT_EQ(Prefs().itemsBackPack.perks.size(), 1u);
     EXPECT_EQ(card.id, 30);
