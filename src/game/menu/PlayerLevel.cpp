@@ -84,7 +84,7 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
         SetXPBar(ExperienceHelper::PercentToLevelUp());
         co_await Until([popup] { return !popup; });
         if (!IsAlive()) co_return;
-        SetXPBar(0);
+        SetXPBar(ExperienceHelper::IsTopLevel() ? 1 : 0);
         speed = 2;
     }
     UpdateExperienceLabel();
