@@ -25,7 +25,7 @@ constexpr UpgradableParts allParts[] = {UpgradableParts::Scope, UpgradableParts:
 int PartState::GetLevel() const { return std::clamp(level, 0, maxLevel); }
 
 void PartState::UpgradePart() {
-    ++level;
+    level = std::min(level + 1, maxLevel);
     delivery.state = ImportState::NoImport;
 }
 
