@@ -13,6 +13,7 @@
 #include "game/modes/MissionLaunch.h"
 #include "game/modes/PrizeBoardWindow.h"
 #include "game/modes/StagePane.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
@@ -73,7 +74,10 @@ public:
     void SwitchToRewards() { SwitchTo(true); }
     void SwitchToLeaderboards() { SwitchTo(false); }
 
-    void Init() override { global<LangChangeHandler>().onRefresh.Add(this, &ExterminationStagePane::Refresh); }
+    void Init() override {
+        global<LangChangeHandler>().onRefresh.Add(this, &ExterminationStagePane::Refresh);
+        global<PeriodEvents>().onNewDay.Add(this, &ExterminationStagePane::Refresh);  // badges begin anew each week
+    }
     void WillShow() override {
         Pane::WillShow();
         drawn = nullptr;
