@@ -47,7 +47,7 @@ DESCRIBE(AnimatedTextureOffsets, Component) {
 class AnimatedTextureUV : public Component {  // cells of one texture, from the upper left one, row by row
 public:
     void Play() {
-        if (!playOnAwake || Owner().IsActive()) run = Start(ShowCells());
+        if (!playOnAwake || Owner().IsActive()) Begin();
         else Owner().SetActive(true);
     }
     void Stop(bool hide) {
@@ -63,10 +63,15 @@ public:
 protected:
     void Created() override { SetFrame(0); }
     void Enabled() override {
-        if (playOnAwake) run = Start(ShowCells());
+        if (playOnAwake) Begin();
     }
 
 private:
+    void Begin() {
+        Component::Stop(run);  // two at once would turn twice as fast
+        run = Start(ShowCells());
+    }
+
     Sequence ShowCells() {
         do {
             for (index = 0; index < totalCells;) {

@@ -66,6 +66,8 @@ TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
     EXPECT_FALSE(book->IsActive());
     book->GetAll<Component>().back()->Call("Play");
     EXPECT_EQ(cellAfter(1), 0);
+    book->GetAll<Component>().back()->Call("Play");  // anew, no faster
+    EXPECT_EQ(cellAfter(5), 2);
 }
 
 TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
