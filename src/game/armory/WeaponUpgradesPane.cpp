@@ -179,6 +179,7 @@ void WeaponUpgradesPane::SelectWeapon(int order) {
     isLevelSelected = false;
     SoundManager::Play("GunSelect");
     Refresh();
+    stage->MoveToNormalPos();
     ShowViewedCard(false);
 }
 
