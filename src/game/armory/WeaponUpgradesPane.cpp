@@ -157,8 +157,11 @@ MissionRequirementsData WeaponUpgradesPane::FindNeeds() const {
 void WeaponUpgradesPane::ShowGains() {
     Levels now{viewedGun, Owned().weaponLevel};
     const bool isSameGun = seenLevels.gunID == viewedGun;
-    const auto show = [isSameGun](const GenericListItem& item, int before, int level) {
-        if (isSameGun && level > before) item.Owner().FindChild("Glow")->SetActive(true);
+    const bool isNewGun = seenLevels.weapon == 0;  // it has a sound of its own
+    const auto show = [=](const GenericListItem& item, int before, int level) {
+        if (!isSameGun || level <= before) return;
+        item.Owner().FindChild("Glow")->SetActive(true);
+        if (!isNewGun) SoundManager::Play("GunStatsUpgrade");
     };
     show(*levelEntry, seenLevels.weapon, now.weapon);
     for (int i = 0; i < partList->Count(); ++i) {
