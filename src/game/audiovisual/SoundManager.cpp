@@ -66,7 +66,8 @@ void SoundManager::Created() {
 }
 
 void SoundManager::PlayTopBarChangeSound() {
-    if (topBarChangeSoundLoopCnt++ == 0) topBarChange->Play();
+    const bool isHunt = global<GameStatusHolder>().gameStatus == GameStatus::Ingame;  // there he listens for animals
+    if (topBarChangeSoundLoopCnt++ == 0 && !isHunt) topBarChange->Play();
 }
 void SoundManager::TopBarChangeSoundEnded() {
     if (--topBarChangeSoundLoopCnt == 0) topBarChange->Stop();

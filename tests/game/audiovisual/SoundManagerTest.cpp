@@ -55,6 +55,9 @@ TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {
     EXPECT_EQ(Heard(), "Counting10 ");
     diamonds.reset();
     EXPECT_EQ(Heard(), "");
+    Game().gameStatus = GameStatus::Ingame;
+    gold.emplace();
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(SoundManagerTest, TheBreathInTheScopeIsHeldWhileTimeStands) {
