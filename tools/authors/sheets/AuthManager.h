@@ -14,7 +14,7 @@ public:
     static constexpr const char* JWTParamsPath = "AuthParams/jwtParams.json";  // in the program's folder
 
     Event<> AccessTokenRefreshedEvent;
-    LogLevel logLevel = LogLevel::ErrorsOnly;
+    LogLevel logLevel = LogLevel::All;
 
     void RequestAuth();  // begins anew when it is under way
     void ClearToken();
