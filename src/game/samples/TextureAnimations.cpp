@@ -102,7 +102,11 @@ DESCRIBE(AnimatedTextureUV, Component) {
 
 class ShineSweep : public Component {  // over a material with the shader "shine"
 public:
-    void StartShining() { Start(Sweep()); }
+    void StartShining() {
+        StopShining();
+        Stop(sweep);  // else one would cut the other short, again and again
+        sweep = Start(Sweep());
+    }
     void StopShining() { CancelCalls("StartShining"); }  // what is under way goes on
 
 private:
@@ -119,6 +123,7 @@ private:
 
     float shineTime = 1;
     bool stop = false;  // after the first one
+    Run sweep;
     DESCRIBED(ShineSweep)
 };
 DESCRIBE(ShineSweep, Component) {

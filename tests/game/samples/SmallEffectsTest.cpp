@@ -70,6 +70,25 @@ TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
     EXPECT_EQ(cellAfter(5), 2);
 }
 
+TEST_F(SmallEffectsTest, ALightThatIsSentAgainBeginsAnewAndComesBackOnce) {
+    const Ref<Object> plate = Make("SpriteRenderer: {}\nShineSweep: {shineTime: 1}");
+    const auto send = [&] { plate->GetAll<Component>().back()->Call("StartShining"); };
+    int begun = 0;
+    float before = -1;
+    const auto watch = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Frames(1, 0.1);
+            const float now = plate->Get<Renderer>()->values.Get<float>("_Progress");
+            begun += std::exchange(before, now) < now;
+        }
+    };
+    send();
+    watch(5);
+    send();
+    watch(60);  // seconds: 1 of light, 3 of rest, and again
+    EXPECT_EQ(begun, 3);
+}
+
 TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
     const Ref<Object> thing = Make("MeshRenderer: {mesh: \"Bullet:bullet\"}\nDissolve: {dissolveSpeed: 1}");
     const auto burn = [&] {
