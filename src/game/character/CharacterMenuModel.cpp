@@ -15,15 +15,16 @@ namespace game {
 
 DESCRIBE(CharacterMenuModel, Component) { FIELDS(hideOnPreview); }
 
-void CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
+bool CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
-    if (!garments) return;
+    if (!garments) return false;
     const auto* shown = garments->Find(order);
     const auto find = [&](const std::string& model) { return model.empty() ? nullptr : Owner().FindChild(model); };
     const bool isBare = !shown || shown->modelName.empty();
-    if (!isBare && !find(shown->modelName)) return;  // he keeps on what he wears
+    if (!isBare && !find(shown->modelName)) return false;
     for (const auto& [place, garment] : *garments)
         if (const Ref<Object> model = find(garment.modelName)) model->SetActive(place == order);
+    return true;
 }
 
 void CharacterMenuModel::RefreshCurrentModel() {
@@ -35,7 +36,7 @@ void CharacterMenuModel::RefreshCurrentModel() {
 
 void CharacterMenuModel::LoadPart(const CharacterEquipmentContent& viewed) {
     RefreshCurrentModel();
-    ShowOnly(viewed.partType, viewed.order);
+    if (!ShowOnly(viewed.partType, viewed.order)) return;
     if (const auto* covering = hideOnPreview.Find(viewed.partType))
         for (const CharacterEqPart part : *covering) ShowOnly(part, -1);
 }

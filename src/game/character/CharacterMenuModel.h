@@ -18,7 +18,7 @@ public:
     DESCRIBED(CharacterMenuModel)
 
 private:
-    void ShowOnly(CharacterEqPart part, int order);  // -1: nothing
+    bool ShowOnly(CharacterEqPart part, int order);  // -1: nothing; false: he keeps on what he wears
 
     Dictionary<CharacterEqPart, std::vector<CharacterEqPart>> hideOnPreview;  // what covers the part that is looked at
 };

@@ -25,4 +25,19 @@ TEST_F(CharacterMenuModelTest, AGarmentWithoutAModelLeavesItsPartOfTheBodyBare) 
     }
 }
 
+TEST_F(CharacterMenuModelTest, AGarmentWhoseModelIsMissingUncoversNothing) {
+    auto& content = global<GameDataHolder>().characterEquipment;
+    auto& skins = content[CharacterEqPart::Skin];
+    const std::string mask = content[CharacterEqPart::Mask][0].modelName;
+    WriteFile("templates/Hunter",
+              "{name: Hunter, CharacterMenuModel: {hideOnPreview: {Skin: Mask}}, children: [{name: " + mask +
+                  "}, {name: " + skins[0].modelName + "}]}");
+    const Ref<Object> hunter = Copy(global<Scenes>().FindTemplate("Hunter"));
+    const auto model = hunter->Get<CharacterMenuModel>();
+    model->LoadPart(skins[0]);
+    EXPECT_FALSE(hunter->FindChild(mask)->IsActive());
+    model->LoadPart(skins[1]);
+    EXPECT_TRUE(hunter->FindChild(mask)->IsActive());
+}
+
 }
