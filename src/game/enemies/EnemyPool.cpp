@@ -5,7 +5,6 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/level/MissionInitializer.h"
 
 #include <algorithm>
 
@@ -13,12 +12,6 @@ namespace game {
 
 DESCRIBE(EnemyPool, Component) {}
 DESCRIBE(ZombieEnemyPool, EnemyPool) {}
-
-void EnemyPool::SetUp(int modelID, const Ref<ArrowPointer>& arrow) {
-    targetID = modelID;
-    arrowPointerPrefab = arrow;
-    autoLoad = false;
-}
 
 void EnemyPool::Load(MissionModes missionType, int enemyCount) {
     if (missionType == MissionModes::None) return;
@@ -36,7 +29,7 @@ Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
         enemy->OnFocusLost();
     }
     copy->SetActive(false);
-    CreateArrowPointer(*enemy);
+    if (arrowPointerPrefab) enemy->SetArrowPointer(Copy(arrowPointerPrefab));
     return pooledObjects.emplace_back(enemy);
 }
 
@@ -62,14 +55,6 @@ void ZombieEnemyPool::Load(MissionModes missionType, int enemyCount) {
 Ref<NavPointEnemyController> ZombieEnemyPool::AddNewObject() {
     prefab = GetRandom(zombiePrefabs);
     return EnemyPool::AddNewObject();
-}
-
-void EnemyPool::CreateArrowPointer(NavPointEnemyController& enemyController) {
-    const GameMissionData* mission = MissionInitializer::Mission();
-    if (!mission || !arrowPointerPrefab) return;
-    const bool isTarget =
-        mission->IsBoss() ? targetID == mission->GetMainTargetPrefabID() : mission->IsTarget(targetID);
-    if (isTarget) enemyController.SetArrowPointer(Copy(arrowPointerPrefab));
 }
 
 }

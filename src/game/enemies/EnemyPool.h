@@ -11,18 +11,13 @@ class ArrowPointer;
 
 class EnemyPool : public BasePool<NavPointEnemyController> {
 public:
+    Ref<ArrowPointer> arrowPointerPrefab;  // of those that count for the mission
+
     virtual void AddPrefab(const Ref<Object>& model) { prefab = model; }
-    void SetUp(int modelID, const Ref<ArrowPointer>& arrow);
     virtual void Load(MissionModes missionType, int enemyCount);
     const Ref<Object>& GetPrefab() const { return prefab; }
     Ref<NavPointEnemyController> AddNewObject() override;
     Ref<NavPointEnemyController> Pop() override;  // active, at the top of the scene
-
-private:
-    void CreateArrowPointer(NavPointEnemyController& enemyController);
-
-    int targetID = 0;  // of the model
-    Ref<ArrowPointer> arrowPointerPrefab;
     DESCRIBED(EnemyPool)
 };
 

@@ -14,10 +14,9 @@ namespace game {
 
 DESCRIBE(MissionEnemyBundles, Component) { FIELDS(arrowPointerPrefab); }
 
-Sequence MissionEnemyBundles::LoadMissionEnemyBundles(const GameMissionData& mission) {
-    const MissionModes mode = mission.type;
+Sequence MissionEnemyBundles::LoadMissionEnemyBundles(GameMissionData mission) {
     for (const int enemyID : mission.GetMissionUniqueEnemies()) {
-        LoadEnemy(enemyID, mode);
+        LoadEnemy(enemyID, mission);
         co_await NextFrame();
     }
 }
@@ -26,7 +25,7 @@ std::string MissionEnemyBundles::GetTemplateName(const Enemy& enemy) {
     return "Enemy" + std::to_string(enemy.prefabID) + (enemy.prefabID == enemy.id ? "" : "Boss");
 }
 
-void MissionEnemyBundles::LoadEnemy(int enemyID, MissionModes mode) {
+void MissionEnemyBundles::LoadEnemy(int enemyID, const GameMissionData& mission) {
     constexpr int waiting = 3;  // animals; more are made when they run out
     constexpr int zombieForms = 5;
     if (enemyPools.Has(enemyID)) return;
@@ -40,8 +39,8 @@ void MissionEnemyBundles::LoadEnemy(int enemyID, MissionModes mode) {
         if (const auto model = global<Scenes>().FindTemplate(isZombie ? name + "_" + std::to_string(i) : name))
             pool->AddPrefab(model);
     if (!pool->GetPrefab()) return place->Destroy();  // such an enemy can't be released
-    pool->SetUp(row->prefabID, arrowPointerPrefab);
-    pool->Load(mode, waiting);
+    if (mission.IsTarget(enemyID)) pool->arrowPointerPrefab = arrowPointerPrefab;
+    pool->Load(mission.type, waiting);
     enemyPools[enemyID] = pool;
 }
 

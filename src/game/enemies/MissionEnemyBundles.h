@@ -9,20 +9,19 @@ namespace game {
 class ArrowPointer;
 class EnemyPool;
 class NavPointEnemyController;
-enum class MissionModes;
 struct Enemy;
 struct GameMissionData;
 
 class MissionEnemyBundles : public SceneComponent<MissionEnemyBundles> {
 public:
-    Sequence LoadMissionEnemyBundles(const GameMissionData& mission);
+    Sequence LoadMissionEnemyBundles(GameMissionData mission);
     static std::string GetTemplateName(const Enemy& enemy);
     Ref<NavPointEnemyController> GetEnemy(int enemyID);  // none when the mission has no such animal
     Ref<Object> GetEnemyPrefab(int enemyID) const;
     void ReturnEnemy(NavPointEnemyController& enemy);
 
 private:
-    void LoadEnemy(int enemyID, MissionModes mode);
+    void LoadEnemy(int enemyID, const GameMissionData& mission);
     Ref<EnemyPool> FindPool(int enemyID) const;
 
     Ref<ArrowPointer> arrowPointerPrefab;

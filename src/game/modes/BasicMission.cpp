@@ -1,8 +1,6 @@
 #include "game/modes/BasicMission.h"
 
-#include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
-#include "game/enemies/Enemy.h"
 #include "game/foundation/Constants.h"
 
 #include <cmath>
@@ -55,11 +53,6 @@ void Mission::LoadData(const TSVRow& row) {
 int BasicMission::RewardAmountSuccess() const {
     if (type != MissionModes::Mission && type != MissionModes::Boss) return rewardAmountSuccess;
     return int(std::ceil(float(rewardAmountSuccess) * RemoteConfigHelper::GetSoftMissionMultiplier(mapGroupID)));
-}
-
-int BasicMission::GetMainTargetPrefabID() const {
-    const Enemy* enemy = global<GameDataHolder>().enemies.Find(GetMainTargetEnemyID());
-    return enemy ? enemy->prefabID : -1;
 }
 
 bool BasicMission::IsTarget(int enemyID) const {

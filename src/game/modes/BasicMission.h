@@ -37,7 +37,6 @@ struct BasicMission {
 
     int RewardAmountSuccess() const;  // with the remote multiplier
     int GetMainTargetEnemyID() const { return spawns.targetsID.empty() ? -1 : spawns.targetsID[0]; }
-    int GetMainTargetPrefabID() const;
     bool IsTarget(int enemyID) const;
     std::vector<int> GetMissionUniqueEnemies() const { return spawns.GetEnemies(); }
     std::vector<int> GetMissionRoutes() const { return spawns.GetMissionRoutes(); }

@@ -95,4 +95,12 @@ TEST_F(MissionEnemyBundlesTest, ABossHasTheModelOfItsHerdAndComesAlone) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(MissionEnemyBundlesTest, ABossThatIsTheDaysPreyHasAnArrowAndHisHerdHasNone) {
+    Mission().spawns.targetsID = {101};
+    Load(MissionModes::DailyHunting, {101, 3});
+    Frames(4);
+    EXPECT_TRUE(pools->GetEnemy(101)->arrowPointer);
+    EXPECT_FALSE(pools->GetEnemy(3)->arrowPointer);
+}
+
 }
