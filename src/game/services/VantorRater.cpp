@@ -5,6 +5,7 @@
 #include "engine/program/Device.h"
 #include "engine/web/Web.h"
 #include "game/content/ParameterManager.h"
+#include "game/content/TSVData.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
@@ -83,13 +84,18 @@ std::string VantorRater::Get(const std::string& name) {
     const std::string* value = global<VantorRater>().values.Find(start + name);
     return value ? *value : "";
 }
-int VantorRater::GetInt(const std::string& name) { return std::atoi(Get(name).c_str()); }
+int VantorRater::GetInt(const std::string& name) {
+    int number = 0;
+    ParseCell(Get(name), number);
+    return number;
+}
 std::string VantorRater::GetMail() { return Get("mail"); }
 int VantorRater::GetSoft() { return GetInt("kind") == 0 ? 0 : GetInt("reward_soft"); }
 int VantorRater::GetHard() { return GetInt("kind") == 0 ? 0 : GetInt("reward_hard"); }
 
 bool VantorRater::IsSatisfied(const char* condition, int value) {
-    return !Get(condition).empty() && value >= GetInt(condition);
+    int least = 0;
+    return ParseCell(Get(condition), least) && value >= least;
 }
 
 RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) {

@@ -80,6 +80,7 @@ TEST_F(VantorRaterTest, SomeParametersSwitchItOff) {
         {R"("apprater_enabled": "True")", IsNotEnabled},
         {R"("apprater_trigger": "show_apprater_2")", InactiveTrigger},
         {R"("apprater_cond_gamesession": "")", ConditionsNotSatisfied},
+        {R"("apprater_cond_gamesession": "three")", ConditionsNotSatisfied},
         {"", Ok}};
     for (const auto& [changed, result] : cases) {
         Start(changed);
