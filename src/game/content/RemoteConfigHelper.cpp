@@ -6,10 +6,10 @@
 #include "engine/core/Saved.h"
 #include "engine/program/Device.h"
 #include "game/content/TSVData.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/services/AnalyticsHelper.h"
 #include "online/config/RemoteConfig.h"
 
-#include <cmath>
 #include <stdexcept>
 
 namespace game {
@@ -113,7 +113,7 @@ float RemoteConfigHelper::GetSoftWeaponMultiplier(int gunTier) {
 }
 
 int RemoteConfigHelper::MultiplyWeaponPrice(int price, int gunTier) {
-    return price < 0 ? price : int(std::ceil(float(price) * GetSoftWeaponMultiplier(gunTier)));
+    return price < 0 ? price : GlobalHelper::Multiply(price, GetSoftWeaponMultiplier(gunTier));
 }
 
 }

@@ -4,12 +4,11 @@
 #include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringManager.h"
-
-#include <cmath>
 
 namespace game {
 
@@ -175,7 +174,7 @@ void Freebox::RandomAdditionalRewards(std::vector<RewardedItem>& videoRewards, i
             const int quality = DropRandom::RandomItemWithProbalility(adModDropChances);
             if (quality >= 0) videoRewards.push_back(RandomMod(quality, 1));
         } else if (outcome == Blueprints && DropRandom::RandomItemWithProbalility(adBlueprintChances) == 0) {
-            const int amount = int(std::ceil(float(randomedBP) * adBlueprintMultiplier));
+            const int amount = GlobalHelper::Multiply(randomedBP, adBlueprintMultiplier);
             videoRewards.push_back({RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT, amount});
         }
     }

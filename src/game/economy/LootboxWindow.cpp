@@ -11,6 +11,7 @@
 #include "game/economy/LootboxData.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/DailyMissionData.h"
@@ -64,7 +65,7 @@ std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector
     };
     std::vector<RewardedItem> added;
     if (RewardedItem gold = find(Constants::GOLD_ID); gold.amount > 0) {
-        gold.amount = int(std::ceil(float(gold.amount) * box.adGoldMultiplier));
+        gold.amount = GlobalHelper::Multiply(gold.amount, box.adGoldMultiplier);
         added.push_back(gold);
     }
     box.RandomAdditionalRewards(added, find(Constants::SNIPER_RIFLE_BLUEPRINT).amount, box.adBonusItemAmount);

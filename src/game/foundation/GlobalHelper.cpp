@@ -103,6 +103,11 @@ int GlobalHelper::Sum(int a, int b) {
     return int(std::clamp(static_cast<long long>(a) + b, lowest, highest));
 }
 
+int GlobalHelper::Multiply(int amount, float factor) {
+    constexpr double excess = 1e-7;  // 1.2 is held as a little more, and 100 times that is no 121
+    return int(std::ceil(double(amount) * double(factor) * (1 - excess)));
+}
+
 int GlobalHelper::GetSkipCost(int secondsLeft, int maxCost) {
     if (maxCost <= 0) return 0;
     const double price = std::pow(std::max(secondsLeft, 0), ModificatorsManager::GetFloat("skip_wait_cost"));

@@ -27,6 +27,7 @@ struct GlobalHelper {
     static int GetSecondsUntil(const std::optional<Date>& date);        // by the server clock; 0 without a date
     static int GetSecondsUntil(const std::optional<long long>& epoch);  // in seconds since 1970
     static int Sum(int a, int b);                                       // stays at the highest or lowest number
+    static int Multiply(int amount, float factor);                      // rounded up
 
     // Diamonds for skipping a wait; it falls while the wait goes on. A highest price of 0 makes it free.
     static int GetSkipCost(int secondsLeft, int maxCost = std::numeric_limits<int>::max());

@@ -2,8 +2,7 @@
 
 #include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
-
-#include <cmath>
+#include "game/foundation/GlobalHelper.h"
 
 namespace game {
 
@@ -52,7 +51,7 @@ void Mission::LoadData(const TSVRow& row) {
 
 int BasicMission::RewardAmountSuccess() const {
     if (type != MissionModes::Mission && type != MissionModes::Boss) return rewardAmountSuccess;
-    return int(std::ceil(float(rewardAmountSuccess) * RemoteConfigHelper::GetSoftMissionMultiplier(mapGroupID)));
+    return GlobalHelper::Multiply(rewardAmountSuccess, RemoteConfigHelper::GetSoftMissionMultiplier(mapGroupID));
 }
 
 bool BasicMission::IsTarget(int enemyID) const {

@@ -25,11 +25,12 @@ protected:
 
 TEST_F(RemoteConfigHelperTest, ValuesHoldOnceTheServiceHasAnswered) {
     service.answerTime = 1;
-    service.sent = {{"SurvivalEnable", "false"},
-                    {"TutorialBossDelay", "soon"},
-                    {"IAP_Bundle_Version", "v2"},
-                    {"SkipWaitExponent", "{\"gold_crate\": 0.7}"},
-                    {"SoftMultiplier", "{\"tier2\": {\"weapon_cost_upgrades\": 1.5}}"}};
+    service.sent = {
+        {"SurvivalEnable", "false"},
+        {"TutorialBossDelay", "soon"},
+        {"IAP_Bundle_Version", "v2"},
+        {"SkipWaitExponent", "{\"gold_crate\": 0.7}"},
+        {"SoftMultiplier", "{\"tier2\": {\"weapon_cost_upgrades\": 1.5}, \"tier3\": {\"weapon_cost_upgrades\": 1.2}}"}};
     Start();
     EXPECT_FALSE(values.topBarDiamondsAnimated);
     EXPECT_EQ(values.skipExponent.gold_crate, 0.5f) << "has its default before the first answer";
@@ -40,6 +41,7 @@ TEST_F(RemoteConfigHelperTest, ValuesHoldOnceTheServiceHasAnswered) {
     EXPECT_EQ(values.skipExponent.gold_crate, 0.7f);
     EXPECT_EQ(values.skipExponent.silver_crate, 0.5f);
     EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(1001, 2), 1502);
+    EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(100, 3), 120);
     EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(-1, 2), -1) << "a missing price stays missing";
     EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(1001, 6), 1001);
 }
