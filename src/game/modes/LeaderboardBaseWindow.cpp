@@ -2,6 +2,7 @@
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayfabAccounts.h"
+#include "game/backend/SyncAccountsPopup.h"
 #include "game/menu/MenuControl.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/GenericListItem.h"
@@ -16,8 +17,10 @@ namespace game {
 
 namespace {
 
-void GoBack() {
-    if (const auto menu = MenuControl::Instance()) menu->GoBack();
+// Who has an account stays on the page, and can hunt there.
+void LeaveWithoutAccount() {
+    const auto menu = MenuControl::Instance();
+    if (menu && !PlayFabConnection::IsLinkedAccount()) menu->GoBack();
 }
 
 }
@@ -62,7 +65,7 @@ Sequence LeaderboardBaseWindow::Load() {
     ShowView(View::Loading);
     const Callback<> again{this, &LeaderboardBaseWindow::PrepareRewards};
     if (!ConnectionChecker::IsInternet()) {
-        PopupFactory::NoInternet({this, &GoBack}, again);
+        PopupFactory::NoInternet({this, &LeaveWithoutAccount}, again);
         co_return ShowView(View::Failed);
     }
     Outcome outcome;
@@ -71,9 +74,7 @@ Sequence LeaderboardBaseWindow::Load() {
     if (!PlayFabConnection::IsLinkedAccount()) {
         const Ref<Popup> offer = PlayfabAccounts::Offer();
         global<PlayfabAccounts>().onSuccess.Add(again);
-        offer->SetHeader("account_for_board").SetOnClose({this, [] {
-                                                              if (!PlayFabConnection::IsLinkedAccount()) GoBack();
-                                                          }});
+        offer->SetHeader("account_for_board").SetOnClose({this, &LeaveWithoutAccount});
         co_return;
     }
     co_await LoadBoard();
@@ -81,7 +82,7 @@ Sequence LeaderboardBaseWindow::Load() {
 
 void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
     ShowView(View::Failed);
-    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({this, &GoBack});
+    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
 }
 
 void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& told, bool isOwn) {

@@ -3,6 +3,7 @@
 #include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
 #include "game/backend/PlayFabAuthentication.h"
+#include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/Constants.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/PopupManager.h"
@@ -117,7 +118,8 @@ void PopupFactory::SessionTicketPopup(Callback<> onClose) {
 }
 
 void PopupFactory::ServiceErrorPopup(const Outcome& outcome) {
-    outcome.IsPlayedElsewhere() ? SessionTicketPopup({}) : GenericErrorPopup(outcome.Code());
+    outcome.IsPlayedElsewhere() ? SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu)
+                                : GenericErrorPopup(outcome.Code());
 }
 
 Ref<Popup> PopupFactory::NoInternet(Callback<> closeAction, Callback<> retryAction) {
