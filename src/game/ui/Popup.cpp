@@ -247,7 +247,10 @@ Sequence Popup::Leave() {
 }
 
 void Popup::FinishClosing() {
-    if (focusBefore) global<Focus>().Select(focusBefore);
+    Focus& focus = global<Focus>();
+    const Ref<Popup> answered = focus.selected ? focus.selected->Owner().GetAbove<Popup>() : nullptr;
+    const bool hasNext = answered && answered != this;  // it has opened meanwhile
+    if (focusBefore && !hasNext) focus.Select(focusBefore);
     ClosedEvent.Raise(this);
     if (const Ref<PopupManager> manager = PopupManager::Instance()) manager->TakeBlendFrom(*this);
     Owner().Destroy();

@@ -1,4 +1,6 @@
 #include "../player/PlayerTest.h"
+#include "WholeEngine.h"
+#include "engine/input/Input.h"
 #include "game/ui/PopupBody.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -193,6 +195,24 @@ TEST_F(PopupTest, APressCountsWhenSomebodyListensAndNothingForbidsIt) {
     button->Deactivate();
     EXPECT_TRUE(button->Pressed());
     EXPECT_EQ(TakeNotes(), "pressed pressed pressed");
+}
+
+TEST_F(WholeEngine, EnterAnswersThePopupThatAButtonOfAnotherHasOpened) {
+    const auto open = [](Callback<> action) {
+        const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Normal);
+        return popup->SetButtons({{.action = std::move(action)}}).Finish(), popup;
+    };
+    open({nullptr, [] { Note("below"); }});
+    const Ref<Popup> first = open({nullptr, [&] { open({nullptr, [] { Note("opened"); }}); }});
+    Frames(2);
+    first->ButtonAction(0);  // by the mouse
+    Frames(2);
+    EXPECT_FALSE(first);
+    for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+        global<Input>().Tell({.kind = kind, .name = "return"});
+        Frames(1);
+    }
+    EXPECT_EQ(TakeNotes(), "opened");
 }
 
 }
