@@ -34,12 +34,15 @@ private:
     Sequence Change(Colour end) {
         const Ref<Graphic> picture = Owner().Get<Graphic>();
         const Colour start = picture->colour;
+        const auto show = [&](float t) {
+            picture->SetColour(Blend(start, end, animCurve.keys.empty() ? t : Clamp(animCurve.At(t), 0, 1)));
+        };
         picture->SetEnabled(true);
         for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
-            picture->SetColour(Blend(start, end, animCurve.keys.empty() ? t : Clamp(animCurve.At(t), 0, 1)));
+            show(t);
             co_await NextFrame();
         }
-        picture->SetColour(end);
+        show(1);
         if (end.a == 0) picture->SetEnabled(false);
     }
 

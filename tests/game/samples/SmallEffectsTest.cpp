@@ -293,6 +293,14 @@ TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
     EXPECT_FALSE(image->IsEnabled());
 }
 
+TEST_F(SmallEffectsTest, APictureTakesAsMuchOfAColourAsTheCurveEndsWith) {
+    const Ref<Object> picture =
+        Make("Rectangle: {}\nImage: {colour: \"000000\"}\nUIColorBlend: {animCurve: [[0, 0], [1, 0.5]]}");
+    picture->GetAll<Component>().back()->Call("StartAnim", {"FFFFFF"});
+    Frames(15);
+    EXPECT_FLOAT_EQ(picture->Get<Image>()->colour.r, 0.5f);
+}
+
 TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     const Ref<Object> board = Make("Rectangle: {}\nUIColorEffectManager: {}",
                                    "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
