@@ -318,7 +318,7 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
 }
 
 void PvPMultiplayerClient::SendOwnData() {
-    playerNamesCache = global<GameDataHolder>().botNames;
+    if (int(playerNamesCache.size()) < maxPlayers) playerNamesCache = global<GameDataHolder>().botNames;
     const auto* const player = PvPLeague::GetLocalPlayer();
     service.Raise(SendPlayerData, {service.Actor(), player ? player->score : 0, PlayFabConnection::GetPlayerName(),
                                    player ? player->region : std::string(), PvPLeague::GetPlayerRank().rankPosition,
@@ -326,7 +326,6 @@ void PvPMultiplayerClient::SendOwnData() {
 }
 
 void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, const CharacterStats& characterStats) {
-    if (playerNamesCache.empty()) playerNamesCache = global<GameDataHolder>().botNames;
     std::string name;
     if (!playerNamesCache.empty()) {
         const auto drawn = playerNamesCache.begin() + RandomWhole(0, int(playerNamesCache.size()));

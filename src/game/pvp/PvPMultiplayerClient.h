@@ -120,7 +120,7 @@ private:
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last
     Players players;
     std::set<int> sendScorePlayers;             // whose points have changed in this frame
-    std::vector<std::string> playerNamesCache;  // of bots, that nobody has taken
+    std::vector<std::string> playerNamesCache;  // of bots that have not been met yet
     int ownNumber = 0;                          // this player's number; kept when the connection is lost after the end
     int step = -1;                              // of the start, by its place in steps
     bool isNextAsked = false;                   // by this player, as the master

@@ -281,6 +281,23 @@ TEST_F(MatchTest, ABotIsAlwaysFromTheSameCountry) {
     }
 }
 
+TEST_F(MatchTest, TheNextMatchBringsOtherHunters) {
+    const auto client = PvPMultiplayerClient::Instance();
+    std::set<std::string> met;
+    const auto meet = [&] {
+        for (const auto& [id, state] : client->GetPlayers())
+            if (state->isAI) met.insert(state->name);
+    };
+    meet();
+    EXPECT_EQ(met.size(), 3u);
+    global<GameDataHolder>().botNames.assign(met.begin(), met.end());  // a new list would bring them again
+    client->SearchForGame();
+    Wait(20, [] { return GameController::Phase() != LevelPhase::Match; });
+    Wait(60, [] { return GameController::Phase() == LevelPhase::Match; });
+    meet();
+    EXPECT_EQ(met.size(), 6u);
+}
+
 TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
     PvPPlayer& player = *PvPPlayer::Local();
     Weapon::Instance()->Zoom();
