@@ -149,7 +149,7 @@ void TutorialController::Frame() {
     ShowClouds();
     std::vector<Ref<Rectangle>> light = FindPlaces(shown->isInTurn ? std::vector{shown->masks[turn]} : shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
-    tutorialBlend->Show(light, shown->alpha, shown->animTime, FindPlaces(shown->antiMasks));
+    tutorialBlend->Show(light, dimming, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
     LockButtons();
 }
@@ -179,11 +179,12 @@ void TutorialController::Begin(const TutStepData* step) {
         HoldBackKey(false);
         return;
     }
+    if (step->alpha >= 0) dimming = step->alpha;
     while (clouds.size() < step->tutorialTexts.size()) clouds.push_back({Copy(element, Owner())});
     for (std::size_t i = 0; i < step->tutorialTexts.size(); ++i) {
         const TutText& text = step->tutorialTexts[i];
         TutorialElement& cloud = *clouds[i].element;
-        clouds[i].timeLeft = text.destroyTime;
+        clouds[i].timeLeft = text.destroyTime > 0 ? text.destroyTime : -1;
         cloud.direction = text.direction;
         cloud.along = text.along;
         cloud.gap = text.gap;

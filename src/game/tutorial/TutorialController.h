@@ -47,7 +47,8 @@ private:
     const TutStepData *shown = nullptr, *hidden = nullptr;
     std::vector<Cloud> clouds;
     std::size_t turn = 0;
-    float ledFor = 0;  // seconds, keys and pad to what the step is about
+    float dimming = 0;  // of all that the step isn't about
+    float ledFor = 0;   // seconds, keys and pad to what the step is about
     bool beginsAnew = false, staysOverPopups = false, holdsBackKey = false;
     DESCRIBED(TutorialController)
 };

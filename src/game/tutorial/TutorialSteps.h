@@ -15,7 +15,7 @@ struct TutText {  // a cloud
     float gap = 66;
     std::vector<std::string> keys;     // that do it, where the element shows none
     std::vector<std::string> textsID;  // a line each
-    float destroyTime = -1;            // seconds; below 0 it stays
+    float destroyTime = -1;            // seconds; without any it stays
     DESCRIBED(TutText)
 };
 
@@ -26,7 +26,7 @@ struct TutStepData {
     std::vector<TutorialElementID> antiMasks;  // parts of these that become dark all the same
     TutorialLock::Kind buttonSystem = TutorialLock::Enable;
     std::vector<std::string> buttons;
-    float alpha = 0.42f;    // how dark all else becomes
+    float alpha = 0.42f;    // how dark all else becomes; below 0: as it is
     float animTime = 0.2f;  // seconds that this takes
     DESCRIBED(TutStepData)
 };

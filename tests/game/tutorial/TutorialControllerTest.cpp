@@ -1,0 +1,34 @@
+#include "game/tutorial/TutorialController.h"
+
+#include "engine/canvas/CanvasTest.h"
+#include "engine/draw/Screen.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace tests {
+
+using namespace game;
+
+class TutorialControllerTest : public CanvasTest {};
+
+TEST_F(TutorialControllerTest, ARecordMayLeaveTheShadeAndTheCloudAsTheyAre) {
+    WriteFile("tutorial/Main", "30: {masks: [Aim], alpha: 0.6, animTime: 0}\n"
+                               "40: {masks: [Aim], alpha: -1, tutorialTexts: [{element: Aim, destroyTime: 0}]}\n"
+                               "50: {masks: [Aim], alpha: 0, animTime: 0}\n");
+    Show("  - {name: Ground, Rectangle: fill, Image: {}}\n"
+         "  - {name: Aim, Rectangle: {size: [100, 100]}, TutorialPositioner: {positionName: Aim}}\n");
+    const Ref<TutorialController> controller = TutorialController::Instance();
+    const auto shadeAt = [this](int step) {
+        global<TutorialManager>().step = TutorialStep(step);
+        Frames(20);
+        const Pixels picture = TakePicture();
+        return 255 - picture.At(picture.width / 8, picture.height / 8)[0];
+    };
+    const int dark = shadeAt(30);
+    EXPECT_GT(dark, 50);
+    EXPECT_EQ(shadeAt(40), dark);
+    EXPECT_TRUE(controller->Owner().FindChild("Cloud")->IsActive());
+    EXPECT_EQ(shadeAt(50), 0);
+    EXPECT_EQ(Faults(), std::vector<std::string>());
+}
+
+}
