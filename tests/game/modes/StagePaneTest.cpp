@@ -126,8 +126,7 @@ TEST_F(StagePaneTest, ADailyHuntIsShownWithWhatItPays) {
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
     OwnedGunData& gun = Take(3);
-    for (int level = 0; level < 4; ++level)
-        PlayerData::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts::Ammo);
+    gun.GetPartState(UpgradableParts::Ammo)->level = 2;
     global<Scenes>().Load("MenuCanvas");
     Frames(10);
     const auto chosen = [this] {
@@ -141,12 +140,13 @@ TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
     MenuControl::Instance()->GoBack();
     Frames(60);
     gun.GetPartState(UpgradableParts::Barrel)->delivery.state = ImportState::Importing;
-    EXPECT_EQ(chosen(), UpgradableParts::Body) << "the barrel is on its way";
+    EXPECT_EQ(chosen(), UpgradableParts::Ammo) << "the barrel is on its way";
 }
 
 TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHoldsNone) {
     PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
     OwnedGunData& gun = Take(3);
+    global<GameDataHolder>().missions.Find(25)->missionRequired.magazine = 6;  // it holds 5
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
         for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
             PlayerData::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts(part));
@@ -214,7 +214,7 @@ TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
     for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
     gun.GetPartState(Body)->level = 3;
     PartState& grip = *gun.GetPartState(Grip);
-    grip.level = 2;  // with the next one it is as steady as the hunt recommends
+    grip.level = 0;  // with the next one it is as steady as the hunt recommends
     const auto asksForMore = [this] {
         MenuControl::Instance()->ShowPane(PaneType::Main);
         Frames(30);
