@@ -63,11 +63,13 @@ void PostGameNormalRewards::SetSpecialButtons() {
 }
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
-    if (videoButton) videoButton->SetState(adAvailable && !adWatched);
+    if (videoButton) videoButton->SetState(adAvailable && !adWatched && areOptionsOpen);
 }
 
-void PostGameNormalRewards::SetUpgradeButton(bool isActive) {
-    if (upgradeOption) upgradeOption->Get<UIButton>()->SetState(isActive);
+void PostGameNormalRewards::SetOptions(bool areOpen) {
+    areOptionsOpen = areOpen;
+    RefreshAdsButton(AdManager::IsRewardedVideoReady());
+    if (upgradeOption) upgradeOption->Get<UIButton>()->SetState(areOpen);
 }
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {

@@ -17,7 +17,7 @@ public:
     void Credit() override;
     std::string DescribeDoubleReward() const;
     void AddDoubleReward(PostGameWindow& window);
-    void SetUpgradeButton(bool isActive);
+    void SetOptions(bool areOpen);  // with the way on: a new level must not be told over a video
 
     struct Events {
         WatchVideoEvent WatchVideoAction;
@@ -32,6 +32,7 @@ private:
     void SetSpecialButtons();
     void RefreshAdsButton(bool adAvailable);
 
+    bool areOptionsOpen = false;
     Ref<UIButton> videoButton;
     Ref<Object> videoOption, videoCompletedOption, upgradeOption;
 };

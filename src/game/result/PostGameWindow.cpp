@@ -107,7 +107,7 @@ void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
 
 void PostGameWindow::SetContinueButton(bool isActive) {
     continueButton->SetState(isActive);
-    if (rewardsNormal) rewardsNormal->SetUpgradeButton(isActive);
+    if (rewardsNormal) rewardsNormal->SetOptions(isActive);
     if (isActive) continueButton->Select();
 }
 
