@@ -189,7 +189,10 @@ int OwnedGunData::GetScopeNo() const {
 }
 
 void OwnedGunData::MaxGun() {
-    for (const UpgradableParts part : allParts) GetPartState(part)->SetMax();
+    for (const UpgradableParts part : allParts) {
+        GameTimers::Remove<UpgradeTimer>(weaponType, gunID, part);
+        GetPartState(part)->SetMax();
+    }
 }
 
 void OwnedGunData::Reset() {

@@ -48,6 +48,10 @@ TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 6);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Grip), 6) << "the skipped delivery does not come too";
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 6);
+
+    Rifle().StartImport(UpgradableParts::Body, 300);
+    Rifle().MaxGun();
+    EXPECT_FALSE(Runs(UpgradableParts::Body)) << "all parts are there";
 }
 
 TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
