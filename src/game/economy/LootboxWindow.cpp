@@ -344,7 +344,7 @@ private:
             co_await NextFrame();
             rowScroll->SetPosition({0.5f, 0.5f});
         }
-        if (!atOnce) co_await SpreadCards(tiles);
+        if (!atOnce && !tiles.empty()) co_await SpreadCards(tiles);
         skipButton->Owner().SetActive(false);
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(!videoRewards.empty());

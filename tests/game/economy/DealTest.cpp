@@ -5,6 +5,8 @@
 #include "game/armory/WeaponDeals.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/character/EquipmentDeals.h"
+#include "game/economy/LootboxData.h"
+#include "game/economy/LootboxWindow.h"
 #include "game/economy/RewardLook.h"
 #include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
@@ -124,6 +126,14 @@ TEST_F(DealTest, RewardsAreGivenByTheirKind) {
     EXPECT_EQ(RewardedItem::Create("item_3", "500")->amount, 500);
     for (const auto& [key, value] : {std::pair("perk_3", "1"), {"item_x", "1"}, {"item_3", "five"}})
         EXPECT_FALSE(RewardedItem::Create(key, value)) << key << " " << value;
+}
+
+TEST_F(DealTest, ACrateThatHeldNothingCanBeClosed) {
+    StartAreas(*running);
+    global<GameDataHolder>().lootboxData[33] = {.id = 33};
+    LootboxWindow::OpenLootbox(33);
+    Frames(100, 0.1);
+    EXPECT_TRUE(FindObject("LootboxWindow")->FindChild("Safe/Claim")->IsActive());
 }
 
 TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
