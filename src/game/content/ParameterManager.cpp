@@ -21,7 +21,9 @@ const Value& Values() {
     const std::string file =
         "project-plugin-params-config-" + GetCurrentPlatformString("project-plugin-params-current") + ".txt";
     try {
-        const Value document = ParseJson(global<Assets>().Read(file).value());
+        const auto text = global<Assets>().Read(file);
+        if (!text) throw std::runtime_error("there is no such file");
+        const Value document = ParseJson(*text);
         if (const Value* parameters = document.Find("parameters")) values = *parameters;
     } catch (const std::exception& error) {
         global<Log>().Fault(file + ": " + error.what());
