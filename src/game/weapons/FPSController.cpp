@@ -139,9 +139,7 @@ void FPSController::ApplyRotationY() { Owner().turn = originalRotation * Quat::F
 
 void FPSController::StopAimOverride() {
     wantedTurn = turnAtOnce = {};
-    float yaw = (originalRotation.Inverse() * Owner().turn).ToEuler().y;
-    if (yaw > maximumY) yaw -= 360;
-    rotY = rotYTemp = yaw;
+    rotY = rotYTemp = IntoAimArea((originalRotation.Inverse() * Owner().turn).ToEuler().y);
     if (heroAim) rotX = rotXTemp = heroAim->GetAngle();
 }
 
@@ -164,9 +162,15 @@ void FPSController::SetAimAreaVertical(float minX, float maxX) {
 }
 void FPSController::ResetAimArea() { SetAimArea(baseMinimumY, baseMaximumY, baseMinimumX, baseMaximumX); }
 
+// Who looks past an edge, or a hair's breadth past it, is left at that edge, not at the other one.
+float FPSController::IntoAimArea(float yaw) const {
+    const float middle = (minimumY + maximumY) / 2;
+    const float turned = middle + AngleFromTo(middle, yaw);
+    return clampX ? Clamp(turned, minimumY, maximumY) : turned;
+}
+
 void FPSController::SetRotationY(float angle) {
-    if (angle > maximumY) angle -= 360;
-    rotY = rotYTemp = clampX ? GlobalHelper::ClampAngle(angle, minimumY, maximumY) : angle;
+    rotY = rotYTemp = IntoAimArea(angle);
     ApplyRotationY();
 }
 

@@ -59,6 +59,7 @@ protected:
 private:
     void Turn(Vec2 degrees);  // right and up, as it would be without the scope
     void ApplyRotationY();
+    float IntoAimArea(float yaw) const;
 
     Ref<HeroAim> heroAim;
     bool clampX = true;

@@ -394,6 +394,38 @@ TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
     }
 }
 
+TEST_F(WeaponTest, WhoIsTurnedPastTheEdgeOfHisViewStaysAtThatEdge) {
+    const auto aim = FPSController::Instance();
+    struct Case {
+        float leftmost, rightmost, turnedTo, stays;
+    };
+    for (const auto& [leftmost, rightmost, turnedTo, stays] : {Case{-75, 75, 80, 75},
+                                                               {-75, 75, 280, -75},
+                                                               {-75, 75, 300, -60},
+                                                               {-110, 55, 100, 55},
+                                                               {-110, 55, 230, -110},
+                                                               {-55, 133, 300, -55},
+                                                               {150, 210, 200, 200},
+                                                               {150, 210, -170, 190}}) {
+        aim->SetAimAreaHorizontal(leftmost, rightmost);
+        aim->SetRotationY(turnedTo);
+        EXPECT_NEAR(aim->GetRotationY(), stays, 0.01f) << "put at " << turnedTo;
+        aim->EnableAimOverride();
+        aim->Owner().turn = Quat::FromEuler({0, turnedTo, 0});
+        aim->DisableAimOverride();
+        Wait(0.1f);
+        EXPECT_NEAR(aim->GetRotationY(), stays, 0.01f) << "left by another at " << turnedTo;
+    }
+    for (int edge = 30; edge < 120; ++edge) {  // a turn is told back a little inexactly
+        aim->SetAimAreaHorizontal(-75, float(edge));
+        aim->SetRotationY(float(edge));
+        aim->EnableAimOverride();
+        aim->DisableAimOverride();
+        Wait(float(frame));
+        ASSERT_NEAR(aim->GetRotationY(), edge, 0.01f);
+    }
+}
+
 TEST_F(WeaponTest, TheScopeLooksPastARailButNotPastWhatStopsTheBullet) {
     const auto cameras = CameraHolder::Instance();
     const Camera& camera = *cameras->GetFPSCam();
