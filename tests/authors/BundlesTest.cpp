@@ -178,6 +178,8 @@ TEST_F(BundlesTest, WhatIsNeededFromTheBeginningComesWithTheNewestList) {
 }
 
 TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
+    Add("guns/gun3asset", {"guns/common"});
+    Publish(2);
     Start();
     Write("scenes/Page.yaml",
           "- {name: Download, active: no, DownloadAssistant: {}}\n- name: Stand\n"
@@ -200,9 +202,16 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     Frames(15);
     EXPECT_EQ(shown(), "Fetched");
     EXPECT_FALSE(panel->Owner().IsActive());
-    Find<GunPageBundleManager>()->CheckStatus(2);
+    const auto page = Find<GunPageBundleManager>();
+    page->CheckStatus(2);
     Frames(5);
     EXPECT_EQ(shown(), "Own");
+    global<Device>().network = Device::Network::None;
+    page->CheckStatus(3);
+    Frames(5);
+    EXPECT_TRUE(panel->Owner().IsActive());
+    page->CheckStatus(2);
+    EXPECT_FALSE(panel->Owner().IsActive());  // it would offer the other one
 
     global<AssetBundleManager>().DebugListToggle(true);
     Frames(2);

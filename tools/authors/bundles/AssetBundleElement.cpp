@@ -130,10 +130,10 @@ void GunBundleElement::CheckStatus(bool isSelected, Ref<DownloadAssistant> downl
         if (downloadAssistant) downloadAssistant->Enable(bundleName);
         break;
     case BundleStatus::Loading:
+    case BundleStatus::Available:  // the panel may still offer another one
         if (downloadAssistant) downloadAssistant->Disable();
         break;
-    case BundleStatus::AutoDownloading:
-    case BundleStatus::Available: break;
+    case BundleStatus::AutoDownloading: break;
     }
 }
 
