@@ -93,11 +93,6 @@ public:
 private:
     std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
     std::string GetName() const override { return "extermination"; }
-    void StartNewPeriod() override {  // what its badges have brought is paid already
-        ExterminationLeaderboard::ResetLeaderboard();
-        PlayerData::SetItem(Constants::EXTERMINATION_TOKEN_ID, totalCollected);
-        PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected);
-    }
 
     static const ExterminationLocalRewards* FindLevel(int level) {
         return global<GameDataHolder>().exterminationModeRewards.Find(level);

@@ -54,7 +54,9 @@ public:
         const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
         ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
         RewardedItem{RewardType::Item, Constants::GOLD_ID, goldReward}.ClaimWithoutAnim();
-        if (PlayerData::GetSurvivalPoints(GetTierIndex()) < totalCollected) KeepScore();
+        if (PlayerData::GetSurvivalPoints(GetTierIndex()) >= totalCollected) return;
+        PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
+        RankedScores::Changed(GetBoard());
     }
 
     void ShowCounted(float share) override {
@@ -67,14 +69,6 @@ public:
 private:
     std::string GetBoard() const override { return SurvivalLeaderboard::GetLeaderBoardName(GetTierIndex() + 1); }
     std::string GetName() const override { return "survival"; }
-    void StartNewPeriod() override {
-        SurvivalLeaderboard::ResetLeaderboard();
-        KeepScore();
-    }
-    void KeepScore() const {
-        PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
-        RankedScores::Changed(GetBoard());
-    }
 
     static int GetTierIndex() { return MissionInitializer::Mission()->mapGroupID - 1; }
     static int GetWavesSurvived(const MissionProgressController& progress) {

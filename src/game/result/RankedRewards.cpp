@@ -21,7 +21,6 @@ Sequence RankedRewards::SendScore() {
 Sequence RankedRewards::Tell(Answer<Outcome> answer) {
     Outcome outcome = co_await RankedScores::Send(GetBoard());
     if (outcome.error == ErrorType::RewardToCollect) {
-        StartNewPeriod();
         isPrizeWaiting = true;
         outcome = {};
     }

@@ -16,7 +16,6 @@ public:
 
 protected:
     virtual std::string GetBoard() const = 0;
-    virtual void StartNewPeriod() = 0;  // the old one's prize is still to be claimed: this result counts for the next
     virtual std::string GetName() const = 0;  // in the ids of its texts
 
 private:
