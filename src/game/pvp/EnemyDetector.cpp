@@ -75,7 +75,6 @@ private:
 
 DESCRIBE(EnemyDetector, Component) {
     FIELDS(uiDetector, leftIndicator, rigthIndicator, updateTime, showingTime, detectionDistribution);
-    OPERATIONS(Enable, Disable);
 }
 
 }

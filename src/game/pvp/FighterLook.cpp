@@ -19,7 +19,7 @@ Colour GetFighterColour(int multiId) {
 }
 
 void ShowFighter(GenericListItem& row, const PlayerState& player) {
-    row.SetImage(0, Resource<Sprite>("ranks/" + std::to_string(player.pvpRank)));
+    ShowRank(*row.images.at(0), {.rankPosition = player.pvpRank});
     ShowFlag(*row.images.at(1), player.regionCode);
     row.images.at(2)->SetColour(GetFighterColour(player.actorId));
 }

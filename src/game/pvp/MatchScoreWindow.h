@@ -29,7 +29,6 @@ private:
     Ref<GenericItemList> content;
     Ref<StringLabelTMP> respawnTimerTMP;
     Ref<UIButton> respawnButton;
-    bool isAsked = false;  // by the key
 };
 
 }

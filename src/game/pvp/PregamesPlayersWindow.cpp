@@ -50,9 +50,6 @@ Sequence PregamesPlayersWindow::CountDown(float timer) {
     }
 }
 
-DESCRIBE(PregamesPlayersWindow, Component) {
-    FIELDS(playersList, startTimerTMP, count, wait);
-    OPERATIONS(SetTimer);
-}
+DESCRIBE(PregamesPlayersWindow, Component) { FIELDS(playersList, startTimerTMP, count, wait); }
 
 }

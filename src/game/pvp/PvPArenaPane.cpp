@@ -12,7 +12,7 @@ namespace game {
 
 class PvPArenaPane : public Pane {
 public:
-    void StartPvP() { PvPMultiplayerClient::Instance()->SearchForGame(maxPlayers); }
+    void StartPvP() { PvPMultiplayerClient::Instance()->SearchForGame(); }
     void OpenCharacterPane() { MenuControl::Instance()->ForceCharacterPane(); }
     void OpenWeaponPane() { MenuControl::Instance()->ForceArmoryPaneFromPvP(); }
 
@@ -49,11 +49,10 @@ private:
     Ref<LeaderboardBaseWindow> leagueWindow;
     Ref<Window> statsWindow, lootboxList;
     Ref<UIButton> playButton;
-    int maxPlayers = 4;  // of a match that begins here
     DESCRIBED(PvPArenaPane)
 };
 DESCRIBE(PvPArenaPane, Pane) {
-    FIELDS(leagueWindow, statsWindow, lootboxList, playButton, maxPlayers);
+    FIELDS(leagueWindow, statsWindow, lootboxList, playButton);
     OPERATIONS(StartPvP, OpenCharacterPane, OpenWeaponPane);
 }
 

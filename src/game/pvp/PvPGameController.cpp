@@ -326,7 +326,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame, ForceEnd);
+    OPERATIONS(ShowScoreBoard);
 }
 
 }

@@ -30,13 +30,12 @@ void PvPLoader::InAnimEnded() {
     LoadBlank();
 }
 
-void PvPLoader::FadeAndDestroy() { Play("EndLoader", "OutAnimEnded"); }
-void PvPLoader::ShowMenu() { FadeAndDestroy(); }
+void PvPLoader::ShowMenu() { Play("EndLoader", "OutAnimEnded"); }
 
 void PvPLoader::OnLevelInitialized(const Ref<Object>& target) {
     BaseLoader::OnLevelInitialized(target);
     waiting->SetActive(false);
-    FadeAndDestroy();
+    Play("EndLoader", "OutAnimEnded");
 }
 
 void PvPLoader::TellOfWaiting() {
@@ -58,9 +57,6 @@ void PvPLoader::TellOfFailure() {
     else BaseLoader::TellOfFailure();
 }
 
-DESCRIBE(PvPLoader, BaseLoader) {
-    FIELDS(waiting);
-    OPERATIONS(FadeAndDestroy);
-}
+DESCRIBE(PvPLoader, BaseLoader) { FIELDS(waiting); }
 
 }

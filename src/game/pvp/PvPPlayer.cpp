@@ -8,6 +8,7 @@
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/ObjectStream.h"
@@ -243,8 +244,8 @@ void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& sou
     const auto attacker = source->Owner().Get<PvPPlayer>();
     if (IsShelteredFrom(*attacker)) return attacker->OnShoot(false);
     const DRCHitInfo& skin = shot.firstHit.value_or(*shot.bestHit);
-    if (const auto effect = GamePrefabHolder::GetPoolableObject(hitEffect, skin.hitPoint))
-        effect->Owner().SetRotation(Quat::Looking(skin.hitNormal));
+    if (const auto blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, skin.hitPoint))
+        blood->Owner().SetRotation(Quat::Looking(skin.hitNormal));
     const float damage = Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) *
                          attacker->stats.characterStats.GetCamouflageDamageMod();
     attacker->Fire(*this, shot.type == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot, damage);
@@ -357,7 +358,7 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     activeBleeding.clear();
     if (ai) ai->SetEnabled(false);
     if (!IsLocalPlayer()) {
-        if (hpBar) hpBar->HideInstant();
+        if (hpBar) hpBar->HideBar();
         struckFor = 0;
         Stagger();
         Start(Fall());
@@ -450,7 +451,7 @@ void PvPPlayer::LocalRespawn() {
 }
 
 DESCRIBE(PvPPlayer, Component) {
-    FIELDS(hpBar, shotSound, hitEffect);
+    FIELDS(hpBar, shotSound);
     UNSAVED(multiId, isAI, nextSpawnIndex);
     OPERATIONS(HitAgain);
 }

@@ -2,7 +2,6 @@
 // health: who hits him reports it there, and hears what came of it.
 #pragma once
 
-#include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/pvp/BleedingMechanic.h"
 #include "game/pvp/DamageType.h"
@@ -89,7 +88,6 @@ private:
     Ref<Fighter> fighter;
     Ref<HPBar> hpBar;
     Ref<SoundSource> shotSound;
-    PoolableObject hitEffect = PoolableObject::Blood;  // where he is hit
     Ref<Object> flash;
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();

@@ -80,7 +80,6 @@ private:
 
 DESCRIBE(PvPPostGameController, Component) {
     FIELDS(hideableCanvas, scoreWindowPane, postGamePlayers, positionTMP, pointsTMP, lootboxReward, noCrate, rewards);
-    OPERATIONS(StartLoadingMenu);
 }
 
 }
