@@ -39,7 +39,6 @@ void EnemyAnimatorNew::SetBool(const std::string& parameterName, bool value) { a
 void EnemyAnimatorNew::PlayAnimAtTime(Animator::Name state, float normalizedTime, int layer) {
     animator->Play(state, normalizedTime, layer);
 }
-float EnemyAnimatorNew::GetCurrentAnimatorTime(int layer) const { return animator->Current(layer).time; }
 void EnemyAnimatorNew::ResetAnimator() {
     animator->Rebind();
     SetSpeed(0);

@@ -29,7 +29,6 @@ public:
     void ResetTrigger(const std::string& triggerName);
     void SetBool(const std::string& parameterName, bool value);
     void PlayAnimAtTime(Animator::Name state, float normalizedTime, int layer);
-    float GetCurrentAnimatorTime(int layer) const;
     void ResetAnimator();
 
 protected:

@@ -497,7 +497,6 @@ Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
 
 DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) {
     FIELDS(acceleration, calmAcceleration, endAlertTransitionTime);
-    OPERATIONS(StartGame, PreyAlert, StunFreelancePray);
 }
 
 }

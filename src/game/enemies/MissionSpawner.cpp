@@ -221,7 +221,7 @@ Sequence MissionSpawner::Respawn() {
         } else if (breakTimer > 0) {
             breakTimer -= time;
         } else if (currentWave) {
-            StartWave();
+            StartNextWave();
         } else {
             break;
         }
@@ -243,17 +243,13 @@ void MissionSpawner::ReleaseNext() {
     spawnTimer = currentWave ? currentWave->GetSpawnDelay() : 0;
 }
 
-void MissionSpawner::StartWave() {
-    if (!currentWave) return;
+void MissionSpawner::StartNextWave() {
     spawnTimer = 0;
     state = SpawnState::Spawn;
     currentPlayedWave = currentWaveNo;
     MissionGUIController::UpdateObjectiveText();
 }
 
-DESCRIBE(MissionSpawner, Component) {
-    FIELDS(spawnController);
-    OPERATIONS(MissionStarted, StopSpawning, StartWave);
-}
+DESCRIBE(MissionSpawner, Component) { FIELDS(spawnController); }
 
 }

@@ -191,7 +191,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     if (IsDead()) {
         if (const auto detect = EnemyDetect::Instance()) detect->KeepForDeath({GetDistanceToPlayer(), boundSize});
         Death(hitType);
-        HideHPBarInstant();
+        DisableHPBar();
     } else if (enemyAnimator) {
         enemyAnimator->OnHit(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()));
     }
@@ -312,12 +312,8 @@ void NavPointEnemyController::DisableHPBar() {
     if (hpBar) hpBar->HideBar();
 }
 
-void NavPointEnemyController::HideHPBarInstant() {
-    if (hpBar) hpBar->HideInstant();
-}
-
 void NavPointEnemyController::DisableShowingHPBar() {
-    HideHPBarInstant();
+    DisableHPBar();
     canShowHP = false;
 }
 
@@ -389,10 +385,6 @@ void NavPointEnemyController::SetAnimatorTrigger(const std::string& trigger) {
 
 void NavPointEnemyController::ResetTrigger(const std::string& trigger) {
     if (enemyAnimator) enemyAnimator->ResetTrigger(trigger);
-}
-
-void NavPointEnemyController::SetAnimatorBool(const std::string& parameter, bool value) {
-    if (enemyAnimator) enemyAnimator->SetBool(parameter, value);
 }
 
 // Its time and speed.
@@ -496,10 +488,7 @@ void NavPointEnemyController::UnfreezePlayer() {
 DESCRIBE(NavPointEnemyController, Component) {
     FIELDS(em, enemyAnimator, properties, enemySounds, hpBar, dinoCenter, length, qteDistance, qteSlow,
            enemyStartMinTime, enemyStartMaxTime, rotSpeed, positionSmooth, isUnderwater);
-    // For states of its animator, and for scenes.
-    OPERATIONS(Lie, ApplyDamage, DestroyDino, HitSound, DeathSound, OnFocused, OnFocusLost, SetAnimatorTrigger,
-               ResetTrigger, SetAnimatorBool, SlowMotion, StartAttacking, StartMove, StopMove, MoveWithAnim,
-               RotateTowardsPlayer, MoveToFirstPoins, RecalculatePoints);
+    OPERATIONS(Lie, ApplyDamage, StopMove, RotateTowardsPlayer, MoveToFirstPoins);
 }
 
 }

@@ -87,8 +87,6 @@ public:
     void UpdateHpBar() { SetHpBar(GetPrecentHP()); }
     void EnableHPBar() const;
     void DisableHPBar();
-    void HideHPBarInstant();
-    void PrepareForQTE() { HideHPBarInstant(); }
     void DisableShowingHPBar();
     void EnableShowingHPBar() { canShowHP = true; }
     void HitSound();
@@ -118,7 +116,6 @@ public:
     void BecameInvisible();
     void SetAnimatorTrigger(const std::string& trigger);
     void ResetTrigger(const std::string& trigger);
-    void SetAnimatorBool(const std::string& parameter, bool value);
     virtual void MoveWithAnim();  // straight on, to be presented
 
     // Its time and speed.

@@ -24,7 +24,6 @@ public:
 
     void PrepareMissionSpawners(const GameMissionData& thisMission);
     void StartInit();
-    void DisableShowcase();
     void EnableShadows();
     void LockOutlines();
     void UnlockOutlines();

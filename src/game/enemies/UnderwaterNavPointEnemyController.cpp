@@ -126,7 +126,7 @@ bool UnderwaterNavPointEnemyController::Turning() {
     const Point::TurnData& turn = *CurrentTurnData();
     const float part = Clamp(covered / std::max(turn.bezierCurve.Length(), 0.01f), 0, 1);
     const float inCorner = 1 - std::abs(2 * part - 1);  // 1: at the tightest place
-    const float pace = Blend(1, turn.turnSpeedMuliplier, inCorner * inCorner * (3 - 2 * inCorner));
+    const float pace = EaseBlend(1, turn.turnSpeedMuliplier, inCorner);
     return SwimOnCurve(turn.bezierCurve, Stroke(pace * GetSpeedModificator()));
 }
 

@@ -33,12 +33,7 @@ void HPBar::SetDividers(int count) {
 
 void HPBar::ShowBar() {
     if (QTEManager::IsActive() || GameController::IsEndPending()) return HideBar();
-    if (barEnabled) return;
-    Show();
-}
-
-void HPBar::Show() {
-    barEnabled = true;
+    if (std::exchange(barEnabled, true)) return;
     Owner().SetActive(true);
     ResizeSpriteToScreen();
 }
@@ -51,11 +46,6 @@ void HPBar::HideBar() {
 void HPBar::SetHP(float value) {
     if (value < 0) return HideBar();
     ShowBar();
-    Fill(value);
-}
-
-void HPBar::EnableHPBarOnQTE(float value) {
-    Show();
     Fill(value);
 }
 

@@ -16,10 +16,7 @@ public:
     void SetDividers(int count);  // 1 halves it, 2 make thirds
     void ShowBar();               // not while a fight goes on or the level is about to end
     void HideBar();
-    void HideInstant() { HideBar(); }
     void SetHP(float value);  // 0 to 1; below 0 hides it
-    void EnableHPBarOnQTE(float value);
-    void SetHPWithAnim(float value) { EnableHPBarOnQTE(value < 0 ? 0 : value); }
     bool IsShown() const { return barEnabled; }
 
 protected:
@@ -27,7 +24,6 @@ protected:
     void LateFrame() override;
 
 private:
-    void Show();
     void Fill(float value);
     void ResizeSpriteToScreen();
 

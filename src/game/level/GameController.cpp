@@ -332,8 +332,7 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer, phase);
-    OPERATIONS(StartGame, EnableControl, GoToPostGame, DelayedPause, EscapeButtonAction, EndHunt, UseRespawnItem,
-               GoToMenu);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, DelayedPause, EndHunt, UseRespawnItem);
 }
 
 }

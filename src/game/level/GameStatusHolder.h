@@ -22,7 +22,6 @@ struct GameStatusHolder {
     bool wasFightHopeless = false;  // one shot could not have ended the lost one
 
     static bool IsCampaign() { return global<GameStatusHolder>().gameplayType == GameplayType::Campaign; }
-    static bool IsPvP() { return !IsCampaign(); }
 
     int GetMissionQTEOccurence() const { return missionQTEOccurence; }
     void SetMissionQTEOccurence(int count);  // 0 to the tuning value "QTEMaxPenalties"

@@ -45,10 +45,6 @@ bool MissionInitializer::IsFreelanceMechanic() {
     return IsMode(MissionModes::Extermination) || IsMode(MissionModes::Survival);
 }
 
-bool MissionInitializer::IsMission() {
-    return IsMode(MissionModes::Mission) || IsMode(MissionModes::DailyHunting) || IsMode(MissionModes::Wanted);
-}
-
 int MissionInitializer::GetTargetEnemyID() {
     const GameMissionData* mission = Mission();
     return mission ? mission->GetMainTargetEnemyID() : -1;

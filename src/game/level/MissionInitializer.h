@@ -27,7 +27,6 @@ public:
     static bool IsBossMission() { return IsMode(MissionModes::Boss); }
     static bool IsFreelanceMechanic();
     static bool IsFreelanceHunter() { return IsMode(MissionModes::Survival); }
-    static bool IsMission();
     static int GetTargetEnemyID();
 
     void SwitchToPreGame();         // the level again, from its start

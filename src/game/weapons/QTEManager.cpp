@@ -44,7 +44,7 @@ namespace game {
 
 DESCRIBE(QTEConfiguration) {
     FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
-           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
+           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime);
 }
 
 DESCRIBE(QTEManager, Component) {
@@ -133,7 +133,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
 void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     currentQTEEnemy = enemy;
     enemy->isNextQteDino = false;
-    enemy->PrepareForQTE();
+    enemy->DisableHPBar();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEPart1);
 
@@ -324,7 +324,7 @@ bool QTEManager::Struggle(float part, bool ringDrains) {
         qteGUI->Beat();
         SoundManager::Tick("Struggle");
     }
-    aimController.Update(Passed(), ringDrains ? qteConfig.forceCurve.At(aimController.GetProgress()) : 0);
+    aimController.Update(Passed(), ringDrains);
     qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
     qteGUI->SetTimeLeft(part);
     return counted > 0;
