@@ -37,7 +37,7 @@ Vec2 Crosshair::GetShootPosition(ZoomStatus zoomStatus) {
     const Vec2 centre{float(global<Device>().width) / 2, float(global<Device>().height) / 2};
     if (zoomStatus == ZoomStatus::Zoomed) return centre;
     const Vec2 spread = RandomPosition();
-    SetSizeToMax();
+    accuracy = 1;
     return centre + spread;
 }
 
@@ -80,15 +80,13 @@ void Crosshair::UpdateSize() {
 }
 
 void Crosshair::WeaponStateChanged(Weapon::WeaponState state) {
-    if (state == Weapon::WeaponState::Idle) return UnlockSize();
-    SetSizeToMax();
-    UpdateSize();
-    LockSize();
+    if (state != Weapon::WeaponState::Idle) {
+        accuracy = 1;
+        UpdateSize();
+    }
+    sizeLocked = state != Weapon::WeaponState::Idle;
 }
 
-DESCRIBE(Crosshair, Component) {
-    FIELDS(sr, unitsOfSize, probabilityCurve);
-    OPERATIONS(EnableCrosshair, DisableCrosshair, LockSize, UnlockSize, SetSizeToMax);
-}
+DESCRIBE(Crosshair, Component) { FIELDS(sr, unitsOfSize, probabilityCurve); }
 
 }

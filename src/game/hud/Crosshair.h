@@ -21,9 +21,6 @@ public:
     void DisableCrosshair();
     void ShowCrosshair();
     void HideCrosshair();
-    void LockSize() { sizeLocked = true; }
-    void UnlockSize() { sizeLocked = false; }
-    void SetSizeToMax() { accuracy = 1; }
 
     DESCRIBED(Crosshair)
 

@@ -73,7 +73,7 @@ private:
 };
 DESCRIBE(GameplayGUISetup, Component) {
     FIELDS(gameGUI, settingsGUI);
-    OPERATIONS(Load, LoadNext, SaveCurrent, HideBulletAmount, ShowBulletAmount);
+    OPERATIONS(LoadNext, HideBulletAmount, ShowBulletAmount);
 }
 
 }

@@ -11,10 +11,6 @@ using namespace engine;
 
 class UIVerticalLimiter : public SafeArea {
 public:
-    void AdjustYPosition() {  // once, when the level begins: nothing moves away from a finger
-        isForFingers = global<Input>().inUse == Input::Fingers;
-        Changed();
-    }
     void SetOwnSize(Axis axis) override {
         const float scale = Owner().GetAbove<Canvas>()->Scale();
         const float highest = std::max(maxInchY * global<Device>().dotsPerInch / scale, minY);
@@ -23,17 +19,14 @@ public:
     }
 
 protected:
-    void Created() override { AdjustYPosition(); }
+    void Created() override { isForFingers = global<Input>().inUse == Input::Fingers; }
 
 private:
     float maxInchY = 5;
-    float minY = 720;  // as high as every canvas is at least
-    bool isForFingers = false;
+    float minY = 720;           // as high as every canvas is at least
+    bool isForFingers = false;  // when the level began: nothing moves away from a finger
     DESCRIBED(UIVerticalLimiter)
 };
-DESCRIBE(UIVerticalLimiter, SafeArea) {
-    FIELDS(maxInchY, minY);
-    OPERATIONS(AdjustYPosition);
-}
+DESCRIBE(UIVerticalLimiter, SafeArea) { FIELDS(maxInchY, minY); }
 
 }

@@ -4,10 +4,7 @@
 
 namespace game {
 
-DESCRIBE(ItemUsageTutorial, Component) {
-    FIELDS(sign);
-    OPERATIONS(Enable, Disable, Restart);
-}
+DESCRIBE(ItemUsageTutorial, Component) { FIELDS(sign); }
 
 void ItemUsageTutorial::Disable() {
     delay = 0;

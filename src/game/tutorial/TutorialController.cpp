@@ -147,7 +147,7 @@ void TutorialController::Frame() {
     focus.isFramed = true;
     if (!shown) return;
     ShowClouds();
-    std::vector<Ref<Rectangle>> light = FindPlaces(shown->isInTurn ? std::vector{shown->masks[turn]} : shown->masks);
+    std::vector<Ref<Rectangle>> light = FindPlaces(shown->isInTurn ? std::vector{shown->masks.at(turn)} : shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
     tutorialBlend->Show(light, dimming, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());

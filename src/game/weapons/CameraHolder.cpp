@@ -13,7 +13,6 @@ namespace game {
 DESCRIBE(CameraHolder, Component) {
     FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, minfovFix, maxfovFix, minPosFix, maxPosFix, posCurve,
            fovCurve);
-    OPERATIONS(EnableGUICam, DisableGUICam, EnableReplacementShader, DisableReplacementShader);
 }
 
 namespace {
@@ -96,8 +95,6 @@ void CameraHolder::ShowPostgameMapCamera() {
     HideGameCameras();
 }
 
-void CameraHolder::EnableReplacementShader(const std::string& shader) { fpsCloseDistanceCamera->replacement = shader; }
-
 void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress) {
     if (!fakeFPSCam) return;
     const float place = (zoom - 2) / 56;
@@ -110,7 +107,6 @@ void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress
 void CameraHolder::ResetToDefault() {
     Switch(killCamCamera, false);
     if (postgameMapCamera) postgameMapCamera->SetActive(false);
-    DisableReplacementShader();
 }
 
 }

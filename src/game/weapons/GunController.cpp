@@ -4,7 +4,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
-#include "game/content/ModificatorsManager.h"
 #include "game/hud/Crosshair.h"
 #include "game/hud/GameGUI.h"
 #include "game/services/ModeAnalytics.h"
@@ -18,7 +17,7 @@ namespace game {
 
 DESCRIBE(GunController, Component) {
     FIELDS(zoomFovCurve, weaponsHolder, fpsCamHolder, fpsController);
-    OPERATIONS(Shoot, Zoom, ZoomGesture, Reload, ZoomAdjust);
+    OPERATIONS(Shoot, Zoom, Reload);
 }
 
 namespace {
@@ -96,12 +95,6 @@ bool GunController::CanZoomNow() const {
 
 double GunController::SinceZoom() const { return global<Clock>().realTime - timeZoom; }
 
-void GunController::ZoomGesture() {
-    const double now = global<Clock>().time;
-    if (now - lastTapTime < ModificatorsManager::GetFloat("zoomGestureTime", 0.3f)) Zoom();
-    lastTapTime = now;
-}
-
 void GunController::Reload() {
     if (!CurrentGun || CurrentGun->GetAmmoLeft() >= CurrentGun->GetClipSize() || CurrentGun->IsLocked()) return;
     if (IsReady()) return CurrentGun->Reload();
@@ -120,8 +113,6 @@ Sequence GunController::ReloadSoon() {
     Reload();
     if (opensScope && CurrentGun) CurrentGun->Zoom();
 }
-
-void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }
 
 bool GunController::ZoomWithJoystick(float delta) { return !CurrentGun || CurrentGun->ZoomWithJoystick(delta); }
 

@@ -90,9 +90,9 @@ void QTEAimController::AddProgress() {
     progress = std::min(progress + clickForce * byTap, maxProgress);
 }
 
-void QTEAimController::Update(float seconds, float drain) {
+void QTEAimController::Update(float seconds, bool drains) {
     if (!canBeWon) return;
-    progress = std::max(0.f, progress - descreaseSpeed * drain * seconds);
+    if (drains) progress = std::max(0.f, progress - descreaseSpeed * seconds);
     smoothValue = Clamp(Smooth(smoothValue, progress, velocity, damp, seconds), 0, 1);
 }
 

@@ -87,7 +87,6 @@ public:
     float GetMaxZoom() const { return equippedGun.gunStats.maxZoom; }
     float GetDamage() const { return equippedGun.gunStats.damage; }
     float GetStability() const { return equippedGun.gunStats.stability; }
-    float GetLifeDetectionTime() const { return equippedGun.gunStats.lifeDetectionTime; }
     float GetBoltSpeed() const { return equippedGun.boltSpeed * boltFactor; }
     float GetReloadSpeed() const;
     float GetMinimalScale() const;  // of the HUD's scope when it begins to open
