@@ -35,7 +35,7 @@ void EnemyEventReceiver::SetFootDown(bool isWalk) {
 }
 
 void EnemyEventReceiver::ShakeDeath() {
-    global<Events>().ShakeDeathEvent.Raise();
+    if (animal) global<Events>().ShakeDeathEvent.Raise(animal->GetDistanceToPlayer(), animal->boundSize);
     if (enemySounds) enemySounds->PlayShakeDeath();
     if (!animal || !animal->dinoCenter || animal->isUnderwater) return;
     const Vec3 above = animal->dinoCenter->Position() + Vec3{0, 1, 0};

@@ -13,8 +13,8 @@ class NavPointEnemyController;
 
 class EnemyEventReceiver : public Component {
 public:
-    struct Events {  // global<EnemyEventReceiver::Events>()
-        Event<> ShakeDeathEvent;
+    struct Events {                           // global<EnemyEventReceiver::Events>()
+        Event<float, float> ShakeDeathEvent;  // a body falls: metres away, and its volume
         Event<> QteAttackEvent;
     };
 

@@ -16,7 +16,6 @@
 #include "game/foundation/Ground.h"
 #include "game/foundation/TimeSmoother.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/hud/EnemyDetect.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"
 #include "game/hud/MissionGUIController.h"
@@ -189,7 +188,6 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     UpdateHpBar();
     HitBoxes::RecordShot(hitType, shotBonus, IsDead());
     if (IsDead()) {
-        if (const auto detect = EnemyDetect::Instance()) detect->KeepForDeath({GetDistanceToPlayer(), boundSize});
         Death(hitType);
         DisableHPBar();
     } else if (enemyAnimator) {

@@ -25,7 +25,7 @@ void EnemyDetect::Created() {
 
 void EnemyDetect::ResetDetection() {
     detected = false;
-    seen = {};
+    hitDistance = 0;
     enemyInfo->ClearInfo();
 }
 
@@ -48,11 +48,11 @@ void EnemyDetect::Raycast(const DRCRay& ray) {
     if (enemy && enemy->IsLying()) enemy = nullptr;
     const bool was = std::exchange(detected, bool(enemy));
     if (enemy) {
-        seen = {hit->hitDistance, enemy->boundSize};
+        hitDistance = hit->hitDistance;
         enemyInfo->SetInfo(enemy);
         if (!was) global<Events>().onDetected.Raise();
     } else if (was) {
-        seen = {};
+        hitDistance = 0;
         enemyInfo->Outline(false);
         endDetected = global<Clock>().time;
         global<Events>().onFocusLost.Raise();

@@ -15,16 +15,10 @@ public:
         SharedEvent<> onDetected;
         SharedEvent<> onFocusLost;
     };
-    struct Seen {  // 0 when nothing is
-        float hitDistance = 0;
-        float boundsSize = 0;
-    };
 
     void Init() { initialized = true; }  // a step of the level's set-up
     bool IsDetected() const { return detected; }
-    const Seen& GetSeen() const { return seen; }
-    const Seen& GetLastKilled() const { return lastKilled; }
-    void KeepForDeath(const Seen& killed) { lastKilled = killed; }
+    float GetHitDistance() const { return hitDistance; }  // 0 when none is
 
 protected:
     void Created() override;
@@ -35,7 +29,7 @@ private:
     void ResetDetection();
 
     Ref<EnemyGUIInfo> enemyInfo;
-    Seen seen, lastKilled;
+    float hitDistance = 0;
     bool detected = false;
     double endDetected = 0;  // when an animal last left the crosshair
     bool initialized = false;

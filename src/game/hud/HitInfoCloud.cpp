@@ -86,7 +86,7 @@ void HitInfoCloud::OpenMissed() {
     const auto cameras = CameraHolder::Instance();
     if (!aim || !aim->IsDetected() || !cameras || PlayerData::Prefs().totalShots > beginnersShots) return;
     const Object& eye = *cameras->GetFPSCamTransform();
-    Show(eye.Position() + eye.Forward() * aim->GetSeen().hitDistance, StringManager::Get("hit_cloud_missed"), "danger");
+    Show(eye.Position() + eye.Forward() * aim->GetHitDistance(), StringManager::Get("hit_cloud_missed"), "danger");
 }
 
 void HitInfoCloud::Show(Vec3 pos, const std::string& text, const char* colour) {

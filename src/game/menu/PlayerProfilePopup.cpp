@@ -17,8 +17,6 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
-#include <cstdio>
-
 namespace game {
 
 class PlayerProfilePopup : public Popup {
@@ -27,9 +25,8 @@ public:
         const PrefsContainer& prefs = PlayerData::Prefs();
         playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
-        char accuracy[16];
-        std::snprintf(accuracy, sizeof accuracy, "%.2f", PlayerData::GetAccuracy() * 100.0f);
-        shootAccuracyTMP->RefreshText(StringManager::WritePercent(StringManager::WriteNumber(accuracy)));
+        const std::string accuracy = StringManager::WriteNumber(PlayerData::GetAccuracy() * 100, 2);
+        shootAccuracyTMP->RefreshText(StringManager::WritePercent(accuracy));
         PlaytimeTimer::Keep();
         timePlayedTMP->RefreshText(GlobalHelper::FormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {

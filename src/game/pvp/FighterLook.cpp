@@ -7,8 +7,6 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/ui/StringManager.h"
 
-#include <cstdio>
-
 namespace game {
 
 Colour GetFighterColour(int multiId) {
@@ -49,9 +47,7 @@ std::string GetRatingText(const PlayerState& player) {
 }
 
 std::string GetAccuracyText(const PlayerState& player) {
-    char accuracy[8];
-    std::snprintf(accuracy, sizeof accuracy, "%.1f", double(player.Accuracy()));
-    return StringManager::WritePercent(StringManager::WriteNumber(accuracy));
+    return StringManager::WritePercent(StringManager::WriteNumber(player.Accuracy(), 1));
 }
 
 }

@@ -104,6 +104,12 @@ std::string StringManager::WriteNumber(std::string number) {
     return number;
 }
 
+std::string StringManager::WriteNumber(float number, int decimals) {
+    char digits[64];
+    return WriteNumber(
+        {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, decimals).ptr});
+}
+
 std::string StringManager::WritePercent(const std::string& number) {
     return GetCurrentLang() == TranslationLanguage::tr ? "%" + number : number + "%";
 }

@@ -29,6 +29,7 @@ struct StringManager {
 
     // As the current language writes "1.5" and "15%".
     static std::string WriteNumber(std::string number);
+    static std::string WriteNumber(float number, int decimals);
     static std::string WritePercent(const std::string& number);
 
     static std::string GetCurrencyName(int costItemID);

@@ -30,9 +30,7 @@ void UISlider::Moved(float value) {
 void UISlider::ShowValue(float value) {
     if (!sliderValueLabel) return;
     if (decimals == 0) return sliderValueLabel->RefreshText(std::to_string(int(value)));
-    char number[64];
-    std::snprintf(number, sizeof number, "%.*f", decimals, double(value));
-    sliderValueLabel->RefreshText(StringManager::WriteNumber(number));
+    sliderValueLabel->RefreshText(StringManager::WriteNumber(value, decimals));
 }
 
 void UISlider::SetMinMax(float min, float max) { TakeSlider().SetRange(min, max); }

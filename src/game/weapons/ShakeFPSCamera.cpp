@@ -5,7 +5,6 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/Global.h"
-#include "game/hud/EnemyDetect.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
@@ -58,13 +57,10 @@ private:
     }
 
     void BulletHit() { Shake(hit, 1); }
-    void ShakeDeath() {
-        const auto detect = EnemyDetect::Instance();
-        if (!detect) return;
-        EnemyDetect::Seen fallen = detect->GetLastKilled();
-        if (KillCamManager::IsThirdPersonEnd()) fallen.hitDistance = 0;  // the view stands beside it
-        if (fallen.hitDistance > farthestFall) return;
-        Shake(fall, force.At(fallen.hitDistance / farthestFall) * std::min(fallen.boundsSize * forceBySize, 1.f));
+    void ShakeDeath(float distance, float size) {
+        if (KillCamManager::IsThirdPersonEnd()) distance = 0;  // the view stands beside it
+        if (distance > farthestFall) return;
+        Shake(fall, force.At(distance / farthestFall) * std::min(size * forceBySize, 1.f));
     }
     void Shake(const Tremor& tremor, float strength) {
         Start(TimeCoroutine(Timelines::Global, tremor.time,

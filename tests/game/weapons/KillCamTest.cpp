@@ -3,7 +3,6 @@
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hud/EnemyDetect.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
@@ -113,8 +112,7 @@ TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
 
 TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFilm) {
     const auto shake = [&](float distance, float size) {
-        EnemyDetect::Instance()->KeepForDeath({distance, size});
-        global<EnemyEventReceiver::Events>().ShakeDeathEvent.Raise();
+        global<EnemyEventReceiver::Events>().ShakeDeathEvent.Raise(distance, size);
         float most = 0;
         for (int i = 0; i < 60; ++i) {
             Frames(1, frame);
