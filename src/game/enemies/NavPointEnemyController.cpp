@@ -14,7 +14,6 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
-#include "game/foundation/TimeSmoother.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"

@@ -2,10 +2,8 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
-#include "game/enemies/TypesOfEnemies.h"
 
 namespace engine {
-class Group;
 class Label;
 }
 

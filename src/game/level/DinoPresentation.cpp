@@ -1,7 +1,6 @@
 #include "game/level/DinoPresentation.h"
 
 #include "game/content/GameDataHolder.h"
-#include "game/enemies/Enemy.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"

@@ -13,7 +13,7 @@
 #include "game/level/DinoPresentation.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
+#include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
@@ -25,7 +25,6 @@
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/EnemyTypeIcon.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/Weapon.h"
 

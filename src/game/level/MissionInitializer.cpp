@@ -1,6 +1,5 @@
 #include "game/level/MissionInitializer.h"
 
-#include "game/armory/AddonType.h"
 #include "game/audiovisual/InfraVisionHelper.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/AlertManager.h"

@@ -1,6 +1,4 @@
 // The league's board in the arena: the best, those around the player, and what each division wins.
-#include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/modes/LeaderboardBaseWindow.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PvPLeague.h"

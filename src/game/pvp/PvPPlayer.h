@@ -2,7 +2,6 @@
 // health: who hits him reports it there, and hears what came of it.
 #pragma once
 
-#include "game/foundation/ResetHandler.h"
 #include "game/pvp/BleedingMechanic.h"
 #include "game/pvp/DamageType.h"
 #include "game/pvp/FairPlay.h"

@@ -1,6 +1,5 @@
 // After a match: all that its fighters did, and the way back to the menu.
 #include "game/audiovisual/SoundManager.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
 #include "game/menu/TopBar.h"
 #include "game/pvp/FighterLook.h"

@@ -6,10 +6,6 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
-namespace engine {
-class Canvas;
-}
-
 namespace game {
 
 class CameraHolder : public SceneComponent<CameraHolder>, public IReset {
