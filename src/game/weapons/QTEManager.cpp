@@ -86,6 +86,13 @@ void ShowColours(LutAnimTypes type) {
     colours->EndBlendAnimCurrent(0);
 }
 
+void BlendColours(LutAnimTypes to, float seconds) {
+    const auto colours = SceneLUT::Instance();
+    if (!colours) return;
+    colours->PrepareLut(to);
+    colours->SetBlendTime(to, seconds);
+}
+
 }
 
 void QTEManager::Enabled() { ResetHandler::Register(*this); }
@@ -394,8 +401,6 @@ bool QTEManager::MoveToNextQTE() {
 }
 
 Sequence QTEManager::Success() {
-    const auto colours = SceneLUT::Instance();
-    if (colours) colours->PrepareLut(LutAnimTypes::QTEPart2SuccessQteCam);
     const float length = qteConfig.successPartTime + qteConfig.fallTime;
     bool isBeside = true, isBreathHeld = true;
     for (float time = 0; time < length; time += Passed()) {
@@ -406,14 +411,11 @@ Sequence QTEManager::Success() {
             isBeside = false;
             SwitchCamera(false);
             ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
-            if (colours) colours->PrepareLut(LutAnimTypes::QTEPart2SuccessGameCam);
             if (currentQTEEnemy) ThrowBack();
         }
+        BlendColours(isBeside ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEPart2SuccessGameCam, time);
         const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
         if (isBeside) view->Show("FightWon", time);
-        if (colours)
-            colours->SetBlendTime(isBeside ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEPart2SuccessGameCam,
-                                  time);
         if (isBeside && isThere) view->Follow(LookPoint());
         else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
@@ -468,7 +470,6 @@ Sequence QTEManager::Death() {
     ShowColours(status.wasFightHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
     Fire(status.wasFightHopeless && aimController.GetResult());  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
-    const auto colours = SceneLUT::Instance();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
@@ -485,10 +486,7 @@ Sequence QTEManager::Death() {
             darkness->FadeTo(1, 0.7f);
         }
         view->Show("FightLost", time);
-        if (!isBeside && colours) {
-            colours->PrepareLut(LutAnimTypes::QTEFailDeathCam);
-            colours->SetBlendTime(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
-        }
+        if (!isBeside) BlendColours(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
         view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
         lunge->Close(0.1f);
         co_await NextFrame();

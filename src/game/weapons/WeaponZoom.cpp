@@ -24,6 +24,11 @@ constexpr float zoomDamp = 0.2f;        // seconds until a new zoom stands
 constexpr float scopeFadeTime = 0.45f;  // seconds
 constexpr float fakeScopeMaxAlpha = 0.8f;
 
+void GreyButtons() {  // while the hands are busy
+    GameGUI::DisableGUIElements(
+        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
+}
+
 }
 
 void Weapon::SetZoomStatus(ZoomStatus status) {
@@ -60,8 +65,7 @@ void Weapon::Zoom() {
     ZoomOut();
     global<Events>().onScopeDisabledStart.Raise();
     SetState(WeaponState::ZoomOut);
-    GameGUI::DisableGUIElements(
-        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
+    GreyButtons();
     WaitForIdle();
 }
 
@@ -69,8 +73,7 @@ void Weapon::ZoomIn() {
     SetState(WeaponState::ZoomIn);
     weaponAnimator->Trigger("ZoomIn");
     weaponAnimator->Untrigger("ZoomOut");
-    GameGUI::DisableGUIElements(
-        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
+    GreyButtons();
     Start(ZoomedWait());
 }
 
@@ -231,8 +234,7 @@ void Weapon::Reload() {
     weaponAnimator->Trigger("Reload");
     SetState(WeaponState::Reload);
     if (wasZoomed) QueueZoom();
-    GameGUI::DisableGUIElements(
-        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
+    GreyButtons();
     WaitForIdle();
 }
 
