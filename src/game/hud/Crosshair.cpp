@@ -49,19 +49,6 @@ Vec2 Crosshair::RandomPosition() const {
     return {std::cos(angle) * pixels, std::sin(angle) * pixels};
 }
 
-void Crosshair::EnableCrosshair() {
-    canShowCrosshair = true;
-    ShowCrosshair();
-}
-void Crosshair::DisableCrosshair() {
-    canShowCrosshair = false;
-    HideCrosshair();
-}
-void Crosshair::ShowCrosshair() {
-    if (canShowCrosshair) Owner().SetActive(true);
-}
-void Crosshair::HideCrosshair() { Owner().SetActive(false); }
-
 void Crosshair::Frame() { UpdateSize(); }
 
 void Crosshair::UpdateSize() {

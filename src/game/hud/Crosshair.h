@@ -17,11 +17,6 @@ public:
     void SetModificators(float gunStability);
     Vec2 GetShootPosition(ZoomStatus zoomStatus);  // on the screen; unzoomed it is a random one within the mark
 
-    void EnableCrosshair();
-    void DisableCrosshair();
-    void ShowCrosshair();
-    void HideCrosshair();
-
     DESCRIBED(Crosshair)
 
 protected:
@@ -38,7 +33,7 @@ private:
     float accuracy = 0;  // 0 the smallest mark, 1 the largest
     float currentSize = 0;
     float minSize = 0, maxSize = 1, shrinkSpeed = 1, enlargeSpeed = 1;
-    bool sizeLocked = false, canShowCrosshair = true;
+    bool sizeLocked = false;
 };
 
 }

@@ -51,14 +51,14 @@ void GameGUI::Created() {
 
 void GameGUI::Enabled() {
     ResetHandler::Register(*this);
-    global<Weapon::Events>().onScopeEnabledStart.Add(this, &GameGUI::ScopeOn);
-    global<Weapon::Events>().onScopeDisabledStart.Add(this, &GameGUI::ScopeOff);
+    global<Weapon::Events>().onScopeEnabledStart.Add(this, &GameGUI::HideCrosshair);
+    global<Weapon::Events>().onScopeDisabledStart.Add(this, &GameGUI::ShowCrosshair);
 }
 
 void GameGUI::Disabled() {
     ResetHandler::Unregister(*this);
-    global<Weapon::Events>().onScopeEnabledStart.Remove(this, &GameGUI::ScopeOn);
-    global<Weapon::Events>().onScopeDisabledStart.Remove(this, &GameGUI::ScopeOff);
+    global<Weapon::Events>().onScopeEnabledStart.Remove(this, &GameGUI::HideCrosshair);
+    global<Weapon::Events>().onScopeDisabledStart.Remove(this, &GameGUI::ShowCrosshair);
 }
 
 void GameGUI::Init() { HideScope(); }
@@ -222,17 +222,11 @@ Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
         UpdateScopeBlend(1);  // the eye leaves it
 }
 
-void GameGUI::EnableCrosshair() {
-    if (crossHair) crossHair->EnableCrosshair();
-}
-void GameGUI::DisableCrosshair() {
-    if (crossHair) crossHair->DisableCrosshair();
-}
 void GameGUI::ShowCrosshair() {
-    if (crossHair) crossHair->ShowCrosshair();
+    if (crossHair) crossHair->Owner().SetActive(true);
 }
 void GameGUI::HideCrosshair() {
-    if (crossHair) crossHair->HideCrosshair();
+    if (crossHair) crossHair->Owner().SetActive(false);
 }
 
 DESCRIBE(GameGUI, Component) {

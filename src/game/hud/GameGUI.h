@@ -64,11 +64,7 @@ public:
     void StopScope();                                                 // on its way
     void UpdateScopeBlend(float progress);
     void SetScopeBlendTarget(const Ref<MeshRenderer>& glass);
-    void ScopeOn() { HideCrosshair(); }
-    void ScopeOff() { ShowCrosshair(); }
 
-    void EnableCrosshair();
-    void DisableCrosshair();
     void ShowCrosshair();
     void HideCrosshair();
     Ref<Crosshair> GetCrosshair() const { return crossHair; }

@@ -118,7 +118,7 @@ void GameController::ResetToDefault() {
     Enter(LevelPhase::LookOut);
     if (const auto hero = HeroAim::Instance()) hero->HideHero();
     TimeManager::ResetTimelines();
-    if (const auto display = GameGUI::Instance()) display->EnableCrosshair();
+    if (const auto display = GameGUI::Instance()) display->ShowCrosshair();
     global<GameStatusHolder>().Reset();
 }
 

@@ -253,8 +253,10 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     const Ref<PvPPlayer> killer = killerState ? killerState->playerInterface : nullptr;
     const Ref<PvPPlayer> victim = victimState ? victimState->playerInterface : nullptr;
     if (!killer || !victim) return;
-    if (!killer->IsMine()) SeePoints(*killer, {event_kill, event_one_shot, event_revenge});
-    if (!killer->IsMine() && killerState->kills % PlayerStats::streak == 0) SeePoints(*killer, {event_streak});
+    if (!killer->IsMine()) {
+        SeePoints(*killer, {event_kill, event_one_shot, event_revenge});
+        if (killerState->kills % PlayerStats::streak == 0) SeePoints(*killer, {event_streak});
+    }
     const bool isStreak = killer->stats.ReportPvPKill();
     AddPoints(event_kill, *killer, *victim);
     if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);

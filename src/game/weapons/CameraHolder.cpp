@@ -64,13 +64,6 @@ static void SetView(Camera& camera, float fieldOfView) {
 
 void CameraHolder::SetFPSCamFov(float fieldOfView) { SetView(*fpsCloseDistanceCamera, fieldOfView); }
 
-void CameraHolder::KillCamStarted() { HideGameCameras(); }
-
-void CameraHolder::KillEnded() {
-    Switch(fpsCloseDistanceCamera, true);
-    if (const auto weapon = Weapon::Instance()) weapon->DisableBlur();
-}
-
 void CameraHolder::HideGameCameras() { SwitchGameCameras(false); }
 
 void CameraHolder::RestoreGameCamera() {

@@ -22,8 +22,6 @@ public:
     void SetFPSCamFov(float fieldOfView);
     void SetStartFOV() { startFov = fpsCloseDistanceCamera->fieldOfView; }
 
-    void KillCamStarted();
-    void KillEnded();
     static void HideGameCameras();
     static void RestoreGameCamera();
     static void ResetGameCamera();

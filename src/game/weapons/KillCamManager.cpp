@@ -52,7 +52,7 @@ void KillCamManager::StartKillCam() {
     if (!hero || !hero->fakeGunPreview || !bulletModel) return HitAtOnce();
 
     CameraHolder::Instance()->DisableGUICam();
-    CameraHolder::Instance()->KillCamStarted();
+    CameraHolder::HideGameCameras();
     hero->ShowHero();
     ShowSurroundings(false);
     if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
@@ -123,7 +123,6 @@ void KillCamManager::ShowFppEnd() {
     ShowSurroundings(true);
     TryDisableKillCam();
     CameraHolder::RestoreGameCamera();
-    CameraHolder::Instance()->KillEnded();
     CameraHolder::Instance()->EnableGUICam();
     if (const auto hero = HeroAim::Instance()) hero->HideHero();
     if (const auto weapon = Weapon::Instance()) weapon->ShowFPSEnd();
