@@ -184,7 +184,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     if (IsDead()) return;
     ++PlayerData::Prefs().shotsInTarget;
     stats.hp -= damage;
-    UpdateHpBar();
+    if (hpBar && canShowHP) hpBar->SetHP(GetPrecentHP());
     HitBoxes::RecordShot(hitType, shotBonus, IsDead());
     if (IsDead()) {
         Death(hitType);
@@ -293,10 +293,6 @@ void NavPointEnemyController::ReturnToPool() {
     Unregister();
     if (const auto pools = MissionEnemyBundles::Instance()) pools->ReturnEnemy(*this);
     else Owner().Destroy();
-}
-
-void NavPointEnemyController::SetHpBar(float percent) {
-    if (hpBar && canShowHP) hpBar->SetHP(percent);
 }
 
 void NavPointEnemyController::EnableHPBar() const {

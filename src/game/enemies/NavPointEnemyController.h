@@ -83,8 +83,6 @@ public:
     void DestroyDino();                                        // its pool needs it, or the hunt is over
     bool IsLying() const { return isLying; }
     float SunkBy() const { return sunkBy; }  // metres, before it is taken away
-    void SetHpBar(float percent);
-    void UpdateHpBar() { SetHpBar(GetPrecentHP()); }
     void EnableHPBar() const;
     void DisableHPBar();
     void DisableShowingHPBar();

@@ -14,7 +14,6 @@ namespace game {
 class Crosshair : public Component {
 public:
     void Init();
-    void SetModificators(float gunStability);
     Vec2 GetShootPosition(ZoomStatus zoomStatus);  // on the screen; unzoomed it is a random one within the mark
 
     DESCRIBED(Crosshair)
@@ -23,6 +22,7 @@ protected:
     void Frame() override;
 
 private:
+    void SetModificators(float gunStability);
     void UpdateSize();
     void WeaponStateChanged(Weapon::WeaponState state);
     Vec2 RandomPosition() const;

@@ -316,10 +316,8 @@ void GameController::FocusChanged(bool isFocused) {
     if (IsPopupOpen() || !BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance())
         return;
     TimeManager::FreezeTime();
-    if (isFocused) CallLater("DelayedPause", 0.1f);
+    if (isFocused) CallLater("ShowIngamePause", 0.1f);
 }
-
-void GameController::DelayedPause() { ShowIngamePause(); }
 
 void GameController::GoToMenu() {
     if (postGameController && !postGameController->CanProceed()) return;
@@ -332,7 +330,7 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer, phase);
-    OPERATIONS(StartGame, EnableControl, GoToPostGame, DelayedPause, EndHunt, UseRespawnItem);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, EndHunt, UseRespawnItem);
 }
 
 }

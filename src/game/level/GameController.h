@@ -44,7 +44,6 @@ public:
     void DisableControl();
     void InitPlayer();
     static void SetStartHeroRotation();
-    static bool HaveMissionTimer();
 
     // Play and its end. Only the first end counts: the others answer false.
     static void LaunchQTE(const Ref<NavPointEnemyController>& enemy);
@@ -64,8 +63,6 @@ public:
 
     // Pause and back key.
     void EscapeButtonAction() override;
-    bool PauseSupressed() const;
-    void ShowIngamePause();
     static void OnInGamePopupShow();
     static void OnIngamePopupClose();
 
@@ -81,7 +78,9 @@ protected:
 private:
     void SwitchToGameGUI();
     void LoadPostGame();
-    void DelayedPause();
+    static bool HaveMissionTimer();
+    bool PauseSupressed() const;
+    void ShowIngamePause();
     void StartCombat();  // the animals have heard a shot
 
     LevelPhase phase = LevelPhase::None;

@@ -17,7 +17,6 @@ class MapLoader : public BaseLoader {
 public:
     static void Load(bool isMenu, Callback<> onFaded = {});
 
-    void InitMissionWindow();
     void StartHunt();
     DESCRIBED(MapLoader)
 
@@ -32,6 +31,7 @@ private:
     void RiseAboveLessons();
     Sequence OpenMenu();
     void StartLoading(bool isMenu, Callback<> onFaded);
+    void InitMissionWindow();
     void FitMissionWindow();
     void ShowLoanedGun(int gunID);
     bool HasPresentation() const;

@@ -23,7 +23,6 @@ public:
     void Init();
     void StartKillCam();  // of the shot in BulletHelper
     void TryDisableKillCam();
-    void ShowFppEnd();  // back to the player's eyes, and play goes on
     void ResetToDefault() override;
 
 protected:
@@ -35,7 +34,8 @@ private:
     static void ShowSurroundings(bool areShown);
     void KillDino();
     Sequence SlowFall();
-    void HitAtOnce();  // when there is nothing to show
+    void HitAtOnce();   // when there is nothing to show
+    void ShowFppEnd();  // back to the player's eyes, and play goes on
 
     Ref<KillCamSequence> killCam;
     Ref<Object> wound;  // where the bullet will go in; it moves with the animal

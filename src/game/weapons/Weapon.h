@@ -70,11 +70,7 @@ public:
     bool ZoomChangeSupressed() const;
     bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
     void ResetQueuedZoom();
-    void ScopeHasClosed();  // by the HUD; the rifle at hand shows in its eyepiece what the scope showed
-    void DeactivateScope();
-    void DisableBlur();
     void SetCurrentZoom(float zoom);
-    void SetZoomCameraFov();
     void Reload();
 
     // Numbers.
@@ -127,7 +123,6 @@ public:
     void GunViewPlayZoomIn();
     void GunViewPlayZoomOut();
     void ZoomedState();
-    void ZoomedOutState();
     void ZoomProgress(float progress, bool isZoomIn);
 
 protected:
@@ -155,6 +150,11 @@ private:
     void ZoomIn();
     void ZoomOut(float staysFor = 0);  // seconds that the scope still stands
     void ActiveZoom();
+    void ScopeHasClosed();  // by the HUD; the rifle at hand shows in its eyepiece what the scope showed
+    void DeactivateScope();
+    void DisableBlur();
+    void ZoomedOutState();
+    void SetZoomCameraFov();
     void TryQueueZoom();
     void QueueZoom();
     void ForceZoomFov();
