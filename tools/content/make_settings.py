@@ -25,7 +25,7 @@ TUNING = {
     "CrosshairMinStabilityMinSize": 0.4, "CrosshairMinStabilityMaxSize": 1.2,
     "CrosshairEnlargeSpeed": 0.8, "CrosshairShrinkSpeed": 0.9, "StabilityRangeMin": 30, "StabilityRangeMax": 100,
     "swayAmount": 100, "minGunSwaySpeed": 0.35, "maxGunSwaySpeed": 0.6, "XToYMultiplier": 0.9,
-    "MinGamepadSensitivity": 50, "MaxGamepadSensitivity": 100, "PlayerMoveSpeed": 4,
+    "MinGamepadSensitivity": 50, "MaxGamepadSensitivity": 100, "PlayerMoveSpeed": 4, "zoomGestureTime": 0.3,
     # close fight
     "QTEPart1Angle": 0.4, "QTEPart1ClickForce": 0.055, "QTEPart1DropSpeed": 0.28, "QTEPart1MaxProgress": 1,
     "QtePart1Damp": 0.1, "QTEWinsCount": 4, "QTEPart1AngleWinInRow": 0.95, "QTEPart1DropSpeedWinInRow": 1.05,

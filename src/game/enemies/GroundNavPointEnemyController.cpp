@@ -497,6 +497,7 @@ Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
 
 DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) {
     FIELDS(acceleration, calmAcceleration, endAlertTransitionTime);
+    OPERATIONS(StartGame, PreyAlert, StunFreelancePray);
 }
 
 }

@@ -221,7 +221,7 @@ Sequence MissionSpawner::Respawn() {
         } else if (breakTimer > 0) {
             breakTimer -= time;
         } else if (currentWave) {
-            StartNextWave();
+            StartWave();
         } else {
             break;
         }
@@ -243,13 +243,17 @@ void MissionSpawner::ReleaseNext() {
     spawnTimer = currentWave ? currentWave->GetSpawnDelay() : 0;
 }
 
-void MissionSpawner::StartNextWave() {
+void MissionSpawner::StartWave() {
+    if (!currentWave) return;
     spawnTimer = 0;
     state = SpawnState::Spawn;
     currentPlayedWave = currentWaveNo;
     MissionGUIController::UpdateObjectiveText();
 }
 
-DESCRIBE(MissionSpawner, Component) { FIELDS(spawnController); }
+DESCRIBE(MissionSpawner, Component) {
+    FIELDS(spawnController);
+    OPERATIONS(MissionStarted, StopSpawning, StartWave);
+}
 
 }

@@ -24,6 +24,8 @@ public:
     void PrepareSpawner(const GameMissionData& missionData);  // the animals from the start stand there after it
     void StartInit();                                         // those that come with the first wave
     void MissionStarted();
+    void StopSpawning() { StopAll(); }
+    void StartWave();  // the next one, without a further break
 
     int GetCurrentPlayedWave() const { return currentPlayedWave; }
     bool IsWaveEnded() const { return !currentWave; }  // all waves have come
@@ -48,7 +50,6 @@ private:
     Ref<NavPointEnemyController> Release(const EnemySpawnData& data, const Ref<NavPointRoute>& route, bool isAlerted,
                                          bool isTarget, bool comesInWave);
     void ReleaseNext();
-    void StartNextWave();
     bool IsRouteAlerted(bool alertOverride) const;
 
     std::vector<WaveSpawn> periodicSpawns;  // as planned

@@ -380,6 +380,10 @@ void NavPointEnemyController::ResetTrigger(const std::string& trigger) {
     if (enemyAnimator) enemyAnimator->ResetTrigger(trigger);
 }
 
+void NavPointEnemyController::SetAnimatorBool(const std::string& parameter, bool value) {
+    if (enemyAnimator) enemyAnimator->SetBool(parameter, value);
+}
+
 // Its time and speed.
 
 void NavPointEnemyController::SetTime(Timelines from, float time) {
@@ -481,7 +485,10 @@ void NavPointEnemyController::UnfreezePlayer() {
 DESCRIBE(NavPointEnemyController, Component) {
     FIELDS(em, enemyAnimator, properties, enemySounds, hpBar, dinoCenter, length, qteDistance, qteSlow,
            enemyStartMinTime, enemyStartMaxTime, rotSpeed, positionSmooth, isUnderwater);
-    OPERATIONS(Lie, ApplyDamage, StopMove, RotateTowardsPlayer, MoveToFirstPoins);
+    // For states of its animator, and for scenes.
+    OPERATIONS(Lie, ApplyDamage, DestroyDino, HitSound, DeathSound, OnFocused, OnFocusLost, SetAnimatorTrigger,
+               ResetTrigger, SetAnimatorBool, SlowMotion, StartAttacking, StartMove, StopMove, MoveWithAnim,
+               RotateTowardsPlayer, MoveToFirstPoins, RecalculatePoints);
 }
 
 }

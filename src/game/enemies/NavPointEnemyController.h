@@ -114,6 +114,7 @@ public:
     void BecameInvisible();
     void SetAnimatorTrigger(const std::string& trigger);
     void ResetTrigger(const std::string& trigger);
+    void SetAnimatorBool(const std::string& parameter, bool value);
     virtual void MoveWithAnim();  // straight on, to be presented
 
     // Its time and speed.

@@ -44,6 +44,14 @@ void SpawnController::StartInit() {
     if (spawner) spawner->StartInit();
 }
 
+void SpawnController::DisableShowcase() {
+    for (const Enemies& list : {targetEnemyList, fakeEnemyList})
+        for (const auto& enemy : list) {
+            enemy->isShowcase = false;
+            enemy->StartLogic();
+        }
+}
+
 void SpawnController::EnableShadows() {
     for (const Enemies& list : {targetEnemyList, fakeEnemyList})
         for (const auto& enemy : list) enemy->EnableShadows();
@@ -203,6 +211,9 @@ Ref<NavPointRoute> SpawnController::GetRoute(int spawnGroupID, int routeID) cons
     return holder ? holder->FindRoute(routeID) : nullptr;
 }
 
-DESCRIBE(SpawnController, Component) { FIELDS(spawner, newSpawners); }
+DESCRIBE(SpawnController, Component) {
+    FIELDS(spawner, newSpawners);
+    OPERATIONS(StartInit, DisableShowcase, EnableShadows, LockOutlines, UnlockOutlines, DestroyEnemies);
+}
 
 }

@@ -24,6 +24,7 @@ public:
 
     void PrepareMissionSpawners(const GameMissionData& thisMission);
     void StartInit();
+    void DisableShowcase();
     void EnableShadows();
     void LockOutlines();
     void UnlockOutlines();

@@ -37,7 +37,7 @@ Vec2 Crosshair::GetShootPosition(ZoomStatus zoomStatus) {
     const Vec2 centre{float(global<Device>().width) / 2, float(global<Device>().height) / 2};
     if (zoomStatus == ZoomStatus::Zoomed) return centre;
     const Vec2 spread = RandomPosition();
-    accuracy = 1;
+    SetSizeToMax();
     return centre + spread;
 }
 
@@ -48,6 +48,19 @@ Vec2 Crosshair::RandomPosition() const {
     const float pixels = far * (canvas ? canvas->Scale() : 1);
     return {std::cos(angle) * pixels, std::sin(angle) * pixels};
 }
+
+void Crosshair::EnableCrosshair() {
+    canShowCrosshair = true;
+    ShowCrosshair();
+}
+void Crosshair::DisableCrosshair() {
+    canShowCrosshair = false;
+    HideCrosshair();
+}
+void Crosshair::ShowCrosshair() {
+    if (canShowCrosshair) Owner().SetActive(true);
+}
+void Crosshair::HideCrosshair() { Owner().SetActive(false); }
 
 void Crosshair::Frame() { UpdateSize(); }
 
@@ -67,13 +80,15 @@ void Crosshair::UpdateSize() {
 }
 
 void Crosshair::WeaponStateChanged(Weapon::WeaponState state) {
-    if (state != Weapon::WeaponState::Idle) {
-        accuracy = 1;
-        UpdateSize();
-    }
-    sizeLocked = state != Weapon::WeaponState::Idle;
+    if (state == Weapon::WeaponState::Idle) return UnlockSize();
+    SetSizeToMax();
+    UpdateSize();
+    LockSize();
 }
 
-DESCRIBE(Crosshair, Component) { FIELDS(sr, unitsOfSize, probabilityCurve); }
+DESCRIBE(Crosshair, Component) {
+    FIELDS(sr, unitsOfSize, probabilityCurve);
+    OPERATIONS(EnableCrosshair, DisableCrosshair, LockSize, UnlockSize, SetSizeToMax);
+}
 
 }

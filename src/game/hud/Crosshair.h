@@ -16,6 +16,14 @@ public:
     void Init();
     Vec2 GetShootPosition(ZoomStatus zoomStatus);  // on the screen; unzoomed it is a random one within the mark
 
+    void EnableCrosshair();
+    void DisableCrosshair();
+    void ShowCrosshair();
+    void HideCrosshair();
+    void LockSize() { sizeLocked = true; }
+    void UnlockSize() { sizeLocked = false; }
+    void SetSizeToMax() { accuracy = 1; }
+
     DESCRIBED(Crosshair)
 
 protected:
@@ -33,7 +41,7 @@ private:
     float accuracy = 0;  // 0 the smallest mark, 1 the largest
     float currentSize = 0;
     float minSize = 0, maxSize = 1, shrinkSpeed = 1, enlargeSpeed = 1;
-    bool sizeLocked = false;
+    bool sizeLocked = false, canShowCrosshair = true;
 };
 
 }

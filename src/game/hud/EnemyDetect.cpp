@@ -25,7 +25,7 @@ void EnemyDetect::Created() {
 
 void EnemyDetect::ResetDetection() {
     detected = false;
-    hitDistance = 0;
+    hitDistance = boundsSize = 0;
     enemyInfo->ClearInfo();
 }
 
@@ -49,10 +49,11 @@ void EnemyDetect::Raycast(const DRCRay& ray) {
     const bool was = std::exchange(detected, bool(enemy));
     if (enemy) {
         hitDistance = hit->hitDistance;
+        boundsSize = enemy->boundSize;
         enemyInfo->SetInfo(enemy);
         if (!was) global<Events>().onDetected.Raise();
     } else if (was) {
-        hitDistance = 0;
+        hitDistance = boundsSize = 0;
         enemyInfo->Outline(false);
         endDetected = global<Clock>().time;
         global<Events>().onFocusLost.Raise();

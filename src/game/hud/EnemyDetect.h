@@ -18,7 +18,8 @@ public:
 
     void Init() { initialized = true; }  // a step of the level's set-up
     bool IsDetected() const { return detected; }
-    float GetHitDistance() const { return hitDistance; }  // 0 when none is
+    float GetHitDistance() const { return hitDistance; }  // 0 when none is, as its size
+    float GetBoundsSize() const { return boundsSize; }
 
 protected:
     void Created() override;
@@ -29,7 +30,7 @@ private:
     void ResetDetection();
 
     Ref<EnemyGUIInfo> enemyInfo;
-    float hitDistance = 0;
+    float hitDistance = 0, boundsSize = 0;
     bool detected = false;
     double endDetected = 0;  // when an animal last left the crosshair
     bool initialized = false;

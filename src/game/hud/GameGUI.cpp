@@ -222,11 +222,14 @@ Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
         UpdateScopeBlend(1);  // the eye leaves it
 }
 
+void GameGUI::EnableCrosshair() {
+    if (crossHair) crossHair->EnableCrosshair();
+}
 void GameGUI::ShowCrosshair() {
-    if (crossHair) crossHair->Owner().SetActive(true);
+    if (crossHair) crossHair->ShowCrosshair();
 }
 void GameGUI::HideCrosshair() {
-    if (crossHair) crossHair->Owner().SetActive(false);
+    if (crossHair) crossHair->HideCrosshair();
 }
 
 DESCRIBE(GameGUI, Component) {

@@ -65,6 +65,7 @@ public:
     void UpdateScopeBlend(float progress);
     void SetScopeBlendTarget(const Ref<MeshRenderer>& glass);
 
+    void EnableCrosshair();
     void ShowCrosshair();
     void HideCrosshair();
     Ref<Crosshair> GetCrosshair() const { return crossHair; }

@@ -73,7 +73,7 @@ private:
 };
 DESCRIBE(GameplayGUISetup, Component) {
     FIELDS(gameGUI, settingsGUI);
-    OPERATIONS(LoadNext, HideBulletAmount, ShowBulletAmount);
+    OPERATIONS(Load, LoadNext, SaveCurrent, HideBulletAmount, ShowBulletAmount);
 }
 
 }

@@ -11,6 +11,10 @@ using namespace engine;
 
 class UIVerticalLimiter : public SafeArea {
 public:
+    void AdjustYPosition() {  // once, when the level begins: nothing moves away from a finger
+        isForFingers = global<Input>().inUse == Input::Fingers;
+        Changed();
+    }
     void SetOwnSize(Axis axis) override {
         const float scale = Owner().GetAbove<Canvas>()->Scale();
         const float highest = std::max(maxInchY * global<Device>().dotsPerInch / scale, minY);
@@ -19,14 +23,17 @@ public:
     }
 
 protected:
-    void Created() override { isForFingers = global<Input>().inUse == Input::Fingers; }
+    void Created() override { AdjustYPosition(); }
 
 private:
     float maxInchY = 5;
-    float minY = 720;           // as high as every canvas is at least
-    bool isForFingers = false;  // when the level began: nothing moves away from a finger
+    float minY = 720;  // as high as every canvas is at least
+    bool isForFingers = false;
     DESCRIBED(UIVerticalLimiter)
 };
-DESCRIBE(UIVerticalLimiter, SafeArea) { FIELDS(maxInchY, minY); }
+DESCRIBE(UIVerticalLimiter, SafeArea) {
+    FIELDS(maxInchY, minY);
+    OPERATIONS(AdjustYPosition);
+}
 
 }

@@ -118,7 +118,7 @@ void GameController::ResetToDefault() {
     Enter(LevelPhase::LookOut);
     if (const auto hero = HeroAim::Instance()) hero->HideHero();
     TimeManager::ResetTimelines();
-    if (const auto display = GameGUI::Instance()) display->ShowCrosshair();
+    if (const auto display = GameGUI::Instance()) display->EnableCrosshair();
     global<GameStatusHolder>().Reset();
 }
 
@@ -330,7 +330,8 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer, phase);
-    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, EndHunt, UseRespawnItem);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, EscapeButtonAction, EndHunt, UseRespawnItem,
+               GoToMenu);
 }
 
 }

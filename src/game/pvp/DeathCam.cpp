@@ -1,4 +1,5 @@
 // Who is taken down sees who it was: his view turns there and comes nearer.
+#include "engine/core/Curve.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -42,8 +43,8 @@ private:
         const float fov = cameras->GetFPSCam()->fieldOfView;
         view->EnableAimOverride();
         for (float time = 0, before = 0; time < aimTime; time += FrameTime()) {
-            const float part = time / aimTime;
-            view->LookTowards(chest + aside, (part - before) / (1 - before));
+            const float part = Clamp(aimCurve.At(time / aimTime), 0, 1);
+            if (part > before) view->LookTowards(chest + aside, (part - before) / (1 - before));
             before = part;
             cameras->SetFPSCamFov(Blend(fov, nearFov, part));
             co_await NextFrame();
@@ -51,12 +52,13 @@ private:
         view->LookTowards(chest + aside, 1);
     }
 
-    static constexpr float leftOfMiddle = 0.62f;  // of half the picture's height; ArenaHud has his name there
-    float delay = 0.5f, aimTime = 1;              // seconds
-    float deathFov = 35;                          // degrees, at most
+    static constexpr float leftOfMiddle = 0.62f;   // of half the picture's height; ArenaHud has his name there
+    Curve aimCurve{{{0, 0, 1, 1}, {1, 1, 1, 1}}};  // part of the turn, over that of its time
+    float delay = 0.5f, aimTime = 1;               // seconds
+    float deathFov = 35;                           // degrees, at most
     DESCRIBED(DeathCam)
 };
 
-DESCRIBE(DeathCam, Component) { FIELDS(delay, aimTime, deathFov); }
+DESCRIBE(DeathCam, Component) { FIELDS(aimCurve, delay, aimTime, deathFov); }
 
 }

@@ -75,6 +75,7 @@ private:
 
 DESCRIBE(EnemyDetector, Component) {
     FIELDS(uiDetector, leftIndicator, rigthIndicator, updateTime, showingTime, detectionDistribution);
+    OPERATIONS(Enable, Disable);
 }
 
 }

@@ -8,27 +8,31 @@
 namespace game {
 
 class KillFeedController : public Component {
-protected:
-    void Created() override {
-        global<GameEvents>().onKill.Add(
-            this, [this](int killer, int victim, float, DamageType) { Start(ShowKill(killer, victim)); });
+public:
+    Ref<Object> CreateFeed(std::string killer, std::string victim) {
+        const Ref<Object> line = Copy(killFeed, Owner());
+        line->FindChild("Killer")->Get<Label>()->SetText(killer);
+        line->FindChild("Victim")->Get<Label>()->SetText(victim);
+        Start(End(line));
+        return line;
     }
 
+protected:
+    void Created() override { global<GameEvents>().onKill.Add(this, &KillFeedController::ShowKill); }
+
 private:
-    Sequence ShowKill(int killer, int victim) {
+    void ShowKill(int killer, int victim, float /*share*/, DamageType /*type*/) {
         const auto client = PvPMultiplayerClient::Instance();
         const auto by = client->GetPlayer(killer), whom = client->GetPlayer(victim);
-        if (!by || !whom) co_return;
-        const Ref<Object> line = Copy(killFeed, Owner());
-        const auto name = [&](const char* part, const PlayerState& player) {
-            const auto label = line->FindChild(part)->Get<Label>();
-            label->SetText(player.name);
-            label->SetColour(GetFighterColour(player.actorId));
-        };
-        name("Killer", *by);
-        name("Victim", *whom);
+        if (!by || !whom) return;
+        const Ref<Object> line = CreateFeed(by->name, whom->name);
+        line->FindChild("Killer")->Get<Label>()->SetColour(GetFighterColour(killer));
+        line->FindChild("Victim")->Get<Label>()->SetColour(GetFighterColour(victim));
         const auto own = client->GetLocalPlayer();
         line->FindChild("Own")->SetActive(own == by || own == whom);
+    }
+
+    Sequence End(Ref<Object> line) {
         co_await Seconds(ModificatorsManager::GetFloat("combat_log_duration", 6));
         line->Destroy();
     }
@@ -37,6 +41,9 @@ private:
     DESCRIBED(KillFeedController)
 };
 
-DESCRIBE(KillFeedController, Component) { FIELDS(killFeed); }
+DESCRIBE(KillFeedController, Component) {
+    FIELDS(killFeed);
+    OPERATIONS(CreateFeed);
+}
 
 }

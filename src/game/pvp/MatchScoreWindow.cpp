@@ -34,12 +34,15 @@ bool MatchScoreWindow::Stands() {
     return GameController::Phase() == LevelPhase::Match && !PvPPlayer::Local()->IsDead();
 }
 
-void MatchScoreWindow::HideWindow() { window->SetActive(false); }
+void MatchScoreWindow::HideWindow() {
+    window->SetActive(false);
+    isAsked = false;
+}
 
 void MatchScoreWindow::Frame() {
     const Input& input = global<Input>();
-    const bool isAsked = input.IsDown("tab") || input.IsDown("pad back");
-    if (Stands() && isAsked != window->IsActive()) isAsked ? ShowWindow() : HideWindow();
+    const bool asks = input.IsDown("tab") || input.IsDown("pad back");
+    if (Stands() && std::exchange(isAsked, asks) != asks) asks ? ShowWindow() : HideWindow();
     if (window->IsActive()) Refresh();
 }
 
@@ -59,7 +62,7 @@ void MatchScoreWindow::InstantRespawnPlayer() { PvPGameController::Instance()->I
 
 DESCRIBE(MatchScoreWindow, Component) {
     FIELDS(window, content, respawnTimerTMP, respawnButton);
-    OPERATIONS(InstantRespawnPlayer);
+    OPERATIONS(ShowWindow, HideWindow, InstantRespawnPlayer);
 }
 
 }

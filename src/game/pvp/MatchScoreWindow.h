@@ -29,6 +29,7 @@ private:
     Ref<GenericItemList> content;
     Ref<StringLabelTMP> respawnTimerTMP;
     Ref<UIButton> respawnButton;
+    bool isAsked = false;  // by the key
 };
 
 }

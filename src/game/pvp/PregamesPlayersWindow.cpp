@@ -50,6 +50,9 @@ Sequence PregamesPlayersWindow::CountDown(float timer) {
     }
 }
 
-DESCRIBE(PregamesPlayersWindow, Component) { FIELDS(playersList, startTimerTMP, count, wait); }
+DESCRIBE(PregamesPlayersWindow, Component) {
+    FIELDS(playersList, startTimerTMP, count, wait);
+    OPERATIONS(SetTimer);
+}
 
 }

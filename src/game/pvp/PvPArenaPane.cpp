@@ -12,7 +12,7 @@ namespace game {
 
 class PvPArenaPane : public Pane {
 public:
-    void StartPvP() { PvPMultiplayerClient::Instance()->SearchForGame(); }
+    void StartPvP() { PvPMultiplayerClient::Instance()->SearchForGame(maxPlayers); }
     void OpenCharacterPane() { MenuControl::Instance()->ForceCharacterPane(); }
     void OpenWeaponPane() { MenuControl::Instance()->ForceArmoryPaneFromPvP(); }
 
@@ -49,10 +49,11 @@ private:
     Ref<LeaderboardBaseWindow> leagueWindow;
     Ref<Window> statsWindow, lootboxList;
     Ref<UIButton> playButton;
+    int maxPlayers = 4;  // of a match that begins here
     DESCRIBED(PvPArenaPane)
 };
 DESCRIBE(PvPArenaPane, Pane) {
-    FIELDS(leagueWindow, statsWindow, lootboxList, playButton);
+    FIELDS(leagueWindow, statsWindow, lootboxList, playButton, maxPlayers);
     OPERATIONS(StartPvP, OpenCharacterPane, OpenWeaponPane);
 }
 

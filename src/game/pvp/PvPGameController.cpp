@@ -328,7 +328,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(gameStarted);
-    OPERATIONS(ShowScoreBoard);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame, ForceEnd);
 }
 
 }

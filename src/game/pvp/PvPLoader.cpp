@@ -30,12 +30,13 @@ void PvPLoader::InAnimEnded() {
     LoadBlank();
 }
 
-void PvPLoader::ShowMenu() { Play("EndLoader", "OutAnimEnded"); }
+void PvPLoader::FadeAndDestroy() { Play("EndLoader", "OutAnimEnded"); }
+void PvPLoader::ShowMenu() { FadeAndDestroy(); }
 
 void PvPLoader::OnLevelInitialized(const Ref<Object>& target) {
     BaseLoader::OnLevelInitialized(target);
     waiting->SetActive(false);
-    Play("EndLoader", "OutAnimEnded");
+    FadeAndDestroy();
 }
 
 void PvPLoader::TellOfWaiting() {
@@ -57,6 +58,9 @@ void PvPLoader::TellOfFailure() {
     else BaseLoader::TellOfFailure();
 }
 
-DESCRIBE(PvPLoader, BaseLoader) { FIELDS(waiting); }
+DESCRIBE(PvPLoader, BaseLoader) {
+    FIELDS(waiting);
+    OPERATIONS(FadeAndDestroy);
+}
 
 }

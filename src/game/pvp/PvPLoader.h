@@ -8,7 +8,8 @@ namespace game {
 class PvPLoader : public BaseLoader {
 public:
     static void Load();
-    static void TellOfWaiting();       // this player's level stands
+    static void TellOfWaiting();  // this player's level stands
+    void FadeAndDestroy();
     static void DropOut(bool isTold);  // of the match that is being loaded; he isn't told when he wants it
     DESCRIBED(PvPLoader)
 

@@ -8,7 +8,6 @@
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/ObjectStream.h"
@@ -244,8 +243,8 @@ void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& sou
     const auto attacker = source->Owner().Get<PvPPlayer>();
     if (IsShelteredFrom(*attacker)) return attacker->OnShoot(false);
     const DRCHitInfo& skin = shot.firstHit.value_or(*shot.bestHit);
-    if (const auto blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, skin.hitPoint))
-        blood->Owner().SetRotation(Quat::Looking(skin.hitNormal));
+    if (const auto effect = GamePrefabHolder::GetPoolableObject(hitEffect, skin.hitPoint))
+        effect->Owner().SetRotation(Quat::Looking(skin.hitNormal));
     const float damage = Gun::CalculatePvPDamage(source->rifle->CurrentGun->GetDamage()) *
                          attacker->stats.characterStats.GetCamouflageDamageMod();
     attacker->Fire(*this, shot.type == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot, damage);
@@ -451,7 +450,7 @@ void PvPPlayer::LocalRespawn() {
 }
 
 DESCRIBE(PvPPlayer, Component) {
-    FIELDS(hpBar, shotSound);
+    FIELDS(hpBar, shotSound, hitEffect);
     UNSAVED(multiId, isAI, nextSpawnIndex);
     OPERATIONS(HitAgain);
 }

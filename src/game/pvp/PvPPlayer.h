@@ -2,6 +2,7 @@
 // health: who hits him reports it there, and hears what came of it.
 #pragma once
 
+#include "game/foundation/GamePrefabHolder.h"
 #include "game/pvp/BleedingMechanic.h"
 #include "game/pvp/DamageType.h"
 #include "game/pvp/FairPlay.h"
@@ -87,6 +88,7 @@ private:
     Ref<Fighter> fighter;
     Ref<HPBar> hpBar;
     Ref<SoundSource> shotSound;
+    PoolableObject hitEffect = PoolableObject::Blood;  // where he is hit
     Ref<Object> flash;
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();

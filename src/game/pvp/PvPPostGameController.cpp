@@ -79,6 +79,7 @@ private:
 
 DESCRIBE(PvPPostGameController, Component) {
     FIELDS(hideableCanvas, scoreWindowPane, postGamePlayers, positionTMP, pointsTMP, lootboxReward, noCrate, rewards);
+    OPERATIONS(StartLoadingMenu);
 }
 
 }

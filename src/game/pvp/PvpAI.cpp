@@ -84,6 +84,7 @@ void PvpAI::Turn(float newYaw, float newPitch) {
 
 // Further round, within what his place allows, and somewhere up or down.
 void PvpAI::Decide() {
+    aiState = AiState::DecidingTarget;
     currentTargetEnemy = nullptr;
     const float left = place ? -place->botLeftMaxRotation : -180, right = place ? place->botRightMaxRotation : 180;
     const float down = place ? -place->botDownMaxRotation : -10, up = place ? place->botUpMaxRotation : 10;
@@ -91,23 +92,26 @@ void PvpAI::Decide() {
     if (wantedYaw >= right) rotateRight = false;
     else if (wantedYaw <= left) rotateRight = true;
     wantedYaw = std::clamp(wantedYaw, left, right);
-    wantedPitch = RandomReal(down, up);
+    wantedPitch = Blend(down, up, decidingCurve.At(RandomReal(0, 1)));
 }
 
 Sequence PvpAI::Fight() {
     for (;;) {
         Decide();
         co_await Until([] { return GameController::Phase() == LevelPhase::Match; });
+        aiState = AiState::Scanning;
         const float fromYaw = yaw, fromPitch = pitch;
         const float seconds = scanRotationTime + aimIdleTime;
         for (float time = 0; time < seconds && !currentTargetEnemy; time += FrameTime()) {
             const float part = std::min(time / std::max(scanRotationTime, 0.1f), 1.0f);
-            Turn(EaseBlend(fromYaw, wantedYaw, part), Blend(fromPitch, wantedPitch, part));
+            Turn(Blend(fromYaw, wantedYaw, aimCurve.At(part)), Blend(fromPitch, wantedPitch, part));
             currentTargetEnemy = FindTarget();
             co_await NextFrame();
         }
         if (!currentTargetEnemy) continue;
+        aiState = AiState::AimTarget;
         co_await AimAt(currentTargetEnemy->Owner().Position(), aimingTime);
+        aiState = AiState::Shooting;
         co_await Fire();
     }
 }
@@ -123,9 +127,11 @@ void PvpAI::OnHit(const Ref<PvPPlayer>& attacker) {
 
 // At once he looks there; to take aim he needs as long as ever.
 Sequence PvpAI::Answer() {
+    aiState = AiState::AimTarget;
     const Vec3 target = currentTargetEnemy->Owner().Position();
     co_await AimAt(target, scanRotationTime);
     co_await AimAt(target, aimingTime - scanRotationTime);
+    aiState = AiState::Shooting;
     co_await Fire();
     isAnswering = false;
     co_await Fight();
@@ -184,6 +190,9 @@ Ref<PvPPlayer> PvpAI::FindTarget() const {
     return target;
 }
 
-DESCRIBE(PvpAI, Component) { UNSAVED(currentTargetEnemy); }
+DESCRIBE(PvpAI, Component) {
+    FIELDS(aimCurve, decidingCurve);
+    UNSAVED(aiState, currentTargetEnemy);
+}
 
 }

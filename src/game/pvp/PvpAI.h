@@ -2,6 +2,7 @@
 // his answer, one after another.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "game/character/CharacterStats.h"
 
 namespace game {
@@ -12,6 +13,8 @@ class PvPPlayer;
 
 class PvpAI : public Component {
 public:
+    enum class AiState { NotInitialized, DecidingTarget, Scanning, AimTarget, Shooting };
+
     // As difficult as that row of the bots; what a new one can is the answer.
     CharacterStats SetupAIData(int difficulty);
     void StartAi();
@@ -38,7 +41,12 @@ private:
     Ref<HeroAim> body;
     Ref<PvPPlayer> player;
     Ref<PlayerMove> place;
+    AiState aiState = AiState::NotInitialized;
     Ref<PvPPlayer> currentTargetEnemy;
+
+    // Of a template: how he turns, and how high he looks between the lowest and the highest that his place allows, by
+    // chance. Both from 0 to 1.
+    Curve aimCurve{{{0, 0}, {1, 1}}}, decidingCurve{{{0, 0, 1, 1}, {1, 1, 1, 1}}};
 
     float fieldOfView = 20, scanRotationTime = 1, aimingTime = 1, aimIdleTime = 1, timeBetweenShots = 3;
     float minMoveYAngle = 20, maxMoveYAngle = 35, weaponDamage = 147;
@@ -50,5 +58,6 @@ private:
     float wantedYaw = 0, wantedPitch = 0;
     DESCRIBED(PvpAI)
 };
+ENUM_NAMES(PvpAI::AiState, NotInitialized, DecidingTarget, Scanning, AimTarget, Shooting)
 
 }

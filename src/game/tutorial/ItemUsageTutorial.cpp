@@ -4,7 +4,10 @@
 
 namespace game {
 
-DESCRIBE(ItemUsageTutorial, Component) { FIELDS(sign); }
+DESCRIBE(ItemUsageTutorial, Component) {
+    FIELDS(sign);
+    OPERATIONS(Enable, Disable, Restart);
+}
 
 void ItemUsageTutorial::Disable() {
     delay = 0;

@@ -13,6 +13,7 @@ namespace game {
 DESCRIBE(CameraHolder, Component) {
     FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, minfovFix, maxfovFix, minPosFix, maxPosFix, posCurve,
            fovCurve);
+    OPERATIONS(EnableGUICam, DisableGUICam, EnableReplacementShader, DisableReplacementShader);
 }
 
 namespace {
@@ -88,6 +89,8 @@ void CameraHolder::ShowPostgameMapCamera() {
     HideGameCameras();
 }
 
+void CameraHolder::EnableReplacementShader(const std::string& shader) { fpsCloseDistanceCamera->replacement = shader; }
+
 void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress) {
     if (!fakeFPSCam) return;
     const float place = (zoom - 2) / 56;
@@ -100,6 +103,7 @@ void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress
 void CameraHolder::ResetToDefault() {
     Switch(killCamCamera, false);
     if (postgameMapCamera) postgameMapCamera->SetActive(false);
+    DisableReplacementShader();
 }
 
 }

@@ -28,6 +28,8 @@ public:
     void EnableGUICam();
     void DisableGUICam();
     void ShowPostgameMapCamera();
+    void EnableReplacementShader(const std::string& shader);  // on the view of the world
+    void DisableReplacementShader() { EnableReplacementShader(""); }
     void RenderFakeWorld(float fieldOfView, float zoom, float progress);
 
     void ResetToDefault() override;

@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/hud/Crosshair.h"
 #include "game/hud/GameGUI.h"
 #include "game/services/ModeAnalytics.h"
@@ -17,7 +18,7 @@ namespace game {
 
 DESCRIBE(GunController, Component) {
     FIELDS(zoomFovCurve, weaponsHolder, fpsCamHolder, fpsController);
-    OPERATIONS(Shoot, Zoom, Reload);
+    OPERATIONS(Shoot, Zoom, ZoomGesture, Reload, ZoomAdjust);
 }
 
 namespace {
@@ -95,6 +96,12 @@ bool GunController::CanZoomNow() const {
 
 double GunController::SinceZoom() const { return global<Clock>().realTime - timeZoom; }
 
+void GunController::ZoomGesture() {
+    const double now = global<Clock>().time;
+    if (now - lastTapTime < ModificatorsManager::GetFloat("zoomGestureTime", 0.3f)) Zoom();
+    lastTapTime = now;
+}
+
 void GunController::Reload() {
     if (!CurrentGun || CurrentGun->GetAmmoLeft() >= CurrentGun->GetClipSize() || CurrentGun->IsLocked()) return;
     if (IsReady()) return CurrentGun->Reload();
@@ -113,6 +120,8 @@ Sequence GunController::ReloadSoon() {
     Reload();
     if (opensScope && CurrentGun) CurrentGun->Zoom();
 }
+
+void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }
 
 bool GunController::ZoomWithJoystick(float delta) { return !CurrentGun || CurrentGun->ZoomWithJoystick(delta); }
 

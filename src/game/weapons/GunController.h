@@ -20,7 +20,9 @@ public:
     void Zoom();
     void ForgetZoom();             // one that was asked for and has not begun
     bool IsScopeExpected() const;  // it opens by itself as soon as the rifle is ready
+    void ZoomGesture();            // a tap; the second of two quick ones zooms
     void Reload();
+    void ZoomAdjust(float value);
     bool ZoomWithJoystick(float delta);                  // true: suppressed, or at a limit
     Vec2 GetShootPosition(ZoomStatus zoomStatus) const;  // on the screen
     void ResetToDefault() override { ZoomEnabled = true; }
@@ -39,7 +41,7 @@ private:
 
     Ref<Object> weaponsHolder, fpsCamHolder;
     Ref<FPSController> fpsController;
-    double timeZoom = -1000, timePressed = -1000;
+    double lastTapTime = -1000, timeZoom = -1000, timePressed = -1000;
     bool isZoomAwaited = false, isReloadAwaited = false;
     DESCRIBED(GunController)
 };

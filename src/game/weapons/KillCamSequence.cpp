@@ -19,8 +19,8 @@ namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
     FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, shortestFlight, longestFlight, hitDistance, hitTime,
-           bulletRotateSpeed, dinoCamera, dinoView, rotateSpeed);
-    OPERATIONS(ShowBullet, ShowMuzzle, StopKillCamParticles);
+           bulletRotateSpeed, dinoCamera, dinoView, rotateSpeed, slowDownSpeed);
+    OPERATIONS(ShowBullet, ShowMuzzle, StopKillCamParticles, OnCollissionDetected);
 }
 
 namespace {
@@ -114,6 +114,8 @@ void KillCamSequence::ShowDinoCamera() {
             turnDirection = direction;
         }
     frame = standing;
+    turnSpeed = rotateSpeed;
+    isStopping = false;
     dinoCamera->SetActive(true);
     dinoView->SetEnabled(true);
     FollowAnimal(1);
@@ -134,7 +136,8 @@ void KillCamSequence::FollowAnimal(float share) {
         if (IsFree(body, higher)) way = higher;
     }
     const auto turned = [&](float degrees) { return Quat::About({0, 1, 0}, degrees * turnDirection) * way; };
-    if (IsFree(body, turned(6))) way = turned(rotateSpeed * FrameTime());
+    if (isStopping) turnSpeed = std::max(0.f, turnSpeed - slowDownSpeed * FrameTime());
+    if (IsFree(body, turned(6))) way = turned(turnSpeed * FrameTime());
     else turnDirection = -turnDirection;
 
     const FilmedBody::View view = body.Fit(*dinoView, way, frame);

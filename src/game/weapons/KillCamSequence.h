@@ -27,6 +27,8 @@ public:
     void ShowMuzzle();
     void StopKillCamParticles();  // of the muzzle; the cut to the animal does it too
 
+    void OnCollissionDetected() { isStopping = true; }  // by a scene: the view beside the animal ends its turn
+
 protected:
     void Frame() override;
     void LateFrame() override;
@@ -47,9 +49,12 @@ private:
     float hitTime = 0.25f;                              // seconds for these last metres
     float bulletRotateSpeed = -300;                     // degrees a second
 
-    Ref<Object> dinoCamera;  // stands beside the animal
-    Ref<Camera> dinoView;    // on it
-    float rotateSpeed = 5;   // degrees a second, around the animal
+    Ref<Object> dinoCamera;   // stands beside the animal
+    Ref<Camera> dinoView;     // on it
+    float rotateSpeed = 5;    // degrees a second, around the animal
+    float slowDownSpeed = 5;  // that it loses of it in a second
+    float turnSpeed = 0;
+    bool isStopping = false;
     FilmedBody::Frame frame;
     Vec3 way, filmedPlace;  // from the animal to the camera, and where it was in the last frame
 

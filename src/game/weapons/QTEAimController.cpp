@@ -90,9 +90,9 @@ void QTEAimController::AddProgress() {
     progress = std::min(progress + clickForce * byTap, maxProgress);
 }
 
-void QTEAimController::Update(float seconds, bool drains) {
+void QTEAimController::Update(float seconds, float drain) {
     if (!canBeWon) return;
-    if (drains) progress = std::max(0.f, progress - descreaseSpeed * seconds);
+    progress = std::max(0.f, progress - descreaseSpeed * drain * seconds);
     smoothValue = Clamp(Smooth(smoothValue, progress, velocity, damp, seconds), 0, 1);
 }
 

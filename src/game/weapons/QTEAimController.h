@@ -9,8 +9,8 @@ class NavPointEnemyController;
 class QTEAimController {
 public:
     void Setup(const NavPointEnemyController& enemy, bool canBeWon);
-    void AddProgress();  // a tap
-    void Update(float seconds, bool drains = true);
+    void AddProgress();                           // a tap
+    void Update(float seconds, float drain = 1);  // 0: it keeps what it has
 
     float GetProgress() const { return smoothValue; }
     float GetPassProgress() const { return passProgress; }

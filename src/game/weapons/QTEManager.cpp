@@ -44,7 +44,7 @@ namespace game {
 
 DESCRIBE(QTEConfiguration) {
     FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
-           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime);
+           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
 }
 
 DESCRIBE(QTEManager, Component) {
@@ -331,7 +331,7 @@ bool QTEManager::Struggle(float part, bool ringDrains) {
         qteGUI->Beat();
         SoundManager::Tick("Struggle");
     }
-    aimController.Update(Passed(), ringDrains);
+    aimController.Update(Passed(), ringDrains ? qteConfig.forceCurve.At(aimController.GetProgress()) : 0);
     qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
     qteGUI->SetTimeLeft(part);
     return counted > 0;

@@ -2,6 +2,7 @@
 // ring full in time shoots it, else it bites and the level is lost. Others that arrive meanwhile wait and come next.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
@@ -28,6 +29,7 @@ struct QTEConfiguration {  // seconds; the clips of the same names as the parts 
     float successPartTime = 0.9f, fallTime = 0.6f;        // beside the rifle, then with his own eyes
     float successNextQteTime = 0.55f;
     float deathTime = 1.33f;
+    Curve forceCurve{{{0, 1}}};  // how fast the ring drains, by how full it is
     DESCRIBED(QTEConfiguration)
 };
 

@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/Global.h"
+#include "game/hud/EnemyDetect.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
@@ -14,12 +15,18 @@ namespace game {
 struct Tremor {  // of the picture, over its time; both curves end at 0
     Curve x, y;
     float time = 0.6f;  // seconds
+    Vec2 force{1, 1};   // at 4:3 and 16:9
     DESCRIBED(Tremor)
 };
 
-DESCRIBE(Tremor) { FIELDS(x, y, time); }
+DESCRIBE(Tremor) { FIELDS(x, y, time, force); }
 
 class ShakeFPSCamera : public Component {
+public:
+    void ShakeDeathFake() {  // as if what he aims at fell now
+        if (const auto detect = EnemyDetect::Instance()) ShakeDeath(detect->GetHitDistance(), detect->GetBoundsSize());
+    }
+
 protected:
     void Enabled() override {
         global<Weapon::Events>().PostShoot.Add(this, &ShakeFPSCamera::Shoot);
@@ -41,9 +48,10 @@ private:
         Start(TimeCoroutine(Timelines::Global, kickTime, {this, &ShakeFPSCamera::Kick}));
     }
     float KickOf(int gunID) const {
+        const auto isKnown = [this](int id) { return id >= 1 && id <= int(weaponKicks.size()); };
+        if (DebugMode && isKnown(GunID)) gunID = GunID;
         if (gunID == 15) gunID = 13;
-        const bool isKnown = gunID >= 1 && gunID <= int(weaponKicks.size());
-        const Vec2 degrees = weaponKicks.at(isKnown ? std::size_t(gunID - 1) : 0);
+        const Vec2 degrees = weaponKicks.at(isKnown(gunID) ? std::size_t(gunID - 1) : 0);
         return Weapon::ForScreen(degrees.x, degrees.y);
     }
     void Kick(float t) {
@@ -63,6 +71,7 @@ private:
         Shake(fall, force.At(distance / farthestFall) * std::min(size * forceBySize, 1.f));
     }
     void Shake(const Tremor& tremor, float strength) {
+        strength *= Weapon::ForScreen(tremor.force.x, tremor.force.y);
         Start(TimeCoroutine(Timelines::Global, tremor.time,
                             {this, [this, &tremor, strength](float t) {
                                  const float part = std::min(t, 1.f);
@@ -83,15 +92,18 @@ private:
     Curve kick, gunKick;   // over the time of the kick; both end at 0
     float kickTime = 0.35f, kickDegrees = 0;
     std::vector<Vec2> weaponKicks{{0.5f, 0.5f}};  // degrees by gun id, from 1, at 4:3 and 16:9
-    Tremor hit, fall;                             // of the bullet in a kill cam, and of the animal
-    Curve force;                                  // of a fall, over its distance
+    bool DebugMode = false;                       // every rifle kicks as the one with this id
+    int GunID = 0;
+    Tremor hit, fall;  // of the bullet in a kill cam, and of the animal
+    Curve force;       // of a fall, over its distance
     float farthestFall = 60, forceBySize = 0.05f, weaponForce = 0.5f;
     DESCRIBED(ShakeFPSCamera)
 };
 
 DESCRIBE(ShakeFPSCamera, Component) {
-    FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, hit, fall, force, farthestFall, forceBySize,
-           weaponForce);
+    FIELDS(Zoom, killCam, kick, gunKick, kickTime, weaponKicks, DebugMode, GunID, hit, fall, force, farthestFall,
+           forceBySize, weaponForce);
+    OPERATIONS(ShakeDeathFake);
 }
 
 }
