@@ -176,6 +176,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
 
 void MissionSpawner::StartInit() {
     initialized = true;
+    state = SpawnState::Spawn;
     std::vector<int> routes;
     for (const WaveSpawn& wave : periodicSpawns)
         for (const WaveRouteData& route : wave.spawns) routes.push_back(route.routeID);
@@ -187,7 +188,7 @@ void MissionSpawner::StartInit() {
 }
 
 void MissionSpawner::MissionStarted() {
-    if (!periodicSpawns.empty()) Start(Respawn());
+    if (!periodicSpawns.empty() && !spawning.IsRunning()) spawning = Start(Respawn());
 }
 
 bool MissionSpawner::Spawn(WaveRouteData& entry) {
@@ -208,7 +209,6 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
 Sequence MissionSpawner::Respawn() {
     global<GameStatusHolder>().ingameCombatEnabled = true;
     if (!initialized) StartInit();
-    state = SpawnState::Spawn;
     for (;; co_await NextFrame()) {
         if (!GameController::CanSpawn()) continue;
         const float time = GetTimeScale() * FrameTime();

@@ -23,7 +23,7 @@ public:
     void GetCrossPointsMission(const GameMissionData& thisMission);
     void PrepareSpawner(const GameMissionData& missionData);  // the animals from the start stand there after it
     void StartInit();                                         // those that come with the first wave
-    void MissionStarted();
+    void MissionStarted();                                    // the waves begin, or go on after StopSpawning
     void StopSpawning() { StopAll(); }
     void StartWave();  // the next one, without a further break
 
@@ -55,6 +55,7 @@ private:
     std::vector<WaveSpawn> periodicSpawns;  // as planned
     std::optional<WaveSpawn> currentWave;   // what is left of it
     SpawnState state = SpawnState::Break;
+    Run spawning;
     int currentPlayedWave = 0, currentWaveNo = 0, spawnedInWave = 0;
     int lastRouteNo = -1;
     int spawnGroupID = 0;

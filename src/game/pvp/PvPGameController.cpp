@@ -328,7 +328,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, EndGame, ForceEnd);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, ForceEnd);
 }
 
 }

@@ -379,6 +379,31 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
+    const WaveRouteData left{{1, false, {{3}}}, {-1}, false, false};
+    mission.spawns.waves = {{1, 1, 3, {left}}, {1, 1, 3, {left}}};
+    mission.spawns.delayBeetweenWaves = 60;
+    Prepare();
+    const auto level = SpawnController::Instance();
+    GameController::Instance()->StartGame();
+    level->spawner->Call("MissionStarted");
+    Frames(15, 0.1);
+    EXPECT_EQ(level->TargetCount(), 2) << "one a second, though they were told twice";
+    level->spawner->Call("StopSpawning");
+    Frames(30, 0.1);
+    EXPECT_EQ(level->TargetCount(), 2);
+    level->spawner->Call("MissionStarted");
+    Frames(30, 0.1);
+    EXPECT_EQ(level->TargetCount(), 3) << "the rest of the wave";
+    for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    Frames(30, 0.1);
+    EXPECT_EQ(level->TargetCount(), 0) << "a long break";
+    level->spawner->Call("StartWave");
+    Frames(1, 0.1);
+    EXPECT_EQ(level->TargetCount(), 1);
+    EXPECT_EQ(level->GetCurrentPlayedWave(), 1);
+}
+
 TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
     mission.spawns.waves = {{0.1f, 0.1f, 30, {{{1, false, {{3}}}, {-1}, false, false}}}};
     Prepare();

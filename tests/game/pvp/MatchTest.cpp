@@ -1,5 +1,6 @@
 // A whole match on the arena's map, against the game's own hunters.
 #include "WholeEngine.h"
+#include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
@@ -123,6 +124,20 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     EXPECT_TRUE(PostGameHero::Instance()->Owner().GetBelow<SkinnedRenderer>()) << "his hunter is behind the result";
     Wait(12, [] { return false; });
     EXPECT_TRUE(player.IsDead()) << "nobody comes back after the end";
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MatchTest, ASceneMayWriteAmongTheKillsAndEndTheMatch) {
+    const Ref<Object> kills = FindObject("Kills");
+    for (const auto& part : kills->GetAll<Component>())
+        if (part->CountArguments("CreateFeed") == 2) part->Call("CreateFeed", {"Ann", "Ben"});
+    const Ref<Object> line = kills->FindChild("KillLine");
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->FindChild("Victim")->Get<Label>()->text, "Ben");
+    Wait(20, [&] { return !line; });
+    EXPECT_FALSE(line);
+    PvPGameController::Instance()->Call("ForceEnd");
+    EXPECT_EQ(GameController::Phase(), LevelPhase::Ending);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 

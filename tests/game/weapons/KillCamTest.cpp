@@ -3,11 +3,13 @@
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hud/EnemyDetect.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/KillCamManager.h"
+#include "game/weapons/KillCamSequence.h"
 
 using namespace tests;
 
@@ -127,6 +129,36 @@ TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFil
     GameController::Instance()->StartKillCam();
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     EXPECT_GT(shake(200, 200), 2 * shake(200, 8));
+}
+
+TEST_F(KillCamTest, ASceneMayShakeThePictureAsIfWhatHeAimsAtFell) {
+    const auto shake = [this] {
+        for (const auto& part : FindAll<Component>())
+            if (part->CountArguments("ShakeDeathFake") == 0) part->Call("ShakeDeathFake");
+        Frames(6, frame);
+        return Length(CameraHolder::Instance()->GetFPSCamTransform()->at);
+    };
+    EnemyDetect::Instance()->Init();
+    EXPECT_EQ(shake(), 0) << "nothing is there";
+    enemy->boundSize = 100;
+    enemy->Owner().SetPosition({0, 0, 15});
+    CameraHolder::Instance()->GetFPSCamTransform()->LookAt(enemy->dinoCenter->Position());
+    Frames(3, frame);
+    EXPECT_GT(shake(), 0.001f);
+}
+
+TEST_F(KillCamTest, ASceneMayEndTheTurnOfTheViewBesideTheAnimal) {
+    const auto heading = [this] {
+        const Vec3 way = FindObject("Beside")->Position() - enemy->dinoCenter->Position();
+        return std::atan2(way.x, way.z) * 57.3f;
+    };
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    Find<KillCamSequence>()->Call("OnCollissionDetected");
+    Frames(70, frame);
+    const float before = heading();
+    Frames(40, frame);
+    EXPECT_NEAR(heading(), before, 0.5f);
 }
 
 }

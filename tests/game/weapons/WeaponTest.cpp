@@ -68,6 +68,21 @@ TEST_F(WeaponTest, APressWhileTheScopeStillMovesCountsOnceItStands) {
     EXPECT_EQ(TakeNotes(), "ZoomOut Idle ZoomIn Zoomed");
 }
 
+TEST_F(WeaponTest, ASceneMayZoomByTwoQuickTapsAndBySteps) {
+    for (const float pause : {0.5f, 1.f, 0.2f}) {
+        EXPECT_FALSE(weapon->IsZoomed()) << pause;
+        gun->Call("ZoomGesture");
+        Wait(pause);
+    }
+    gun->Call("ZoomGesture");
+    Wait(1.5f);
+    ASSERT_TRUE(weapon->IsZoomed());
+    const float wide = ViewAngle();
+    gun->Call("ZoomAdjust", {5});
+    Wait(1);
+    EXPECT_LT(ViewAngle(), wide - 0.5f);
+}
+
 TEST_F(WeaponTest, TheRifleSwaysBackWhenAHeavyBodyFalls) {
     const auto cameras = CameraHolder::Instance();
     global<KillCamManager::Events>().BulletHitEvent.Raise();
