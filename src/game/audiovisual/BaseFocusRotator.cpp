@@ -12,6 +12,11 @@ DESCRIBE(BaseFocusRotator, Component) {
 
 void BaseFocusRotator::Created() { initRotation = Owner().turn; }
 
+void BaseFocusRotator::Enabled() {
+    Owner().turn = initRotation;
+    StartRotation();
+}
+
 void BaseFocusRotator::Disabled() {
     StopAll();
     enableRotation = dragged = false;

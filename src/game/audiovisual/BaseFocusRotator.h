@@ -1,5 +1,5 @@
-// Turns a model about the vertical axis: slowly by itself, faster when it is pushed. When a part of it is looked at, it
-// comes back to its start and waits there to be pushed.
+// Turns a model about the vertical axis: slowly by itself, faster when it is pushed. Each time it is shown it begins with
+// its front. When a part of it is looked at, it comes back there and waits to be pushed.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -27,7 +27,7 @@ public:
 
 protected:
     void Created() override;
-    void Enabled() override { StartRotation(); }
+    void Enabled() override;
     void Disabled() override;
     void Frame() override;
 
