@@ -306,6 +306,7 @@ void GameController::OnIngamePopupClose() {
 }
 
 void GameController::FocusChanged(bool isFocused) {
+    CancelCalls("PauseWhileAway");
     if (!PhaseRules::Of(Phase()).stopsTime) return;
     const auto display = MissionGUIController::Instance();
     if (Phase() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
@@ -313,11 +314,16 @@ void GameController::FocusChanged(bool isFocused) {
         if (isFocused) display->ShowMiniPause();
         return;
     }
-    if (IsPopupOpen() || !BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance())
+    if (IsPopupOpen()) return;
+    if (!BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance()) {
+        if (!isFocused) CallLater("PauseWhileAway", 0.1f);  // a boss makes his entrance, say
         return;
+    }
     TimeManager::FreezeTime();
     if (isFocused) CallLater("ShowIngamePause", 0.1f);
 }
+
+void GameController::PauseWhileAway() { FocusChanged(false); }
 
 void GameController::GoToMenu() {
     if (postGameController && !postGameController->CanProceed()) return;
@@ -330,8 +336,8 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer, phase);
-    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, EscapeButtonAction, EndHunt, UseRespawnItem,
-               GoToMenu);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt,
+               UseRespawnItem, GoToMenu);
 }
 
 }

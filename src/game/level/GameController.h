@@ -81,7 +81,8 @@ private:
     static bool HaveMissionTimer();
     bool PauseSupressed() const;
     void ShowIngamePause();
-    void StartCombat();  // the animals have heard a shot
+    void PauseWhileAway();  // the window has lost the focus
+    void StartCombat();     // the animals have heard a shot
 
     LevelPhase phase = LevelPhase::None;
     bool isControlHeld = false;  // by a pause or a lesson

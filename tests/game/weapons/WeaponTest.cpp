@@ -289,6 +289,22 @@ TEST_F(WeaponTest, SlowMotionSlowsTheBoltAndAPauseHoldsIt) {
     EXPECT_TRUE(weapon->CanShoot());
 }
 
+TEST_F(WeaponTest, AHuntThatBeginsWhileThePlayerIsAtAnotherWindowWaitsForHim) {
+    const auto begin = [this](bool comesBackBefore) {
+        GameController::Enter(LevelPhase::LookOut);
+        GameController::Enter(LevelPhase::BossEntrance);
+        running->TellFocus(false);
+        if (comesBackBefore) running->TellFocus(true);
+        Wait(0.5f);
+        EXPECT_TRUE(TimeManager::IsGlobalTimeActive()) << "the boss makes his entrance";
+        GameController::Enter(LevelPhase::Hunt);
+        Wait(0.5f);
+        return TimeManager::IsGlobalTimeActive();
+    };
+    EXPECT_TRUE(begin(true));
+    EXPECT_FALSE(begin(false));
+}
+
 TEST_F(WeaponTest, WithoutControlNothingIsFiredOrAimed) {
     GameController::Instance()->DisableControl();
     const auto aim = FPSController::Instance();
