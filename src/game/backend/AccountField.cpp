@@ -28,8 +28,12 @@ bool AccountField::IsEmail(std::string_view text) {
 }
 
 int AccountField::Letters() const {
-    const auto counts = [this](char byte) { return (byte & 0xC0) != 0x80 && !(isName && byte == ' '); };
-    return int(std::ranges::count_if(Text(), counts));
+    std::string_view counted = Text();
+    if (isName) {  // without the blanks around it
+        counted = counted.substr(0, counted.find_last_not_of(' ') + 1);
+        counted = counted.substr(std::min(counted.find_first_not_of(' '), counted.size()));
+    }
+    return int(std::ranges::count_if(counted, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
 bool AccountField::IsGood() const {

@@ -575,8 +575,10 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     ASSERT_EQ(top(), PopupType::SetLeaderboardName);
     auto* const entry = PopupManager::Instance()->GetTopPopup()->As<SetLeaderboardNamePopup>();
     const Ref<UIButton> change = entry->buttonListParent->Children().at(1)->Get<UIButton>();
-    entry->SetName("Ann");
-    EXPECT_FALSE(change->CanClick()) << "4 to 12 letters";
+    for (const auto& [name, isGood] : {std::pair{"Ann", false}, {"  Ann  ", false}, {"Mr T", true}, {"    ", false}}) {
+        entry->SetName(name);
+        EXPECT_EQ(change->CanClick(), isGood) << '"' << name << '"';
+    }
     entry->SetName("Anna");
     change->Press();
     Frames(60);
