@@ -411,6 +411,23 @@ TEST_F(TouchingTest, ArrowsReadAListToItsEndBeforeTheyLeaveIt) {
     EXPECT_EQ(after("up") + after("up") + after("up"), "Claim100Claim0Above0");
 }
 
+TEST_F(TouchingTest, ArrowsReadARowInWhichNothingCanBePressed) {
+    Show("  - {name: Video, Rectangle: {at: [-200, -200]}, Image: {}, Button: {}}\n"
+         "  - {name: Claim, Rectangle: {at: [200, -200]}, Image: {}, Button: {}}\n"
+         "  - name: List\n    Rectangle: {size: [400, 100]}\n    Mask: {}\n    Image: {}\n"
+         "    ScrollView: {content: Row, isAcross: true, isDown: false, wheelStep: 100}\n    children:\n"
+         "    - {name: Row, Rectangle: {anchorMin: [0, 0.5], anchorMax: [0, 0.5], pivot: [0, 0.5], size: [600, "
+         "100]}}\n");
+    Get<Button>("Claim").Select();
+    Key("down");  // keys are in use
+    const auto after = [&](const char* key) {
+        Key(key);
+        return Selectable::Selected()->Owner().name + std::to_string(int(Get<Rectangle>("List/Row").at.x));
+    };
+    EXPECT_EQ(after("right") + after("right") + after("right"), "Claim-100Claim-200Claim-200");
+    EXPECT_EQ(after("left") + after("left"), "Video-200Video-100");
+}
+
 TEST_F(TouchingTest, KeysReachNothingUnseen) {
     Show("  - {name: A, Rectangle: {}, Group: {alpha: 0, blocksTouches: false}, Image: {}, Button: {}}\n");
     Key("down");
