@@ -161,11 +161,12 @@ void Focus::Move(Vec2 to) {
     if (const Ref<ScrollView> scroll = best->Owner().GetAbove<ScrollView>()) scroll->ShowChild(&best->Rect());
 }
 
-// A list is read to its end before the focus leaves it, or the page that it is on; a row only where the focus has nowhere
-// to go.
+// A list is read to its end before the focus leaves it, or the page that it is on; a row, if nothing in it can be pressed
+// and the focus has nowhere else to go.
 bool Focus::ReadsOn(Vec2 to, const Selectable* next) const {
     const Ref<ScrollView> list = selected && !(to == Vec2{}) ? FindList() : nullptr;
-    if (!list || !(to.x != 0 ? list->isAcross && !next : list->isDown)) return false;
+    if (!list || !(to.x == 0 ? list->isDown : list->isAcross && !next && !list->Owner().GetBelow<Selectable>()))
+        return false;
     const bool isInList = IsWithin(&selected->Owner(), list->Owner());
     if (next && isInList && IsWithin(&next->Owner(), list->Owner())) return false;
     if (next && !isInList && next->Owner().GetAbove<Canvas>() == selected->Owner().GetAbove<Canvas>()) return false;
