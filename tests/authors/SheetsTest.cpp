@@ -231,6 +231,16 @@ TEST_F(SheetsTest, AFaultInAWrittenFileNamesIt) {
     EXPECT_TRUE(faultOf("authors.json", "{tables").starts_with("authors.json: "));
 }
 
+TEST_F(SheetsTest, TheLineWithTheNamesIsCountedFromOne) {
+    Write("TSV/a.txt", "first\nsecond\nthird\n");
+    const std::pair<int, const char*> cases[] = {{1, "first"}, {-1, "second"}, {0, "second"}};
+    for (const auto& [row, name] : cases) {
+        Write("TSV/tsvcfg.json", R"({"tsvs": {"a": {"descriptorRow": )" + std::to_string(row) + "}}}");
+        global<TSVManager>().Load();
+        EXPECT_EQ(global<TSVManager>().LoadTSV("a")->Keys(), std::vector<std::string>{name}) << row;
+    }
+}
+
 TEST_F(SheetsTest, TablesOfTheOlderForm) {
     const auto rows = TSVLoader::LoadFile("first\r\n\r\nsecond\r\nid\tPrice\t\tparts\r\nx\t1\r\n7\t2.5\t\t4;5\r\n");
     ASSERT_EQ(rows.size(), 1u);

@@ -137,7 +137,7 @@ std::optional<game::TSVData> TSVManager::LoadTSV(const std::string& internalName
     const auto text = LoadTSVText(internalName);
     if (!text) return {};
     const int start = files.tsvs.Find(internalName)->descriptorRow;
-    const int line = start == -1 ? TSVFile::DefaultDescriptorRowNumber : start;
+    const int line = start < 1 ? TSVFile::DefaultDescriptorRowNumber : start;
     return game::TSVData::GetDataFromTSVText(*text, line - 1, line, internalName, game::TSVData::Dialect::Sheet);
 }
 
