@@ -7,6 +7,7 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/journeys/HuntWords.h"
 #include "game/level/BaseLoader.h"
+#include "game/menu/MenuActions.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
 
@@ -37,6 +38,7 @@ void PlayDebugLevel(const Chosen& chosen) {
 void BeginHunt(GameMissionData mission) {
     mission.energyCost = 0;
     if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
+    MenuActions::DropPopups();
     MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
     global<DebugMenu>().isOpen = false;
 }

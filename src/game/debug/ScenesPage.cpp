@@ -3,6 +3,7 @@
 #include "game/debug/DebugPages.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/menu/MenuActions.h"
 
 #include <array>
 
@@ -20,6 +21,7 @@ std::set<std::string> FindScenes() {
 }
 
 void Open(const std::string& scene) {
+    MenuActions::DropPopups();
     TimeManager::ResetTimelines();
     TimeManager::UnFreezeTime();
     global<GameStatusHolder>().gameStatus = GameStatus::Menu;

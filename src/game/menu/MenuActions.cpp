@@ -32,6 +32,10 @@ namespace game {
 
 namespace {
 
+struct Greeting {
+    Run run;
+};
+
 Sequence WaitFor(Ref<Popup> popup) {
     co_await Until([popup] { return !popup; });
 }
@@ -128,6 +132,11 @@ void TutorialStepChanged(TutorialStep) { GiveForTutorial(); }
 
 bool MenuActions::IsQuiet() { return MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups(); }
 
+void MenuActions::DropPopups() {
+    CoroutineManager::StopC(global<Greeting>().run);
+    if (const auto popups = PopupManager::Instance()) popups->CloseAllPopups();
+}
+
 void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
     auto& stepChanged = global<TutorialManager>().StepChangedEvent;
@@ -137,7 +146,7 @@ void MenuActions::Init(GameStatus before) {
     popupsChanged.Remove(&GiveForTutorial);
     popupsChanged.Add(&GiveForTutorial);
     GiveForTutorial();  // where the program was left
-    CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
+    global<Greeting>().run = CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();

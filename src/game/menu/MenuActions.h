@@ -8,7 +8,8 @@ namespace game {
 struct MenuActions {
     static void Init(GameStatus before);  // the status that the menu was entered with
     static void ReportPlayInRow();
-    static bool IsQuiet();  // the menu stands, and nothing lies before it
+    static bool IsQuiet();     // the menu stands, and nothing lies before it
+    static void DropPopups();  // those that are open, and those that would greet the player next
 };
 
 }

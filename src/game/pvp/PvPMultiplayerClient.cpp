@@ -7,6 +7,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/level/GameController.h"
+#include "game/menu/MenuActions.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/ArenaVersion.h"
 #include "game/pvp/GameEvents.h"
@@ -128,9 +129,8 @@ void PvPMultiplayerClient::TellOfWaiting() {
 }
 
 void PvPMultiplayerClient::ShowLoadingPopup() {
-    const auto popups = PopupManager::Instance();
-    if (!popups) return;
-    popups->CloseAllPopups();
+    if (!PopupManager::Instance()) return;
+    MenuActions::DropPopups();
     loadingPopup = PopupFactory::ShowPvPLoadingPopup("matching_popup_info1",
                                                      {this, [this] {
                                                           if (multiplayerStatus < MultiplayerStatus::LoadingMap)
