@@ -65,7 +65,7 @@ class DissolveOnClick : public BurningAway {
 protected:
     void Frame() override {
         const auto renderer = Owner().Get<Renderer>();
-        if (global<Input>().WentUp("mouse left") && IsMouseOver(*renderer)) {
+        if (!dissolve && global<Input>().WentUp("mouse left") && IsMouseOver(*renderer)) {
             SetUp(renderer->OwnMaterial());
             sliceAmount = 0;
             dissolve = true;

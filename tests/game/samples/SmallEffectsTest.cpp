@@ -4,6 +4,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
 #include "game/enemies/EnemyProperties.h"
@@ -107,6 +108,25 @@ TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
     Frames(5, 0.05);
     thing->Get<Renderer>()->OwnMaterial().values.Remove("_DissolvePower");
     EXPECT_EQ(burn(), first);
+}
+
+TEST_F(SmallEffectsTest, AThingThatBurnsDoesNotHearAnotherClick) {
+    const Ref<Object> view = Make("Camera: {}", "children: [{name: Wall, at: [0, 0, 5], MeshRenderer: {mesh: "
+                                                "\"Bullet:bullet\"}, DissolveOnClick: {dissolveSpeed: 0.3}}]");
+    const auto powerAfterClick = [&] {
+        Input& input = global<Input>();
+        const Vec3 middle = Camera::Main()->ToScreen({0, 0, 5});
+        input.Tell({.kind = Input::Report::MouseMove, .at = {middle.x, middle.y}});
+        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+            input.Tell({.kind = kind, .name = "mouse left"});
+            Frames(1, 0.1);
+        }
+        return view->FindChild("Wall")->Get<Renderer>()->OwnMaterial().values.Get<float>("_DissolvePower", 1.f);
+    };
+    Frames(1, 0.1);
+    const float first = powerAfterClick();
+    EXPECT_LT(first, 0.65f);
+    EXPECT_LT(powerAfterClick(), first);
 }
 
 TEST_F(SmallEffectsTest, ADollyZoomKeepsItsTargetsSize) {
