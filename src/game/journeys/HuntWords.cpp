@@ -13,6 +13,7 @@
 #include "game/level/GameController.h"
 #include "game/level/MissionProgressController.h"
 #include "game/level/PlayerMoveController.h"
+#include "game/menu/MenuActions.h"
 #include "game/meshcast/DRCM.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionLaunch.h"
@@ -326,6 +327,7 @@ Sequence BeginHunt(std::vector<std::string> words) {
     co_await WaitForLoader();
     const auto mission = std::make_shared<GameMissionData>(FindHunt(words));
     if (words.size() > 1) FillWith(std::atoi(words[1].c_str()), *mission);
+    MenuActions::DropPopups();  // nothing stands in front of that button
     MissionLaunch::LoadMapLevel(mission);
     co_await NextFrame();
 }
