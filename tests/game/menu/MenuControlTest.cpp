@@ -2,14 +2,18 @@
 #include "../player/PlayerTest.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/ShopController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/MenuActions.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
+#include "game/services/VantorRater.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
 #include "online/analytics/Analytics.h"
+#include "online/store/Store.h"
 
 namespace tests {
 
@@ -166,6 +170,55 @@ TEST_F(MenuControlTest, ARewardThatIsDueShowsByItselfOnceTheCalendarHasBegun) {
         DailyManager::Init();
         Open();
         EXPECT_EQ(PopupManager::Instance()->Count(), expected);
+    }
+}
+
+TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
+    std::ofstream(folder / "project-plugin-params-config-and.txt") << R"({"parameters": {"apprater_config_url": "",
+        "apprater_enabled": "YES", "apprater_trigger": "show_apprater_1", "apprater_link": "https://example.com",
+        "apprater_cond_gamesession": "0", "apprater_cond_game_counter": "0", "apprater_cond_minimum_game_balance": "0",
+        "apprater_cond_minimum_win_in_row": "0"}})";
+    using enum GameStatus;
+    const struct {
+        GameStatus before;
+        MissionModes played;
+        bool isNewLevel, isRaterDue, isRewardDue;
+        std::string greetings;
+    } cases[] = {
+        {MainLoader, MissionModes::None, false, true, true, "DailyRewards ItemPackPopup"},
+        {MainLoader, MissionModes::None, false, true, false, "ItemPackPopup"},
+        {Postgame, MissionModes::Mission, false, true, true, "RaterPopup"},
+        {Postgame, MissionModes::Mission, false, false, true, "DailyRewards"},
+        {Postgame, MissionModes::Mission, false, false, false, "ItemPackPopup"},
+        {Postgame, MissionModes::Mission, true, true, true, "DailyRewards RaterPopup"},
+        {Postgame, MissionModes::Mission, true, false, true, "DailyRewards"},
+        {Postgame, MissionModes::Mission, true, false, false, "ItemPackPopup"},
+        {Postgame, MissionModes::DailyHunting, true, true, true, "DailyRewards"},
+        {Postgame, MissionModes::DailyHunting, true, true, false, ""},
+    };
+    for (const auto& it : cases) {
+        StartAgain();
+        PassTutorial();
+        Prefs().lastDailyRewardTier = 1;
+        Prefs().specialOfferPrefs = {.currentOfferType = SpecialOfferPrefs::OfferType::Currency,
+                                     .lastTier = Prefs().latestTier};  // so that one of things comes next
+        Prefs().lastDailyDate = PlayFabConnection::ServerTime() - (it.isRewardDue ? Date::oneDay : 0);
+        DailyManager::Init();
+        global<online::Store>().BeTest("test");
+        ShopController::Init();
+        Frames(30);
+        if (it.isRaterDue) VantorRater::Init();
+        global<GameStatusHolder>().gameStatus = it.before;
+        global<TemporaryData>().lastPlayedMission = it.played;
+        global<TemporaryData>().levelUp = it.isNewLevel;
+        Open();
+        TakeNotes();
+        while (const Ref<Popup> popup = PopupManager::Instance()->GetTopPopup()) {
+            Note(NameOf(popup->type));
+            popup->Close();
+            Frames(10);
+        }
+        EXPECT_EQ(TakeNotes(), it.greetings) << int(it.before) << it.isNewLevel << it.isRaterDue << it.isRewardDue;
     }
 }
 
