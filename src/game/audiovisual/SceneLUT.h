@@ -34,6 +34,7 @@ public:
     struct LutBlendSetup {
         Resource<Texture> lutTex;
         Curve blendCurve;  // how far over it is after so many seconds
+        float Time() const { return blendCurve.keys.empty() ? 0 : blendCurve.keys.back().time; }
         DESCRIBED(LutBlendSetup)
     };
     LutBlendSetup defaultLutSettings, killCamPart1LutSettings, blurCamLutSettings, zoomedLutSettings, shootLutSettings,

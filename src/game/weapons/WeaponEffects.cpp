@@ -18,7 +18,6 @@ namespace game {
 namespace {
 
 const std::string putDownClip = "camera_weapon_down";
-constexpr float shotColoursTime = 0.35f;  // seconds
 
 void PlayAnew(SoundSource& source) {  // heard so often that no two times should be quite the same
     source.pitch = global<SoundChance>().Real(0.97f, 1.03f);
@@ -60,8 +59,10 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     const auto aimed = EnemyDetect::Instance();
     shotColours = aimed && aimed->IsDetected() ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
     BlendColours(0);
-    Start(TimeCoroutine(Timelines::Global, shotColoursTime, {this, &WeaponEffects::BlendColours},
-                        {this, &WeaponEffects::EndColours}));
+    const auto colours = SceneLUT::Instance();
+    Stop(blending);
+    blending = Start(TimeCoroutine(Timelines::Global, colours ? colours->shootLutSettings.Time() : 0,
+                                   {this, &WeaponEffects::BlendColours}, {this, &WeaponEffects::EndColours}));
     const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;
     if (!particles) return;
     particles->timeScale = playbackSpeed;
@@ -72,7 +73,7 @@ void WeaponEffects::BlendColours(float part) {
     const auto colours = SceneLUT::Instance();
     if (!colours) return;
     colours->PrepareLut(shotColours);
-    colours->SetBlendTime(LutAnimTypes::Shoot, part * shotColoursTime);
+    colours->SetBlendTime(LutAnimTypes::Shoot, part * colours->shootLutSettings.Time());
 }
 
 void WeaponEffects::EndColours() {

@@ -52,6 +52,7 @@ private:
     std::vector<ZoomAnimPosHelper> zoomHelpers;  // by scope slot
     Ref<Particles> shootParticles, shootParticlesZoom;
     LutAnimTypes shotColours = {};  // others when an animal is aimed at
+    Run blending;                   // to them and back
     DESCRIBED(WeaponEffects)
 };
 

@@ -115,6 +115,10 @@ TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
         Frames(2, 0.02);
         EXPECT_EQ(global<GlobalShaderValues>().Get<Resource<Texture>>("_LutTex"), look);
     }
+    Frames(40, 0.02);
+    EXPECT_EQ(global<GlobalShaderValues>().Get<Resource<Texture>>("_LutTex"), shot) << "as long as its curve";
+    Frames(20, 0.02);
+    EXPECT_NE(global<GlobalShaderValues>().Get<Resource<Texture>>("_LutTex"), shot);
 }
 
 }
