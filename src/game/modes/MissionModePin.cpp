@@ -79,6 +79,7 @@ void MissionModePin::Select() {
 
 void MissionModePin::Deselect() {
     selected = false;
+    StopAll();
     Owner().FindChild("Head")->scale = {1, 1, 1};
     if (modeStatus != Status::Hidden) Draw();
 }

@@ -284,6 +284,18 @@ TEST_F(StagePaneTest, AtTheTopNoHuntOffersExperience) {
     }
 }
 
+TEST_F(StagePaneTest, OnlyTheChosenPinIsLargeHoweverFastOneChanges) {
+    ShowMap();
+    const auto pane = Find<StagePane>();
+    pane->SelectMode(MissionModes::Boss);
+    Frames(2, 0.02);
+    pane->SelectMode(MissionModes::Mission);
+    Frames(30);
+    const Ref<Object> pins = pane->Owner().FindChild("Pins/Modes");
+    EXPECT_FLOAT_EQ(pins->FindChild("Boss/Head")->scale.x, 1);
+    EXPECT_GT(pins->FindChild("Story/Head")->scale.x, 1);
+}
+
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
     ShowMap();
     const int before = PlayerData::GetEnergy();
