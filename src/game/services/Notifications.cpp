@@ -37,7 +37,7 @@ enum NotificationType {
     FreeCrate = 3,
     FullEnergy = 4,
     DailyReward = 5,
-    OfferOfRifle = 10,
+    OfferOfRifle = 10,  // by the kind of its pack
     OfferOfCurrency = 11,
     OfferOfThings = 12,
     DailyHunt = 20,
@@ -156,9 +156,8 @@ void Notifications::SetNotification() {
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;
     if (const SpecialOffer* offer = SpecialOfferController::GetCurrentOffer()) {  // an hour before it ends
-        static constexpr int ids[] = {OfferOfRifle, OfferOfRifle, OfferOfCurrency, OfferOfThings};
         const double left = SpecialOfferController::GetSecondsLeft() - Date::oneHour;
-        const int id = ids[std::size_t(prefs.specialOfferPrefs.currentOfferType)];
+        const int id = OfferOfRifle + offer->popupType;
         if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {offer->GetOfferName()});
     }
     if (PlayerData::GetItem(badge) > 0)
@@ -173,7 +172,7 @@ void Notifications::SetNotification() {
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddParts(*rifle);
     const Date noon = (Date::Now().Midnight() + Date::oneDay / 2).ToLocal();
-    if (DailyManager::NewDaily()) pass.Add(DailyReward, "daily_reward", noon);
+    if (DailyManager::CanCollectDaily()) pass.Add(DailyReward, "daily_reward", noon);
     for (int day = 1; day <= 2; ++day) pass.Add(DailyReward + day, "daily_reward", noon + day * Date::oneDay);
     if (!prefs.dailyHuntCompleted) pass.Add(DailyHunt, "daily_hunt", noon);
     pass.Add(DailyHunt + 1, "daily_hunt", noon + Date::oneDay);

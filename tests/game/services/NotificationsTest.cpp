@@ -2,6 +2,7 @@
 
 #include "../player/PlayerTest.h"
 #include "engine/program/Notices.h"
+#include "game/economy/DailyManager.h"
 #include "game/services/AppStateEventDispatcher.h"
 
 namespace tests {
@@ -33,6 +34,20 @@ TEST_F(NotificationsTest, NoneComesAtNightAndNoneCloseToAnother) {
     for (int i = 0; i < 9; ++i) taken.push_back(At(12, 15 * i));
     Date crowded = At(12, 0);
     EXPECT_FALSE(Notifications::CheckTimeLimit(crowded, taken)) << "after eight moves";
+}
+
+TEST_F(NotificationsTest, ARewardThatWasLookedAtAndNotClaimedIsRemindedOfAtNoon) {
+    setup.utc = Date::Now().Midnight().seconds + 9 * Date::oneHour;
+    StartAgain();
+    PassTutorial();
+    const auto isReminded = [] {
+        Notifications::SetNotification();
+        return std::ranges::any_of(global<Notices>().waiting, [](const Notice& notice) { return notice.id == 5; });
+    };
+    DailyManager::SetLastSeenDaily();
+    EXPECT_TRUE(isReminded());
+    DailyManager::CollectDaily();
+    EXPECT_FALSE(isReminded());
 }
 
 TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
