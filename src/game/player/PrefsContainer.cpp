@@ -68,6 +68,8 @@ void PrefsContainer::OnLoaded() {
         progress.unlocked |= tier <= latestTier;
         progress.tierStoryMissionNo = std::clamp(progress.tierStoryMissionNo, 1, Constants::MISSIONS_PER_TIER + 1);
         progress.tierBossMissionNo = std::clamp(progress.tierBossMissionNo, 1, Constants::BOSSES_PER_TIER + 1);
+        progress.lastSelectedSurvivalDifficulty =
+            std::clamp(progress.lastSelectedSurvivalDifficulty, Difficulty::Easy, Difficulty::Hard);
     }
     rank = std::max(rank, 1);
     selectedExterminationDifficulty =

@@ -140,6 +140,7 @@ TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlayi
     TierProgress &first = Prefs().tierProgress[0], &second = Prefs().tierProgress[1];
     first.tierStoryMissionNo = first.tierBossMissionNo = -7;
     second.tierStoryMissionNo = second.tierBossMissionNo = 2'000'000'000;
+    first.lastSelectedSurvivalDifficulty = Difficulty::Extreme;  // as of the next map's
     Prefs().characterPrefs.ownedHead[0].orderId = 2'000'000'000;
     Prefs().characterPrefs.GetPerkSlotPrefs(0).slotId = 99;
     StartAgain();
@@ -150,6 +151,7 @@ TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlayi
     EXPECT_EQ(Prefs().characterPrefs.GetPerkSlotPrefs(0).slotId, 0);
     EXPECT_EQ(Prefs().equipedWeapons[0], 3);
     EXPECT_EQ(Prefs().selectedExterminationDifficulty, Difficulty::Extreme);
+    EXPECT_EQ(Prefs().tierProgress[0].lastSelectedSurvivalDifficulty, Difficulty::Hard);
     EXPECT_TRUE(Prefs().itemsBackPack.GetAllAddons().empty() && Prefs().itemsBackPack.GetNonUsedPerks().empty());
     EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size() + Prefs().itemsBackPack.perks.size(), 2u) << "a later one may";
     EXPECT_TRUE(Prefs().ownedSniperRifles.back().levelDelivery.CanBeSkipped()) << "and this rifle too";
