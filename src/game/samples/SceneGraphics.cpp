@@ -91,7 +91,7 @@ public:
         const Matrix toOwn = Owner().Placement().Inverse();
         int count = 0;
         for (const Ref<MeshRenderer>& one : Owner().GetAllBelow<MeshRenderer>()) {
-            if (!one->mesh || HasOwnLook(*one)) continue;
+            if (!one->mesh || !one->IsEnabled() || HasOwnLook(*one)) continue;
             Add(*one->mesh, toOwn * one->Owner().Placement(), *whole, triangles);
             one->SetEnabled(false);
             ++count;

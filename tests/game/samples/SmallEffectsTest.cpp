@@ -176,6 +176,23 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
+    const std::string bullet = "MeshRenderer: {mesh: \"Bullet:bullet\"";
+    const Ref<Object> heap = Make("MeshCombiner: {}", "children: [{name: A, " + bullet + "}}, {name: B, " + bullet +
+                                                          "}}, {name: Off, " + bullet + ", enabled: no}}]");
+    const std::size_t one = heap->FindChild("A")->Get<MeshRenderer>()->mesh->indices.size();
+    const auto drawn = [&] {
+        std::size_t indices = 0;
+        for (const Ref<MeshRenderer>& renderer : heap->GetAllBelow<MeshRenderer>())
+            if (renderer->IsEnabled()) indices += renderer->mesh->indices.size();
+        return indices;
+    };
+    Frames(1);
+    EXPECT_EQ(drawn(), 2 * one);
+    heap->GetAll<Component>().front()->Call("Combine");
+    EXPECT_EQ(drawn(), 2 * one);
+}
+
 TEST_F(SmallEffectsTest, WhoLooksAfterSomethingTurnsTheShorterWay) {
     const Ref<Object> eye = Make("SimpleLookAt: {target: Target, rotationRange: [90, 360], followSpeed: 0.2}",
                                  "children: [{name: Target}]");
