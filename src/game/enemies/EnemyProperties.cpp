@@ -60,6 +60,7 @@ void EnemyProperties::Init() {
     SortOrgans(wanted);
 
     outlineEnabled = true;
+    ShowOutline(false);
     bodyRenderer->values.Remove("heat");
     if (global<GlobalShaderValues>().IsOn("INFRA_ON")) InfraOn();
     else InfraOff();

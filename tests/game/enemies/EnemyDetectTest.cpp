@@ -95,8 +95,9 @@ TEST_F(EnemyDetectTest, WhoHitsABeastWhereItHardlyMindsReadsWhereToAim) {
 }
 
 TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
-    const auto enemy = Release(3, {0, 0, 40});
     SceneShaders::Instance()->baseDinoShader = "dissolve";
+    Release(3, {-300, 0, 40});
+    const auto enemy = Release(3, {0, 0, 40});
     EnemyDetect::Instance()->Init();
     const auto colours = NewObject("Colours")->Add<SceneLUT>();
     const Resource<Texture> shot = Texture::Make(Pixels(1024, 32)), hit = Texture::Make(Pixels(1024, 32));
@@ -106,6 +107,7 @@ TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
     effects->shootAS = effects->Owner().Add<SoundSource>();
 
     const auto skin = enemy->Owner().GetBelow<SkinnedRenderer>();
+    EXPECT_EQ(skin->OwnMaterial().shader, "dissolve");
     for (const auto& [point, shader, look] :
          {std::tuple{enemy->dinoCenter->Position(), "outlined", hit}, {Vec3{0, 30, 40}, "dissolve", shot}}) {
         AimAt(point);
