@@ -7,7 +7,7 @@ namespace game {
 
 class InfraObject : public Component, public InfraMatChanger {
 public:
-    void InfraOn() override { Show(!disableOnInfra); }
+    void InfraOn() override { Show(false); }
     void InfraOff() override { Show(true); }
 
 private:
@@ -17,7 +17,9 @@ private:
         renderer->lightMap = templateRenderer->lightMap;
         renderer->lightPart = templateRenderer->lightPart;
     }
-    void Show(bool isShown) { Owner().Get<Renderer>()->SetEnabled(isShown); }
+    void Show(bool isShown) {
+        if (disableOnInfra) Owner().Get<Renderer>()->SetEnabled(isShown);
+    }
 
     bool disableOnInfra = false;
     Ref<Renderer> templateRenderer;  // a twin at the same place, whose baked light it takes
