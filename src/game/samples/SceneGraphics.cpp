@@ -113,6 +113,7 @@ protected:
 
 private:
     static bool HasOwnLook(const MeshRenderer& one) {
+        if (one.lightMap >= 0 || one.order != 0 || !one.castsShadow) return true;
         const std::size_t parts = std::min(one.materials.size(), one.mesh->parts.size());
         for (std::size_t i = 0; i < parts; ++i) {
             const Resource<Material> ofMesh(one.mesh->parts[i].material);

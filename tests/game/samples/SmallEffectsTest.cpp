@@ -191,6 +191,10 @@ TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
     EXPECT_EQ(drawn(), 2 * one);
     heap->GetAll<Component>().front()->Call("Combine");
     EXPECT_EQ(drawn(), 2 * one);
+
+    const Ref<Object> baked = Make("MeshCombiner: {}", "children: [{name: A, " + bullet + ", lightMap: 1}}]");
+    Frames(1);
+    EXPECT_TRUE(baked->FindChild("A")->Get<Renderer>()->IsEnabled()) << "its baked light is its own";
 }
 
 TEST_F(SmallEffectsTest, WhoLooksAfterSomethingTurnsTheShorterWay) {
