@@ -190,8 +190,9 @@ int OwnedGunData::GetScopeNo() const {
 
 void OwnedGunData::MaxGun() {
     for (const UpgradableParts part : allParts) {
-        GameTimers::Remove<UpgradeTimer>(weaponType, gunID, part);
-        GetPartState(part)->SetMax();
+        PartState& state = *GetPartState(part);  // a rifle that is lent may also be the player's, who waits for his own
+        if (state.delivery.IsOnItsWay()) GameTimers::Remove<UpgradeTimer>(weaponType, gunID, part);
+        state.SetMax();
     }
 }
 

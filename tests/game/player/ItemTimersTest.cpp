@@ -50,6 +50,8 @@ TEST_F(ItemTimersTest, APartComesWhenItsTimeIsOverEvenIfTheGameWasOff) {
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Ammo), 6);
 
     Rifle().StartImport(UpgradableParts::Body, 300);
+    OwnedGunData(WeaponType::SniperRifle, 2).MaxGun();
+    EXPECT_TRUE(Runs(UpgradableParts::Body)) << "one like it was lent for a hunt";
     Rifle().MaxGun();
     EXPECT_FALSE(Runs(UpgradableParts::Body)) << "all parts are there";
 }
