@@ -83,7 +83,10 @@ public:
     }
 
 protected:
-    void Created() override { CallLater("CheckOpenButton", 1, 1); }
+    void Started() override {
+        ShowTier(PlayerData::Prefs().latestTier);
+        CallLater("CheckOpenButton", 1, 1);
+    }
 
 private:
     int currentTier = 1;
@@ -103,10 +106,6 @@ void OpenLootboxPanel(int lootboxId) {
     popup->Finish();
 }
 
-void OpenFreeboxPanel() {
-    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::FreeboxPanel);
-    popup->As<FreeboxPanelController>()->ShowTier(PlayerData::Prefs().latestTier);
-    popup->Finish();
-}
+void OpenFreeboxPanel() { PopupManager::Instance()->NewPopup(PopupType::FreeboxPanel)->Finish(); }
 
 }
