@@ -19,11 +19,15 @@ void HideableCanvas::Created() { TakeGroup(); }
 void HideableCanvas::Destroyed() { CoroutineManager::StopC(fading); }
 
 void HideableCanvas::ShowCanvasGroup() {
+    CoroutineManager::StopC(fading);
     TakeGroup().Show(true);
     canvasGroup->Owner().SetActive(true);
 }
 
-void HideableCanvas::HideCanvasGroup() { TakeGroup().Show(false); }
+void HideableCanvas::HideCanvasGroup() {
+    CoroutineManager::StopC(fading);
+    TakeGroup().Show(false);
+}
 
 void HideableCanvas::FadeIn(float alpha) {
     CoroutineManager::StopC(fading);
