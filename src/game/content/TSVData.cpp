@@ -107,10 +107,11 @@ TSVData TSVData::GetDataFromTSVText(std::string_view text, int descriptorRowNo, 
     }
 
     for (int i = dataCount; i < int(lines.size()); ++i) {
-        if (std::ranges::count(lines[i], '\t') + 1 < std::ptrdiff_t(count)) table.isWhole = false;
         auto cells = Cells(lines[i], count, dialect);
         if (cells[0] == "#EOF") break;
-        if (cells[0] != "#IGNORE") table.rows.push_back(TSVRow(head, i + 1, std::move(cells)));
+        if (cells[0] == "#IGNORE") continue;
+        if (std::ranges::count(lines[i], '\t') + 1 < std::ptrdiff_t(count)) table.isWhole = false;
+        table.rows.push_back(TSVRow(head, i + 1, std::move(cells)));
     }
     return table;
 }

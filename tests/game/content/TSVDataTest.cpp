@@ -45,6 +45,7 @@ TEST_F(TSVDataTest, MarkersAndShortLines) {
         all += std::string(row.GetText("a")) + "," + std::string(row.GetText("b")) + (row.IsEmpty() ? "-" : "") + " ";
     EXPECT_EQ(all, "1,2 4, ,- 5,6 ");
     EXPECT_FALSE(table.isWhole);
+    EXPECT_TRUE(TSVData::GetDataFromTSVText("a\tb\n#IGNORE\n1\t2\n#EOF", 0, 1).isWhole);
     EXPECT_EQ(TSVData::GetDataFromTSVText("").Count(), 0);
     EXPECT_EQ(TSVData::GetDataFromTSVText("a\tb", 0, 2).Count(), 0);
 }
