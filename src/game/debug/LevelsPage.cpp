@@ -4,7 +4,6 @@
 #include "game/debug/DebugMissionSO.h"
 #include "game/debug/DebugPages.h"
 #include "game/debug/MapLoadingTester.h"
-#include "game/foundation/CoroutineManager.h"
 #include "game/journeys/HuntWords.h"
 #include "game/level/BaseLoader.h"
 #include "game/menu/MenuActions.h"
@@ -22,7 +21,7 @@ struct Chosen {
 };
 
 void Begin(const Sequence& test) {
-    CoroutineManager::LaunchCoroutine(test);
+    MapLoadingTester::Instance()->Begin(test);
     global<DebugMenu>().isOpen = false;
 }
 

@@ -71,12 +71,18 @@ JourneyWord MapLoadingTester::Word() {
             }};
 }
 
+void MapLoadingTester::Begin(const Sequence& test) {
+    StopAll();
+    Start(test);
+}
+
 Sequence MapLoadingTester::StartTest(MissionModes mode, int id, float time) {
     while (!global<Global>().dataLoaded) co_await NextFrame();
     missionModes = mode;
     missionID = id;
     ++tested;
     known.clear();
+    logs.clear();
     progress = HuntName();
     global<Log>().Write(progress);
     global<FaultTaker>().take = {this, &MapLoadingTester::HandleLog};

@@ -27,6 +27,7 @@ class MapLoadingTester : public PersistentComponent<MapLoadingTester> {
 public:
     static JourneyWord Word();
 
+    void Begin(const Sequence& test);  // ends the one under way
     Sequence StartTest(MissionModes mode, int id, float time);
     Sequence TestAllMissions(MissionModes mode, float time);
     Sequence CustomTest(std::string list);  // in the end the log gets one fault that names all hunts with faults

@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
+#include "game/debug/MapLoadingTester.h"
 #include "game/foundation/Global.h"
 #include "game/samples/Chart.h"
 
@@ -38,6 +39,15 @@ TEST_F(DebugPagesTest, EachCanBeSeenWithoutALevelOrAMenu) {
     NewObject("Pages")->Add<AllPages>();
     Frames(3);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(DebugPagesTest, AHuntIsTriedAsLongAsTheTesterWantsThoughAnotherOneWasUnderWay) {
+    const auto tester = MapLoadingTester::Instance();
+    tester->Begin(tester->StartTest(MissionModes::Mission, 1, 1));
+    Frames(2);
+    tester->Begin(tester->StartTest(MissionModes::Mission, 2, 60));
+    Frames(30, 0.05);
+    EXPECT_EQ(tester->Progress(), "Mission-2");
 }
 
 TEST_F(DebugPagesTest, AChartKeepsItsLastPoints) {
