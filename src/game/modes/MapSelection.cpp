@@ -80,8 +80,7 @@ void MapSelection::Stop() { StopAll(); }
 Sequence MapSelection::Slide(float to) {
     const float from = viewAt;
     for (float time = 0; time < animTime; time += FrameTime()) {
-        const float share = time / animTime;
-        MoveView(std::lerp(from, to, share < 0.5f ? 2 * share * share : 1 - 2 * (1 - share) * (1 - share)));
+        MoveView(std::lerp(from, to, animCurve.At(time / animTime)));
         co_await NextFrame();
     }
     MoveView(to);
@@ -133,6 +132,6 @@ void MapSelection::Frame() {
     camera->fieldOfView = 2 * std::atan(std::tan(usual / 2 * degree) * wider) / degree;
 }
 
-DESCRIBE(MapSelection, Component) { FIELDS(camp, islands, mapName, tierDots, lights, animTime); }
+DESCRIBE(MapSelection, Component) { FIELDS(camp, islands, mapName, tierDots, lights, animTime, animCurve); }
 
 }

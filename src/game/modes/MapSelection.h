@@ -2,6 +2,7 @@
 // or one of its pages is shown they stand in for the menu's camp.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "game/menu/PaneType.h"
 
 #include "game/Precompiled.h"
@@ -35,6 +36,7 @@ private:
     Ref<Object> tierDots;
     std::vector<Colour> lights;  // the sun's, of each map; on the way they blend
     float animTime = 1;          // seconds of a slide
+    Curve animCurve{{{0, 0}, {1, 1}}};
     int currentMapNo = -1;
     float viewAt = 1;  // a map's number, or between two
     std::array<Ref<Object>, 5> built;

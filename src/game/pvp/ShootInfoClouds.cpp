@@ -24,16 +24,16 @@ protected:
 
 private:
     void Place() const {
-        constexpr float upMoveSpeed = 24, fadeTime = 0.4f;  // units a second, seconds
+        constexpr float fadeTime = 0.4f;  // seconds
         Owner().Get<Rectangle>()->Shift({0, upMoveSpeed * time});
         Owner().Get<Group>()->SetAlpha(std::min((showTime - time) / fadeTime, 1.0f));
     }
 
-    static constexpr float showTime = 3;  // seconds
+    float showTime = 3, upMoveSpeed = 10;  // seconds, units a second
     float time = 0;
     DESCRIBED(ShootInfoCloud)
 };
-DESCRIBE(ShootInfoCloud, PoolObject) {}
+DESCRIBE(ShootInfoCloud, PoolObject) { FIELDS(showTime, upMoveSpeed); }
 
 }
 
