@@ -144,9 +144,16 @@ std::string AdConfigHandler::GetDebugString() const {
     text += std::string("\nEntry enabled: ") + (chosen->entryEnabled ? "True" : "False");
     text += "\nShow triggers:" + std::string(chosen->showTriggers.empty() ? " None" : "");
     for (const std::string& trigger : chosen->showTriggers) text += " " + trigger;
-    for (const AdConfig::Counter& counter : chosen->counters)
-        text += "\n" + counter.name + ": " + std::to_string(GetCounterValue(counter.name)) + counter.comparison +
-                std::to_string(GetThreshold(counter)) + (IsCounterSatisfied(counter) ? "" : " is False");
+    Dictionary<std::string, AdCounter> unused = status.counters;
+    for (const AdConfig::Counter& counter : chosen->counters) {
+        text += "\n" + counter.name + (counter.enabled ? ": " : " (off): ") +
+                std::to_string(GetCounterValue(counter.name)) + counter.comparison +
+                std::to_string(GetThreshold(counter)) + (IsCounterSatisfied(counter) ? "" : " is False") + ", counts";
+        for (const std::string& trigger : counter.triggers) text += " " + trigger;
+        unused.Remove(counter.name);
+    }
+    text += "\nUnused counters:";
+    for (const auto& [name, counter] : unused) text += " " + name + " " + std::to_string(counter.value);
     return text;
 }
 

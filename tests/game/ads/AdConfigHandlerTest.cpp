@@ -62,6 +62,7 @@ TEST_F(AdConfigHandlerTest, CountersDecideWhenAnInterstitialMayShow) {
     EXPECT_EQ(playsUntilShown(third), 1);
     third.ResetCountersOnIngameShow();
     third.DecrementCountersOnVideoShow();
+    EXPECT_TRUE(third.GetDebugString().ends_with("\nplays: -1>=2 is False, counts play\nUnused counters: session 3"));
     EXPECT_EQ(playsUntilShown(third), 3);
 }
 
