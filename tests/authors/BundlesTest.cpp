@@ -333,6 +333,12 @@ TEST_F(BundlesTest, AChangeBlockHoldsOnlyWhatTheTemplateTakes) {
     EXPECT_EQ(MakeChangeBlock("Door", {"Handle.Label.size=30", "Handle.Label.isBold=yes", "Handle.Label.size=12.5",
                                        "Handle.Label.colour=\"FF8000\""}),
               "change:\n  Handle: {Label: {isBold: yes, size: 12.5, colour: \"FF8000\"}}\n");
+    for (const std::string text : {"Open", "Up, down", "Door: shut", "a}b", "# 1", "[x", "007", "true", "~", "", " "}) {
+        const std::string block = MakeChangeBlock("Door", {"Handle.Label.text=" + text});
+        const Value written = ParseYaml(block).items.at(0).items.at(0).items.at(0);
+        EXPECT_EQ(written.Find("text")->text, text) << block;
+        EXPECT_EQ(written.items.size(), 1u) << block;
+    }
     for (const char* wrong : {"Handle.Label.weight=3", "Handle.Label.size=large", "Hinge.Label.size=3",
                               "Handle.Image.size=3", "Handle.size=3", "Handle.Label.size"})
         EXPECT_THROW(MakeChangeBlock("Door", {wrong}), std::runtime_error) << wrong;

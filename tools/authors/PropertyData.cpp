@@ -10,21 +10,31 @@ namespace authors {
 
 namespace {
 
+// As the kind that writes it the same again: it may be meant for a text.
 PropertyData Read(const std::string& text) {
+    using Kind = PropertyData::PropertyType;
     PropertyData data;
     data.overrideString = text;
-    const bool isYes = text == "yes" || text == "true";
-    if (isYes || text == "no" || text == "false") {
-        data.type = PropertyData::PropertyType::BoolProp;
-        data.overrideBool = isYes;
-    } else if (game::ParseCell(text, data.overrideInt)) {
-        data.type = PropertyData::PropertyType::IntProp;
-    } else if (game::ParseCell(text, data.overrideFloat)) {
-        data.type = PropertyData::PropertyType::FloatProp;
-    } else {
-        data.type = PropertyData::PropertyType::StringProp;
+    data.overrideBool = text == "yes";
+    game::ParseCell(text, data.overrideInt);
+    game::ParseCell(text, data.overrideFloat);
+    for (const Kind kind : {Kind::BoolProp, Kind::IntProp, Kind::FloatProp}) {
+        data.type = kind;
+        if (data.Text() == text) return data;
     }
+    data.type = Kind::StringProp;
     return data;
+}
+
+// Between the braces of a scene. A list and what is in quotes already stand there as they are.
+std::string AsField(const std::string& text) {
+    try {
+        const Value fields = ParseYaml("{value: " + text + "}");
+        const Value& value = fields.items.at(0);
+        const bool isStructure = value.kind == Value::List || value.kind == Value::Named;
+        if (fields.items.size() == 1 && (isStructure || value.isQuoted || value.text == text)) return text;
+    } catch (const std::exception&) {}
+    return ToJson(Value(text));
 }
 
 void Check(const PropertyData& change) {
@@ -63,7 +73,7 @@ std::string PropertyData::Text() const {
     case PropertyType::IntProp: return std::to_string(overrideInt);
     case PropertyType::FloatProp: return Value(overrideFloat).text;
     case PropertyType::BoolProp: return overrideBool ? "yes" : "no";
-    default: return overrideString;
+    default: return AsField(overrideString);
     }
 }
 
