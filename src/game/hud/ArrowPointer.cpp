@@ -19,19 +19,19 @@
 
 namespace game {
 
-DESCRIBE(ArrowPointer, Component) {}
+DESCRIBE(ArrowPointer, Component) { FIELDS(oscilateCurve); }
 
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 
 struct ArrowTimer {  // all arrows bob in step
-    float time = 0;
+    float time = 0;  // of the curve, from 0 to 1
     unsigned lastUpdatedFrame = 0;
 
     float GetTime() {
         if (std::exchange(lastUpdatedFrame, global<Clock>().frame) != global<Clock>().frame)
-            time += 0.5f * TimeManager::GetDeltaTime(Timelines::Global);
+            time = std::fmod(time + 0.5f * TimeManager::GetDeltaTime(Timelines::Global), 1.0f);
         return time;
     }
 };
@@ -96,7 +96,7 @@ void ArrowPointer::Frame() {
     const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * pi / 180);
     const float size = viewHeight * (isStaying ? 0.07f : 0.05f);
-    const float bob = 0.25f * size * (1 + std::sin(2 * pi * global<ArrowTimer>().GetTime()));
+    const float bob = size * oscilateCurve.At(global<ArrowTimer>().GetTime());
     arrow->size = {size, size};
     Owner().SetPosition(target->Position() + Vec3{0, 1.1f * size + bob, 0});
 }

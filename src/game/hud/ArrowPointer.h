@@ -3,6 +3,7 @@
 // and large, and over one that will soon have escaped it blinks in red.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "engine/core/Object.h"
 
 namespace engine {
@@ -38,7 +39,8 @@ private:
     Ref<SpriteRenderer> arrow;
     Ref<AlphaPulse> blinking;
     Ref<Object> target;
-    float baseTime = 0, blinkTime = 0;  // seconds
+    Curve oscilateCurve{{{0, 0}, {0.5f, 0.5f}, {1, 0}}};  // how it bobs, in its own heights, over two seconds
+    float baseTime = 0, blinkTime = 0;                    // seconds
     float timeElapsed = 0;
     float unseenTime = 0, nextLook = 0;
     bool isStaying = false, isLeaving = false, isReplaced = false, isHidden = false;

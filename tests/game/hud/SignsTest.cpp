@@ -58,6 +58,27 @@ TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
     }
 }
 
+TEST_F(SignsTest, AnArrowBobsAsItsTemplateTells) {
+    Mission().targetArrowTime = 9;
+    const Ref<Object> target = NewObject("Target");
+    target->SetPosition(camera->ToWorld({0, 0, 30}));
+    const auto moves = [&](const Ref<Object>& original) {
+        const Ref<Object> object = Copy(original);
+        object->Get<ArrowPointer>()->SetupArrow(target);
+        object->Get<ArrowPointer>()->StartTimer();
+        float lowest = 1000, highest = -1000;
+        for (int i = 0; i < 20; ++i) {
+            Frames(1);
+            lowest = std::min(lowest, object->Position().y);
+            highest = std::max(highest, object->Position().y);
+        }
+        return highest - lowest;
+    };
+    EXPECT_GT(moves(global<Scenes>().FindTemplate("enemies/ArrowPointer")), 0.1f);
+    WriteFile("templates/Still", "from: enemies/ArrowPointer\nArrowPointer: {oscilateCurve: [[0, 1]]}\n");
+    EXPECT_LT(moves(global<Scenes>().FindTemplate("Still")), 0.01f);
+}
+
 TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     Mission().targetArrowTime = 2;
     Mission().targetArrowBlinkTime = 0.8f;
