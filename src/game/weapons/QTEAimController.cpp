@@ -78,7 +78,8 @@ void QTEAimController::Setup(const NavPointEnemyController& enemy, bool canItBeW
     *this = {};
     canBeWon = canItBeWon;
     maxProgress = Tuned("QTEPart1MaxProgress", 1);
-    passProgress = std::min(GetPart1SuccessAngle(enemy), maxProgress);  // it can always be reached
+    constexpr float nearlyFull = 0.95f;  // it drains between two taps
+    passProgress = std::min(GetPart1SuccessAngle(enemy), nearlyFull * std::min(maxProgress, 1.f));
     clickForce = Tuned("QTEPart1ClickForce", 0.055f);
     damp = Tuned("QtePart1Damp", 0.1f);
     descreaseSpeed = GetDecreaseSpeed(enemy);

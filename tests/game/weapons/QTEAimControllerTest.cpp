@@ -46,6 +46,13 @@ TEST_F(QTEAimControllerTest, QuickFingersWinSlowOnesDoNotAtAnyFrameRate) {
     }
 }
 
+TEST_F(QTEAimControllerTest, AFightWhoseMarkIsAtTheRingsEndCanBeWon) {
+    const auto enemy = Release(3, {0, 0, 10});
+    ComeBackAfter(1);
+    Mission().qtePart1SuccessAngleMod = 0;
+    EXPECT_TRUE(Wins(*enemy, 8));
+}
+
 // Shooting pays better than waiting for them, but nobody loses for being no quicker than most.
 TEST_F(QTEAimControllerTest, EachFurtherFightOfAHuntIsHarderAndSixTapsASecondWinFive) {
     const auto enemy = Release(3, {0, 0, 10});
