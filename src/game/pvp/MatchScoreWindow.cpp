@@ -41,8 +41,8 @@ void MatchScoreWindow::HideWindow() {
 
 void MatchScoreWindow::Frame() {
     const Input& input = global<Input>();
-    const bool asks = input.IsDown("tab") || input.IsDown("pad back");
-    if (Stands() && std::exchange(isAsked, asks) != asks) asks ? ShowWindow() : HideWindow();
+    const bool asks = Stands() && (input.IsDown("tab") || input.IsDown("pad back"));
+    if (std::exchange(isAsked, asks) != asks) asks ? ShowWindow() : HideWindow();
     if (window->IsActive()) Refresh();
 }
 

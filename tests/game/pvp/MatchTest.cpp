@@ -3,6 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
@@ -19,6 +20,7 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/LeagueLook.h"
+#include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
@@ -125,6 +127,28 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     Wait(12, [] { return false; });
     EXPECT_TRUE(player.IsDead()) << "nobody comes back after the end";
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MatchTest, WhoReadsTheBoardAsHeFallsGetsItAnewWithTheWayBackAndItsPrice) {
+    const Ref<Object> board = MatchScoreWindow::Instance()->Owner().FindChild("Window");
+    PvPPlayer& player = *PvPPlayer::Local();
+    PlayerData::AddItem(Constants::DIAMOND_ID, 1000);
+    global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "tab"});
+    Frames(2, 0.05);
+    EXPECT_TRUE(board->IsActive());
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Frames(2, 0.05);
+    EXPECT_FALSE(board->IsActive());
+    Wait(3, [&] { return board->IsActive(); });
+    const Ref<Object> wayBack = board->FindChild("Body/Return");
+    EXPECT_TRUE(wayBack->IsActiveInScene());
+    EXPECT_NE(wayBack->FindChild("Content/Text")->Get<Label>()->text, "");
+    Wait(15, [&] { return !player.IsDead(); });
+    Frames(2, 0.05);
+    EXPECT_TRUE(board->IsActive()) << "the key is still held";
+    global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "tab"});
+    Frames(2, 0.05);
+    EXPECT_FALSE(board->IsActive());
 }
 
 TEST_F(MatchTest, ASceneMayWriteAmongTheKillsAndEndTheMatch) {
