@@ -11,9 +11,9 @@ class AlphaPulse : public Component {
 public:
     Callback<> onVisible, onInvisible;  // once it stands, or is gone
 
-    void StartAnim();                                       // its object comes up, then pulses: anew each time
-    void Disable();                                         // its object fades away; it is switched off at the end
-    void ForceFadeIn() { ChangeState(AnimState::FadeIn); }  // from how it is seen now
+    void StartAnim();                    // its object comes up, then pulses: anew each time
+    void Disable();                      // its object fades away; it is switched off at the end
+    void ForceFadeIn() { StartAnim(); }  // from how it is seen now
     void ForceFadeOut() { ChangeState(AnimState::FadeOut); }
     // Without pulses it comes up once and stays, or goes again. An alpha of -1 stays as it is.
     void SetParams(bool pulses, bool returns, float period, float rest, float lowest = -1, float highest = -1);

@@ -56,4 +56,11 @@ TEST_F(WholeEngine, ASignBlinksOnceAndTellsThatItIsGone) {
     Frames(20, 0.05f);
     EXPECT_EQ(sign->Get<Group>()->alpha, 1);
     EXPECT_EQ(TakeNotes(), "gone gone visible");
+    pulse->Disable();
+    Frames(20, 0.05f);
+    EXPECT_FALSE(sign->IsActive());
+    pulse->Call("ForceFadeIn");
+    Frames(20, 0.05f);
+    EXPECT_TRUE(sign->IsActive());
+    EXPECT_EQ(TakeNotes(), "gone visible");
 }
