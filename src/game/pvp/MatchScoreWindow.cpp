@@ -9,6 +9,7 @@
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -27,7 +28,9 @@ void MatchScoreWindow::ShowWindow() {
     respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price->Text()}));
     respawnButton->SetState(price->IsCovered());
     // It costs at once: the keyboard, whose space bar shoots, doesn't get it.
-    if (price->IsCovered() && global<Input>().inUse == Input::Pad) global<Focus>().Select(respawnButton);
+    if (!price->IsCovered() || global<Input>().inUse != Input::Pad) return;
+    Focus& focus = global<Focus>();
+    PopupManager::Instance()->HasActivePopups() ? focus.Remember(respawnButton) : focus.Select(respawnButton);
 }
 
 bool MatchScoreWindow::Stands() {

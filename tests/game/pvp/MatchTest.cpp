@@ -26,6 +26,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/result/PostGameHero.h"
+#include "game/ui/PopupManager.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -149,6 +150,27 @@ TEST_F(MatchTest, WhoReadsTheBoardAsHeFallsGetsItAnewWithTheWayBackAndItsPrice) 
     global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "tab"});
     Frames(2, 0.05);
     EXPECT_FALSE(board->IsActive());
+}
+
+TEST_F(MatchTest, WithAPadHeAnswersWhetherToLeaveAlsoWhenTheBoardComesBehindTheQuestion) {
+    PlayerData::AddItem(Constants::DIAMOND_ID, 1000);
+    const auto press = [this](const char* button) {
+        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+            global<Input>().Tell({.kind = kind, .name = button});
+            Frames(1, 0.05);
+        }
+    };
+    press("pad x");
+    PvPPlayer::Local()->ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    PvPGameController::Instance()->EscapeButtonAction();
+    Wait(3, [] { return MatchScoreWindow::Instance()->Owner().FindChild("Window")->IsActive(); });
+    press("pad a");
+    Wait(1, [] { return !PopupManager::Instance()->HasActivePopups(); });
+    EXPECT_FALSE(PopupManager::Instance()->HasActivePopups());
+    EXPECT_TRUE(PvPPlayer::Local()->IsDead()) << "he hasn't paid";
+    press("pad a");
+    Frames(10, 0.05);
+    EXPECT_FALSE(PvPPlayer::Local()->IsDead());
 }
 
 TEST_F(MatchTest, ASceneMayWriteAmongTheKillsAndEndTheMatch) {
