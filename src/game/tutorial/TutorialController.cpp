@@ -215,23 +215,23 @@ void TutorialController::ShowClouds() {
     }
 }
 
-// Only while something that is free can be pressed: nobody is locked in. Whoever has an account, reads another language
-// or wants to leave gets there at any time.
+// All others only while something that is free can be pressed: nobody is locked in. Whoever has an account, reads
+// another language or wants to leave gets there at any time.
 void TutorialController::LockButtons() {
     TutorialLock& lock = global<TutorialLock>();
+    const bool locksOthers = shown->buttonSystem == TutorialLock::Enable;
     Ref<Rectangle> free;
     for (const std::string& button : shown->buttons)  // the way back is everywhere
-        if (!free && (button != "BackButton" || shown->buttons.size() == 1)) free = FindPlace(button);
-    lock.isOn = bool(free);
+        if (locksOthers && !free && (button != "BackButton" || shown->buttons.size() == 1)) free = FindPlace(button);
+    lock.isOn = free || !locksOthers;
     lock.kind = shown->buttonSystem;
     lock.buttons = shown->buttons;
-    if (lock.kind == TutorialLock::Enable) {
+    if (locksOthers) {
         lock.buttons.insert(lock.buttons.end(), {"Profile", "MenuOptions"});
         const Ref<MenuControl> menu = MenuControl::Instance();
         if (menu && menu->GetCurrentPaneType() == PaneType::Main) lock.buttons.push_back("BackButton");
     }
     HoldBackKey(lock.Holds("BackButton"));
-    if (free && lock.kind != TutorialLock::Enable) return;
     LeadKeys(free ? free : FindPointedAt(), bool(free));
 }
 

@@ -2,7 +2,9 @@
 
 #include "engine/canvas/CanvasTest.h"
 #include "engine/draw/Screen.h"
+#include "game/menu/MenuInput.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/UIButton.h"
 
 namespace tests {
 
@@ -29,6 +31,19 @@ TEST_F(TutorialControllerTest, ARecordMayLeaveTheShadeAndTheCloudAsTheyAre) {
     EXPECT_TRUE(controller->Owner().FindChild("Cloud")->IsActive());
     EXPECT_EQ(shadeAt(50), 0);
     EXPECT_EQ(Faults(), std::vector<std::string>());
+}
+
+TEST_F(TutorialControllerTest, ARecordMayLockOnlyWhatItLists) {
+    WriteFile("tutorial/Main", "30: {buttonSystem: Disable, buttons: [BackButton, Shop]}\n");
+    Show("  - {name: Back, Rectangle: {size: [9, 9]}, Image: {}, UIButton: {registerButton: yes, buttonName: "
+         "BackButton}}\n"
+         "  - {name: Play, Rectangle: {size: [9, 9]}, Image: {}, UIButton: {registerButton: yes, buttonName: Play}}\n");
+    TutorialController::Instance();
+    global<TutorialManager>().step = TutorialStep(30);
+    Frames(3);
+    EXPECT_FALSE(FindObject("Back")->Get<UIButton>()->IsInteractive());
+    EXPECT_TRUE(FindObject("Play")->Get<UIButton>()->IsInteractive());
+    EXPECT_TRUE(global<MenuInput>().EscapeSupressedByTutorial);
 }
 
 }
