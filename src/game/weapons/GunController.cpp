@@ -110,15 +110,11 @@ void GunController::Reload() {
 
 bool GunController::IsReady() const { return CurrentGun->CanReload() && CurrentGun->CanShoot(); }
 
-// The scope that would open by itself comes after it.
 Sequence GunController::ReloadSoon() {
     isReloadAwaited = true;
-    const bool opensScope = CurrentGun->HasQueuedZoom();
-    if (opensScope) CurrentGun->ResetQueuedZoom();
     co_await Until([this] { return !CurrentGun || IsReady(); });
     isReloadAwaited = false;
     Reload();
-    if (opensScope && CurrentGun) CurrentGun->Zoom();
 }
 
 void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }

@@ -22,6 +22,7 @@ public:
     bool IsScopeExpected() const;  // it opens by itself as soon as the rifle is ready
     void ZoomGesture();            // a tap; the second of two quick ones zooms
     void Reload();
+    bool IsReloadAwaited() const { return isReloadAwaited; }  // it comes as soon as the rifle is ready
     void ZoomAdjust(float value);
     bool ZoomWithJoystick(float delta);                  // true: suppressed, or at a limit
     Vec2 GetShootPosition(ZoomStatus zoomStatus) const;  // on the screen

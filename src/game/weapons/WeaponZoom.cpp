@@ -97,11 +97,12 @@ void Weapon::QueueZoom() {
     Start(QueuedZoom());
 }
 
+// Not while he steps aside, and not for a moment before a reload.
 Sequence Weapon::QueuedZoom() {
-    co_await Until([this] { return weaponState == WeaponState::Idle; });
     co_await Until([this] {
         const auto player = PlayerMoveController::Instance();
-        return !queuedZoom || (CanZoom() && !(player && player->IsMoving()));  // not while he steps aside
+        const bool isFree = weaponState == WeaponState::Idle && !gunController->IsReloadAwaited();
+        return !queuedZoom || (isFree && CanZoom() && !(player && player->IsMoving()));
     });
     if (queuedZoom) Zoom();
 }

@@ -184,18 +184,33 @@ TEST_F(WeaponTest, AReloadAskedForTooEarlyComesAsSoonAsItCan) {
     const auto reload = FindObject("Rounds")->Get<GameGUIButton>();
     gun->Zoom();
     Wait(1);
-    TakeNotes();
-    gun->Shoot();
-    Wait(1);
-    reload->OnClick({});
-    Wait(0.1f);
-    reload->OnClick({});
-    Wait(7);
-    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle Reload Reload Idle ZoomIn Zoomed");
-    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+    for (const float moment : {0.1f, 1.f}) {  // while the scope still stands, and without it
+        TakeNotes();
+        gun->Shoot();
+        Wait(moment);
+        reload->OnClick({});
+        Wait(0.1f);
+        reload->OnClick({});
+        Wait(7);
+        EXPECT_EQ(TakeNotes(), "Shot Bolt Idle Reload Reload Idle ZoomIn Zoomed") << moment;
+        EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+    }
     reload->OnClick({});
     Wait(1);
     EXPECT_EQ(TakeNotes(), "") << "with a full magazine";
+}
+
+TEST_F(WeaponTest, WhoLeavesTheScopeWhileAReloadIsToComeStaysOut) {
+    gun->Zoom();
+    Wait(1);
+    TakeNotes();
+    gun->Shoot();
+    Wait(1);
+    gun->Reload();
+    Wait(0.1f);
+    gun->Zoom();
+    Wait(7);
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle Reload Reload Idle");
 }
 
 // There the scope's own button stands a moment later.
