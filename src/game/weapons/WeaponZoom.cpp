@@ -49,7 +49,9 @@ bool Weapon::CanZoom() const {
 
 void Weapon::Zoom() {
     if (!CanZoom()) return;
-    if (weaponState == WeaponState::ZoomOut) return TryQueueZoom();
+    const bool isClosing = weaponState == WeaponState::ZoomOut || (weaponState == WeaponState::Zoomed && !zoomed);
+    const bool willReload = weaponState == WeaponState::Idle && gunController->IsReloadAwaited();
+    if (isClosing || willReload) return TryQueueZoom();
     if (action) return;
     if (weaponState != WeaponState::Idle && weaponState != WeaponState::Zoomed) return TryQueueZoom();
     action = true;
@@ -97,12 +99,11 @@ void Weapon::QueueZoom() {
     Start(QueuedZoom());
 }
 
-// Not while he steps aside, and not for a moment before a reload.
 Sequence Weapon::QueuedZoom() {
     co_await Until([this] {
         const auto player = PlayerMoveController::Instance();
         const bool isFree = weaponState == WeaponState::Idle && !gunController->IsReloadAwaited();
-        return !queuedZoom || (isFree && CanZoom() && !(player && player->IsMoving()));
+        return !queuedZoom || (isFree && CanZoom() && !(player && player->IsMoving()));  // not while he steps aside
     });
     if (queuedZoom) Zoom();
 }

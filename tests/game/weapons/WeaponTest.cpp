@@ -213,6 +213,28 @@ TEST_F(WeaponTest, WhoLeavesTheScopeWhileAReloadIsToComeStaysOut) {
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle Reload Reload Idle");
 }
 
+TEST_F(WeaponTest, WhoWantsTheScopeWhileTheRifleIsBusyHasItOnceAllIsDone) {
+    const auto press = [this](float until) {
+        gun->Zoom();
+        Wait(until);
+    };
+    press(1);
+    TakeNotes();
+    gun->Shoot();
+    Wait(0.5f);
+    press(0.8f);  // he leaves it, and wants it back while it still closes
+    press(4);
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
+    press(2);
+    gun->Shoot();
+    Wait(1);
+    TakeNotes();
+    gun->Reload();
+    Wait(0.7f);  // the bolt is worked, the reload hasn't begun
+    press(5);
+    EXPECT_EQ(TakeNotes(), "Idle Reload Reload Idle ZoomIn Zoomed");
+}
+
 // There the scope's own button stands a moment later.
 TEST_F(WeaponTest, ATapDoesNotStepAsideWhileTheScopeComesBack) {
     const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
