@@ -62,10 +62,10 @@ void GunController::Shoot() {
 
 void GunController::Zoom() {
     const double now = global<Clock>().realTime;
-    if (now - timePressed < doubleClick || isZoomAwaited) return;
+    if (now - timePressed < doubleClick || awaitedZoom.IsRunning()) return;
     timePressed = now;
     if (CanZoomNow() || (CurrentGun && CurrentGun->HasQueuedZoom())) ToggleZoom();
-    else Start(ZoomSoon());
+    else awaitedZoom = Start(ZoomSoon());
 }
 
 void GunController::ToggleZoom() {
@@ -76,19 +76,20 @@ void GunController::ToggleZoom() {
 }
 
 Sequence GunController::ZoomSoon() {
-    isZoomAwaited = true;
     co_await Until([this] { return CanZoomNow(); });
     // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
     const bool isHeard = GameGUI::GetElementState(GameGUI::Zoom) || (CurrentGun && CurrentGun->HasQueuedZoom());
-    if (std::exchange(isZoomAwaited, false) && isHeard) ToggleZoom();
+    if (isHeard) ToggleZoom();
 }
 
 void GunController::ForgetZoom() {
-    isZoomAwaited = false;
+    Stop(awaitedZoom);
     if (CurrentGun && CurrentGun->HasQueuedZoom()) CurrentGun->ResetQueuedZoom();
 }
 
-bool GunController::IsScopeExpected() const { return isZoomAwaited || (CurrentGun && CurrentGun->HasQueuedZoom()); }
+bool GunController::IsScopeExpected() const {
+    return awaitedZoom.IsRunning() || (CurrentGun && CurrentGun->HasQueuedZoom());
+}
 
 bool GunController::CanZoomNow() const {
     return SinceZoom() >= zoomPause && !(CurrentGun && CurrentGun->IsScopeOpening());
@@ -105,15 +106,13 @@ void GunController::ZoomGesture() {
 void GunController::Reload() {
     if (!CurrentGun || CurrentGun->GetAmmoLeft() >= CurrentGun->GetClipSize() || CurrentGun->IsLocked()) return;
     if (IsReady()) return CurrentGun->Reload();
-    if (!isReloadAwaited && !CurrentGun->IsInState(Weapon::WeaponState::Reload)) Start(ReloadSoon());
+    if (!IsReloadAwaited() && !CurrentGun->IsInState(Weapon::WeaponState::Reload)) awaitedReload = Start(ReloadSoon());
 }
 
 bool GunController::IsReady() const { return CurrentGun->CanReload() && CurrentGun->CanShoot(); }
 
 Sequence GunController::ReloadSoon() {
-    isReloadAwaited = true;
     co_await Until([this] { return !CurrentGun || IsReady(); });
-    isReloadAwaited = false;
     Reload();
 }
 

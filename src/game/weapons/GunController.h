@@ -22,7 +22,7 @@ public:
     bool IsScopeExpected() const;  // it opens by itself as soon as the rifle is ready
     void ZoomGesture();            // a tap; the second of two quick ones zooms
     void Reload();
-    bool IsReloadAwaited() const { return isReloadAwaited; }  // it comes as soon as the rifle is ready
+    bool IsReloadAwaited() const { return awaitedReload.IsRunning(); }  // it comes as soon as the rifle is ready
     void ZoomAdjust(float value);
     bool ZoomWithJoystick(float delta);                  // true: suppressed, or at a limit
     Vec2 GetShootPosition(ZoomStatus zoomStatus) const;  // on the screen
@@ -43,7 +43,7 @@ private:
     Ref<Object> weaponsHolder, fpsCamHolder;
     Ref<FPSController> fpsController;
     double lastTapTime = -1000, timeZoom = -1000, timePressed = -1000;
-    bool isZoomAwaited = false, isReloadAwaited = false;
+    Run awaitedZoom, awaitedReload;
     DESCRIBED(GunController)
 };
 

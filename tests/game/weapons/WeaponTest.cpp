@@ -83,6 +83,21 @@ TEST_F(WeaponTest, ASceneMayZoomByTwoQuickTapsAndBySteps) {
     EXPECT_LT(ViewAngle(), wide - 0.5f);
 }
 
+TEST_F(WeaponTest, APressThatCameTooEarlyWhenAHuntEndedDoesNotHoldUpTheNextTry) {
+    Object& player = PlayerMoveController::Instance()->Owner();
+    gun->Zoom();
+    Wait(0.4f);
+    gun->Zoom();
+    player.SetActive(false);
+    Wait(2);
+    player.SetActive(true);
+    weapon->Reset();
+    Wait(1);
+    gun->Zoom();
+    Wait(1.5f);
+    EXPECT_TRUE(weapon->IsZoomed());
+}
+
 TEST_F(WeaponTest, TheRifleSwaysBackWhenAHeavyBodyFalls) {
     const auto cameras = CameraHolder::Instance();
     global<KillCamManager::Events>().BulletHitEvent.Raise();
