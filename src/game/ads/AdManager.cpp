@@ -77,11 +77,13 @@ void AdManager::TryShowAd() {
 
 bool AdManager::IsRewardedVideoReady() { return AdManagerBase::Instance()->IsRewardedVideoReady(); }
 
+void AdManager::TellWhyNoVideo(Callback<> retry) {
+    if (!ConnectionChecker::IsInternet()) PopupFactory::NoInternet({}, std::move(retry));
+    else PopupFactory::ErrorPopup(Constants::AD_INTERUPTED_ERROR_CODE, "ad_error", "ad_error_description1");
+}
+
 void AdManager::TryPlayVideoAd(Callback<bool> onEnded, std::string pays) {
-    if (!ConnectionChecker::IsInternet())
-        return void(PopupFactory::NoInternet({}, {nullptr, [onEnded, pays] { TryPlayVideoAd(onEnded, pays); }}));
-    if (!IsRewardedVideoReady())
-        return PopupFactory::ErrorPopup(Constants::AD_INTERUPTED_ERROR_CODE, "ad_error", "ad_error_description1");
+    if (!IsRewardedVideoReady()) return TellWhyNoVideo({nullptr, [onEnded, pays] { TryPlayVideoAd(onEnded, pays); }});
     global<AdManager>().onVideoEnded = std::move(onEnded);
     AdManagerBase::Instance()->ShowRewardedVideo(pays);
 }

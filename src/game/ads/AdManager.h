@@ -27,6 +27,7 @@ struct AdManager {
     // Calls back once for each video: true when it was watched to its end, also when who asked is gone by then. Offline
     // or without a video the player is told, and nobody is called.
     static void TryPlayVideoAd(Callback<bool> onEnded, std::string pays = "");
+    static void TellWhyNoVideo(Callback<> retry);  // who is offline may try again
     static bool IsVideoRunning();
 
     static int CounterValue(const std::string& name);  // "session" is 1 in the first run

@@ -7,8 +7,9 @@ namespace game {
 
 class VideoButton : public Component {
     void Created() override {
-        Owner().Get<UIButton>()->refused.Add(this, [] {
-            if (!AdManager::IsRewardedVideoReady()) AdManager::TryPlayVideoAd({});
+        const Ref<UIButton> button = Owner().Get<UIButton>();
+        button->refused.Add(this, [button] {
+            if (!AdManager::IsRewardedVideoReady()) AdManager::TellWhyNoVideo({button, &UIButton::Click});
         });
     }
     DESCRIBED(VideoButton)
