@@ -5,11 +5,16 @@
 #include "game/modes/MissionRequirementsData.h"
 #include "game/ui/StringManager.h"
 
+#include <cmath>
+
 namespace game {
 
 namespace {
 
 std::string Whole(float value) { return std::to_string(int(value)); }
+
+// Of several tenths of a second, as they add up on paper: a rifle that reloads in 2.8 s must not take a trace longer.
+float Sum(float gun, float parts, float addons) { return std::round((gun + parts + addons) * 1000) / 1000; }
 
 std::string InSeconds(float value, bool isRoundedUp) {
     const float tenths = 10 * (isRoundedUp ? value + 0.09f : value);
@@ -24,8 +29,8 @@ BaseGunStats BaseGunStats::CalculateGunStats(const Gun& gun, const AddonContentD
             .damage = gun.damage + parts.damage + gun.damage * addons.dmgMod / 100,
             .stability = gun.stability + parts.stability + addons.stabilityMod,
             .magazineSize = gun.magazineSize + parts.magazineSize + addons.magazineMod,
-            .reloadTime = gun.reloadTime + parts.reloadTime + addons.reloadMod,
-            .lifeDetectionTime = gun.lifeDetectionTime + parts.lifeDetectionTime + addons.lifeDetectionMod};
+            .reloadTime = Sum(gun.reloadTime, parts.reloadTime, addons.reloadMod),
+            .lifeDetectionTime = Sum(gun.lifeDetectionTime, parts.lifeDetectionTime, addons.lifeDetectionMod)};
 }
 
 bool BaseGunStats::CheckStats(const MissionRequirementsData& requirements) const {

@@ -68,6 +68,16 @@ TEST_F(NextPurchaseTest, ARifleThatLiesInTheArmoryIsNotBoughtAgain) {
     EXPECT_EQ(advice->gunID, firstRifle);
 }
 
+TEST_F(NextPurchaseTest, ARifleThatReloadsJustAsFastAsIsAskedNeedsNoPart) {
+    const MissionRequirementsData needs{.reload = 2.8f};
+    rifle.GetPartState(UpgradableParts::Magazine)->level = 5;
+    const auto before = PlanParts(rifle, needs);
+    ASSERT_TRUE(before);
+    EXPECT_EQ(before->steps.size(), 1);
+    rifle.GetPartState(UpgradableParts::Magazine)->level = 6;
+    EXPECT_TRUE(PlanParts(rifle, needs)->steps.empty());
+}
+
 TEST_F(NextPurchaseTest, WhatIsOnItsWayCountsWhenItWillDo) {
     BuildAll(3);
     const int damage = int(GameDataHolder::GetGun(rifle.weaponType, firstRifle)->damage + rifle.SumParts().damage);
