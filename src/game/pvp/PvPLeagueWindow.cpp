@@ -62,9 +62,7 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
 
     void ShowTopPane() const {
         const UILeagueLeaderboardPlayer* const player = PvPLeague::GetLocalPlayer();
-        topPane->FindChild("Sign")->SetActive(player);
-        topPane->FindChild("Name")->SetActive(player);
-        topPane->FindChild("Division")->SetActive(player);
+        for (const char* part : {"Sign", "Name", "Division", "Info"}) topPane->FindChild(part)->SetActive(player);
         if (!player) return;
         ShowLeagueSign(*topPane->FindChild("Sign")->Get<Image>(), player->leagueNo);
         topPane->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(NameLeague(player->leagueName));
