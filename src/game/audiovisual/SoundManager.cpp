@@ -92,7 +92,8 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     source->sound = Resource<Sound>(sound);
     source->group = sound == "MenuMusic" ? "Music" : GroupHere("Music");
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
-    source->volume = tracks.empty() || !source->isLooping ? 1 : 0;
+    const bool startsAtOnce = tracks.empty() ? sound != "IdleMusic" : !source->isLooping;
+    source->volume = startsAtOnce ? 1 : 0;
     source->Play();
     tracks.push_back({sound, source, fadeTime});
 }

@@ -38,8 +38,12 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Game().gameStatus = GameStatus::Pregame;
     Frames(10);
     EXPECT_EQ(Heard(), "MenuMusic5 ");
-    Game().gameStatus = GameStatus::Ingame;
     Frames(20);
+    EXPECT_EQ(Heard(), "");
+    Game().gameStatus = GameStatus::Ingame;
+    Frames(8);
+    EXPECT_EQ(Heard(), "IdleMusic5 ") << "out of the silence, too, it rises slowly";
+    Frames(12);
     EXPECT_EQ(Heard(), "IdleMusic10 ");
     Game().ingameCombatEnabled = true;
     Frames(40);
