@@ -50,7 +50,7 @@ void AccountField::Check() {
     }
     if (wasRefused) Tell("account_error_wrong_symbol");
     else if (isEmail && !Text().empty() && !IsGood()) Tell("account_error_mail");
-    else if (!Text().empty() && Letters() < shortest) TellTooShort();
+    else if (shortest > 1 && Letters() < shortest) TellTooShort();
 }
 
 void AccountField::Tell(const std::string& problemId, const TextArguments& arguments) {
