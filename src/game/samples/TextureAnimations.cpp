@@ -55,9 +55,10 @@ public:
         if (hide) Owner().SetActive(false);
     }
     void SetFrame(int shown) {
-        const Vec2 size{1.f / float(colCount), 1.f / float(rowCount)};
+        const int columns = std::max(colCount, 1), rows = std::max(rowCount, 1);
+        const Vec2 size{1.f / float(columns), 1.f / float(rows)};
         ShowPart(*Owner().Get<Renderer>(), size,
-                 {size.x * float(shown % colCount), 1 - size.y - size.y * float(shown / colCount)});
+                 {size.x * float(shown % columns), 1 - size.y - size.y * float(shown / columns)});
     }
 
 protected:
