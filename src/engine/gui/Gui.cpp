@@ -135,7 +135,7 @@ public:
         ImGui::PushID(panels.count++);
         if (place.x > 0 || place.y > 0 || place.height > 0) ImGui::SetCursorPos({place.x, place.y});
         if (place.width > 0) ImGui::SetNextItemWidth(place.width);
-        ImGui::SetWindowFontScale(look.size / letterSize);
+        ImGui::SetWindowFontScale(std::max(look.size, 1.f) / letterSize);
         const Colour& colour = look.colour;
         ImGui::PushStyleColor(ImGuiCol_Text, ImVec4{colour.r, colour.g, colour.b, colour.a});
     }

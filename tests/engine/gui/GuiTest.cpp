@@ -16,6 +16,7 @@ struct Panel : Component {
         if (gui::Button("Over it", {420, 60, 80, 40})) ++pressed;
         gui::Slider("Size", size, 0, 10, {100, 150, 200, 0});
         gui::Text("Below", {}, {.colour = {1, 0.8f, 0.2f, 1}});
+        gui::Text("", {}, {.size = 0});  // somebody is about to type another one
         const gui::Window window("Tools", place);
         gui::Toggle("On", isOn);
         gui::Field("Name", name);
