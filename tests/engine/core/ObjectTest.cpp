@@ -277,6 +277,7 @@ TEST_F(ObjectTest, ScenesNameEveryFault) {
         {"- name: A\n  Probe: {weight: heavy}", "scenes/S.yaml:2: 'A': Probe.weight: expected a number"},
         {"- name: A\n  Probe: {weight: nan}", "scenes/S.yaml:2: 'A': Probe.weight: expected a number"},
         {"- name: A\n  Probe: {mood: Sad}", "scenes/S.yaml:2: 'A': Probe.mood: 'Sad' is none of Calm, Angry"},
+        {"- name: A\n  Probe: {mood: 7}", "scenes/S.yaml:2: 'A': Probe.mood: '7' is none of Calm, Angry"},
         {"- name: A\n  Probe: {friendObject: Body/Haed}",
          "scenes/S.yaml:2: 'A': Probe.friendObject: no object 'Body/Haed'"},
         {"- name: A\n  Probe: {pressed: '.:Spaek'}",
