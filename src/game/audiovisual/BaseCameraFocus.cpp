@@ -39,7 +39,7 @@ Ref<Object> BaseCameraFocus::Stand(int itemNo) {
         next->at.x += resolution * float(stands.size());
         stands.push_back(next);
     }
-    return stands[std::size_t(itemNo)];
+    return stands.at(std::size_t(itemNo));
 }
 
 Ref<BaseFocusRotator> BaseCameraFocus::Rotator() {
