@@ -32,8 +32,9 @@ void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) 
 }
 
 void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
+    constexpr float widest = 2.4f;  // on screens still wider the heads would reach into the texts above and below
     const Device& screen = global<Device>();
-    const float size = baseSize43 * float(screen.width) / float(screen.height) / (4 / 3.f);
+    const float size = baseSize43 * std::min(float(screen.width) / float(screen.height), widest) / (4 / 3.f);
     const auto place = group.Get<Rectangle>();
     for (const Axis axis : {Axis::Across, Axis::Down})
         place->SetSize(axis, state == BossState::Current ? size * currentMult : size);
