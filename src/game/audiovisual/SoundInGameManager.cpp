@@ -23,7 +23,7 @@ class SoundInGameManager : public Component {
         global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] { isKillCam = false; });
     }
 
-    void Prepare() {  // once the mission is known
+    void Prepare() {  // in a hunt once its mission is known
         if (const Sounds* found = maps.Find(Map())) thisMapClip = *found;
         if (const Resource<Sound>* answer = echoes.Find(Map()); answer && *answer) (*answer)->Prepare();
         audio1->group = audio2->group = SoundManager::GroupHere("Music");
@@ -34,7 +34,7 @@ class SoundInGameManager : public Component {
 
     // What is heard follows from how the level stands, so nothing starts anew that was not silent.
     void Frame() override {
-        if (!MissionInitializer::Mission()) return;
+        if (MissionInitializer::Instance() && !MissionInitializer::Mission()) return;
         if (!isPrepared) Prepare();
         const auto& status = global<GameStatusHolder>();
         const bool isHunt = status.gameStatus == GameStatus::Ingame;
