@@ -137,11 +137,13 @@ Sequence PvpAI::Answer() {
     co_await Fight();
 }
 
+// Who falls meanwhile comes back elsewhere: there he has to be found anew.
 Sequence PvpAI::AimAt(Vec3 target, float seconds) {
     const float fromYaw = yaw, fromPitch = pitch;
     const float toYaw = fromYaw + GlobalHelper::AngleDir(body->Owner(), target);
     const float toPitch = body->CalculateAngle(target + Vec3{0, 1.4f, 0});
     for (float part = 0; part < 1; part += FrameTime() / std::max(seconds, 0.1f)) {
+        if (!HasTarget()) co_return;
         Turn(EaseBlend(fromYaw, toYaw, part), Blend(fromPitch, toPitch, part));
         co_await NextFrame();
     }
@@ -152,9 +154,8 @@ Sequence PvpAI::AimAt(Vec3 target, float seconds) {
 // The first shot may go beside, before his feet: so he is warned.
 Sequence PvpAI::Fire() {
     constexpr float aside = 1.5f, below = 2;  // degrees
-    const auto isStanding = [this] { return currentTargetEnemy && !currentTargetEnemy->IsDead(); };
     const float toYaw = yaw, toPitch = pitch;
-    for (bool isFirst = true; isStanding() && GameController::Phase() == LevelPhase::Match; isFirst = false) {
+    for (bool isFirst = true; HasTarget() && GameController::Phase() == LevelPhase::Match; isFirst = false) {
         const bool misses = isFirst && RandomReal(0, 100) < missChance;
         Turn(toYaw + (misses ? aside : 0), toPitch - (misses ? below : 0));
         if (!misses && IsFree(*currentTargetEnemy))
@@ -162,9 +163,11 @@ Sequence PvpAI::Fire() {
         else player->OnShoot(false);
         float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f)
                                              : timeBetweenShots;
-        for (; wait > 0 && isStanding(); wait -= FrameTime() * reloadSpeed) co_await NextFrame();
+        for (; wait > 0 && HasTarget(); wait -= FrameTime() * reloadSpeed) co_await NextFrame();
     }
 }
+
+bool PvpAI::HasTarget() const { return currentTargetEnemy && !currentTargetEnemy->IsDead(); }
 
 // Who steps behind his cover in time is not hit through it.
 bool PvpAI::IsFree(const PvPPlayer& target) const {

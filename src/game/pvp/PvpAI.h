@@ -33,6 +33,7 @@ private:
     Sequence Answer();
     Sequence AimAt(Vec3 target, float seconds);
     Sequence Fire();
+    bool HasTarget() const;  // who still stands
     bool Sees(const PvPPlayer& other) const;
     bool IsFree(const PvPPlayer& target) const;
     Ref<PvPPlayer> FindTarget() const;

@@ -246,6 +246,27 @@ TEST_F(MatchTest, ABotLooksAtWhoHasHitItAndStaysWithHim) {
     }
 }
 
+TEST_F(MatchTest, ABotTakesAimAnewAtWhoFellAndCameBack) {
+    PvPPlayer &player = *PvPPlayer::Local(), &bot = *others[0];
+    const auto shots = [&] { return PvPMultiplayerClient::Instance()->GetPlayer(bot.GetMultiPlayerID())->totalShots; };
+    const auto sendTo = [&](PvPPlayer& fighter, int place) {
+        fighter.ApplyDamage(DamageType::HeadShot, 100000, *others[2]);
+        Wait(0.3f, [] { return false; });  // until the master has sent him elsewhere
+        fighter.SpawnAt(place, 0);
+        Wait(2, [&] { return !fighter.IsDead(); });
+    };
+    constexpr int tents = 0, pump = 2, greenhouse = 3;
+    sendTo(player, tents);
+    sendTo(bot, greenhouse);
+    bot.stats.maxHP = bot.stats.hp = 1000000;
+    bot.ApplyDamage(DamageType::HeadShot, 100, player);  // a beginner's bot aims for nine seconds
+    Wait(1, [] { return false; });
+    sendTo(player, pump);
+    const int before = shots();
+    Wait(8, [] { return false; });
+    EXPECT_EQ(shots(), before);
+}
+
 TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {
     const Ref<PlayerSpawnHelper> helper = PlayerSpawnHelper::Instance();
     for (const Ref<PlayerMove>& from : FindAll<PlayerMove>())
