@@ -61,9 +61,8 @@ public:
         const int needed = shown.GetNextLevelBadges();
         levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
         progressTMP->SetText(needed > 0 ? GlobalHelper::ToProgress(shown.levelBadges, needed) : "");
-        const auto* level = FindLevel(completed.empty() ? shown.currentLevel : completed.back());
-        std::string text = completed.empty() ? "" : StringManager::Get("extermination_new_reward") + " ";
-        if (!level) text = StringManager::Get("dailyMissionCompleted");
+        const auto* level = FindLevel(shown.currentLevel);
+        std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
         for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
             text +=
                 StringManager::GetSpriteFormat(reward.rewardId) + GlobalHelper::ToStringCurrency(reward.amount) + " ";
