@@ -147,7 +147,7 @@ int LevelSpawns::CountTargets() const {
             for (std::size_t i = 0; i < route.enemies.size(); ++i)
                 if (IsTarget(route.enemies[i].enemyID)) {
                     const int limit = route.spawnLimit[route.sharedEnemyLimit ? 0 : i];
-                    count += limit == -1 ? unlimited : limit;
+                    count += limit > 0 ? limit : unlimited;
                 }
     return count;
 }

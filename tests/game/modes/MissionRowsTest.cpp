@@ -69,6 +69,14 @@ TEST_F(MissionRowsTest, WavesShareOrSplitTheirListsAmongTheRoutes) {
     EXPECT_TRUE(Row<SurvivalMission>("enemy_waves\tid", "3\t1").spawns.waves.empty());
 }
 
+TEST_F(MissionRowsTest, ARouteWithoutLimitsNeverRunsOutOfTargets) {
+    const char* columns = "enemy_waves\troute_id_wave1\ttarget_id_wave1\ttotal_spawn_wave1\tspawn_limit_wave1";
+    for (const auto& [limits, targets] : {std::pair{"", 10000}, {"0", 10000}, {"-1", 10000}, {"3", 3}}) {
+        const auto mission = Row<SurvivalMission>(columns, std::string("1\t1\t5\t9\t") + limits);
+        EXPECT_EQ(mission.spawns.CountTargets(), targets) << limits;
+    }
+}
+
 TEST_F(MissionRowsTest, ARouteWithoutAnimalsIsLeftOut) {
     const auto mission =
         Row<SurvivalMission>("enemy_waves\troute_id_wave1\ttarget_id_wave1\troute_id_wave2", "2\t1;2;3\t5;|;6\t4");
