@@ -16,11 +16,13 @@ class ShippedContent : public EngineTest {
 protected:
     ShippedContent() : EngineTest({"assets", "build/assets"}) {
         GameDataHolder::Init();
-        Faults().clear();  // ShippedTextsTest tells them
+        loadFaults.swap(Faults());
     }
     void TearDown() override {
         for (const std::string& fault : Faults()) ADD_FAILURE() << fault;
     }
+
+    std::vector<std::string> loadFaults;  // ShippedTextsTest tells them
 
     // Calls check(record, row, position) for each row of a table.
     template<class T, class Check> static int Each(const std::string& table, Check check, int header = 1) {
