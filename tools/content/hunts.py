@@ -7,7 +7,8 @@ three player positions, never that of the hunt before; distance n near, m middle
 walk along and are not wanted.
 asks: zoom, steady, heat, mag, fast = the rifle needs that part built up a little.
 
-Its text is missionDescription_t<map>_<number> in assets/Texts."""
+The story has thirty hunts a map: a new one takes the place of another. What it pays follows from model.py, its text is
+missionDescription_t<map>_<number> in assets/Texts."""
 
 STORY = ["""
 runner 1/1 brain 0 1n

@@ -1,5 +1,6 @@
 """Animals and the hunts of all modes."""
 import re
+import sys
 
 import animals as A
 import goods as G
@@ -9,6 +10,7 @@ from make_rifles import BY_ID, RIFLES
 from tables import nice, table
 
 ORGANS = {"any": "Any", "head": "HeadShot", "heart": "HeartShot", "lung": "LungShot", "brain": "BrainShot"}
+ASKS = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
 ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
 LATE = {(2, 0): [13, 12, 11]}  # of a map's place: ways that are hidden for long, so the first ones come elsewhere
@@ -100,6 +102,9 @@ class Hunt:
                 self.extras += [match[2]] * int(match[1] or 1)
             else:
                 self.asks.append(word)
+        unknown = {self.target, *self.extras} - ALL.keys() | {self.range} - ROUTES.keys() | set(self.asks) - ASKS.keys()
+        if unknown:
+            raise KeyError(*unknown)
 
     def spawns(self):
         """Puts the animals on routes: at most four on one, the uninvited on a route of their own."""
@@ -124,9 +129,17 @@ class Hunt:
 
 def hunts(lists):
     """(tier, number, hunt) for every line."""
-    for tier, lines in enumerate(lists, 1):
-        for number, line in enumerate(lines.strip().split("\n"), 1):
-            yield tier, number, Hunt(line)
+    a_map = 30 if lists is H.STORY else 10
+    for tier, text in enumerate(lists, 1):
+        lines = text.strip().split("\n")
+        if len(lines) != a_map:
+            sys.exit(f"hunts.py: map {tier} has {len(lines)} hunts in place of {a_map}")
+        for number, line in enumerate(lines, 1):
+            try:
+                hunt = Hunt(line)
+            except (KeyError, ValueError) as fault:
+                sys.exit(f"hunts.py: '{line}' isn't understood: {fault}")
+            yield tier, number, hunt
 
 
 def newest(tier, number):
@@ -137,8 +150,7 @@ def newest(tier, number):
 
 def all_have(rifles, asks):
     """The values that all these rifles have."""
-    columns = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
-    return {columns[ask]: (max if ask == "fast" else min)(rifle[columns[ask]] for rifle in rifles) for ask in asks}
+    return {ASKS[ask]: (max if ask == "fast" else min)(rifle[ASKS[ask]] for rifle in rifles) for ask in asks}
 
 
 def asked(tier, number, damage, asks):

@@ -67,6 +67,7 @@ class Rifle:
         }
 
 
+assert len(R.TIER_RIFLES) == 15, "there are fifteen rifles: a new one takes the place of another"
 RIFLES = [Rifle(order, entry) for order, entry in enumerate(R.TIER_RIFLES)]
 BY_ID = {rifle.id: rifle for rifle in RIFLES}
 
