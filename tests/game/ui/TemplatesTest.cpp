@@ -1,6 +1,7 @@
 #include "WholeEngine.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/draw/Renderer.h"
+#include "game/ui/FontLabel.h"
 
 using namespace tests;
 
@@ -16,6 +17,9 @@ TEST_F(WholeEngine, EveryTemplateCanBeMade) {
                 EXPECT_TRUE(image->sprite || image->sprite.Name().empty()) << name << ": " << image->sprite.Name();
             for (const auto& thing : made->GetAllBelow<MeshRenderer>(true))
                 EXPECT_TRUE(thing->mesh || thing->mesh.Name().empty()) << name << ": " << thing->mesh.Name();
+            for (const auto& label : made->GetAllBelow<game::FontLabel>(true))
+                EXPECT_TRUE(label->id.empty() || game::StringManager::Has(label->id))
+                    << name << ": there is no text '" << label->id << "'";
         } catch (const std::exception& fault) {
             ADD_FAILURE() << fault.what();
         }
