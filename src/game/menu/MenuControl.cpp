@@ -93,7 +93,7 @@ void MenuControl::RefreshCurrentPane() {
 void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     const Ref<Pane> current = Top();
     const Ref<Pane> target = FindPane(paneToShow);
-    if (!target) return;
+    if (!target) return global<Log>().Fault("MenuControl.panes has no page " + NameOf(paneToShow));
     if (target == current) return target->Refresh();  // perhaps on another tab
     if (paneToShow == PaneType::Stage) Lesson::Tell(Happened::MapShown);
     if (paneToShow == PaneType::WeaponUpgrades) Lesson::Tell(Happened::ArmoryShown);

@@ -45,9 +45,11 @@ Ref<Popup> PopupManager::NewPopup(PopupType popupType, int parentNo) {
 }
 
 Ref<Popup> PopupManager::Spawn(PopupType popupType, const Ref<Object>& parent) {
-    const Ref<Object> original = global<Scenes>().FindTemplate("Prefabs/Popup/" + NameOf(popupType));
-    const Ref<Popup> popup = original ? Copy(original, parent)->Get<Popup>() : nullptr;
-    if (!popup) return nullptr;
+    const std::string name = "Prefabs/Popup/" + NameOf(popupType);
+    const Ref<Object> original = global<Scenes>().FindTemplate(name);
+    if (!original) return nullptr;
+    if (!original->Get<Popup>()) throw std::runtime_error("template " + name + " has no component Popup");
+    const Ref<Popup> popup = Copy(original, parent)->Get<Popup>();
     popup->Init(popupType, ++popupCreatedCount);
     popup->FinalizedEvent.Add(this, &PopupManager::PopupFinalized);
     return popup;
