@@ -21,8 +21,8 @@ assets, out = Path(sys.argv[1]), Path(sys.argv[2])
 
 
 def draw(file):
-    head = re.search(r"<svg[^>]*>", file.read_text()).group(0)
-    attributes = dict(re.findall(r'([\w-]+)="([^"]*)"', head))
+    head = re.search(r"<svg[^>]*>", file.read_text())
+    attributes = dict(re.findall(r'([\w-]+)="([^"]*)"', head[0] if head else ""))
     if "viewBox" not in attributes:
         sys.exit(f"{file}: the drawing needs a viewBox")
     size = [float(attributes.get(name, side))
@@ -41,4 +41,8 @@ files = [file for folder in PIXELS_A_UNIT for file in sorted((assets / folder).g
 files += goods.draw(out / "goods") + signs.draw(out / "signs")
 with ThreadPoolExecutor() as pool:
     index = list(pool.map(draw, files))
+drawn = {f"{file.parent.name}/{file.stem}" for file in files}
+for picture in (out / "sprites").glob("*/*.png"):
+    if f"{picture.parent.name}/{picture.stem}" not in drawn:
+        picture.unlink()
 (out / "sprites.yaml").write_text("# Borders: left, bottom, right, top.\n" + "".join(index))
