@@ -1,5 +1,6 @@
 """Rifles, their six parts, weapon levels and addons."""
 import math
+import sys
 
 import goods as G
 import model as M
@@ -67,8 +68,16 @@ class Rifle:
         }
 
 
-assert len(R.TIER_RIFLES) == 15, "there are fifteen rifles: a new one takes the place of another"
-RIFLES = [Rifle(order, entry) for order, entry in enumerate(R.TIER_RIFLES)]
+def read(order, entry):
+    try:
+        return Rifle(order, entry)
+    except (AssertionError, TypeError, ValueError) as fault:
+        sys.exit(f"rifles.py: {entry} isn't understood: {fault}")
+
+
+if sorted(entry[0] for entry in R.TIER_RIFLES) != list(range(1, 16)):
+    sys.exit("rifles.py lists the rifles 1 to 15, each once: a new one takes the place of another")
+RIFLES = [read(order, entry) for order, entry in enumerate(R.TIER_RIFLES)]
 BY_ID = {rifle.id: rifle for rifle in RIFLES}
 
 

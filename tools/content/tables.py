@@ -54,7 +54,7 @@ def steps(total, count, rise=1.0, least=0):
     """Cuts a whole number into `count` whole steps that add up to it; later steps are larger when rise > 1."""
     weights = [rise**n for n in range(count)]
     left, result, done = total - least * count, [], 0
-    assert left >= 0, (total, count, least)
+    assert left >= 0, f"{total} can't be cut into {count} steps"
     for n in range(count):
         upto = round(left * sum(weights[: n + 1]) / sum(weights))
         result.append(least + upto - done)
