@@ -287,11 +287,14 @@ TEST_F(ObjectTest, ScenesNameEveryFault) {
         {"- name: A\n  children: [{name: B}]\n  change: {B: {from: C}}",
          "scenes/S.yaml:3: 'A/B': 'from' can't be changed"},
         {"- name: A\n  Probe:\n    palette: Cold", "scenes/S.yaml:3: 'A': Probe.palette: no data 'Cold'"},
+        {"- name: A\n  Probe: {palette: Rusty}", "data/Rusty.yaml:1: Palette.colours: data/Colour.yaml:2 is no colour"},
         {"- name: A\n  Probe: {}\n  Probe: {}", "scenes/S.yaml: line 3: 'Probe' stands twice"},
         {"- name: A\n  at: [1, 2", "scenes/S.yaml: line 3: did not find expected ',' or ']'"},
         {"- name: A\n  Probe: {weight: x}\n- name: B\n  Probe: {a: 1}",
          "scenes/S.yaml:2: 'A': Probe.weight: expected a number\nscenes/S.yaml:4: 'B': Probe has no field 'a'"},
     };
+    WriteFile("data/Colour", "white: FFFFFF\nrust: rust");
+    WriteFile("data/Rusty", "colours: {lid: rust}");
     const Ref<Probe> old = AddProbe("old");
     for (const auto& [text, fault] : cases) {
         WriteFile("scenes/S", text);
