@@ -81,6 +81,11 @@ void InputField::MoveCaret(int to, bool selects) {
     ShowCaret();
 }
 
+void InputField::SelectAll() {
+    anchor = 0;
+    MoveCaret(int(letters.size()), true);
+}
+
 int InputField::FindWord(int from, int step) const {
     const auto isBlank = [&](int place) { return IsBlank(letters[std::size_t(step > 0 ? place : place - 1)]); };
     const int end = step > 0 ? int(letters.size()) : 0;
@@ -111,8 +116,10 @@ bool InputField::UseKeys() {
         global<engine::Focus>().Move({0, selects ? 1.0f : -1.0f});  // to the next field
         return true;
     }
-    if (isNew && (heldKey == "return" || heldKey == "escape" || heldKey == "keypad enter")) {
+    const bool isEnter = heldKey == "return" || heldKey == "keypad enter";
+    if (isNew && (isEnter || heldKey == "escape")) {
         SelectNone();
+        if (isEnter) entered.Raise();
         return true;
     }
     if (isNew || repeats) Edit(heldKey, selects, isCommand);
@@ -142,8 +149,7 @@ void InputField::Edit(std::string_view key, bool selects, bool isCommand) {
     } else if (key == "delete") {
         erase(isCommand ? FindWord(caret, 1) : std::min(caret + 1, end));
     } else if (isCommand && key == "a") {
-        anchor = 0;
-        MoveCaret(end, true);
+        SelectAll();
     } else if (isCommand && (key == "c" || key == "x") && hasSelection && kind != Kind::Password) {
         global<Device>().WriteClipboard(Selection());
         if (key == "x") erase(caret);

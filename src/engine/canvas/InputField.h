@@ -24,9 +24,11 @@ public:
     Event<std::string> changed;  // at every letter
     Event<std::string> ended;    // with enter, or when the focus goes
     Event<std::string> begun;
+    Event<> entered;  // with enter, after `ended`
 
     void SetText(const std::string& newText);
     void Focus() { Select(); }
+    void SelectAll();  // what is typed next replaces it
 
     bool UseKeys() override;
     bool UseWay(Vec2 way) override;

@@ -62,7 +62,10 @@ void AccountField::Guard(const Ref<UIButton>& button, const std::vector<Ref<Acco
     const auto refresh = [button, fields] {
         button->SetState(std::ranges::all_of(fields, [](const auto& field) { return field->IsGood(); }));
     };
-    for (const Ref<AccountField>& field : fields) field->changed.Add(button, refresh);
+    for (const Ref<AccountField>& field : fields) {
+        field->changed.Add(button, refresh);
+        field->field->entered.Add(button, [button] { button->Click(); });
+    }
     refresh();
 }
 

@@ -29,7 +29,7 @@ public:
     void TellTooShort() { Tell("account_error_too_short", {shortest}); }
     void TellFailure(const Outcome& outcome);  // of a call, when it is no fault of the field
 
-    // The button can be pressed while all of them are good.
+    // The button can be pressed while all of them are good; so it is by enter in any of them.
     static void Guard(const Ref<UIButton>& button, const std::vector<Ref<AccountField>>& fields);
     static bool IsEmail(std::string_view text);
     DESCRIBED(AccountField)

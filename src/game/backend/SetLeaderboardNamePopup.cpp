@@ -12,7 +12,13 @@ void SetLeaderboardNamePopup::Started() {
     if (GetName().empty()) SetName(PlayFabConnection::NewName());
     const auto shown = ShownButtons();
     if (shown.size() > 1) AccountField::Guard(shown[1], {field});
-    if (global<Input>().inUse == Input::Desk) field->field->Focus();  // who has keys can write at once
+    LetWrite();
+}
+
+void SetLeaderboardNamePopup::LetWrite() {
+    if (global<Input>().inUse != Input::Desk) return;
+    field->field->Focus();
+    field->field->SelectAll();
 }
 
 std::vector<Ref<UIButton>> SetLeaderboardNamePopup::ShownButtons() const {
@@ -38,6 +44,7 @@ void SetLeaderboardNamePopup::AskAgain() {
     inputGroup->SetActive(true);
     loadingGroup->SetActive(false);
     for (const Ref<UIButton>& button : ShownButtons()) button->Activate();
+    LetWrite();
     field->Tell("account_error_name_taken");
 }
 

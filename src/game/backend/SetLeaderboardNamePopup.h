@@ -22,6 +22,7 @@ protected:
     void Started() override;
 
 private:
+    void LetWrite();  // at once, in place of what stands there: who has keys
     std::vector<Ref<UIButton>> ShownButtons() const;
 };
 

@@ -59,6 +59,19 @@ TEST_F(InputFieldTest, TypingSelectingAndTheClipboard) {
     EXPECT_EQ(Text(), "ok");
 }
 
+TEST_F(InputFieldTest, EnterAnswersEscapeOnlyLeavesAndWhatIsChosenIsReplaced) {
+    ShowField(", text: Hunter 7458, longest: 11");
+    InputField& field = Get<InputField>("Field");
+    field.entered.Add(&At("Field"), [] { Note("!"); });
+    field.Focus();
+    field.SelectAll();
+    Type("Ada");
+    Key("escape");
+    field.Focus();
+    Key("return");
+    EXPECT_EQ(TakeNotes(), "Ada .Ada .Ada !");
+}
+
 TEST_F(InputFieldTest, TabLeadsToTheNextFieldAndATouchBesideEndsTyping) {
     Show("  - {name: A, Rectangle: {at: [0, 50], size: [200, 72]}, Image: {}, InputField: {}}\n"
          "  - {name: B, Rectangle: {at: [0, -50], size: [200, 72]}, Image: {}, InputField: {}}\n");
