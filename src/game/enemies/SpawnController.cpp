@@ -121,7 +121,7 @@ static void Show(const NavPointEnemyController& animal, bool isShown) {
 
 void SpawnController::Add(NavPointEnemyController& enemy) {
     enemiesOnMap.push_back(enemy);
-    if (isAlone) Show(enemy, false);
+    Show(enemy, !isAlone);  // in its last life it may have been hidden
 }
 
 void SpawnController::BeginFilm(const Ref<NavPointEnemyController>& shown, bool areOthersShown) {

@@ -44,3 +44,15 @@ TEST_F(FilmedBodyTest, AFilmOfOneLeavesOutAlsoWhoComesMeanwhile) {
     spawns->EndFilm();
     for (const auto& animal : {before, meanwhile}) EXPECT_TRUE(SpawnController::IsInFilm(*animal));
 }
+
+TEST_F(FilmedBodyTest, WhoLeavesDuringAFilmIsSeenWhenHeComesAgain) {
+    const auto spawns = SpawnController::Instance();
+    const auto attacker = Release(3, {0, 0, 60});
+    spawns->BeginFilm(nullptr);
+    spawns->DestroyEnemies();
+    spawns->EndFilm();
+    Ref<NavPointEnemyController> next;
+    for (int i = 0; i < 10 && next != attacker; ++i) next = Release(3, {0, 0, 60});
+    ASSERT_EQ(next, attacker);
+    EXPECT_TRUE(SpawnController::IsInFilm(*next));
+}
