@@ -169,7 +169,10 @@ bool Focus::ReadsOn(Vec2 to, const Selectable* next) const {
         return false;
     const bool isInList = IsWithin(&selected->Owner(), list->Owner());
     if (next && isInList && IsWithin(&next->Owner(), list->Owner())) return false;
-    if (next && !isInList && next->Owner().GetAbove<Canvas>() == selected->Owner().GetAbove<Canvas>()) return false;
+    const auto isOnItsPage = [page = list->Owner().GetAbove<Canvas>()](const Selectable& widget) {
+        return widget.Owner().GetAbove<Canvas>() == page;
+    };
+    if (next && !isInList && (!isOnItsPage(*selected) || isOnItsPage(*next))) return false;
     const Vec2 start = list->Position();
     list->Turned({}, to);
     return !(list->Position() == start);

@@ -411,6 +411,23 @@ TEST_F(TouchingTest, ArrowsReadAListToItsEndBeforeTheyLeaveIt) {
     EXPECT_EQ(after("up") + after("up") + after("up"), "Claim100Claim0Above0");
 }
 
+TEST_F(TouchingTest, ArrowsReadAListBeforeTheyLeaveItsPageNotWhenTheyComeToIt) {
+    Show("  - {name: Bar, Rectangle: {at: [0, 200]}, Canvas: {}, Image: {}, Button: {}}\n"
+         "  - {name: Below, Rectangle: {at: [0, -200]}, Image: {}, Button: {}}\n"
+         "  - name: Board\n    Rectangle: {size: [220, 200]}\n    Mask: {}\n    Image: {}\n"
+         "    ScrollView: {content: Rows, wheelStep: 100}\n    children:\n"
+         "    - {name: Rows, Rectangle: {anchorMin: [0.5, 1], anchorMax: [0.5, 1], pivot: [0.5, 1], size: [200, "
+         "400]}}\n");
+    Get<Button>("Bar").Select();
+    Key("left");  // keys are in use
+    const auto after = [&](const char* key) {
+        Key(key);
+        return Selectable::Selected()->Owner().name + std::to_string(int(Get<Rectangle>("Board/Rows").at.y));
+    };
+    EXPECT_EQ(after("down") + after("down"), "Below0Below100");
+    EXPECT_EQ(after("up") + after("up"), "Below0Bar0");
+}
+
 TEST_F(TouchingTest, ArrowsReadARowInWhichNothingCanBePressed) {
     Show("  - {name: Video, Rectangle: {at: [-200, -200]}, Image: {}, Button: {}}\n"
          "  - {name: Claim, Rectangle: {at: [200, -200]}, Image: {}, Button: {}}\n"
