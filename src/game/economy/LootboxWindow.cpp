@@ -23,6 +23,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/CurvedScroll.h"
 #include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -88,6 +89,9 @@ Vec2 Along(Vec2 from, Vec2 to, float t) { return from + (to - from) * t; }
 class LootboxShow : public Component, public IEscapeBackable {
 public:
     void Begin(const LootboxData& box, Claimed won, std::vector<RewardedItem> forVideo) {
+        const Ref<Canvas> canvas = Owner().Get<Canvas>();
+        canvas->order = PopupManager::Instance()->OrderInFront();
+        canvas->Changed();
         crateName = box.GetLooboxName();
         quality = box.GetQuality();
         cards = std::move(won);

@@ -93,6 +93,8 @@ Ref<Popup> PopupManager::GetTopPopup() const {
     return !stack.empty() && stack.back() && stack.back()->IsActive() ? stack.back() : nullptr;
 }
 
+int PopupManager::OrderInFront() const { return TOP_BAR_LAYER_TOP + 2 * Count() + 1; }
+
 void PopupManager::ClosePopup() { TryCloseTopPopup(); }
 
 bool PopupManager::TryCloseTopPopup() {
