@@ -3,15 +3,14 @@
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
+#include "game/economy/AskToPay.h"
 #include "game/economy/BoxPanelController.h"
-#include "game/economy/Deal.h"
 #include "game/economy/LootboxData.h"
 #include "game/economy/LootboxWindow.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -35,9 +34,11 @@ public:
                                   VideoText());
     }
     void UnlockNow() {
-        if (GetDeal().Do()) return;
-        if (const auto price = GetDeal().Ask())
-            PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, price->amount);
+        const LootboxData& crate = *LootboxData::Get(Slot().lootboxId);
+        AskToPay(GetDeal(), {.header = "buy_confirmation",
+                             .what = crate.GetLooboxName(),
+                             .picture = crate.GetPicture(),
+                             .button = "pvp_lootbox_unlock"});
     }
     void OpenCrate() {
         if (Slot().state != LootboxSlot::SlotState::ReadyToOpen) return;
@@ -55,15 +56,17 @@ protected:
     }
 
 private:
-    LootboxSlot& Slot() const { return *PlayerData::Prefs().pvpLootboxes.Get(slotId); }
+    static LootboxSlot& SlotAt(int place) { return *PlayerData::Prefs().pvpLootboxes.Get(place); }
+    LootboxSlot& Slot() const { return SlotAt(slotId); }
 
     Deal GetDeal() const {
         using enum LootboxSlot::SlotState;
-        return {[this]() -> std::optional<Price> {
-                    if (Slot().state != Full && Slot().state != Unlocking) return {};
-                    return Price{Constants::DIAMOND_ID, Slot().GetSkipCost()};
+        return {[place = slotId]() -> std::optional<Price> {
+                    const LootboxSlot& slot = SlotAt(place);
+                    if (slot.state != Full && slot.state != Unlocking) return {};
+                    return Price{Constants::DIAMOND_ID, slot.GetSkipCost()};
                 },
-                [this] { Slot().EndUnlocking(); }};
+                [place = slotId] { SlotAt(place).EndUnlocking(); }};
     }
 
     std::string VideoText() const {
