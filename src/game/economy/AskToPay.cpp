@@ -1,5 +1,6 @@
 #include "game/economy/AskToPay.h"
 
+#include "engine/canvas/Focus.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/tutorial/PopupSteps.h"
 #include "game/ui/ItemLook.h"
@@ -19,6 +20,15 @@ Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft
                 2, StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(secondsLeft())}));
     }
     popup->Close();
+}
+
+// A key that is pressed twice must not pay: for a moment it presses nothing.
+Sequence OfferToKeys(Ref<Popup> popup) {
+    constexpr float doublePress = 0.3f;
+    Focus& focus = global<Focus>();
+    focus.Select(nullptr);
+    co_await Seconds(doublePress);
+    if (!focus.selected && PopupManager::Instance()->GetTopPopup() == popup) focus.Select(popup->firstFocus);
 }
 
 }
@@ -49,6 +59,7 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .FlipBG()
         .Finish();
     popup->Start(KeepPrice(popup, deal, texts.secondsLeft));
+    popup->Start(OfferToKeys(popup));
     return popup;
 }
 
