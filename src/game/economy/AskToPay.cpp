@@ -22,15 +22,14 @@ Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft
     popup->Close();
 }
 
-// A key that is pressed twice must not pay: for a moment it presses nothing.
+}
+
 Sequence OfferToKeys(Ref<Popup> popup) {
     constexpr float doublePress = 0.3f;
     Focus& focus = global<Focus>();
     focus.Select(nullptr);
     co_await Seconds(doublePress);
     if (!focus.selected && PopupManager::Instance()->GetTopPopup() == popup) focus.Select(popup->firstFocus);
-}
-
 }
 
 Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {

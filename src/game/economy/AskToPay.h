@@ -27,4 +27,8 @@ struct PurchaseTexts {
 // None when nothing is asked.
 Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts);
 
+// For a popup that has just opened, and whose first focus pays. A key that is pressed twice must not: for a moment it
+// presses nothing.
+Sequence OfferToKeys(Ref<Popup> popup);
+
 }

@@ -1,8 +1,8 @@
 #include "game/economy/LootboxPanels.h"
 
 #include "engine/core/Describe.h"
+#include "game/economy/AskToPay.h"
 #include "game/economy/BoxPanelController.h"
-#include "game/economy/Deal.h"
 #include "game/economy/FreeboxController.h"
 #include "game/economy/LootboxData.h"
 #include "game/economy/LootboxWindow.h"
@@ -104,6 +104,7 @@ void OpenLootboxPanel(int lootboxId) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LootboxPanel);
     popup->As<LootboxPanelController>()->UpdateRewards(lootboxId);
     popup->Finish();
+    popup->Start(OfferToKeys(popup));
 }
 
 void OpenFreeboxPanel() { PopupManager::Instance()->NewPopup(PopupType::FreeboxPanel)->Finish(); }
