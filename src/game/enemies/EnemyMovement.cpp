@@ -47,18 +47,21 @@ void EnemyMovement::BecameInvisible() {
 
 bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Right && Rotation; }
 
-// How far steps, planks and other low things stand out of the ground there: a body lies on their edges.
-static float LowThings(Vec3 from, float ground) {
+float EnemyMovement::LowThing(Vec3 from, float ground) {
     constexpr float lowest = 0.35f;   // metres; what is higher stands beside it
     constexpr float draught = 0.08f;  // in a ford
+    const auto thing = CastRay({from, {0, -1, 0}}, from.y - ground + 1, 1 << 0);
+    if (!thing) return 0;
+    const float height = thing->point.y - ground - (GroundHit::IsWater(*thing) ? draught : 0);
+    return height < lowest ? std::max(height, 0.f) : 0;
+}
+
+// A body lies on their edges.
+static float LowThings(Vec3 from) {
     float out = 0;
     for (const float aside : {-0.4f, -0.2f, 0.f, 0.2f, 0.4f}) {
         const Vec3 place = from + Vec3{aside, 0, aside};
-        const auto below = HeightOfGround(place, 300);
-        const auto thing = CastRay({place, {0, -1, 0}}, place.y - ground + 1, 1 << 0);
-        if (!below || !thing) continue;
-        const float height = thing->point.y - *below - (GroundHit::IsWater(*thing) ? draught : 0);
-        if (height < lowest) out = std::max(out, height);
+        if (const auto below = HeightOfGround(place, 300)) out = std::max(out, EnemyMovement::LowThing(place, *below));
     }
     return out;
 }
@@ -74,7 +77,7 @@ Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
     if (!GC || !GC->IsDead()) return {from.x, here, from.z};
     const auto [low, high] = std::minmax({heightAt(-0.2f), heightAt(0.2f)});
     const float ground = std::clamp(here, low, high);
-    return {from.x, ground + LowThings(from, ground), from.z};
+    return {from.x, ground + LowThings(from), from.z};
 }
 
 Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Left), GroundBelow(*Right), 0.5f); }

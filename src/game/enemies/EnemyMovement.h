@@ -22,6 +22,9 @@ public:
     void Raycast();
     Vec3 getPointTerrainHeight() const;  // the middle of its left and right foot on the ground
 
+    // How far a step, a plank, a ford's water or another low thing stands out of the ground below.
+    static float LowThing(Vec3 from, float ground);
+
     static float ClampAngle(float angle, float min, float max);
 
 protected:

@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyMovement.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
@@ -87,9 +88,10 @@ class EnemyNeck : public Component {
             const Vec3 from = bone.Position();
             const Vec3 end =
                 i + 1 < chain.size() ? chain[i + 1]->Position() : from + bone.Forward() * (beyond * animal->length);
-            const auto ground = HeightOfGround(end + Vec3{0, 2, 0}, 4);
+            const Vec3 above = end + Vec3{0, 2, 0};
+            const auto ground = HeightOfGround(above, 4);
             if (!ground) continue;
-            const float lowest = *ground + thick - animal->SunkBy(),
+            const float lowest = *ground + EnemyMovement::LowThing(above, *ground) + thick - animal->SunkBy(),
                         highest = lowest + std::max(heights[i] - thick, 0.f);
             const float isDown = Clamp(2 - heights[i] / low, 0, 1);  // while it falls, less and less is missing
             const float steepest = 0.5f * Distance(from, end);

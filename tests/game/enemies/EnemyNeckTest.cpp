@@ -16,8 +16,13 @@ protected:
     }
 
     // It falls on the top of a ridge. How high over the ground its head and the end of its tail lie.
-    std::pair<float, float> FallOnRidge(int kind, float steepness) {
+    std::pair<float, float> FallOnRidge(int kind, float steepness, float deck = 0) {
         std::vector<Ref<Object>> sides;
+        if (deck > 0) {
+            const Ref<Object> boards = sides.emplace_back(NewObject("Deck"));
+            boards->at = {0, deck - 0.05f, 0};
+            boards->Add<BoxCollider>()->size = {100, 0.1f, 100};
+        }
         for (const float side : {-1.f, 1.f}) {
             const Ref<Object> slope = sides.emplace_back(NewObject("Slope"));
             slope->layer = Constants::terrainLayer;
@@ -51,6 +56,16 @@ TEST_F(EnemyNeckTest, NeckAndTailOfAFallenAnimalFollowTheGroundDown) {
         const auto [headOnRidge, tailOnRidge] = FallOnRidge(kind, 20);
         EXPECT_NEAR(headOnRidge, head, 0.25f) << kind;
         EXPECT_NEAR(tailOnRidge, tail, 0.25f) << kind;
+    }
+}
+
+TEST_F(EnemyNeckTest, NeckAndTailLieOnADeckAsTheBodyDoes) {
+    constexpr float deck = 0.3f;
+    for (const int kind : {2, 4, 5, 6}) {
+        const auto [head, tail] = FallOnRidge(kind, 0);
+        const auto [headOnDeck, tailOnDeck] = FallOnRidge(kind, 0, deck);
+        EXPECT_NEAR(headOnDeck, head + deck, 0.1f) << kind;
+        EXPECT_NEAR(tailOnDeck, tail + deck, 0.1f) << kind;
     }
 }
 
