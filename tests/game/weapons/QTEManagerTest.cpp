@@ -304,6 +304,31 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
 }
 
+TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
+    PlayerData::Prefs().totalQteWon = 3;
+    const Ref<Object> throat = view->Owner().FindChild("Throat");
+    std::vector<std::pair<Vec3, Vec3>> seen;  // which way is up, and what is attacked
+    for (const bool fromScope : {false, false, true}) {
+        ResetHandler::ResetAll();
+        GameController::Enter(LevelPhase::Hunt);
+        const auto enemy = Attacker({0, 0, 12});
+        if (fromScope) {
+            Weapon::Instance()->Zoom();
+            Frames(60, frame);
+        }
+        GameController::LaunchQTE(enemy);
+        for (int i = 0; i < 200 && !ring->IsActiveInScene(); ++i) Frames(1, frame);
+        seen.emplace_back(view->lens->Owner().Rotation() * Vec3{0, 1, 0}, throat->Position());
+        Frames(600, frame);
+        ASSERT_EQ(GameController::Phase(), LevelPhase::Result);
+        enemy->Owner().Destroy();
+    }
+    for (const auto& [up, attacked] : seen) {
+        EXPECT_GT(up.y, 0.9f);
+        EXPECT_LT(Distance(attacked, seen.front().second), 0.1f);
+    }
+}
+
 TEST_F(QTEManagerTest, AnotherButtonOfTheSceneTapsToo) {
     const auto enemy = Attacker({0, 0, 12});
     GameController::LaunchQTE(enemy);
