@@ -28,9 +28,8 @@ void SoundQTEManager::Disabled() {
 }
 
 void SoundQTEManager::QTEStarted() {
-    for (const Ref<SoundSource>& source :
-         {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose})
-        source->group = SoundManager::GroupHere("Effects");
+    for (const Ref<SoundSource>& source : {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger})
+        source->group = SoundManager::GroupHere("Effects");  // his end is heard in his own head
     snd_qte_start->Play();
     snd_breath_heart->Play();
     snd_qte_pitch->Play(0.3f);

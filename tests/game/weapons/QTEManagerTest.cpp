@@ -1,6 +1,8 @@
 // A close fight from the attack to its end, with the player's rig and real animals.
 #include "game/weapons/QTEManager.h"
 #include "../enemies/HuntTest.h"
+#include "engine/audio/Mixer.h"
+#include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
@@ -302,6 +304,24 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
+}
+
+TEST_F(QTEManagerTest, WhoIsBittenHearsHisOwnHeartWhenAllElseIsSilent) {
+    PlayerData::Prefs().totalQteWon = 3;
+    Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto heart = FindObject("Lost")->Get<SoundSource>();
+    const auto gain = [](const std::string& group) { return global<Mixer>().EffectOf(group).gain; };
+    GameController::LaunchQTE(Attacker({0, 0, 12}));
+    int silent = 0;
+    for (int i = 0; i < 600; ++i) {
+        Frames(1, frame);
+        if (gain("Effects") > 0.01f) continue;
+        ++silent;
+        EXPECT_TRUE(heart->IsPlaying());
+        EXPECT_GT(gain(heart->group), 0.1f);
+        if (HasFailure()) break;
+    }
+    EXPECT_GT(silent, 30);
 }
 
 TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
