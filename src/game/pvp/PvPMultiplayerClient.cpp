@@ -119,9 +119,13 @@ void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
 }
 
 void PvPMultiplayerClient::InstantLoad() {
-    using enum MultiplayerStatus;
-    if (multiplayerStatus != Searching && multiplayerStatus != WaitingForPlayersToConnect) SearchForGame();
+    if (!IsSearching()) SearchForGame();
     loadsAtOnce = true;
+}
+
+bool PvPMultiplayerClient::IsSearching() const {
+    using enum MultiplayerStatus;
+    return multiplayerStatus == Searching || multiplayerStatus == WaitingForPlayersToConnect;
 }
 
 void PvPMultiplayerClient::TellOfWaiting() {
@@ -131,11 +135,9 @@ void PvPMultiplayerClient::TellOfWaiting() {
 void PvPMultiplayerClient::ShowLoadingPopup() {
     if (!PopupManager::Instance()) return;
     MenuActions::DropPopups();
-    loadingPopup = PopupFactory::ShowPvPLoadingPopup("matching_popup_info1",
-                                                     {this, [this] {
-                                                          if (multiplayerStatus < MultiplayerStatus::LoadingMap)
-                                                              LeaveRoom();
-                                                      }});
+    loadingPopup = PopupFactory::ShowPvPLoadingPopup("matching_popup_info1", {this, [this] {
+                                                                                  if (IsSearching()) LeaveRoom();
+                                                                              }});
 }
 
 void PvPMultiplayerClient::LeaveRoom() {

@@ -85,6 +85,7 @@ private:
     };
     static constexpr std::array steps = {SyncPlayerData, StartLoading, SpawnPlayers, PrepareGame, StartGame};
 
+    bool IsSearching() const;
     void ShowLoadingPopup();
     void TellOfWaiting();
     void LoadMap();
