@@ -72,6 +72,9 @@ void UIManager::Gui() {
     gui::Text(multiHitsConsole);
 }
 
-DESCRIBE(UIManager, Component) { OPERATIONS(ResetConsole, CopyPart); }
+DESCRIBE(UIManager, Component) {
+    UNSAVED(multiHitsConsole);
+    OPERATIONS(ResetConsole, CopyPart);
+}
 
 }
