@@ -37,8 +37,10 @@ std::string DescribeLessons() {  // as a later start goes on with them
     return text;
 }
 
-void ClearPrefs() {
+void ClearPrefs() {  // the next start is a new player's, with the lesson
     PlayerPrefsController::ResetPrefs();
+    TutorialManager::ResetTriggerProgress();
+    TutorialManager::DebugSetStep(TutorialStep::TutorialStarted);
     global<Settings>().Clear();
     global<Settings>().Flush();
 }
