@@ -43,7 +43,13 @@ constexpr float gone = 0.2f;
 
 class Dissolve : public BurningAway {
 public:
-    Sequence DissolveC() {
+    void DissolveC() {
+        Stop(burning);  // two at once would burn twice as fast
+        burning = Start(Burn());
+    }
+
+private:
+    Sequence Burn() {
         const auto renderer = Owner().Get<Renderer>();
         if (!renderer) co_return;
         const int count = std::max(int(renderer->materials.size()), 1);
@@ -57,6 +63,8 @@ public:
             }
         }
     }
+
+    Run burning;
     DESCRIBED(Dissolve)
 };
 DESCRIBE(Dissolve, BurningAway) { OPERATIONS(DissolveC); }

@@ -38,7 +38,13 @@ DESCRIBE(MuzzleFlashAnimate, Component) {
 class BulletController : public Component {  // flies to a place, as fast as its curve says
 public:
     void StartAnimation() { Tell("Start"); }
-    Sequence Move(Vec3 position) {
+    void Move(Vec3 position) {
+        Stop(flight);  // two at once would fly twice as fast
+        flight = Start(Fly(position));
+    }
+
+private:
+    Sequence Fly(Vec3 position) {
         const float whole = Distance(Owner().Position(), position);
         bool isNear = false;
         for (float time = 0, covered = 0, speed = 0; covered < whole; time += FrameTime()) {
@@ -53,7 +59,6 @@ public:
         if (!isNear) Tell("Dist");  // it was there before its curve had ended
     }
 
-private:
     void Tell(const char* trigger) {
         if (bulletAnimator) bulletAnimator->Trigger(trigger);
     }
@@ -62,6 +67,7 @@ private:
     float maxSpeed = 10, curveTime = 3;  // metres a second, seconds
     float dist = 3;                      // before the place it tells its animator
     Ref<Animator> bulletAnimator;
+    Run flight;
     DESCRIBED(BulletController)
 };
 DESCRIBE(BulletController, Component) {

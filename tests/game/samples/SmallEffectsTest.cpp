@@ -113,6 +113,24 @@ TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
     EXPECT_EQ(burn(), first);
 }
 
+TEST_F(SmallEffectsTest, WhatBeginsAnewUnderWayGoesNoFaster) {
+    const Ref<Object> thing = Make("MeshRenderer: {mesh: \"Bullet:bullet\"}\nDissolve: {dissolveSpeed: 1}");
+    const auto power = [&] { return thing->Get<Renderer>()->OwnMaterial().values.Get<float>("_DissolvePower", 1.f); };
+    const Ref<Object> bullet = Make("BulletController: {maxSpeed: 1, speedCurve: [[0, 1], [1, 1]]}");
+    const auto begin = [&] {
+        thing->GetAll<Component>().back()->Call("DissolveC");
+        bullet->SetPosition({});
+        bullet->Get<Component>()->Call("Move", {ParseYaml("[9, 0, 0]")});
+        Frames(4, 0.05);
+    };
+    Frames(1, 0.05);
+    begin();
+    const float left = power(), covered = bullet->Position().x;
+    begin();
+    EXPECT_NEAR(power(), left, 0.01f);
+    EXPECT_NEAR(bullet->Position().x, covered, 0.01f);
+}
+
 TEST_F(SmallEffectsTest, AThingThatBurnsDoesNotHearAnotherClick) {
     const Ref<Object> view = Make("Camera: {}", "children: [{name: Wall, at: [0, 0, 5], MeshRenderer: {mesh: "
                                                 "\"Bullet:bullet\"}, DissolveOnClick: {dissolveSpeed: 0.3}}]");
