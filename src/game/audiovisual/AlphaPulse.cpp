@@ -14,8 +14,13 @@ DESCRIBE(AlphaPulse, Component) {
 }
 
 void AlphaPulse::Enabled() {
+    if (state == AnimState::Disable) return;  // what it stands on was hidden meanwhile: it still has to go
     if (startOnEnable) ChangeState(AnimState::FadeIn);
     else state = AnimState::Visible;
+}
+
+void AlphaPulse::Disabled() {
+    if (state == AnimState::Disable && !Owner().IsActive()) state = AnimState::Invisible;
 }
 
 void AlphaPulse::SetParams(bool pulses, bool returns, float period, float rest, float lowest, float highest) {

@@ -64,3 +64,23 @@ TEST_F(WholeEngine, ASignBlinksOnceAndTellsThatItIsGone) {
     EXPECT_TRUE(sign->IsActive());
     EXPECT_EQ(TakeNotes(), "gone visible");
 }
+
+TEST_F(WholeEngine, ASignThatWasToGoIsGoneAlsoWhenItsDisplayWasHiddenMeanwhile) {
+    WriteFile("templates/Display", "name: Display\nchildren: [{name: Sign, Group: {}, AlphaPulse: {}}]\n");
+    const Ref<Object> display = Copy(global<Scenes>().FindTemplate("Display")), sign = display->FindChild("Sign");
+    const auto hideAndShow = [&](const Ref<Object>& object) {
+        Frames(2, 0.05f);
+        object->SetActive(false);
+        Frames(2, 0.05f);
+        object->SetActive(true);
+        Frames(30, 0.05f);
+    };
+    sign->Get<AlphaPulse>()->Disable();
+    hideAndShow(display);
+    EXPECT_FALSE(sign->IsActive());
+
+    sign->Get<AlphaPulse>()->StartAnim();
+    sign->Get<AlphaPulse>()->Disable();
+    hideAndShow(sign);
+    EXPECT_TRUE(sign->IsActive()) << "it was asked for again";
+}
