@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <set>
 
 namespace engine {
 
@@ -159,17 +158,13 @@ void Input::StartFrame() {
 
     if (parts->isCaptured) parts->TouchUp(*this, Finger::Mouse, Finger::Cancelled);
 
-    std::set<Subject> waiting;  // their reports keep their order
-    std::vector<Report> later;
+    std::vector<Report> later;                                 // those of one subject keep their order
     for (std::size_t i = 0; i < parts->reports.size(); ++i) {  // grows by what a report causes
         const Report report = parts->reports[i];
         const auto subject = SubjectOf(report);
-        const bool mustWait = subject && waiting.count(*subject);
+        const bool mustWait = subject && std::ranges::find(later, subject, &SubjectOf) != later.end();
         if (mustWait && parts->CountTap(*this, report, later)) continue;
-        if (mustWait || !parts->Apply(*this, report)) {
-            waiting.insert(*subject);
-            later.push_back(report);
-        }
+        if (mustWait || !parts->Apply(*this, report)) later.push_back(report);
     }
     parts->reports = std::move(later);
 

@@ -43,6 +43,14 @@ TEST_F(InputTest, TapsBetweenTwoFramesAreSeenAtOnce) {
     EXPECT_EQ(After({}), "a") << "the last one is still held";
 }
 
+TEST_F(InputTest, TwoPadsMayPressTheSameButtonInOneFrame) {
+    const Report down{.kind = Report::KeyDown, .name = "pad a"}, up{.kind = Report::KeyUp, .name = "pad a"};
+    EXPECT_EQ(After({down, up, down, down, up, up}), "+pad a");
+    EXPECT_EQ(input.TimesDown("pad a"), 2);
+    EXPECT_EQ(After({}), "-pad a");
+    EXPECT_EQ(After({}), "");
+}
+
 TEST_F(InputTest, APressForTheOldScreenDoesNotReachTheNewOne) {
     const Report down{.kind = Report::KeyDown, .name = "a"}, up{.kind = Report::KeyUp, .name = "a"};
     input.Tell(down);
