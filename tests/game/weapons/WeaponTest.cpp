@@ -195,6 +195,19 @@ TEST_F(WeaponTest, WhoFallsWhileHisScopeOpensDoesNotLookThroughItAfterwards) {
     }
 }
 
+TEST_F(WeaponTest, AScopeThatOpensInTheMomentOfTheHuntsEndIsShut) {
+    const auto open = [this](int most) {
+        int frames = 0;
+        gun->Zoom();
+        for (; frames < most && !weapon->IsZoomed(); ++frames) Frames(1);
+        weapon->Reset();
+        Wait(1);
+        return frames;
+    };
+    open(open(200) - 1);
+    EXPECT_FALSE(weapon->IsZoomed());
+}
+
 TEST_F(WeaponTest, AReloadAskedForTooEarlyComesAsSoonAsItCan) {
     const auto reload = FindObject("Rounds")->Get<GameGUIButton>();
     gun->Zoom();
