@@ -13,6 +13,7 @@
 #include "game/level/GameController.h"
 #include "game/level/PlayerMove.h"
 #include "game/modes/GameMissionData.h"
+#include "game/modes/WantedMission.h"
 #include "game/tutorial/TutorialManager.h"
 
 #include <map>
@@ -161,6 +162,27 @@ TEST_P(WalksTest, WaysLeadRoundThingsAndBushesUpToThePlayer) {
             }
             EXPECT_GT(ends, 0) << routes->spawnerNumber << " " << id;
         }
+}
+
+// Else they would go through the hunt inside each other, and the player would see one of them.
+TEST_P(WalksTest, NoTwoOfAHuntBeginAtOnePlace) {
+    const auto check = [](MissionModes mode, const auto& rows) {
+        for (const auto& [id, row] : rows) {
+            const GameMissionData hunt = GameMissionData::Create(mode, id);
+            if (hunt.levelID != GetParam().first) continue;
+            std::map<int, std::size_t> animals;  // by route
+            for (const BaseRouteData& entry : hunt.spawns.singleSpawn) animals[entry.routeID] += entry.enemies.size();
+            for (const auto& [number, count] : animals) {
+                const auto route = SpawnController::Instance()->GetRoute(hunt.spawnGroupID, number);
+                ASSERT_TRUE(route) << id << ": " << number;
+                const auto starts = std::ranges::count_if(route->points, [](const auto& point) { return point->idle; });
+                EXPECT_LE(count, route->forceStartIndex ? 1u : std::size_t(starts))
+                    << NameOf(mode) << " " << id << ", route " << number;
+            }
+        }
+    };
+    check(MissionModes::Mission, global<GameDataHolder>().missions);
+    check(MissionModes::Wanted, global<GameDataHolder>().wantedMissions);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WalksTest,
