@@ -63,9 +63,9 @@ public:
         Load(rewardedId, rewardedLoaded, listener.onRewardedVideoReceivedEvent,
              listener.onRewardedVideoReceiveFailedEvent);
     }
-    void ShowRewardedVideo(const std::string& pays) override {
+    void ShowRewardedVideo(const std::string& /*pays*/) override {
         if (rewardedLoaded)
-            ShowAd("This is a rewarded vid\nAd unit: " + rewardedId + "\n" + pays, true,
+            ShowAd("This is a rewarded vid\nAd unit: " + rewardedId, true,
                    {nullptr, [this](bool isWatched) {
                         rewardedLoaded = false;
                         global<AdsListener>().onRewardedVideoDismissedEvent.Raise(isWatched);
