@@ -5,10 +5,24 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Screen.h"
+#include "game/audiovisual/SceneLUT.h"
 
 namespace game {
 
 DESCRIBE(ModelPictures, Component) {}
+
+namespace {
+
+// In the model's own colours: the level around it may be red from a defeat.
+void RenderUncoloured(Camera& camera) {
+    auto& shared = global<GlobalShaderValues>();
+    const auto look = shared.Get<Resource<Texture>>("_LutTex");
+    if (look) shared.Set("_LutTex", SceneLUT::Unchanged());
+    camera.Render(true);
+    if (look) shared.Set("_LutTex", look);
+}
+
+}
 
 Resource<Texture> ModelPictures::Take(MakePlace makePlace, int width, int height) {
     constexpr unsigned untilPageStands = 4;  // frames
@@ -32,7 +46,7 @@ void ModelPictures::Frame() {
     const Ref<Object> place = order.makePlace();
     const Ref<Camera> camera = place->FindChild("Camera")->Get<Camera>();
     camera->target = drawn;
-    camera->Render(true);
+    RenderUncoloured(*camera);
     place->SetActive(false);
     place->Destroy();
     if (!global<Screen>().IsComplete()) {

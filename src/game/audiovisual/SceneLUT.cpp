@@ -63,6 +63,8 @@ const SceneLUT::LutBlendSetup& SceneLUT::CurrentSetup() const {
     }
 }
 
+Resource<Texture> SceneLUT::Unchanged() { return OrUnchanged(nullptr); }
+
 void SceneLUT::PrepareLut(LutAnimTypes type) { blendLut = TargetSetup(type).lutTex; }
 
 void SceneLUT::SetLutTexture() { lut = CurrentSetup().lutTex; }

@@ -52,6 +52,8 @@ public:
     void SetKillCamLut();
     void ResetToDefault() { SetNormalLut(); }
 
+    static Resource<Texture> Unchanged();  // leaves all colours as they are
+
 protected:
     void Enabled() override { SetNormalLut(); }
     void Disabled() override;

@@ -34,4 +34,19 @@ TEST_F(ModelPicturesTest, TakesOneInEachFrameOnceTheirPageStands) {
     EXPECT_FALSE(FindObject("place"));
 }
 
+TEST_F(ModelPicturesTest, ShowsTheModelsOwnColoursInALevelOfOtherColours) {
+    const auto black = Texture::Make(Pixels(1024, 32));
+    global<GlobalShaderValues>().Set("_LutTex", Resource<Texture>(black));
+    const auto makePlace = [] {
+        const Ref<Object> place = NewObject("place");
+        Square({1, 0, 0, 1}, {0, 0, 2}, 9)->Owner().SetParent(place);
+        NewObject("Camera", &*place)->Add<Camera>()->clear = Camera::Clear::Colour;
+        return place;
+    };
+    const Resource<Texture> picture = ModelPictures::Take(makePlace, 8, 8);
+    Frames(20);
+    EXPECT_EQ(HueAt(picture->Read(), 4, 4), "r");
+    EXPECT_EQ(global<GlobalShaderValues>().Get<Resource<Texture>>("_LutTex"), black) << "the level keeps its own";
+}
+
 }
