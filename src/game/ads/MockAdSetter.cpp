@@ -21,6 +21,7 @@ public:
     DESCRIBED(MockAd)
 
 protected:
+    void Destroyed() override { hold.reset(); }
     void Gui() override {
         const float width = float(global<Device>().width), height = float(global<Device>().height);
         const gui::Look large = {.size = 30};
@@ -34,7 +35,7 @@ protected:
     }
 
 private:
-    MenuHold hold;  // keys don't reach what lies behind it
+    std::optional<MenuHold> hold{std::in_place};  // keys don't reach what lies behind it
 
     void End(bool isWatched) {
         Owner().Destroy();

@@ -67,7 +67,10 @@ void MenuControl::Started() {
     global<PlayerData>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
 }
 
-void MenuControl::Destroyed() { EscapeButtonHandler::Deregister(*this); }
+void MenuControl::Destroyed() {
+    hold.reset();
+    EscapeButtonHandler::Deregister(*this);
+}
 
 void MenuControl::PauseChanged(bool isPaused) {
     if (!isPaused && MenuInput::InputEnabled()) RefreshCurrentPane();

@@ -2,6 +2,8 @@
 //
 //     const MenuHold hold;            // to the end of this block
 //     std::optional<MenuHold> hold;   // as a field: hold.emplace(), hold.reset()
+//
+// A component resets it in Destroyed() too: what is destroyed stays in memory for a while.
 #pragma once
 
 #include "game/foundation/Global.h"

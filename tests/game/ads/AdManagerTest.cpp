@@ -3,6 +3,7 @@
 #include "LocalServer.h"
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
+#include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "game/ads/AdConfig.h"
 #include "game/ads/AdSetter.h"
@@ -110,6 +111,21 @@ TEST_F(AdManagerTest, WhatIsAskedForTwiceComesOnce) {
         Frames(50);
         EXPECT_EQ(std::exchange(received, 0), 1);
     }
+}
+
+TEST_F(AdManagerTest, TheMenuAnswersAsSoonAsADevelopersAdvertisementIsOver) {
+    global<MockAds>().mockAdLoadDelay = 0;
+    const auto ads = MakeMockAdSetter();
+    ads->FetchInterstitial();
+    Frames(2);
+    ads->ShowInterstitial();
+    Frames(2);
+    EXPECT_FALSE(global<Global>().InputEnabled());
+    global<Input>().Tell({.kind = Input::Report::FingerDown, .at = {50, 50}});
+    Frames(2);
+    global<Input>().Tell({.kind = Input::Report::FingerUp});
+    Frames(3);
+    EXPECT_TRUE(global<Global>().InputEnabled());
 }
 
 TEST_F(AdManagerTest, OfflineAVideoStartsOnceTheNetworkIsBack) {
