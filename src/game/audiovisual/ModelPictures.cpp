@@ -13,13 +13,14 @@ DESCRIBE(ModelPictures, Component) {}
 
 namespace {
 
-// In the model's own colours: the level around it may be red from a defeat.
+// In the model's own colours: the level around it may be red from a defeat, or seen by its heat.
 void RenderUncoloured(Camera& camera) {
     auto& shared = global<GlobalShaderValues>();
-    const auto look = shared.Get<Resource<Texture>>("_LutTex");
-    if (look) shared.Set("_LutTex", SceneLUT::Unchanged());
+    const GlobalShaderValues levels = shared;
+    if (shared.Find("_LutTex")) shared.Set("_LutTex", SceneLUT::Unchanged());
+    shared.Switch("INFRA_ON", false);
     camera.Render(true);
-    if (look) shared.Set("_LutTex", look);
+    shared = levels;
 }
 
 }

@@ -37,6 +37,7 @@ TEST_F(ModelPicturesTest, TakesOneInEachFrameOnceTheirPageStands) {
 TEST_F(ModelPicturesTest, ShowsTheModelsOwnColoursInALevelOfOtherColours) {
     const auto black = Texture::Make(Pixels(1024, 32));
     global<GlobalShaderValues>().Set("_LutTex", Resource<Texture>(black));
+    global<GlobalShaderValues>().Switch("INFRA_ON", true);
     const auto makePlace = [] {
         const Ref<Object> place = NewObject("place");
         Square({1, 0, 0, 1}, {0, 0, 2}, 9)->Owner().SetParent(place);
@@ -47,6 +48,7 @@ TEST_F(ModelPicturesTest, ShowsTheModelsOwnColoursInALevelOfOtherColours) {
     Frames(20);
     EXPECT_EQ(HueAt(picture->Read(), 4, 4), "r");
     EXPECT_EQ(global<GlobalShaderValues>().Get<Resource<Texture>>("_LutTex"), black) << "the level keeps its own";
+    EXPECT_TRUE(global<GlobalShaderValues>().IsOn("INFRA_ON"));
 }
 
 }
