@@ -12,7 +12,7 @@ namespace game {
 
 class GiftAdPopup : public Popup {
 public:
-    void Watch() { AdManager::TryPlayVideoAd({this, &GiftAdPopup::OnVideoWatched}, "+" + GetGift().GetText()); }
+    void Watch() { AdManager::TryPlayVideoAd({this, &GiftAdPopup::OnVideoWatched}, GetGift().GetGain()); }
 
 protected:
     void Created() override {

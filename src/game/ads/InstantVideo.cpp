@@ -89,7 +89,7 @@ void InstantVideo::PickReward() {
         videoReward = {RewardType::Item, Constants::GOLD_ID,
                        ModificatorsManager::GetInt((hasAd ? "SliderGold_Tier" : "ShareReward_Tier") + tier)};
     picture->SetSprite(Resource<Sprite>(videoReward.GetPicture()));
-    amount->RefreshText("+" + videoReward.GetText());
+    amount->RefreshText(videoReward.GetGain());
 }
 
 void InstantVideo::Show() {
@@ -108,7 +108,7 @@ void InstantVideo::Hide(bool instant) {
 
 void InstantVideo::PlayVideoAd() {
     Hide(true);
-    AdManager::TryPlayVideoAd({this, &InstantVideo::HandleShowResult}, "+" + videoReward.GetText());
+    AdManager::TryPlayVideoAd({this, &InstantVideo::HandleShowResult}, videoReward.GetGain());
 }
 
 void InstantVideo::HandleShowResult(bool result) {

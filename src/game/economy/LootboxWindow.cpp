@@ -124,7 +124,7 @@ public:
     }
     void WatchVideo() {
         std::string pays;
-        for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "+" : ", +") + reward.GetText();
+        for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "" : ", ") + reward.GetGain();
         global<LootboxWindow::Events>().WatchVideoAction.Raise({this, &LootboxShow::OnVideoWatched}, pays);
     }
     void EscapeButtonAction() override {
@@ -353,7 +353,7 @@ private:
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(!videoRewards.empty());
         videoButton->SetState(AdManager::IsRewardedVideoReady());
-        videoButton->SetButtonText("+" + (videoRewards.empty() ? "" : videoRewards[0].GetText()) +
+        videoButton->SetButtonText((videoRewards.empty() ? "+" : videoRewards[0].GetGain()) +
                                    (videoRewards.size() > 1 ? " + ?" : ""));
         global<Focus>().Select(claimButton);
     }

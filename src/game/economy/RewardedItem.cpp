@@ -87,6 +87,12 @@ std::string RewardedItem::GetText() const {
                : GetName().text;
 }
 
+std::string RewardedItem::GetGain() const {
+    return "+" + (type == RewardType::Item
+                      ? GlobalHelper::ToStringCurrency(amount) + StringManager::GetSpriteFormat(rewardId)
+                      : GetName().text);
+}
+
 std::string RewardedItem::GetPicture() const {
     if (type == RewardType::Item) {  // three stones are no hatful
         const ShopItemData* pack = ShopItemData::FindPack(rewardId, amount);

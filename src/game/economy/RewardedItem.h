@@ -30,6 +30,7 @@ struct RewardedItem {
     bool IsCrate() const;  // it waits in the shop
     StringData GetName() const;
     std::string GetText() const;     // in a line of text: the item's icon and amount
+    std::string GetGain() const;     // the same as something that is added: "+5" and the icon
     std::string GetPicture() const;  // a sprite's name
     Quality GetQuality() const;      // Quality::All for an item
     int GetTypeInt() const;          // of perk or addon, else the item

@@ -87,8 +87,7 @@ void ShopItem::Refresh() {
     if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = row->GetReward();
     amount->Owner().SetActive(!isCrate && !isBoost);
-    amount->RefreshText("+" + GlobalHelper::ToStringCurrency(reward.amount) +
-                        StringManager::GetSpriteFormat(reward.rewardId));
+    amount->RefreshText(reward.GetGain());
     description->Owner().SetActive(isBoost);
     if (isBoost) description->RefreshWithId(row->GetDescriptionID());
     ShowNote(reward.rewardId);
@@ -203,8 +202,7 @@ void ShopItem::ClickAction() {
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
-        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched},
-                                                       "+" + row->GetReward().GetText());
+        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched}, row->GetReward().GetGain());
     case Take: return LootboxWindow::OpenFreebox();
     case Wait: return ShowDescription();
     case Open: return LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);

@@ -42,8 +42,7 @@ const ShopItemData* FindGift() {  // for who watches a video
 
 std::string DescribeGift() {
     const ShopItemData* gift = FindGift();
-    return gift ? "+" + std::to_string(gift->GetReward().amount) + StringManager::GetSpriteFormat(Constants::DIAMOND_ID)
-                : "";
+    return gift ? gift->GetReward().GetGain() : "";
 }
 
 }
