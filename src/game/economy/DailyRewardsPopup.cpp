@@ -89,7 +89,9 @@ private:
 
     static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
                         const std::string& amount) {
-        const bool isDue = day.id == DailyManager::GetActiveDaily(), isPast = day.id <= DailyManager::GetLastDaily();
+        const int due = DailyManager::GetActiveDaily(), last = DailyManager::GetLastDaily();
+        const bool isFull = due == 0 && last == 0;  // the last day's was claimed: it begins anew tomorrow
+        const bool isDue = day.id == due, isPast = day.id <= last || isFull;
         const bool endsWeek = day.order % 7 == 0;
         card.SetLabel(Day, isDue ? StringManager::GetData("menu_today")
                                  : StringManager::GetData("daily_reward_day_x", {day.id}));
