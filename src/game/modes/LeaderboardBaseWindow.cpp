@@ -4,6 +4,7 @@
 #include "game/backend/PlayfabAccounts.h"
 #include "game/backend/SyncAccountsPopup.h"
 #include "game/menu/MenuControl.h"
+#include "game/player/Period.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/PopupFactory.h"
@@ -12,6 +13,8 @@
 
 #include "engine/core/NamedValues.h"
 #include "engine/text/Paragraph.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -28,6 +31,7 @@ void LeaveWithoutAccount() {
 void LeaderboardBaseWindow::Created() {
     Window::Created();
     Owner().FindChild("Failed/Again")->Get<UIButton>()->AddListener({this, &LeaderboardBaseWindow::PrepareRewards});
+    global<PeriodEvents>().onNewDay.Add(this, &LeaderboardBaseWindow::BeginAnew);
 }
 
 void LeaderboardBaseWindow::Show() {
@@ -40,9 +44,7 @@ void LeaderboardBaseWindow::Hide() {
     Window::Hide();
 }
 
-void LeaderboardBaseWindow::Refresh() {
-    timeLeft->Get<TimerUpdater>()->RunOut(GetSecondsLeft(), {this, &LeaderboardBaseWindow::BeginAnew});
-}
+void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1); }
 
 void LeaderboardBaseWindow::BeginAnew() {
     Refresh();
