@@ -24,6 +24,11 @@ public:
     void WillShow() override {
         Pane::WillShow();
         Refresh();
+        CallLater("Refresh", 1, 1);  // a decal runs out while he looks
+    }
+    void WillHide() override {
+        CancelCalls("Refresh");
+        Pane::WillHide();
     }
     void Refresh() override {
         const int tierNo = std::max(PlayerData::Prefs().latestTier, 1);
