@@ -11,6 +11,7 @@
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/NamedValues.h"
 #include "engine/text/Paragraph.h"
 
@@ -47,6 +48,7 @@ void LeaderboardBaseWindow::Hide() {
 void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1); }
 
 void LeaderboardBaseWindow::BeginAnew() {
+    if (global<Clock>().realTime + 1 < endsAt) return;  // a day within the week
     Refresh();
     if (IsActive()) PrepareRewards();
 }
@@ -59,6 +61,7 @@ void LeaderboardBaseWindow::ShowView(View view) {
 }
 
 void LeaderboardBaseWindow::PrepareRewards() {
+    endsAt = global<Clock>().realTime + GetSecondsLeft();
     StopAll();
     Start(Load());
 }

@@ -29,9 +29,10 @@ protected:
                            bool isOwn);  // below 0: of no place
 
 private:
-    void BeginAnew();  // the next day or week has come
+    void BeginAnew();  // once the next day or week has come
     Sequence Load();
 
+    double endsAt = 0;     // what was loaded last, by the real clock
     Ref<Object> timeLeft;  // with a TimerUpdater
 };
 
