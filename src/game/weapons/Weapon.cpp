@@ -121,6 +121,7 @@ void Weapon::Reset() {
 
 void Weapon::ResetWeaponState() {
     StopAll();
+    wasReset.Raise();
     if (const auto gui = GameGUI::Instance()) gui->StopScope();
     DisableBlur();
     DeactivateScope();

@@ -41,6 +41,7 @@ public:
 
     Event<WeaponState> onWeaponStateChanged;
     Event<float> onZoomChanged;  // by the player: 2 and more
+    Event<> wasReset;            // what its animator was about to report no longer counts
     float lastTimeShoot = 0;     // when the enemies heard the first shot of the level; 0: not yet
 
     void Init(const WeaponStats& equippedGun, const Ref<GunController>& gunController,

@@ -24,16 +24,12 @@ public:
     void ReceiverQTEReloadActive() {}
     void ReceiverQTEReloadDisable() {}
 
-    // After the animator has moved on, since a report may set it to another state. What resets the weapon, or ends the
-    // level, drops it.
-    void Report(const std::string& operation) { controller->Start(ReportSoon(operation)); }
-
-private:
-    Sequence ReportSoon(std::string operation) {
-        co_await NextFrame();
-        Call(operation);
+protected:
+    void Started() override {
+        controller->wasReset.Add(this, [this] { CancelCalls(); });
     }
 
+private:
     Ref<Weapon> controller;
     DESCRIBED(WeaponEventReceiver)
 };
@@ -45,6 +41,7 @@ DESCRIBE(WeaponEventReceiver, Component) {
                ReceiverQTEReloadDisable);
 }
 
+// Its reports come after the animator has moved on, since they may set it to another state.
 class WeaponBehaviour : public StateBehaviour {
 public:
     void Entered(const Animator::State&) override { Report(actionEnter); }
@@ -55,7 +52,7 @@ public:
 
 private:
     void Report(const std::string& operation) const {
-        if (!operation.empty()) Owner().Get<WeaponEventReceiver>()->Report(operation);
+        if (!operation.empty()) Owner().Get<WeaponEventReceiver>()->CallLater(operation, 0);
     }
 
     std::string actionEnter, actionExit;
