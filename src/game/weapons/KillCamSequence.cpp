@@ -90,6 +90,8 @@ void KillCamSequence::ShowDinoCamera() {
     const Vec3 along = Normalized(animal->Owner().Forward());
     Vec3 toPlayer = PlayerMoveController::PlayerPosition() - body.Middle();
     toPlayer.y = 0;
+    Vec3 fallen = body.Middle();
+    if (!animal->isUnderwater) fallen.y = Blend(animal->Owner().Position().y, fallen.y, 0.3f);
     float best = -100;
     for (const float height : {0.12f, 0.3f, 0.6f, 0.9f})  // over what stands or lies around it, if need be
         for (const float angle : {-110.f, -90.f, -70.f, -50.f, -30.f, 30.f, 50.f, 70.f, 90.f, 110.f}) {
@@ -102,8 +104,9 @@ void KillCamSequence::ShowDinoCamera() {
                 if (value <= best) break;
                 const Vec3 from = isLying ? Raised(Quat::About({0, 1, 0}, 12 * direction) * found) : found;
                 FilmedBody::View view = body.Fit(*dinoView, from, isLying ? lying : standing);
-                const float wanted = Distance(view.at, body.Middle()), free = FreeWay(body.Middle(), from, wanted);
-                view.at = body.Middle() + from * free;
+                const Vec3 middle = isLying ? fallen : body.Middle();
+                const float wanted = Distance(view.at, body.Middle()), free = FreeWay(middle, from, wanted);
+                view.at = middle + from * free;
                 if (!StandsClear(view.at)) value -= 2;
                 value -= 2 * (1 - free / wanted) + 2.5f * body.FilledByAnother(view.at) + 2 * body.HiddenPart(view.at);
                 if (value > best) value -= 4 * body.CoveredPart(*dinoView, view);

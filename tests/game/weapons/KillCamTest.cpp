@@ -1,5 +1,6 @@
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
+#include "game/audiovisual/FilmedBody.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/TimeManager.h"
@@ -87,6 +88,19 @@ TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
         Frames(10, frame);
         EXPECT_LT(std::abs(FindObject("Beside")->Position().x), 2.5f);
     }
+}
+
+TEST_F(KillCamTest, TheViewIsFromWhereNoBushHidesTheFallenAnimal) {
+    for (const float side : {-1.f, 1.f}) {
+        const Ref<Object> hedge = NewObject("Hedge");
+        hedge->layer = 16;
+        hedge->at = {side * 1.3f, 0, 60};
+        hedge->Add<BoxCollider>()->size = {1, 2.2f, 120};
+    }
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    Frames(110, frame);
+    EXPECT_FALSE(IsHidden(enemy->dinoCenter->Position(), FindObject("Beside")->Position()));
 }
 
 TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
