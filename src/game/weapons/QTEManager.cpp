@@ -256,7 +256,7 @@ void QTEManager::ThrowBack() {
 // So far that way, or nearer.
 void QTEManager::PutBeforePlayer(Vec3 way) const {
     const Vec3 player = PlayerMoveController::PlayerPosition();
-    if (!currentQTEEnemy->isUnderwater) way.y = 0;
+    way.y = currentQTEEnemy->isUnderwater ? std::max(way.y, 0.f) : 0;  // not out of the ground before him
     currentQTEEnemy->PutBeforePlayer(player +
                                      Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
     if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before

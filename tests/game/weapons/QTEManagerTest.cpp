@@ -265,6 +265,15 @@ TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
         EXPECT_LT(longjaw->dinoCenter->Position().y, 1) << "it lies on the sea floor";
 }
 
+TEST_F(QTEManagerTest, ASwimmerFromBelowFightsAboveTheRockThatHeStandsOn) {
+    Mission().spawns.targetsID = {14};
+    Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 14}}}};
+    PlayerMoveController::Instance()->Owner().SetPosition({0, 6, 0});
+    const auto longjaw = Release(14, {0, 1, 16});
+    Fight(longjaw, 2, false);
+    EXPECT_GT(longjaw->Owner().Position().y, 5.9f) << "shot, it would fall through the rock";
+}
+
 TEST_F(QTEManagerTest, AnAttackerStandsUnderARoofNotOnIt) {
     const Ref<Object> roof = NewObject("Roof");
     roof->layer = 15;
