@@ -109,7 +109,7 @@ void KillCamSequence::ShowDinoCamera() {
                 view.at = middle + from * free;
                 if (!StandsClear(view.at)) value -= 2;
                 value -= 2 * (1 - free / wanted) + 2.5f * body.FilledByAnother(view.at) + 2 * body.HiddenPart(view.at);
-                if (value > best) value -= 4 * body.CoveredPart(*dinoView, view);
+                if (value > best) value -= 6 * body.CoveredPart(*dinoView, view);
             }
             if (value <= best) continue;
             best = value;
