@@ -85,11 +85,12 @@ void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChang
 
 OwnedGunData& AddonPopup::Gun() const { return *PlayerData::GetOwnedWeaponData(weaponType, gunID); }
 
-// The player's first addon: it closes when that is in its slot.
+// The player's first addon: it closes when that is in its slot. Who has fitted one by himself needs no lesson.
 void AddonPopup::BeginLesson() {
     if (!TutorialManager::CurrentStep(TutorialStep::OpenAddonMenu)) return;
     AnalyticsHelper::StepEvent("tutorial_mod_open_menu");
-    if (PlayerData::Prefs().itemsBackPack.GetAllAddons().empty()) return EndLesson();
+    const bool hasFitted = std::ranges::any_of(Gun().addonSlots, &AddonSlotData::GetAddon);
+    if (hasFitted || PlayerData::Prefs().itemsBackPack.GetAllAddons().empty()) return EndLesson();
     cancelButton->Owner().SetActive(false);
     SetCloseableViaEscape(false);
     TutorialManager::ChangeStep(TutorialStep::UseMod);
@@ -221,7 +222,6 @@ void AddonPopup::UseAddon(int place) {
                       {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
                        .labelId = old ? "button_replace" : "button_ok"}})
         .Finish();
-    FollowPopup(popup);
 }
 
 void AddonPopup::RemoveAddon() {

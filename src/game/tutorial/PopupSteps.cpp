@@ -51,7 +51,7 @@ bool PassPopup() {
 
 void FollowPopup(const Ref<Popup>& popup) {
     const PopupStep* step = FindStep();
-    if (!popup || !step) return;
+    if (!popup || !step || !step->cancelled) return;
     TellOnce(step->opened, step->isOpenedTold);
     TutorialManager::ChangeStep(step->popup);
     popup->SetOnClose({nullptr, [step] {
