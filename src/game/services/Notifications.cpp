@@ -130,8 +130,9 @@ void PointMenuAt(int id) {
 void OnPressed(int id) {
     PointMenuAt(id);
     if (!MenuActions::IsQuiet()) return;  // the next menu opens there
-    if (const auto pane = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt))
-        MenuControl::Instance()->ShowPane(*pane);
+    const auto pane = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt);
+    if (pane == PaneType::WeaponUpgrades) MenuControl::Instance()->ForceArmoryPane();  // it may show another rifle
+    else if (pane) MenuControl::Instance()->ShowPane(*pane);
 }
 
 }

@@ -1,8 +1,11 @@
 #include "game/services/Notifications.h"
 
 #include "../player/PlayerTest.h"
+#include "engine/program/Areas.h"
 #include "engine/program/Notices.h"
+#include "game/armory/WeaponUpgradesPane.h"
 #include "game/economy/DailyManager.h"
+#include "game/menu/MenuControl.h"
 #include "game/services/AppStateEventDispatcher.h"
 
 namespace tests {
@@ -77,6 +80,21 @@ TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     Notifications::SetWanted(false);
     running->TellFocus(false);
     EXPECT_EQ(Scheduled(), "") << "he has switched them off";
+}
+
+TEST_F(NotificationsTest, APressShowsTheDeliveredRifleAlsoWhereTheArmoryShowsAnother) {
+    StartAreas(*running);
+    PassTutorial();
+    for (const int rifle : {2, 3}) PlayerData::BuyWeapon(WeaponType::SniperRifle, rifle);
+    Notifications::Init();
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    for (const int rifle : {2, 3}) {
+        global<Notices>().pressed.Raise(100 + rifle);
+        Frames(60);
+        EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
+        EXPECT_EQ(Find<WeaponUpgradesPane>()->Owned().gunID, rifle);
+    }
 }
 
 }
