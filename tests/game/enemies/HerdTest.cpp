@@ -1,28 +1,19 @@
-#include "WholeEngine.h"
+#include "HuntTest.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
-#include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyEventReceiver.h"
-#include "game/enemies/EnemyProperties.h"
-#include "game/enemies/GroundNavPointEnemyController.h"
-#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
-#include "game/enemies/SpawnController.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/weapons/Fighter.h"
-#include "game/weapons/GunController.h"
 
 #include <map>
 
@@ -507,10 +498,7 @@ TEST_F(HerdTest, APauseStopsAnimalsInMidStride) {
 }
 
 TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
-    const Ref<Object> rig = NewObject("Rig");
-    const auto player = rig->Add<Fighter>();
-    player->rifle = rig->Add<GunController>();
-    player->rifle->CurrentGun = rig->Add<Weapon>();
+    GiveRifle();
     StartHunt({{1, false, {{1, 0.4f, 1}}}});
     EXPECT_TRUE(global<GameStatusHolder>().ingameCombatEnabled) << "no calm music";
     Watch(5);
@@ -526,10 +514,7 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
 }
 
 TEST_F(HerdTest, AfterAGrenadeAShotStillDrivesHusksOn) {
-    const Ref<Object> rig = NewObject("Rig");
-    const auto player = rig->Add<Fighter>();
-    player->rifle = rig->Add<GunController>();
-    player->rifle->CurrentGun = rig->Add<Weapon>();
+    GiveRifle();
     StartHunt({{1, false, {{1, 0.4f, 1}}}});
     AlertManager::Instance()->Stun();
     Watch(10);

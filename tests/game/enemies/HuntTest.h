@@ -15,10 +15,20 @@
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
 #include "game/modes/GameMissionData.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/GunController.h"
+#include "game/weapons/Weapon.h"
 
 namespace tests {
 
 using namespace game;
+
+inline Ref<Weapon> GiveRifle() {
+    const Ref<Object> rig = NewObject("Rig");
+    const auto player = rig->Add<Fighter>();
+    player->rifle = rig->Add<GunController>();
+    return player->rifle->CurrentGun = rig->Add<Weapon>();
+}
 
 class HuntTest : public WholeEngine {
 protected:

@@ -1,9 +1,6 @@
 #include "HuntTest.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/NavPointRoute.h"
-#include "game/weapons/Fighter.h"
-#include "game/weapons/GunController.h"
-#include "game/weapons/Weapon.h"
 
 using namespace tests;
 
@@ -16,13 +13,6 @@ protected:
         Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 14}}}};
         longjaw = Release(14, {0, 12, 60});
         longjaw->Reset();  // it swims from there
-    }
-
-    static Ref<Weapon> GiveRifle() {
-        const Ref<Object> rig = NewObject("Rig");
-        const auto player = rig->Add<Fighter>();
-        player->rifle = rig->Add<GunController>();
-        return player->rifle->CurrentGun = rig->Add<Weapon>();
     }
 
     float FastestIn(int seconds) {
