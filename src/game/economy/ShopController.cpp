@@ -121,9 +121,7 @@ protected:
     void Created() override {
         global<Store>().purchased.Add(this,
                                       [this](const Store::Purchase& purchase) { Start(ProcessPurchase(purchase)); });
-        global<Store>().failed.Add(this, [](const std::string&) {
-            PopupFactory::InfoPopup("store_refused", "store_refused_text", "button_continue");
-        });
+        global<Store>().failed.Add(this, [](int reason) { PopupFactory::GenericErrorPopup(reason); });
     }
     void Frame() override {
         global<Store>().Tell();

@@ -82,7 +82,7 @@ std::string Store::GetPrice(const std::string& productId) const {
 void Store::Buy(const std::string& productId) {
     const Product* product = Find(productId);
     if (!product || !IsSelling() || answers == Answers::Never) return;
-    if (answers == Answers::Refused) return failed.Raise(productId);
+    if (answers == Answers::Refused) return failed.Raise(cardRefused);
     std::vector<Line> waiting = Read(waitingKey), owned = Read(ownedKey);
     const int number = global<Settings>().GetInt("TestStoreCount") + 1;
     global<Settings>().SetInt("TestStoreCount", number);

@@ -30,7 +30,8 @@ struct Store {
     void BeTest(const std::string& answer);  // test, late, never, twice, restart or refused; throws for another word
 
     engine::Event<Purchase> purchased;
-    engine::Event<std::string> failed;  // the product's id: the card was refused
+    static constexpr int cardRefused = 4;
+    engine::Event<int> failed;  // why, as the store numbers it
 
     // Tells every purchase that was never confirmed, and again what was bought for good.
     void Open(std::vector<Product> sold);
