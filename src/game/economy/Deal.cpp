@@ -13,7 +13,10 @@ bool Price::IsCovered() const { return PlayerData::GetItem(itemID) >= amount; }
 
 std::string Price::Text() const {
     return amount == 0 ? StringManager::Get("other_free")
-                       : StringManager::GetSpriteFormat(itemID) + "\u00A0" + GlobalHelper::ToStringCurrency(amount);
+                       : GlobalHelper::ToStringCurrency(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);
+}
+std::string Price::ShortText() const {
+    return std::to_string(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);
 }
 
 std::string Price::TellSource() const {

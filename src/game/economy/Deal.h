@@ -21,7 +21,8 @@ struct Price {
     int amount = 0;  // 0: free
 
     bool IsCovered() const;          // by what the player owns
-    std::string Text() const;        // with the item's icon
+    std::string Text() const;        // the item's icon behind it
+    std::string ShortText() const;   // in plain digits, also what is free
     std::string TellSource() const;  // where tags come from, to who is short of them
 };
 

@@ -76,8 +76,8 @@ private:
     }
 
     void CreateBuyAndUsePopup() {
-        const std::string diamonds = StringManager::GetSpriteFormat(Constants::DIAMOND_ID) + "\u00A0" +
-                                     GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds());
+        const std::string diamonds = GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds()) + "\u00A0" +
+                                     StringManager::GetSpriteFormat(Constants::DIAMOND_ID);
         Popup& popup = NewPopup("button_buy_use", {this, &SpecialItemControl::BuyAndUseItem});
         popup.firstFocus =
             popup.buttonListParent->Children().front()->Get<Selectable>();  // nobody buys by a hasty press

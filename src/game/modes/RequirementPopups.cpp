@@ -5,6 +5,7 @@
 #include "game/armory/NextPurchase.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/GameMissionData.h"
@@ -15,7 +16,6 @@
 #include "game/player/TierProgress.h"
 #include "game/tutorial/PopupSteps.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
@@ -109,13 +109,10 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     const Gun& gun = *GameDataHolder::GetGun(rifles, gunID);
     const Ref<Object> body = BodyOf(popup);
     ShowGun(body, gun);
-    const bool isForGold = gun.GetSoftPrice() > 0;
-    const int price = isForGold ? gun.GetSoftPrice() : gun.GetHardPrice();
-    const int currency = isForGold ? Constants::GOLD_ID : Constants::DIAMOND_ID;
-    const std::string number = GlobalHelper::ToStringCurrency(price);
-    const bool isInReach = PlayerData::GetItem(currency) >= price;
-    SetText(body, "Gun/Price/Number", isInReach ? number : StringManager::ColoredText(number, NamedColour("danger")));
-    body->FindChild("Gun/Price/Icon")->Get<Image>()->SetSprite(ItemIcon(currency));
+    const Price price = gun.GetSoftPrice() > 0 ? Price{Constants::GOLD_ID, gun.GetSoftPrice()}
+                                               : Price{Constants::DIAMOND_ID, gun.GetHardPrice()};
+    SetText(body, "Gun/Price",
+            price.IsCovered() ? price.Text() : StringManager::ColoredText(price.Text(), NamedColour("danger")));
     const OwnedGunData bought{rifles, gunID};
     const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
     const auto& inHand = global<PlayerData>().equippedGun;
@@ -136,7 +133,7 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     body->FindChild("Reach")->SetActive(hunts > 1);
     SetText(body, "Reach", StringManager::Get("popup_rifle_reach", {hunts}));
     ShowSteps(body, &bought, needs);
-    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), isInReach);
+    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), price.IsCovered());
 }
 
 void RequirementPopups::EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip) {
