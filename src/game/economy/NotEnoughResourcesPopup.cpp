@@ -1,4 +1,4 @@
-// Something can't be paid: up to three rows of the shop that bring what is missing. It closes once one was bought.
+// Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/Deal.h"
@@ -73,7 +73,7 @@ public:
             if (i >= rows.size()) continue;
             item.Init(*rows[i]);
             item.best->SetActive(rows[i] == best);
-            item.onBought.Add(this, &Popup::Close);
+            item.onPaid.Add(this, &Popup::Close);
         }
     }
 

@@ -45,7 +45,7 @@ void ShopItem::Created() {
     global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
     global<PlayerData>().onEnergyChanged.Add(this, &ShopItem::Refresh);
     global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
-        if (row && row->IsForMoney() && row->iapID == product) onBought.Raise();
+        if (row && row->IsForMoney() && row->iapID == product) onPaid.Raise();
     });
     CallLater("Refresh", 1, 1);  // a crate that waits shows its seconds
 }
@@ -210,19 +210,23 @@ void ShopItem::ClickAction() {
     case PayGold: break;
     }
     if (row->type == ShopItemTypes::Crates) return ShowDescription();
-    AskToPay(row->GetDeal(), {.header = "buy_confirmation",
-                              .what = StringManager::Get(row->nameTextID),
-                              .picture = PictureOf(*row),
-                              .onBought = {this,
-                                           [this] {
-                                               ReportPurchase();
-                                               SoundManager::Play("AddItem");
-                                               Refresh();
-                                               onBought.Raise();
-                                           }},
-                              .notEnough = StringManager::GetData(
-                                  "buy_not_enough", {GlobalHelper::GetItemNameData(row->GetCostItemID()).text,
-                                                     StringManager::Get(row->nameTextID)})});
+    const Ref<Popup> question =
+        AskToPay(row->GetDeal(), {.header = "buy_confirmation",
+                                  .what = StringManager::Get(row->nameTextID),
+                                  .picture = PictureOf(*row),
+                                  .onBought = {this,
+                                               [this] {
+                                                   ReportPurchase();
+                                                   SoundManager::Play("AddItem");
+                                                   Refresh();
+                                               }},
+                                  .notEnough = StringManager::GetData(
+                                      "buy_not_enough", {GlobalHelper::GetItemNameData(row->GetCostItemID()).text,
+                                                         StringManager::Get(row->nameTextID)})});
+    // Whatever he answers, he is done with the popup that told him of missing energy.
+    const Ref<Popup> offer = Owner().GetAbove<Popup>();
+    if (question && offer && row->type == ShopItemTypes::Energy)
+        question->SetOnClose({offer, [offer] { offer->Close(); }});
 }
 
 void ShopItem::ShowDescription() {
@@ -258,7 +262,6 @@ void ShopItem::OnVideoWatched(bool watched) {
     default: AnalyticsHelper::Event("ad_watch_energy");
     }
     Refresh();
-    onBought.Raise();
 }
 
 }

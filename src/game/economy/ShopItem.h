@@ -28,7 +28,7 @@ public:
     struct Events {
         WatchVideoEvent WatchVideoAction;
     };
-    Event<> onBought;
+    Event<> onPaid;    // it was bought for money
     Ref<Object> best;  // its mark
     DESCRIBED(ShopItem)
 
