@@ -71,10 +71,8 @@ int ShopItem::OwnedCrates() const {
 }
 
 ShopItem::ButtonKind ShopItem::GetButton() const {
-    if (row->IsFreebox()) return FreeboxController::IsAvailable() ? Take : Wait;
-    if (OwnedCrates() > 0) return Open;
-    if (row->IsForMoney()) return Buy;
-    return row->IsForVideo() ? Watch : row->GetCostItemID() == Constants::GOLD_ID ? PayGold : Pay;
+    if (row->IsFreebox() || OwnedCrates() > 0) return Open;
+    return row->IsForMoney() ? Buy : row->IsForVideo() ? Watch : Pay;
 }
 
 void ShopItem::Refresh() {
@@ -83,7 +81,7 @@ void ShopItem::Refresh() {
     const Quality quality = isCrate ? row->GetLootbox()->GetQuality() : Quality::All;
     name->RefreshWithId(row->nameTextID);
     picture->SetSprite(PictureOf(*row));
-    const float greyness = GetButton() == Wait ? 0.85f : 0;
+    const float greyness = row->IsFreebox() && !FreeboxController::IsAvailable() ? 0.85f : 0;
     if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = row->GetReward();
     amount->Owner().SetActive(!isCrate && !isBoost);
@@ -107,13 +105,13 @@ void ShopItem::Refresh() {
 // these in its place.
 void ShopItem::ShowNote(int itemID) {
     const bool isBoost = row->type == ShopItemTypes::Boosts, isEnergy = row->type == ShopItemTypes::Energy;
-    const bool costsGold = GetButton() == PayGold;
+    const bool costsGold = GetButton() == Pay && row->GetCostItemID() == Constants::GOLD_ID;
     note->Owner().SetActive(isBoost || isEnergy || costsGold);
     const int owned = PlayerData::GetItem(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
     if (costsGold)
-        note->RefreshWithParams("other_item_have_x", {StringManager::GetSpriteFormat(Constants::GOLD_ID) + "\u00A0" +
-                                                      GlobalHelper::ToStringCurrency(PlayerData::GetGold())});
+        note->RefreshWithParams("other_item_have_x", {GlobalHelper::ToStringCurrency(PlayerData::GetGold()) + "\u00A0" +
+                                                      StringManager::GetSpriteFormat(Constants::GOLD_ID)});
     if (isEnergy)
         note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " +
                           GlobalHelper::ToProgress(owned, row->GetLimit()));
@@ -126,20 +124,20 @@ void ShopItem::ShowButton() {
     switch (kind) {
     case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID, row->shopItemCost)); break;
     case Pay:
-    case PayGold:
-        shown.SetButtonText(Price{row->GetCostItemID(), int(row->GetCost())}.Text());
+        shown.SetButtonText(Price{row->GetCostItemID(), int(row->GetCost())}.ShortText());
         shown.SetState(row->GetDeal().Ask().has_value());
         break;
     case Watch:
         shown.RefreshWithId("button_watch");
         shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !row->WouldBeLost());
         break;
-    case Take: shown.RefreshWithId("freebox_open_button"); break;
     case Open:
-        shown.SetButtonText(StringManager::Get("freebox_open_button") +
-                            (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
+        const bool isWaiting = row->IsFreebox() && !FreeboxController::IsAvailable();
+        shown.SetStateWithAnim(!isWaiting);
+        shown.SetButtonText(isWaiting ? GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))
+                                      : StringManager::Get("freebox_open_button") +
+                                            (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
         break;
-    case Wait: shown.SetButtonText(GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))); break;
     }
     LockWhileTaught();
 }
@@ -179,7 +177,8 @@ void ShopItem::LockWhileTaught() {
                                                              : "TutorialLootBox");
     const Ref<UIButton> info = details->Get<UIButton>();
     isLesson ? info->TutorialDisable() : info->TutorialEnable();
-    if (row->type == ShopItemTypes::Energy && IsTaught()) shown.SetButtonText(Price{row->GetCostItemID(), 0}.Text());
+    if (row->type == ShopItemTypes::Energy && IsTaught())
+        shown.SetButtonText(Price{row->GetCostItemID(), 0}.ShortText());
 }
 
 // The first refill is a gift, and the first crate holds what the lesson goes on with.
@@ -203,11 +202,9 @@ void ShopItem::ClickAction() {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
         return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched}, row->GetReward().GetGain());
-    case Take: return LootboxWindow::OpenFreebox();
-    case Wait: return ShowDescription();
-    case Open: return LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
-    case Pay:
-    case PayGold: break;
+    case Open:
+        return row->IsFreebox() ? LootboxWindow::OpenFreebox() : LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
+    case Pay: break;
     }
     if (row->type == ShopItemTypes::Crates) return ShowDescription();
     const Ref<Popup> question =

@@ -36,7 +36,7 @@ protected:
     void Created() override;
 
 private:
-    enum ButtonKind { Buy, Pay, PayGold, Watch, Take, Open, Wait };
+    enum ButtonKind { Buy, Pay, Watch, Open };
     bool IsFreebox() const;
     int OwnedCrates() const;
     bool IsTaught() const;  // the tutorial is about this one
