@@ -28,11 +28,7 @@ Date DailyManager::LastTime() {
 
 bool DailyManager::CanCollectDaily() { return PlayFabConnection::ServerTime().Midnight() > LastTime().Midnight(); }
 int DailyManager::GetActiveDaily() { return CanCollectDaily() ? GetLastDaily() + 1 : 0; }
-bool DailyManager::NewDaily() {
-    const DailyManager& calendar = global<DailyManager>();
-    const Date today = PlayFabConnection::ServerTime().Midnight();
-    return GetActiveDaily() != 0 && calendar.canShowDaily && calendar.seenOn != today;
-}
+bool DailyManager::NewDaily() { return GetActiveDaily() != 0 && global<DailyManager>().canShowDaily; }
 
 void DailyManager::CollectDaily() {
     const auto& rewards = global<GameDataHolder>().dailyRewards;
@@ -51,8 +47,6 @@ void DailyManager::CollectDaily() {
     }
     reward->reward.ClaimReward();
 }
-
-void DailyManager::SetLastSeenDaily() { global<DailyManager>().seenOn = PlayFabConnection::ServerTime().Midnight(); }
 
 void DailyManager::SetDebugDay() {
     PlayerData::Prefs().lastDailyDate = LastTime() - Date::oneDay;

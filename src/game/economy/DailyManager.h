@@ -13,17 +13,15 @@ struct DailyManager {
     static void Init();             // once the content is there
     static int GetLastDaily();      // the day collected last; 0 before the first of a round
     static int GetActiveDaily();    // the day that is due; 0 when none is
-    static bool NewDaily();         // due, and not yet looked at today: the menu shows it by itself
+    static bool NewDaily();         // due, and he knows the calendar: the menu shows it by itself until it is claimed
     static bool CanCollectDaily();  // not yet today
     static void CollectDaily();
-    static void SetLastSeenDaily();
     static int GetSecondsToNextDay();
     static void SetDebugDay();  // as if what was collected last had been a day earlier
 
 private:
     static Date LastTime();
     bool canShowDaily = false;
-    Date seenOn;  // its midnight
 };
 
 }

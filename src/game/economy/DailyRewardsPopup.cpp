@@ -39,7 +39,6 @@ public:
 protected:
     void Enabled() override {
         Popup::Enabled();
-        DailyManager::SetLastSeenDaily();
         Refresh();
         Start(LightWeeks());
         global<TutorialManager>().StepChangedEvent.Add(this, &DailyRewardsPopup::LockWhileTaught);
