@@ -14,7 +14,7 @@
 namespace game {
 
 DESCRIBE(EnergyStatus, Component) {
-    FIELDS(energyIcon, energyTMP, timeTMP);
+    FIELDS(energyIcon, energyTMP, normalFontSize, timerFontSize);
     OPERATIONS(RefreshEnergyVisibility);
 }
 
@@ -33,7 +33,7 @@ void EnergyStatus::Created() {
     player.onExterminationEnergyChanged.Add(this, &EnergyStatus::RefreshEnergyVisibility);
     for (const EnergyType kind : {EnergyType::Normal, EnergyType::Extermination})
         Manager(kind).onTimeChange.Add(this, [this, kind](float seconds) {
-            if (kind == currentEnergy) ShowTimeLeft(seconds);
+            if (kind == currentEnergy && GetEnergy() == 0) ShowTimeLeft(seconds);
         });
     RefreshEnergyVisibility();
 }
@@ -43,22 +43,25 @@ void EnergyStatus::SetCurrentEnergyType(EnergyType energyType) {
     RefreshEnergyVisibility();
 }
 
+int EnergyStatus::GetEnergy() const {
+    return currentEnergy == EnergyType::Normal ? PlayerData::GetEnergy() : PlayerData::GetExterminationEnergy();
+}
+
 void EnergyStatus::RefreshEnergyVisibility() {
     const bool isNormal = currentEnergy == EnergyType::Normal;
-    const int energy = isNormal ? PlayerData::GetEnergy() : PlayerData::GetExterminationEnergy();
     const int most = isNormal ? Global::MaximumEnergy() : Global::MaximumExterminationEnergy();
     const int item = isNormal ? Constants::ENERGY_ID : Constants::EXTERMINATION_ENERGY_ID;
     if (energyIcon) energyIcon->SetSprite(ItemIcon(item));
-    if (energyTMP) {
-        energyTMP->RefreshText(GlobalHelper::ToProgress(energy, most));
-        energyTMP->SetColor(NamedColour(isNormal ? "text" : "extermination"));
-    }
-    if (timeTMP) timeTMP->Owner().SetActive(energy < most);
-    ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());
+    if (!energyTMP) return;
+    energyTMP->SetColor(NamedColour(isNormal ? "text" : "extermination"));
+    if (GetEnergy() == 0) return ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());
+    energyTMP->RefreshText(GlobalHelper::ToProgress(GetEnergy(), most));
+    energyTMP->SetFontSize(normalFontSize);
 }
 
 void EnergyStatus::ShowTimeLeft(float seconds) {
-    if (timeTMP) timeTMP->RefreshText(GlobalHelper::FormatSeconds(std::max(seconds, 0.0f)));
+    energyTMP->RefreshText(GlobalHelper::FormatSeconds(std::max(seconds, 0.0f)));
+    energyTMP->SetFontSize(timerFontSize);
 }
 
 }

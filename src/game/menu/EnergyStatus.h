@@ -1,4 +1,4 @@
-// The energy in the top bar: how much there is, and at none how long the next point takes.
+// The energy in the top bar: how much there is, or, where there is none, how long the next point takes.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -15,7 +15,7 @@ class EnergyStatus : public Component {
 public:
     Ref<Image> energyIcon;
     Ref<StringLabelTMP> energyTMP;
-    Ref<StringLabelTMP> timeTMP;  // the time to the next point, while there is room for one
+    float normalFontSize = 26, timerFontSize = 20;
 
     void SetCurrentEnergyType(EnergyType energyType);
     void RefreshEnergyVisibility();
@@ -25,6 +25,7 @@ protected:
     void Created() override;
 
 private:
+    int GetEnergy() const;
     void ShowTimeLeft(float seconds);
 
     EnergyType currentEnergy = EnergyType::Normal;
