@@ -62,11 +62,7 @@ public:
     }
     void CheckOpenButton() {
         const int reached = PlayerData::Prefs().latestTier;
-        const bool isHis = currentTier == reached, isWaiting = isHis && !FreeboxController::IsAvailable();
-        openButton->Owner().SetActive(!isWaiting);
-        openButton->SetState(isHis);
-        waitButton->Owner().SetActive(isWaiting);
-        waitButton->SetButtonText(GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox())));
+        openButton->SetState(currentTier == reached && FreeboxController::IsAvailable());
         nextTierTMP->Owner().SetActive(currentTier > reached);
         nextTierTMP->RefreshWithParams("freebox_next_tier", {currentTier});
     }
@@ -90,12 +86,12 @@ protected:
 
 private:
     int currentTier = 1;
-    Ref<UIButton> openButton, waitButton, leftArrow, rightArrow;
+    Ref<UIButton> openButton, leftArrow, rightArrow;
     Ref<StringLabelTMP> nextTierTMP, currentTierTMP;
     DESCRIBED(FreeboxPanelController)
 };
 DESCRIBE(FreeboxPanelController, BoxPanelController) {
-    FIELDS(openButton, waitButton, leftArrow, rightArrow, nextTierTMP, currentTierTMP);
+    FIELDS(openButton, leftArrow, rightArrow, nextTierTMP, currentTierTMP);
     OPERATIONS(NextTier, PreviousTier, ClickAction, CheckOpenButton);
 }
 
