@@ -148,17 +148,16 @@ private:
         rolling = false;
         claimButton->ActivateWithAnim();
         RefreshAdsButton();
-        const bool hasVideo = adRewardButton->Owner().IsActive();
+        const bool hasVideo = adRewardButton->Owner().IsActive() && adRewardButton->IsEnabled();
         if (lesson == LevelupTutStep::WaitingForRoll || lesson == LevelupTutStep::WaitingForAdRoll)
             lesson.Change(hasVideo ? LevelupTutStep::ShowInfoAdClaim : LevelupTutStep::ShowInfoClaim);
     }
 
     void RefreshAdsButton() {
-        const bool isOffered =
-            !rolling && !adWatched && AdManager::IsRewardedVideoReady() && !prize.adRewardsId.empty();
-        adRewardButton->Owner().SetActive(isOffered);
+        adRewardButton->Owner().SetActive(!adWatched);
+        adRewardButton->SetStateWithAnim(!rolling && AdManager::IsRewardedVideoReady() && !prize.adRewardsId.empty());
         const Ref<Rectangle> place = claimButton->Owner().Get<Rectangle>();
-        place->at.x = isOffered ? 160 : 0;  // beside it
+        place->at.x = adWatched ? 0 : 160;  // beside it
         place->Changed();
     }
 
