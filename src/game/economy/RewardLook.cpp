@@ -40,11 +40,6 @@ void ShowPicture(GenericListItem& item, int picture, int sign, const RewardedIte
     item.SetImage(isPainted ? picture : sign, Resource<Sprite>(reward.GetPicture()));
 }
 
-std::string LengthOf(const PerkContentData& perk) {  // none: it stays
-    const auto* passing = perk.cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk.id) : nullptr;
-    return passing ? GlobalHelper::FormatLength(passing->TemporaryDuration) : "";
-}
-
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
 
 }
@@ -59,9 +54,9 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
         tile.SetLabel(Name, addon->AddonQuality());
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
-        const std::string length = LengthOf(*perk);
-        tile.SetLabel(Name, length.empty() ? StringManager::GetData("other_level", {perk->levelId})
-                                           : StringManager::Get("perk_level_short", {perk->levelId}) + ", " + length);
+        const auto* passing = perk->cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk->id) : nullptr;
+        tile.SetLabel(Name, passing ? GlobalHelper::FormatLength(passing->TemporaryDuration)
+                                    : StringManager::GetData("other_level", {perk->levelId}));
     } else {
         tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
@@ -77,6 +72,9 @@ void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
             : nullptr;
     if (own) shown.rewardId = own->id;
     ShowTile(tile, shown);
+    constexpr int level = 0;
+    if (const PerkContentData* perk = GetPerk(shown))
+        tile.SetLabel(level, StringManager::GetData("other_level", {perk->levelId}));
 }
 
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
@@ -114,12 +112,11 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     tag->SetActive(!isItem);
     tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
     const PerkContentData* perk = GetPerk(reward);
-    const std::string length = perk ? LengthOf(*perk) : "";
     const bool grows = reward.duplicateInfo.has_value();
     card.Owner().FindChild("Level")->SetActive(perk != nullptr);
     card.Owner().FindChild("Level/Bar")->SetActive(grows);
     card.Owner().FindChild("Level/Next")->SetActive(grows);
-    card.Owner().FindChild("Level/Count")->SetActive(grows || !length.empty());
+    card.Owner().FindChild("Level/Count")->SetActive(grows);
     card.SetLabel(Gain, grows ? StringManager::Get("armory_owned") + "  +" +
                                     StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
                               : "");
@@ -135,7 +132,6 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     if (perk) {
         card.SetLabel(Note, perk->GetDescriptionData());
         card.SetLabel(Level, StringManager::GetData("perk_level_short", {perk->levelId}));
-        card.SetLabel(Count, StringManager::Get("lasts_id", {length}));
     }
     ShowGrowth(card, reward, 0);
 }

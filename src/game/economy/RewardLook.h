@@ -6,8 +6,8 @@
 
 namespace game {
 
-void ShowTile(GenericListItem& tile, const RewardedItem& reward);        // a kit/RewardTile
-void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward);   // a perk that he had: as far as it has come
+void ShowTile(GenericListItem& tile, const RewardedItem& reward);       // a kit/RewardTile
+void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward);  // perks with their level, as far as it has come
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards);  // one after the other
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);   // a kit/RewardCard
 // How far a permanent perk has come while a second card of its kind is merged into it: from 0 to 1.

@@ -153,7 +153,7 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
     last.ClaimReward();
     EXPECT_EQ(show(last.ClaimReward()), "Lv 15 Max level ");
     const RewardedItem passing{RewardType::TemporaryPerk, 3, 1};
-    EXPECT_EQ(show(passing.ClaimReward()), "Lv 3 Lasts 4\u00A0h ");
+    EXPECT_EQ(show(passing.ClaimReward()), "Lv 3 ");
 
     const Ref<GenericListItem> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"))->Get<GenericListItem>();
     ShowTile(*tile, RewardedItem{RewardType::PermanentPerk, 16, 1}.ClaimReward());
