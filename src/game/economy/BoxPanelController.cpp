@@ -9,13 +9,9 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
-#include <algorithm>
-
 namespace game {
 
-// Of a row.
-enum { Amount, Name };
-enum { Icon };
+enum { Icon };  // of a row
 
 void BoxPanelController::ShowBox(const LootboxData& box) {
     SetHeader(box.GetLooboxName());
@@ -27,6 +23,7 @@ void BoxPanelController::ShowBox(const LootboxData& box) {
 }
 
 void BoxPanelController::ShowSure(const LootboxData& box) const {
+    enum { Amount, Name };
     std::vector<LootboxData::ItemReward> rewards = box.itemRewards;
     std::erase_if(rewards, [](const auto& reward) { return reward.chance < 100; });
     sure->RefreshList(int(rewards.size()));
@@ -40,31 +37,20 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
     }
 }
 
-// Equal ones stand together. What a drawn one is, is known when the crate is opened.
+// What a drawn one is, is known when the crate is opened.
 void BoxPanelController::ShowRandom(const LootboxData& box) const {
-    struct Kind {
-        RewardType type;
-        int level;  // -1: drawn
-        int count = 0;
-    };
-    std::vector<Kind> kinds;
-    for (const auto* rewards : {&box.modRewards, &box.perkRewards})
-        for (const LootboxData::LevelReward& reward : *rewards) {
-            const Kind kind{reward.type, reward.isRandom ? -1 : reward.itemLevel};
-            const auto isSame = [&](const Kind& one) { return one.type == kind.type && one.level == kind.level; };
-            auto found = std::ranges::find_if(kinds, isSame);
-            if (found == kinds.end()) found = kinds.insert(found, kind);
-            found->count += reward.amount;
-        }
-    random->RefreshList(int(kinds.size()));
-    for (std::size_t i = 0; i < kinds.size(); ++i) {
-        const auto& [type, level, count] = kinds[i];
+    std::vector<LootboxData::LevelReward> rewards = box.modRewards;
+    rewards.insert(rewards.end(), box.perkRewards.begin(), box.perkRewards.end());
+    random->RefreshList(int(rewards.size()));
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        const auto& [type, level, isRandom, amount] = rewards[i];
         const bool isAddon = type == RewardType::Mod;
+        const StringData name = isRandom
+                                    ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", amount)
+                                : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
+                                          : StringManager::GetData("perk_drop", {level + 1});
         GenericListItem& row = random->Item(int(i));
-        row.SetLabel(Amount, std::to_string(count));
-        row.SetLabel(Name, level < 0 ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", count)
-                           : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
-                                     : StringManager::GetData("perk_drop", {level + 1}));
+        row.SetLabel(0, std::to_string(amount) + "x " + name.text);
         row.SetImage(Icon, Resource<Sprite>(isAddon ? "icons/addon" : "icons/perk"));
     }
 }
