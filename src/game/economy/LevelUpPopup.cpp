@@ -1,5 +1,6 @@
 // The player has reached a new level: energy is full again, and a strip of rewards spins and stops on the one that the
 // level gives. A video lets it spin once more. Each reward belongs to the player before its spin begins.
+#include "engine/core/Curve.h"
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/armory/GunStage.h"
@@ -23,40 +24,40 @@
 
 namespace game {
 
-// Boxes run to the left, ever slower, until the wanted one stands on the line.
+// Boxes speed up, run to the left, and slow down until the wanted one stands on the line.
 class LevelUpRewardsSlider : public Component {
 public:
     Sequence RollAction(LevelUpReward wanted, std::vector<LevelUpReward> others) {
-        const int seen = 2 * beyond + 1;
-        const Ref<Rectangle> strip = Owner().Get<Rectangle>();
-        for (const Ref<Object>& box : Owner().Children()) box->Destroy();
-        others.push_back(wanted);
-        if (!line.empty()) line.erase(line.begin(), line.end() - seen);  // it goes on from where it stands
-        while (int(line.size()) < passing + seen) {
-            std::size_t drawn = std::size_t(RandomWhole(0, int(others.size())));
-            if (!line.empty() && others[drawn].id == line.back().id)
-                drawn = (drawn + 1) % others.size();  // another one
-            line.push_back(others[drawn]);
-        }
-        line[std::size_t(passing + beyond)] = wanted;
-        Ref<GenericListItem> chosen;
-        for (int i = 0; i < int(line.size()); ++i) {
-            const Ref<GenericListItem> box = Copy(prefab, Ref<Object>(Owner()));
-            Show(*box, line[std::size_t(i)]);
-            box->Owner().Get<Rectangle>()->Shift({float(i - beyond) * boxWidth, 0});
-            if (i == passing + beyond) chosen = box;
-        }
-        int notch = 0;
-        for (float t = 0; t < 1; t += FrameTime() / rollTime) {
-            const float way = 1 - std::pow(1 - t, slowing);
-            const float passed = way * std::min(t * 5, 1.0f) * float(passing);  // it has to get going first
-            strip->Shift({-passed * boxWidth, 0});
-            if (const int now = int(passed + 0.5f); std::exchange(notch, now) != now) SoundManager::Tick("Notch");
+        possible = others.empty() ? std::vector{wanted} : std::move(others);
+        for (const Ref<GenericListItem>& box : boxes) GetBorder(*box)->Owner().SetActive(false);
+        while (int(boxes.size()) < 2 * beyond + 2) AddBox();
+        float speed = 0;
+        for (float t = 0; t < 1; t += FrameTime() / speedUpTime) {
+            speed = Blend(speed, rollSpeed, rollSpeedUpCurve.At(t));
+            if (Move(speed * FrameTime())) AddBox();
             co_await NextFrame();
         }
-        strip->Shift({-boxWidth * float(passing), 0});
+        for (float t = 0;; t += FrameTime()) {
+            const bool hasLeft = Move(rollSpeed * FrameTime());
+            if (hasLeft) AddBox();
+            if (hasLeft && t >= rollTime) break;
+            co_await NextFrame();
+        }
+
+        for (int i = 0; i < slowDownBoxes; ++i) AddBox();
+        const std::size_t place = boxes.size() - 1 - std::size_t(beyond);
+        const Ref<GenericListItem> chosen = boxes[place];
+        Show(*chosen, wanted);
+        const float way = first + float(place) * boxWidth;
+        float left = way;
+        for (float t = 0; t < 1; t += FrameTime() / slotDownTime) {
+            const float now = way * rollSlowDownCurve.At(t);
+            Move(std::exchange(left, now) - now);
+            co_await NextFrame();
+        }
+        Move(left);
         SoundManager::Play("LevelStar");
-        const Ref<Group> border = chosen->images[1]->Owner().Get<Group>();
+        const Ref<Group> border = GetBorder(*chosen);
         border->Owner().SetActive(true);
         for (float t = 0; t < 1; t += FrameTime() / 0.25f) {
             border->SetAlpha(t);
@@ -66,20 +67,57 @@ public:
     }
 
 private:
+    static Ref<Group> GetBorder(const GenericListItem& box) { return box.images[1]->Owner().Get<Group>(); }
     static void Show(GenericListItem& box, const LevelUpReward& reward) {
         box.SetLabel(0, reward.GetRewardAmountText());
         box.SetImage(0, reward.weaponId != 0 ? GunStage::TakePicture(reward.weaponId)
                                              : Resource<Sprite>(reward.item.GetPicture()));
     }
 
+    void AddBox() {
+        std::size_t drawn = std::size_t(RandomWhole(0, int(possible.size())));
+        if (drawn == lastDrawn) drawn = (drawn + 1) % possible.size();  // another one than beside it
+        lastDrawn = drawn;
+        if (boxes.empty()) first = -boxWidth * float(beyond);
+        boxes.push_back(Copy(prefab, Ref<Object>(Owner())));
+        Show(*boxes.back(), possible[drawn]);
+        Move(0);
+    }
+
+    // True when the first box has left the strip.
+    bool Move(float way) {
+        const auto notch = [this] { return std::floor(first / boxWidth + 0.5f); };
+        const float before = notch();
+        first -= way;
+        if (notch() != before) SoundManager::Tick("Notch");
+        const bool hasLeft = first <= -boxWidth * float(beyond + 1);
+        if (hasLeft) {
+            boxes.front()->Owner().Destroy();
+            boxes.erase(boxes.begin());
+            first += boxWidth;
+        }
+        for (std::size_t i = 0; i < boxes.size(); ++i)
+            boxes[i]->Owner().Get<Rectangle>()->Shift({first + float(i) * boxWidth, 0});
+        return hasLeft;
+    }
+
     Ref<GenericListItem> prefab;
-    float boxWidth = 0, rollTime = 0;
-    float slowing = 0;                // 1: it stops all at once
-    int passing = 0, beyond = 0;      // boxes that run through, and that are seen on each side of the line
-    std::vector<LevelUpReward> line;  // of the boxes, from left to right
+    float boxWidth = 0;
+    int beyond = 0;                                         // boxes that are seen on each side of the line
+    float speedUpTime = 0, rollTime = 0, slotDownTime = 0;  // one after the other
+    float rollSpeed = 0;                                    // a second
+    int slowDownBoxes = 0;                                  // that pass while it slows down
+    Curve rollSpeedUpCurve, rollSlowDownCurve;              // from 0 to 1; from 1 to 0
+    std::vector<Ref<GenericListItem>> boxes;                // from left to right
+    float first = 0;                                        // of the boxes, from the line
+    std::vector<LevelUpReward> possible;
+    std::size_t lastDrawn = ~std::size_t(0);
     DESCRIBED(LevelUpRewardsSlider)
 };
-DESCRIBE(LevelUpRewardsSlider, Component) { FIELDS(prefab, boxWidth, rollTime, passing, beyond, slowing); }
+DESCRIBE(LevelUpRewardsSlider, Component) {
+    FIELDS(prefab, boxWidth, beyond, speedUpTime, rollTime, slotDownTime, rollSpeed, slowDownBoxes, rollSpeedUpCurve,
+           rollSlowDownCurve);
+}
 
 class LevelUpPopup : public Popup {
 public:
