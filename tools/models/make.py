@@ -4,7 +4,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, fighter, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
+import body, bullets, crates, fighter, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
 import arena, camp, canyon, harbour, islands, outpost, reef, temple, valley  # places
 from glb import Model
 from pack import pack
@@ -78,6 +78,8 @@ MAKERS = dict(
     **{'Camp' + name: thing(camp.ground(name)) for name in camp.GROUNDS},
     Cartridge=thing(bullets.case),
     Cloud=thing(islands.cloud),
+    **{'Crate' + name: thing(crates.crate) for name in crates.LOOKS},
+    CrateLight=thing(crates.beam),
     Flag=thing(moving.flag),
     Ground=thing(ground.build),
     Gull=thing(moving.gull),

@@ -1,10 +1,12 @@
 #include "game/economy/LootboxWindow.h"
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
+#include "engine/draw/Camera.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/economy/FreeboxController.h"
@@ -80,7 +82,6 @@ Quality LuckOf(const RewardedItem& reward) {
 }
 
 float Slowing(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
-float Overshooting(float t) { return 1 + 2.7f * std::pow(t - 1, 3.0f) + 1.7f * (t - 1) * (t - 1); }
 float Swing(float t) { return std::sin(t * std::numbers::pi_v<float>); }  // there and back
 Vec2 Along(Vec2 from, Vec2 to, float t) { return from + (to - from) * t; }
 
@@ -96,8 +97,13 @@ public:
         quality = box.GetQuality();
         cards = std::move(won);
         videoRewards = std::move(forVideo);
-        closedCrate->SetSprite(box.GetPicture());
-        openCrate->SetSprite(box.GetPicture(true));
+        hasVideo = !videoRewards.empty();
+        stage = Copy(global<Scenes>().FindTemplate("menu/CrateStage"));
+        stage->SetLayerOfAll(stage->layer);
+        const auto& looks = stage->FindChild("Crate/Looks")->Children();
+        const Ref<Object> look = looks.at(std::min(std::size_t(box.lootboxSpriteId), looks.size() - 1));
+        look->name = "Opened";  // so its clip knows it
+        look->SetActive(true);
         name->RefreshText(crateName);
         rowTitle->RefreshText(crateName);
         ShowPips(*pips, quality);
@@ -136,9 +142,12 @@ protected:
     void Created() override {
         EscapeButtonHandler::Register(*this);
         global<AdManager>().AdStateChangedEvent.Add(this,
-                                                    [this](bool isReady) { videoButton->SetStateWithAnim(isReady); });
+                                                    [this](bool) { videoButton->SetStateWithAnim(IsVideoOffered()); });
     }
-    void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
+    void Destroyed() override {
+        EscapeButtonHandler::Deregister(*this);
+        PutCrateAway();
+    }
 
 private:
     static bool IsFirstCrate() { return TutorialManager::CurrentStep(TutorialStep::LootBoxClaimed); }  // seen whole
@@ -152,33 +161,51 @@ private:
         pose(1);
     }
 
+    // The same with a clip.
+    Sequence Play(Ref<ClipPlayer> player, std::string clip, std::function<void(float)> pose) {
+        player->Play(clip);
+        co_await Move(player->Length(clip), std::move(pose));
+        player->Stop();
+        player->Sample(clip, player->Length(clip));
+    }
+
+    bool IsVideoOffered() const { return !videoRewards.empty() && AdManager::IsRewardedVideoReady(); }
+
     Sequence Open() {
-        co_await Land();
-        co_await Burst();
+        co_await OpenCrate();
+        co_await ScatterCards();
         co_await TurnCards(0);
         co_await ShowRow(false);
     }
 
-    Sequence Land() {
-        constexpr float height = 420;
-        const Ref<Rectangle> place = crate->Get<Rectangle>();
+    // It falls before its camera, trembles, and its lid flies open.
+    Sequence OpenCrate() {
+        constexpr float length = 2, landing = 0.3f, opening = 1.47f;
+        co_await NextFrame();  // the film knows its size
+        const Vec2 size = film->Rect().OnScreen().Size();
+        const auto camera = stage->FindChild("Camera")->Get<Camera>();
+        camera->target = Texture::MakeTarget(int(size.x), int(size.y));
+        film->SetTexture(camera->target);
         SetLight(quality);
-        co_await Move(0.35f, [&](float t) {
-            place->Shift({0, height * (1 - t * t)});
-            floor->SetColour({1, 1, 1, 0.19f * t});
-            light->SetAlpha(0.34f * t);
+        std::vector<std::pair<float, const char*>> sounds = {{opening, "CrateOpen"}, {landing, "CrateLand"}};
+        co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this](float t) mutable {
+            const float now = t * length, open = std::clamp((now - opening) * 4, 0.0f, 1.0f);
+            while (!sounds.empty() && now >= sounds.back().first) {
+                SoundManager::Play(sounds.back().second);
+                sounds.pop_back();
+            }
+            light->SetAlpha(FreeBlend(0.34f * std::min(now / landing, 1.0f), 0.62f, open));
+            mouth->SetAlpha(open);
+            sheet->SetColour({1, 1, 1, 0.5f * Swing(open)});
+            ShowName(std::clamp((now - landing) * 3, 0.0f, 1.0f) * (1 - open));
         });
-        SoundManager::Play("CrateLand");
-        co_await Move(0.3f, [&](float t) {
-            const float squash = Swing(t) * (1 - t);
-            crate->scale = {1 + 0.12f * squash, 1 - 0.16f * squash, 1};
-            place->Shift({0, t < 0.4f ? 0 : 22 * Swing((t - 0.4f) / 0.6f)});
-            ShowName(t);
-        });
-        co_await Move(1.35f, [&](float t) {  // something in there wants to get out
-            const float tremble = t < 0.35f ? 0 : std::sin(t * 70) * 1.6f * (t - 0.35f) * (1 - std::floor(t));
-            crate->turn = Quat::FromEuler({0, 0, tremble});
-        });
+    }
+
+    void PutCrateAway() {
+        film->Owner().SetActive(false);
+        mouth->SetAlpha(0);
+        if (stage) stage->Destroy();
+        stage = nullptr;
     }
 
     void ShowName(float alpha) {
@@ -186,12 +213,8 @@ private:
         group->SetAlpha(alpha);
     }
 
-    // The lid flies, cards shoot out and gather in the pile. Who pressed while the crate stood there finds them there.
-    Sequence Burst() {
-        SoundManager::Play("CrateOpen");
-        closedCrate->Owner().SetActive(false);
-        openCrate->Owner().SetActive(true);
-        mouth->Owner().SetActive(true);
+    // Cards shoot out and gather in the pile. Who pressed while the crate stood there finds them there.
+    Sequence ScatterCards() {
         MakePile(0);
         const int pieces = int(backs.size());
         const Vec2 start = pile->Get<Rectangle>()->ToLocal(mouth->Owner().Get<Rectangle>()->ToScreen({}));
@@ -202,11 +225,6 @@ private:
             return Vec2{start.x + side * std::min(90.0f * float(pieces - 1), 420.0f), start.y + 250 - 90 * side * side};
         };
         co_await Move(0.75f, [&](float t) {
-            sheet->SetColour({1, 1, 1, 0.75f * std::max(1 - t * 2.4f, 0.0f)});
-            mouth->SetAlpha(std::min(t * 4, 1.0f));
-            light->SetAlpha(FreeBlend(0.34f, 0.62f, t));
-            ShowName(1 - t);
-            crate->turn = Quat::FromEuler({0, 0, 2.4f * std::sin(t * 40) * (1 - t)});
             for (int i = 0; i < pieces; ++i) {
                 const float own = Slowing(std::clamp(t * 1.35f - 0.35f * float(i) / float(pieces), 0.0f, 1.0f));
                 const Vec2 to = scattered(i);
@@ -217,8 +235,7 @@ private:
         const float all = apart * float(pieces) + flight;
         co_await Move(all, [&](float t) {
             mouth->SetAlpha(1 - t);
-            crate->Get<Rectangle>()->Shift({0, -560 * t * t});
-            floor->SetColour({1, 1, 1, 0.19f * (1 - t)});
+            film->Rect().Shift({0, -760 * t * t});
             light->SetAlpha(FreeBlend(0.62f, 0.3f, t));
             for (int i = 0; i < pieces; ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
@@ -228,7 +245,7 @@ private:
                          FreeBlend(turns[std::size_t(i)], TurnInPile(i), eased), 1);
             }
         });
-        crate->SetActive(false);
+        PutCrateAway();
         co_await Move(0.2f, [](float) {});
         isPressed = false;
     }
@@ -258,18 +275,20 @@ private:
         hint->SetActive(false);
     }
 
+    // From the pile into the middle, and aside once he has seen it.
     Sequence TurnCard(ClaimRewardedItem reward) {
-        const Ref<GenericListItem> card =
-            Copy(global<Scenes>().FindTemplate("kit/RewardCard"), front)->Get<GenericListItem>();
-        ShowCard(*card, reward);
-        card->Owner().SetActive(false);
+        const Ref<ClipPlayer> card = Copy(global<Scenes>().FindTemplate("kit/DropCard"), front)->Get<ClipPlayer>();
+        const Ref<GenericListItem> face =
+            Copy(global<Scenes>().FindTemplate("kit/RewardCard"), card->Owner().FindChild("Card/Front"))
+                ->Get<GenericListItem>();
+        ShowCard(*face, reward);
+        backs.back()->Destroy();
+        backs.pop_back();
         SoundManager::Play("CardTurn");
-        co_await LiftFromPile();
-        card->Owner().SetActive(true);
-        co_await ShowFace(card->Owner(), LuckOf(reward), reward.type == RewardType::Item);
+        co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
         if (reward.duplicateInfo) {
             const CountingSound counting;
-            co_await Move(0.8f, [&](float t) { ShowGrowth(*card, reward, Slowing(t)); });
+            co_await Move(0.8f, [&](float t) { ShowGrowth(*face, reward, Slowing(t)); });
         }
         isPressed = false;
         for (float waited = 0; !isPressed; waited += FrameTime()) {
@@ -277,52 +296,25 @@ private:
             co_await NextFrame();
         }
         isPressed = false;
-        co_await PutAside(card);
-    }
-
-    // The uppermost back grows to the card's size, and turns until only its edge is seen.
-    Sequence LiftFromPile() {
-        constexpr float growth = 448.0f / 176;
-        const Ref<Object> back = backs.back();
-        const int place = int(backs.size()) - 1;
-        const Vec2 from = PlaceInPile(place);
-        const Vec2 middle = pile->Get<Rectangle>()->ToLocal(front->Get<Rectangle>()->ToScreen({}));
-        co_await Move(0.17f, [&](float t) {
-            back->Get<Rectangle>()->Shift(Along(from, middle, Slowing(t)));
-            back->turn = Quat::FromEuler({0, 0, TurnInPile(place) * (1 - t)});
-            const float size = FreeBlend(1, growth, t);
-            back->scale = {size * std::cos(t * std::numbers::pi_v<float> / 2), size, 1};
-        });
-        back->Destroy();
-        backs.pop_back();
+        co_await Play(card, "CardLeaves", [](float) {});
+        isPressed = false;
     }
 
     // The rarer, the more light; the rarest shake the picture.
-    Sequence ShowFace(Object& face, Quality luck, bool isItem) {
+    Sequence ShowFace(Ref<ClipPlayer> card, Quality luck, bool isItem) {
+        constexpr float turned = 0.4f;  // of the clip: its face is seen
         const int rank = isItem ? 0 : int(luck);
-        const bool isRare = rank >= int(Quality::Rare);
-        SetLight(luck);
-        if (isRare) SoundManager::Play("CardRare");
         const Ref<Rectangle> view = Owner().Get<Rectangle>();
-        co_await Move(isRare ? 0.4f : 0.2f, [&](float t) {
-            face.scale = {Overshooting(std::min(t * (isRare ? 2.0f : 1.0f), 1.0f)), 1 + 0.04f * Swing(t), 1};
-            light->SetAlpha(FreeBlend(0.3f, 0.45f, t) + 0.14f * float(rank) * Swing(t));
-            const float shake = rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - t) : 0;
-            view->Shift({shake * std::sin(t * 60), shake * std::cos(t * 47)});
-        });
-    }
-
-    Sequence PutAside(Ref<GenericListItem> card) {
-        const int place = int(shown->Children().size());
-        Object& face = card->Owner();
-        const Vec2 start = shown->Get<Rectangle>()->ToLocal(front->Get<Rectangle>()->ToScreen({}));
-        face.SetParent(shown, Transform::Keep::Local);
-        const Vec2 end = {float(place % 5) * 26 - 52, float(place % 2) * 8};
-        co_await Move(0.18f, [&](float t) {
-            const float eased = Slowing(t), size = FreeBlend(1, 0.42f, eased);
-            face.Get<Rectangle>()->Shift(Along(start, end, eased));
-            face.scale = {size, size, 1};
-            face.turn = Quat::FromEuler({0, 0, (8 - float(place % 5) * 5) * eased});
+        bool isSeen = false;
+        co_await Play(card, "CardTurns", [&](float t) {
+            const float own = std::clamp((t - turned) / (1 - turned), 0.0f, 1.0f);
+            if (own > 0 && !std::exchange(isSeen, true)) {
+                SetLight(luck);
+                if (rank >= int(Quality::Rare)) SoundManager::Play("CardRare");
+            }
+            light->SetAlpha(FreeBlend(0.3f, 0.45f, own) + 0.14f * float(rank) * Swing(own));
+            const float shake = own > 0 && rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - own) : 0;
+            view->Shift({shake * std::sin(own * 60), shake * std::cos(own * 47)});
         });
     }
 
@@ -330,11 +322,10 @@ private:
         for (const Ref<Object>& holder : {shown, pile, front})
             for (const Ref<Object>& card : holder->Children()) card->Destroy();
         backs.clear();
-        crate->SetActive(false);
+        PutCrateAway();
         hint->SetActive(false);
         count->Owner().SetActive(false);
         sheet->SetColour({1, 1, 1, 0});
-        floor->SetColour({1, 1, 1, 0});
         ShowName(0);
         light->SetAlpha(0.22f);
         SetLight(quality);
@@ -351,10 +342,10 @@ private:
         if (!atOnce && !tiles.empty()) co_await SpreadCards(tiles);
         skipButton->Owner().SetActive(false);
         claimButton->Owner().SetActive(true);
-        videoButton->Owner().SetActive(!videoRewards.empty());
-        videoButton->SetState(AdManager::IsRewardedVideoReady());
-        videoButton->SetButtonText((videoRewards.empty() ? "+" : videoRewards[0].GetGain()) +
-                                   (videoRewards.size() > 1 ? " + ?" : ""));
+        videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
+        videoButton->SetState(IsVideoOffered());
+        if (!videoRewards.empty())
+            videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
         global<Focus>().Select(claimButton);
     }
 
@@ -441,21 +432,25 @@ private:
     StringData crateName;
     Quality quality = Quality::All;
     Claimed cards;
-    std::vector<RewardedItem> videoRewards;
+    std::vector<RewardedItem> videoRewards;  // until it was watched
+    bool hasVideo = false;
     std::vector<Ref<Object>> backs;  // of the cards that nobody has turned yet, as they lie in the pile
     bool isPressed = false;
 
-    Ref<Image> sheet, floor, closedCrate, openCrate;
+    Ref<Object> stage;  // of the crate, until it is empty
+
+    Ref<Image> sheet;
+    Ref<RawImage> film;
     Ref<Group> light, mouth;
-    Ref<Object> crate, pips, shown, pile, front, hint, row;
+    Ref<Object> pips, shown, pile, front, hint, row;
     Ref<StringLabelTMP> name, count, rowTitle;
     Ref<ScrollView> rowScroll;
     Ref<UIButton> next, skipButton, claimButton, videoButton;
     DESCRIBED(LootboxShow)
 };
 DESCRIBE(LootboxShow, Component) {
-    FIELDS(sheet, floor, closedCrate, openCrate, light, mouth, crate, pips, shown, pile, front, hint, row, name, count,
-           rowTitle, rowScroll, next, skipButton, claimButton, videoButton);
+    FIELDS(sheet, film, light, mouth, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
+           skipButton, claimButton, videoButton);
     OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
 }
 
