@@ -8,11 +8,11 @@ WALL = 0.032
 
 # planks, bands, the bands' worn edges, lock, stone, straps across, corners of metal
 LOOKS = dict(
-    Silver=('#96592F', '#8D9CA7', '#DCE6EC', '#B4C1CA', None, 2, False),
-    Gold=('#7A452A', '#D9922C', '#FFE3A4', '#E9AE47', '#2F9BE6', 2, True),
-    Platinum=('#3C4953', '#A8A3CC', '#FFFFFF', '#DD9A34', '#8A3FE0', 3, True),
-    Diamond=('#1E3273', '#DE9A33', '#FFE9B5', '#CFE9F6', '#58CFFF', 3, True),
-    Free=('#9C7647', '#65733F', '#AEBB84', '#7C8B50', None, 2, False),
+    Silver=('#8F5A36', '#84939E', '#DCE6EC', '#AAB8C1', None, 2, False),
+    Gold=('#6E4028', '#C67C22', '#FFDD98', '#D89A38', '#2F9BE6', 2, True),
+    Platinum=('#46535E', '#9D98BE', '#FFFFFF', '#C98A2C', '#8A3FE0', 3, True),
+    Diamond=('#26386E', '#C98227', '#FFE3A8', '#B9D9E8', '#58CFFF', 3, True),
+    Free=('#957147', '#5F6D3D', '#A7B47E', '#76864B', None, 2, False),
 )
 
 

@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/economy/FreeboxController.h"
@@ -184,8 +185,9 @@ private:
         co_await NextFrame();  // the film knows its size
         const Vec2 size = film->Rect().OnScreen().Size();
         const auto camera = stage->FindChild("Camera")->Get<Camera>();
-        camera->target = Texture::MakeTarget(int(size.x), int(size.y));
+        camera->target = Texture::MakeTarget(int(size.x), int(size.y), true, global<Screen>().Samples());
         film->SetTexture(camera->target);
+        film->SetColour({});
         SetLight(quality);
         std::vector<std::pair<float, const char*>> sounds = {{opening, "CrateOpen"}, {landing, "CrateLand"}};
         co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this](float t) mutable {
