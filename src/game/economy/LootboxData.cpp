@@ -131,9 +131,8 @@ std::vector<RewardedItem> LootboxData::GetRewards() const {
 
 StringData LootboxData::GetLooboxName() const { return StringManager::GetData(lootboxNameId); }
 
-Resource<Sprite> LootboxData::GetPicture(bool isOpen) const {
-    const std::string key = std::to_string(lootboxSpriteId) + (isOpen ? "_Open" : "");
-    return Catalogue<SpriteReferencerSO>("CrateSprites").GetSprite(key);
+Resource<Sprite> LootboxData::GetPicture() const {
+    return Catalogue<SpriteReferencerSO>("CrateSprites").GetSprite(std::to_string(lootboxSpriteId));
 }
 
 Quality LootboxData::GetQuality() const {

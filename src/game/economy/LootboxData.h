@@ -41,7 +41,7 @@ struct LootboxData {
 
     std::vector<RewardedItem> GetRewards() const;  // of one opening
     StringData GetLooboxName() const;
-    Resource<Sprite> GetPicture(bool isOpen = false) const;
+    Resource<Sprite> GetPicture() const;
     Quality GetQuality() const;  // Quality::All for the free crate
     int GetOpenTimeSeconds() const { return lootboxTime * 3600; }
 };
