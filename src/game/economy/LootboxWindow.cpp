@@ -147,7 +147,7 @@ protected:
     }
     void Destroyed() override {
         EscapeButtonHandler::Deregister(*this);
-        PutCrateAway();
+        if (stage) stage->Destroy();
     }
 
 private:
@@ -198,7 +198,7 @@ private:
             }
             light->SetAlpha(FreeBlend(0.34f * std::min(now / landing, 1.0f), 0.62f, open));
             mouth->SetAlpha(open);
-            sheet->SetColour({1, 1, 1, 0.5f * Swing(open)});
+            sheet->SetColour({1, 0.82f, 0.5f, 0.4f * Swing(open)});
             ShowName(std::clamp((now - landing) * 3, 0.0f, 1.0f) * (1 - open));
         });
     }
