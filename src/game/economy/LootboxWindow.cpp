@@ -185,17 +185,16 @@ private:
         co_await NextFrame();  // the film knows its size
         const Vec2 size = film->Rect().OnScreen().Size();
         const auto camera = stage->FindChild("Camera")->Get<Camera>();
-        camera->target = Texture::MakeTarget(int(size.x), int(size.y), true, global<Screen>().Samples());
+        camera->target =
+            Texture::MakeTarget(std::max(int(size.x), 1), std::max(int(size.y), 1), true, global<Screen>().Samples());
         film->SetTexture(camera->target);
         film->SetColour({});
         SetLight(quality);
         std::vector<std::pair<float, const char*>> sounds = {{opening, "CrateOpen"}, {landing, "CrateLand"}};
         co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this](float t) mutable {
             const float now = t * length, open = std::clamp((now - opening) * 4, 0.0f, 1.0f);
-            while (!sounds.empty() && now >= sounds.back().first) {
-                SoundManager::Play(sounds.back().second);
-                sounds.pop_back();
-            }
+            for (; !sounds.empty() && now >= sounds.back().first; sounds.pop_back())
+                if (sounds.size() == 1 || now < opening) SoundManager::Play(sounds.back().second);
             light->SetAlpha(FreeBlend(0.34f * std::min(now / landing, 1.0f), 0.62f, open));
             mouth->SetAlpha(open);
             sheet->SetColour({1, 0.82f, 0.5f, 0.4f * Swing(open)});
