@@ -48,10 +48,11 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
     }
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Normal, 0);
     popup->SetHeader(texts.header)
-        .SetBodyTemplate(3)
+        .SetHeaderColor(texts.headerColour)
+        .SetBodyTemplate(texts.header.empty() ? 24 : 3)
         .SetBodyLabel(0, texts.what)
         .SetBodyLabel(2, texts.note)
-        .SetBodyImage(0, texts.picture)
+        .SetBodyImage(0, texts.picture ? texts.picture : ItemIcon(price->itemID))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
         .SetTopBarVisibility(true)  // with what he has
