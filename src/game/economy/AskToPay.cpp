@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Focus.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/tutorial/PopupSteps.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -42,10 +41,6 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
     const auto buy = [deal, onBought = texts.onBought] {
         if (deal.Do() && onBought.CanBeRaised()) onBought();
     };
-    if (PassPopup() || price->amount == 0) {
-        buy();
-        return nullptr;
-    }
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Normal, 0);
     popup->SetHeader(texts.header)
         .SetHeaderColor(texts.headerColour)
