@@ -31,11 +31,11 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
     const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
     const BaseGunStats gain = !next ? BaseGunStats()
                                     : BaseGunStats{.maxZoom = next->zoomUpgrade,
-                                .damage = next->damageUpgrade,
-                                .stability = next->stabilityUpgrade,
-                                .magazineSize = next->magazineSizeUpgrade,
-                                .reloadTime = next->reloadTimeUpgrade,
-                                .lifeDetectionTime = next->lifeDetectionUpgrade};
+                                                   .damage = next->damageUpgrade,
+                                                   .stability = next->stabilityUpgrade,
+                                                   .magazineSize = next->magazineSizeUpgrade,
+                                                   .reloadTime = next->reloadTimeUpgrade,
+                                                   .lifeDetectionTime = next->lifeDetectionUpgrade};
     constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see above
     const auto change = [](bool isMore, const std::string& amount) {
         return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));

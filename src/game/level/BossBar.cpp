@@ -97,6 +97,8 @@ void BossBar::PassBoss(Object& group, bool isCurrent) const {
     rim->SetColour(NamedColour("accent"));
 }
 
-DESCRIBE(BossBar, Component) { FIELDS(bossGroups, bossBar, descriptionGroup, baseSize43, currentMult, barFillSpeed, startDelay); }
+DESCRIBE(BossBar, Component) {
+    FIELDS(bossGroups, bossBar, descriptionGroup, baseSize43, currentMult, barFillSpeed, startDelay);
+}
 
 }

@@ -114,7 +114,8 @@ std::string ShortDate(Date date) {
     std::string text;
     for (const char part : std::string_view(form->order)) {
         const std::string number = std::to_string(part == 'y' ? year : part == 'm' ? month : day);
-        text += (text.empty() ? "" : form->sign) + std::string(form->hasTwoDigits && number.size() < 2 ? "0" : "") + number;
+        text +=
+            (text.empty() ? "" : form->sign) + std::string(form->hasTwoDigits && number.size() < 2 ? "0" : "") + number;
     }
     return text;
 }
@@ -124,8 +125,7 @@ void TryReportExterminations(PrefsContainer& prefs) {
     const Date monday = ExterminationLeaderboard::GetStartDate();
     if (monday > prefs.lastExterminationDate && !std::exchange(prefs.firstExterminationStarted, true)) {
         prefs.lastExterminationDate = monday;
-        AnalyticsHelper::Event("extermination_participation",
-                               {{"extermination_start_date", ShortDate(monday)}});
+        AnalyticsHelper::Event("extermination_participation", {{"extermination_start_date", ShortDate(monday)}});
     }
     if (monday <= prefs.exterminationStart) return;
     prefs.exterminationStart = monday;
