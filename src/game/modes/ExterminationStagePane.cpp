@@ -90,7 +90,9 @@ public:
         if (lesson == ExterminationMenuTutorialStep::WaitForLoad) CallLater("TeachAboutRewards", 0.4f);
     }
     void TeachAboutRewards() {
-        if (!rewards->IsActive()) return;  // a prize comes first, the lesson at his next visit
+        const bool hasPrize =
+            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+        if (hasPrize || !rewards->IsActive()) return;  // a prize comes first, the lesson at his next visit
         global<TutorialManager>().exterminationMenuStep.Change(ExterminationMenuTutorialStep::ShowRewardsInfo);
         PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
     }
