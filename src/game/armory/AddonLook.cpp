@@ -13,7 +13,7 @@ std::string GetAddonPicture(const AddonContentData& addon) {
 }
 
 void ShowShine(const Object& picture, const AddonContentData& addon) {
-    picture.FindChild("Gloss")->SetActive(addon.quality >= Quality::Rare);
+    picture.FindChild("Gloss")->SetActive(addon.quality >= Quality::Epic);
 }
 
 void ShowAddonPicture(const Object& place, const AddonContentData& addon) {

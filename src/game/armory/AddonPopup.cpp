@@ -210,7 +210,6 @@ void AddonPopup::UseAddon(int place) {
     const AddonSlotData* same = Gun().FindInstalledAddon(addon.addonType);
     const AddonSlotData slot = same ? *same : Gun().GetAddonSlot(selectedSlot);
     const AddonContentData* old = slot.GetAddon();
-    if (!old && PassPopup()) return PutAddonInSlot(addon.id, slot.slotID);
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(old ? PopupType::AddonReplace : PopupType::AddonUse);
     ShowCard(*popup, "New", addon);
     if (old) ShowCard(*popup, "Old", *old);
@@ -222,6 +221,7 @@ void AddonPopup::UseAddon(int place) {
                       {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
                        .labelId = old ? "button_replace" : "button_ok"}})
         .Finish();
+    if (!old) FollowPopup(popup);
 }
 
 void AddonPopup::RemoveAddon() {

@@ -69,23 +69,22 @@ std::optional<NextPurchase> FindBest(const BasicMission& hunt, const MissionRequ
     return NextPurchase{id, {}, price};
 }
 
-// A rifle for gold that does more damage than that. Who can pay for several gets the one that goes farthest for its gold,
+// A rifle for gold. Who can pay for several gets the one that goes farthest for its gold,
 // others the cheapest.
-std::optional<Road> FindStronger(const BasicMission& hunt, const MissionRequirementsData& needs,
-                                 const std::vector<const OwnedGunData*>& owned, int gold, int damage) {
+std::optional<NextPurchase> FindRifle(const BasicMission& hunt, const MissionRequirementsData& needs,
+                                      const std::vector<const OwnedGunData*>& owned, int gold) {
     std::optional<Road> found;
     for (const auto& [id, gun] : global<GameDataHolder>().sniperRifles) {
         const bool isOwned = std::ranges::find(owned, id, &OwnedGunData::gunID) != owned.end();
         const int price = gun.GetSoftPrice();
-        if (isOwned || price <= 0 || gun.premiumGun || gun.gunTier > hunt.mapGroupID || gun.maxedDamage <= damage)
-            continue;
+        if (isOwned || price <= 0 || gun.premiumGun || gun.gunTier > hunt.mapGroupID) continue;
         const auto plan = PlanParts({WeaponType::SniperRifle, id}, needs);
         if (!plan) continue;
         const Road road{{id, {}, price}, price + plan->price, CountHunts(hunt, gun.maxedDamage)};
         const bool goesFarther = found && road.price <= gold && road.price * found->hunts < found->price * road.hunts;
         if (!found || road.price < found->price || goesFarther) found = road;
     }
-    return found;
+    return found ? std::optional(found->first) : std::nullopt;
 }
 
 }
@@ -142,17 +141,13 @@ std::optional<NextPurchase> NextPurchase::Find(const BasicMission& hunt, const M
         if (plan && plan->steps.empty()) return {};
         if (plan && (!toBuild || plan->price < parts.price)) toBuild = rifle, parts = *plan;
     }
-    const int reach = toBuild ? GameDataHolder::GetGun(toBuild->weaponType, toBuild->gunID)->maxedDamage : 0;
-    const int hunts = CountHunts(hunt, reach);
-    constexpr int farEnough = 10;
-    const auto best = FindBest(hunt, needs, owned, gold);
-    if (!needs.isRequired) {
-        if (best || !toBuild || hunts < farEnough) return best;
-    } else if (const auto other = FindStronger(hunt, needs, owned, gold, reach)) {
-        constexpr int dear = 5;  // parts for a fifth of what the rifle lacks are bought all the same
-        const bool endsSoon = hunts < farEnough && other->price - gold <= dear * parts.price;
-        if (!toBuild || endsSoon) return best ? best : other->first;
+    if (!toBuild) {
+        const auto best = FindBest(hunt, needs, owned, gold);
+        return best || !needs.isRequired ? best : FindRifle(hunt, needs, owned, gold);
     }
+    constexpr int farEnough = 10;
+    const int reach = GameDataHolder::GetGun(toBuild->weaponType, toBuild->gunID)->maxedDamage;
+    if (!needs.isRequired && CountHunts(hunt, reach) < farEnough) return {};
 
     // What is on its way must come before more of it can be bought.
     const auto step = std::ranges::find_if(parts.steps, [&](const PartsPlan::Step& step) {

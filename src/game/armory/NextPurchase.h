@@ -37,9 +37,9 @@ struct NextPurchase {
     std::optional<UpgradableParts> part;  // none: the rifle itself
     int price = 0;                        // gold for this step alone
 
-    // None when nothing helps, or when all that is needed is paid for. What is bought shall serve for many hunts: a rifle
-    // that will soon be too weak gets only cheap parts, and none that are merely recommended. The one in hand is built as
-    // long as its parts can make it fit.
+    // None when nothing helps, or when all that is needed is paid for. The rifle in hand is built as long as its parts can
+    // make it fit, else another that he has; only when none of them will do, a new one is bought. A rifle that will soon
+    // be too weak gets no parts that are merely recommended.
     static std::optional<NextPurchase> Find(const BasicMission& hunt, const MissionRequirementsData& needs,
                                             const std::vector<const OwnedGunData*>& owned, int inHand, int gold);
 };

@@ -22,37 +22,26 @@ DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDam
 
 void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next,
                              const MissionRequirementsData& needs) {
-    asked = needs.GetStats();
-    mustHaveAsked = needs.isRequired;
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
-    mostDamage = 0;  // of those that he can buy: one scale to compare them by
+    float mostDamage = 0;  // of those that he can buy: one scale to compare them by
     for (const auto& [id, other] : global<GameDataHolder>().sniperRifles)
         if (other.gunTier <= PlayerData::Prefs().latestTier)
             mostDamage = std::max(mostDamage, float(other.maxedDamage));
     const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
-    std::exchange(gunID, gun.gunID) == gun.gunID ? stats.CountTo(now) : stats.Set(now);
-    gain = !next ? BaseGunStats()
-                 : BaseGunStats{.maxZoom = next->zoomUpgrade,
-                                .damage = next->damageUpgrade,
-                                .stability = next->stabilityUpgrade,
-                                .magazineSize = next->magazineSizeUpgrade,
-                                .reloadTime = next->reloadTimeUpgrade,
-                                .lifeDetectionTime = next->lifeDetectionUpgrade};
-    ShowNumbers();
-}
-
-void WeaponStatsWindow::Frame() {
-    if (stats.Move(FrameTime())) ShowNumbers();
-}
-
-void WeaponStatsWindow::ShowNumbers() {
-    constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see Show
+    const BaseGunStats gain = !next ? BaseGunStats()
+                                    : BaseGunStats{.maxZoom = next->zoomUpgrade,
+                                                   .damage = next->damageUpgrade,
+                                                   .stability = next->stabilityUpgrade,
+                                                   .magazineSize = next->magazineSizeUpgrade,
+                                                   .reloadTime = next->reloadTimeUpgrade,
+                                                   .lifeDetectionTime = next->lifeDetectionUpgrade};
+    constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see above
     const auto change = [](bool isMore, const std::string& amount) {
         return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));
     };
-    const Colour missing = NamedColour(mustHaveAsked ? "danger" : "accent");
-    const BaseGunStats now = stats.Shown();
+    const BaseGunStats asked = needs.GetStats();
+    const Colour missing = NamedColour(needs.isRequired ? "danger" : "accent");
     const int arena = int(Gun::CalculatePvPDamage(now.damage));
     const int arenaGain = int(Gun::CalculatePvPDamage(now.damage + gain.damage)) - arena;
     arenaDamage->RefreshWithParams(

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/ui/CountedValue.h"
 #include "game/weapons/BaseGunStats.h"
 
 namespace game {
@@ -22,17 +21,7 @@ public:
     void Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next, const MissionRequirementsData& needs);
     DESCRIBED(WeaponStatsWindow)
 
-protected:
-    void Frame() override;
-
 private:
-    void ShowNumbers();
-
-    int gunID = 0;
-    float mostDamage = 0;  // of all rifles of its tier, so that bars compare them
-    CountedValue<BaseGunStats> stats;
-    BaseGunStats gain, asked;
-    bool mustHaveAsked = false;  // else it only would be better
     Ref<StringLabelTMP> weaponName, weaponTier, arenaDamage;
     Ref<GenericItemList> list;
 };

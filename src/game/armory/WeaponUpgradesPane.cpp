@@ -76,7 +76,6 @@ void WeaponUpgradesPane::WillShow() {
     }
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
     if (selectedPart && !Owned().GetPartState(*selectedPart)) selectedPart.reset();
-    isLedToParts = selectedPart.has_value();
     isLevelSelected = false;
     FollowTutorial();
     Refresh();
@@ -191,7 +190,6 @@ void WeaponUpgradesPane::ShowViewedCard(bool instant) {
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {
-    isLedToParts = false;
     const UpgradableParts pressed = UpgradableParts(part);
     if (selectedPart == pressed && UIButton::LeadOn({softButton, hardButton})) return;
     selectedPart = selectedPart == pressed ? std::nullopt : std::optional(pressed);
@@ -471,18 +469,7 @@ void WeaponUpgradesPane::OnBought(int itemID) {
         TutorialController::DisableActiveTutorialElements();  // first he sees what he has got
         ShowReceived(ViewedGun(), {&TutorialManager::RefreshStep});
     }
-    if (selectedPart && isLedToParts) SelectNeededPart();
     Refresh();
-}
-
-// Who was sent here for a hunt buys one part after the other, without a way back to the map between them.
-void WeaponUpgradesPane::SelectNeededPart() {
-    const auto hunt = StagePane::FindNextHunt();
-    const auto next =
-        hunt ? NextPurchase::Find(*hunt, FindNeeds(), {&Owned()}, viewedGun, PlayerData::GetGold()) : std::nullopt;
-    if (!next || !next->part || next->gunID != viewedGun) return;
-    selectedPart = next->part;
-    stage->MoveToPartPos(int(*selectedPart));
 }
 
 }

@@ -59,14 +59,12 @@ private:
     void ShowNoBlueprints(int needed);
     void AskForLevel(int itemID);
     void OnBought(int itemID);
-    void SelectNeededPart();
     const Gun& ViewedGun() const;
     const WeaponPart* NextPart() const;  // the selected one's next level; none at the last
 
     int viewedGun = 0;
     std::optional<UpgradableParts> selectedPart;
     bool isLevelSelected = false;  // the rifle's own, instead of a part
-    bool isLedToParts = false;     // by a hunt that asks for more, until he chooses for himself
 
     struct Levels {  // as they were last seen: what has risen since glows
         int gunID = 0, weapon = 0;

@@ -5,7 +5,6 @@
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/character/CharacterEquipmentContent.h"
-#include "game/character/CharacterMenuModel.h"
 #include "game/character/CharacterPrefs.h"
 #include "game/character/EquipmentDeals.h"
 #include "game/character/EquipmentUpgradeContent.h"
@@ -74,7 +73,7 @@ void CharacterActionWindow::ShowGarment(const CharacterEquipmentContent& garment
     if (owned.IsOwned()) return ShowOwned(garment);
     if (!PlayerData::Prefs().pvpRankData.Opens(garment.pvpRankRequired)) return ShowLocked(garment.pvpRankRequired);
     const PurchaseTexts texts{
-        .header = "buy_confirmation", .what = garment.GetName(), .picture = CharacterMenuModel::TakePicture(garment)};
+        .header = "buy_confirmation", .what = garment.GetName(), .headerColour = NamedColour("gold")};
     Show(soft, *softButton, {EquipmentDeals::BuyWithSoft(part, garment.order), texts});
     Show(hard, *hardButton, {EquipmentDeals::BuyWithHard(part, garment.order), texts});
 }
@@ -89,9 +88,8 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
     }
     const EquipmentUpgrade* next = EquipmentUpgradeContent::Get(garment.upgradeRouteId, owned.upgradeLevel + 1);
     if (!next) return ShowState("maxed_id", "icons/check");
-    PurchaseTexts texts{.header = "upgrade_confirmation",
-                        .what = garment.GetName(),
-                        .picture = CharacterMenuModel::TakePicture(garment)};
+    PurchaseTexts texts{
+        .header = "upgrade_confirmation", .what = garment.GetName(), .headerColour = NamedColour("gold")};
     if (owned.delivery.IsOnItsWay()) {
         note->RefreshWithParams("upgrade_to_deliver",
                                 {GlobalHelper::FormatTime(float(std::max(owned.SecondsToImport(), 0)))});
@@ -121,12 +119,13 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
     PurchaseTexts texts{.header = isDecal ? "emblem_buy" : "camouflage_buy",
                         .what = pattern.GetDesription(),
                         .picture = Resource<Sprite>(pattern.GetPicture()),
+                        .headerColour = NamedColour("gold"),
                         .note = duration,
                         .button = "button_buy"};
-    if (!slot.IsEmpty()) {
-        texts.note = StringManager::GetData(isDecal ? "emblem_replace" : "camouflage_replace");
-        texts.button = "button_replace";
-    }
+    if (!slot.IsEmpty())
+        texts = {.what = StringManager::GetData(isDecal ? "emblem_replace" : "camouflage_replace"),
+                 .note = duration,
+                 .button = "button_replace"};
     const bool isForDiamonds = pattern.costId == Constants::DIAMOND_ID;
     Show(isForDiamonds ? hard : soft, isForDiamonds ? *hardButton : *softButton,
          {isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id), texts});

@@ -199,7 +199,7 @@ void CharacterPane::ShowGarments() {
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.5f});
         card.SetImageColor(Ground, QualityColour(quality, 0.35f));
         card.SetImageColor(Rim, QualityColour(quality));
-        card.images[OwnedMark]->Owner().SetActive(owned.IsOwned() && !owned.equipped);
+        card.images[OwnedMark]->Owner().SetActive(owned.IsOwned() && !isOnItsWay);
         card.images[Equipped]->Owner().SetActive(owned.equipped && !isOnItsWay);
         card.images[Lock]->Owner().SetActive(!isOpen);
     }

@@ -16,20 +16,10 @@ namespace game {
 DESCRIBE(EquipmentWindow, Component) { FIELDS(rating, change, perks, camouflage, decal); }
 
 void EquipmentWindow::ShowRating(int viewedDecalShare) {
-    decalShare = viewedDecalShare > 0 ? viewedDecalShare : PlayerData::GetDecalsEquipmentRating();
-    const float now = float(PlayerData::Prefs().characterPrefs.equipmentRating);
-    worn.Shown() > 0 ? worn.CountTo(now) : worn.Set(now);
-    ShowNumbers();
-}
-
-void EquipmentWindow::Frame() {
-    if (worn.Move(FrameTime())) ShowNumbers();
-}
-
-void EquipmentWindow::ShowNumbers() {
-    const int shown = RoundToInt(worn.Shown());
+    const int decalShare = viewedDecalShare > 0 ? viewedDecalShare : PlayerData::GetDecalsEquipmentRating();
+    const int worn = PlayerData::Prefs().characterPrefs.equipmentRating;
     const std::string large = "<br><size=56><b>" +
-                              StringManager::ColoredText(GlobalHelper::ToStringCurrency(shown), NamedColour("text")) +
+                              StringManager::ColoredText(GlobalHelper::ToStringCurrency(worn), NamedColour("text")) +
                               "</b></size>";
     if (decalShare < 1) rating->RefreshWithParams("equipment_rating", {large});
     else rating->RefreshWithParams("equipment_rating_decal", {large, decalShare});

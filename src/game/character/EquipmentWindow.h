@@ -3,7 +3,6 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Event.h"
-#include "game/ui/CountedValue.h"
 
 namespace game {
 
@@ -22,15 +21,9 @@ public:
     void ShowPatterns(bool isCamouflageChosen, bool isDecalChosen);
     DESCRIBED(EquipmentWindow)
 
-protected:
-    void Frame() override;
-
 private:
-    void ShowNumbers();
     static void ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot, bool isChosen);
 
-    CountedValue<float> worn;
-    int decalShare = 0;
     Ref<StringLabelTMP> rating, change;
     Ref<GenericItemList> perks;
     Ref<Object> camouflage, decal;

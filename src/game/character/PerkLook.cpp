@@ -92,16 +92,17 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
 }
 
 void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {
-    enum { Foot, AmountText };
-    enum { Icon, Ground, Rim, Pips, Value, Clock, Amount };
+    enum { Level, Time, AmountText };
+    enum { Icon, Ground, Rim, Pips, Value, Amount };
     const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
     const Quality quality = GetPerkQuality(content);
     const auto* temporary = perk.category == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk.id) : nullptr;
     ShowThingPicture(cell.Owner(), GetPerkPicture(content), quality);
-    cell.SetLabel(Foot, temporary ? StringData(GlobalHelper::FormatLength(temporary->TemporaryDuration))
-                                  : StringManager::GetData("perk_level_short", {content.levelId}));
+    cell.SetLabel(Level, StringManager::GetData("other_level", {content.levelId}));
+    cell.SetLabel(Time, temporary ? GlobalHelper::FormatTime(float(temporary->TemporaryDuration)) : "");
+    cell.labels[Level]->Owner().Get<Rectangle>()->Shift({0, temporary ? -5.f : 0});
     cell.SetLabel(AmountText, perk.amount);
-    cell.images[Clock]->Owner().SetActive(temporary);
+    cell.images[Pips]->Owner().SetActive(!temporary);  // the time stands there
     cell.images[Amount]->Owner().SetActive(temporary);
     cell.Owner().FindChild("Progress")->SetActive(!temporary);
     cell.SetImageColor(Value, QualityColour(quality));

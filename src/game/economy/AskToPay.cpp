@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Focus.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/tutorial/PopupSteps.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -42,16 +41,13 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
     const auto buy = [deal, onBought = texts.onBought] {
         if (deal.Do() && onBought.CanBeRaised()) onBought();
     };
-    if (PassPopup() || price->amount == 0) {
-        buy();
-        return nullptr;
-    }
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Normal, 0);
     popup->SetHeader(texts.header)
-        .SetBodyTemplate(3)
+        .SetHeaderColor(texts.headerColour)
+        .SetBodyTemplate(texts.header.empty() ? 24 : 3)
         .SetBodyLabel(0, texts.what)
         .SetBodyLabel(2, texts.note)
-        .SetBodyImage(0, texts.picture)
+        .SetBodyImage(0, texts.picture ? texts.picture : ItemIcon(price->itemID))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
         .SetTopBarVisibility(true)  // with what he has

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
 #include "game/economy/Deal.h"
 #include "game/ui/Popup.h"
 
@@ -14,9 +15,10 @@
 namespace game {
 
 struct PurchaseTexts {
-    std::string header;  // its id
+    std::string header = {};  // its id; without one the popup tells only `what`, no price
     StringData what;
-    Resource<Sprite> picture;
+    Resource<Sprite> picture = {};  // else the sign of what is paid with
+    Colour headerColour = NamedColour("text");
     StringData note = {};                   // under the price, such as when it comes
     std::function<int()> secondsLeft = {};  // in place of the note: until it comes by itself
     std::string button = "button_ok";

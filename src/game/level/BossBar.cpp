@@ -28,13 +28,26 @@ void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) 
         }
         ShowBoss(*bossGroups[i], boss ? boss->GetMainTargetEnemyID() : -1, state);
     }
+    MoveDescription(*bossGroups[current]->Get<Rectangle>());
     Start(FillProgressBar(std::move(onComplete)));
 }
 
-void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
-    constexpr float widest = 2.4f;  // on screens still wider the heads would reach into the texts above and below
+// Compared with a tablet's. On screens still wider the heads would reach into the texts above and below.
+float BossBar::ScreenWidth() {
+    constexpr float widest = 2.4f;
     const Device& screen = global<Device>();
-    const float size = baseSize43 * std::min(float(screen.width) / float(screen.height), widest) / (4 / 3.f);
+    return std::min(float(screen.width) / float(screen.height), widest) / (4 / 3.f);
+}
+
+void BossBar::MoveDescription(const Rectangle& head) const {
+    descriptionGroup->anchorMin.x = head.anchorMin.x;
+    descriptionGroup->anchorMax.x = head.anchorMax.x;
+    descriptionGroup->SetSize(Axis::Across, head.Size().x);
+    descriptionGroup->SetSize(Axis::Down, descriptionGroup->Size().y + 40 * ScreenWidth());
+}
+
+void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
+    const float size = baseSize43 * ScreenWidth();
     const auto place = group.Get<Rectangle>();
     for (const Axis axis : {Axis::Across, Axis::Down})
         place->SetSize(axis, state == BossState::Current ? size * currentMult : size);
@@ -84,6 +97,8 @@ void BossBar::PassBoss(Object& group, bool isCurrent) const {
     rim->SetColour(NamedColour("accent"));
 }
 
-DESCRIBE(BossBar, Component) { FIELDS(bossGroups, bossBar, baseSize43, currentMult, barFillSpeed, startDelay); }
+DESCRIBE(BossBar, Component) {
+    FIELDS(bossGroups, bossBar, descriptionGroup, baseSize43, currentMult, barFillSpeed, startDelay);
+}
 
 }

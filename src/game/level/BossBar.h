@@ -16,6 +16,8 @@ public:
     DESCRIBED(BossBar)
 
 private:
+    static float ScreenWidth();
+    void MoveDescription(const Rectangle& head) const;
     void ShowBoss(Object& group, int enemyID, BossState state) const;
     Sequence FillProgressBar(Callback<> onComplete);
     Sequence RunPast(Ref<Object> group);
@@ -23,9 +25,10 @@ private:
 
     std::vector<Ref<Object>> bossGroups;  // one for each, in their order
     Ref<Image> bossBar;
-    float baseSize43 = 102;     // of a head, where the screen is 4 by 3
-    float currentMult = 1.3f;   // how much larger the current one is
-    float barFillSpeed = 0.4f;  // widths a second
+    Ref<Rectangle> descriptionGroup;  // hangs below the current one
+    float baseSize43 = 102;           // of a head, where the screen is 4 by 3
+    float currentMult = 1.3f;         // how much larger the current one is
+    float barFillSpeed = 0.4f;        // widths a second
     float startDelay = 0.4f;
     std::size_t current = 0;
     Resource<Sprite> currentHead;

@@ -1,5 +1,6 @@
 #include "game/level/BossPresentation.h"
 
+#include "engine/animation/ClipPlayer.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
@@ -37,6 +38,10 @@ void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callb
     stage->SetPosition(ground ? ground->point : place.Position());
     stage->SetRotation(place.Rotation());
     PlaceBoss(bossTemplate);
+    const BossCamSetup* known = cameraSetups.Find(MissionInitializer::GetTargetEnemyID());
+    const BossCamSetup setup = known ? *known : BossCamSetup();
+    camPositionAnim->Play("close_up" + std::to_string(setup.positionAnimNo));
+    camFovAnim->Play("FX_cam_" + std::to_string(setup.fovAnimNo));
     ShowTexts();
     LateFrame();
 }
@@ -176,9 +181,11 @@ void BossPresentation::OnEnd() {
     std::exchange(onAnimEnded, {})();
 }
 
+DESCRIBE(BossCamSetup) { FIELDS(positionAnimNo, fovAnimNo); }
+
 DESCRIBE(BossPresentation, Component) {
-    FIELDS(stage, eye, camera, previewBossNameLabel, previewObjectiveLabel, enemyInformationLabel, enemyTypeIcon,
-           player, roars, animCurve, timeSlowMo, headShare, placeShare);
+    FIELDS(camPositionAnim, camFovAnim, cameraSetups, stage, eye, camera, previewBossNameLabel, previewObjectiveLabel,
+           enemyInformationLabel, enemyTypeIcon, player, roars, animCurve, timeSlowMo, headShare, placeShare);
     OPERATIONS(ChangeTimeSpeed, ShowFace, ShowPlace, OnEnd);
 }
 

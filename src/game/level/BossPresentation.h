@@ -8,6 +8,7 @@
 #include "game/ui/EscapeButtonHandler.h"
 
 namespace engine {
+class ClipPlayer;
 class Image;
 class SoundSource;
 }
@@ -16,6 +17,11 @@ namespace game {
 
 class NavPointEnemyController;
 class StringLabelTMP;
+
+struct BossCamSetup {  // of the clips close_up1 ... and FX_cam_1 ...
+    int positionAnimNo = 1, fovAnimNo = 1;
+    DESCRIBED(BossCamSetup)
+};
 
 class BossPresentation : public Component, public IEscapeBackable {
 public:
@@ -44,8 +50,10 @@ private:
     Sequence SlowTime();
     void LookFromTheHunter();
 
-    Ref<Object> stage;  // what the clip moves the camera in: as large as the boss, later as his head
-    Ref<Object> eye;    // what the camera looks at
+    Ref<ClipPlayer> camPositionAnim, camFovAnim;
+    Dictionary<int, BossCamSetup> cameraSetups;  // by the boss's id
+    Ref<Object> stage;                           // what the camera moves in: as large as the boss, later as his head
+    Ref<Object> eye;                             // what the camera looks at
     Ref<Camera> camera;
     Ref<StringLabelTMP> previewBossNameLabel, previewObjectiveLabel, enemyInformationLabel;
     Ref<Image> enemyTypeIcon;

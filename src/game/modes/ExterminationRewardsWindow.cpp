@@ -1,11 +1,10 @@
-// The badge levels of the week, side by side: a way to go, from where the player stands.
+// The badge levels of the week, one below the other, from where the player stands.
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/Window.h"
@@ -31,13 +30,13 @@ public:
         bar->SetColour(NamedColour(isDone ? "done" : "accent"));
 
         const auto& levels = global<GameDataHolder>().exterminationModeRewards;
-        const Ref<Object> row = Owner().FindChild("Levels/Row");
-        for (const Ref<Object>& old : row->Children()) old->Destroy();
+        const Ref<Object> rows = Owner().FindChild("Levels/Rows");
+        for (const Ref<Object>& old : rows->Children()) old->Destroy();
         for (const auto& [id, level] : levels)
-            ShowLevel(Copy(global<Scenes>().FindTemplate("kit/LevelCard"), row), level);
+            ShowLevel(*Copy(global<Scenes>().FindTemplate("kit/LevelRow"), rows), level);
         const float last = std::max(1.f, float(levels.Count()) - 5);
         Owner().FindChild("Levels")->Get<ScrollView>()->SetPosition(
-            {std::clamp((float(record.currentLevel) - 2) / last, 0.f, 1.f), 0});
+            {0, 1 - std::clamp((float(record.currentLevel) - 2) / last, 0.f, 1.f)});
     }
 
 private:
@@ -45,31 +44,23 @@ private:
         Owner().FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
     }
 
-    static void ShowLevel(const Ref<Object>& card, const ExterminationLocalRewards& level) {
-        const ExterminationLeaderboardData& record = PlayerData::Prefs().exterminationLeaderboard;
-        const bool isReached = level.id < record.currentLevel, isNow = level.id == record.currentLevel;
-        const auto text = [&](const char* part, const std::string& shown) {
-            card->FindChild(part)->Get<StringLabelTMP>()->RefreshText(shown);
+    static void ShowLevel(const Object& row, const ExterminationLocalRewards& level) {
+        const auto write = [&](const char* part, const std::string& text) {
+            row.FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
         };
-        const auto reward = [](int item, int amount) {
-            const std::string number =
-                StringManager::ColoredText(GlobalHelper::ToStringCurrency(amount), ItemColour(item));
-            return amount > 0 ? StringManager::GetSpriteFormat(item) + " " + number : "";
+        const auto amount = [](int item, int number) {
+            return number > 0 ? GlobalHelper::ToStringCurrency(number) + " " + StringManager::GetSpriteFormat(item)
+                              : "";
         };
-        card->FindChild("Rim")->SetActive(isNow);
-        card->FindChild("Level/Tick")->SetActive(isReached);
-        card->FindChild("Level/Number")->SetActive(!isReached);
-        if (isReached || isNow)
-            card->FindChild("Level")->Get<Image>()->SetColour(NamedColour(isNow ? "accent" : "done"));
-        if (isNow) card->Get<Image>()->SetColour(NamedColour("chosenRow"));
-        if (isNow) card->FindChild("Level/Number")->Get<StringLabelTMP>()->SetColor(NamedColour("textOnAccent"));
-        card->Get<Group>()->SetAlpha(isReached ? 0.55f : 1);
-        text("Level/Number", std::to_string(level.id));
-        text("Rewards/Reward1", reward(level.reward1Id, level.reward1Amount));
-        text("Rewards/Reward2", reward(level.reward2Id, level.reward2Amount));
-        text("Rewards/Reward3", reward(level.reward3Id, level.reward3Amount));
-        text("Needed/Number", GlobalHelper::ToStringCurrency(level.totalBadgeRequirement) + " " +
-                                  StringManager::GetSpriteFormat(Constants::EXTERMINATION_TOKEN_ID));
+        const bool isReached = PlayerData::Prefs().exterminationLeaderboard.totalBadges >= level.totalBadgeRequirement;
+        row.FindChild("Tick")->SetActive(isReached);
+        row.FindChild("Number")->SetActive(!isReached);
+        row.Get<Image>()->SetColour({0.7f, 0.7f, 0.7f, level.id % 2 == 1 ? 0.12f : 0.05f});
+        write("Number", std::to_string(level.id) + ".");
+        write("Needed", amount(Constants::EXTERMINATION_TOKEN_ID, level.totalBadgeRequirement));
+        write("Reward1", amount(level.reward1Id, level.reward1Amount));
+        write("Reward2", amount(level.reward2Id, level.reward2Amount));
+        write("Reward3", amount(level.reward3Id, level.reward3Amount));
     }
     DESCRIBED(ExterminationRewardsWindow)
 };

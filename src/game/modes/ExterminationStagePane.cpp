@@ -80,9 +80,9 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
-        drawn = nullptr;
         Refresh();
-        SwitchTo(!PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD));
+        SwitchTo(true);
+        if (PlayFabConnection::IsLinkedAccount()) leaderboard->PrepareRewards();  // a prize may wait
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
         auto& lesson = global<TutorialManager>().exterminationMenuStep;
         if (lesson == ExterminationMenuTutorialStep::NotTrigerred && PlayFabConnection::IsLinkedAccount())
@@ -90,7 +90,9 @@ public:
         if (lesson == ExterminationMenuTutorialStep::WaitForLoad) CallLater("TeachAboutRewards", 0.4f);
     }
     void TeachAboutRewards() {
-        if (!rewards->IsActive()) return;  // a prize comes first, the lesson at his next visit
+        const bool hasPrize =
+            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+        if (hasPrize || !rewards->IsActive()) return;  // a prize comes first, the lesson at his next visit
         global<TutorialManager>().exterminationMenuStep.Change(ExterminationMenuTutorialStep::ShowRewardsInfo);
         PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
     }
@@ -104,7 +106,7 @@ public:
         if (!IsVisible()) return;
         const Difficulty difficulty = PlayerData::Prefs().selectedExterminationDifficulty;
         const int last = PlayerData::Prefs().lastPlayedExtermination[std::size_t(StagePane::GetCurrentTierNo()) - 1];
-        if (!drawn) drawn = ExterminationMission::Draw(difficulty, last);
+        const ExterminationMission* drawn = ExterminationMission::Draw(difficulty, last);  // anew with each look
         statsWindow->ShowMission(drawn ? std::make_shared<GameMissionData>(*drawn) : nullptr);
         rewards->Refresh();
     }
@@ -115,7 +117,6 @@ private:
     void ChangeDifficulty(int by) {
         Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
         chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
-        drawn = nullptr;
         SoundManager::Play("ButtonSwitch");
         Refresh();
     }
@@ -130,7 +131,6 @@ private:
         leaderboardTab->ShowChosen(!isRewards);
     }
 
-    const ExterminationMission* drawn = nullptr;  // for the chosen difficulty, anew with each look
     Ref<GameModeStatsWindow> statsWindow;
     Ref<Window> rewards;
     Ref<LeaderboardBaseWindow> leaderboard;

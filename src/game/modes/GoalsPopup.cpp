@@ -22,7 +22,7 @@ enum { Icon, Bar, Ground };
 void GoalsPopup::Enabled() {
     Popup::Enabled();
     Refresh();
-    if (list->Count() > 0 && list->Item(0).button->Owner().IsActive()) firstFocus = list->Item(0).button;
+    if (list->Count() > 0 && list->Item(0).button->CanClick()) firstFocus = list->Item(0).button;
 }
 
 void GoalsPopup::Disabled() {
@@ -51,15 +51,16 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetLabel(Reward, goal.reward.GetText());
     for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
-    item.SetLabel(State, isClosed ? goal.closed
-                                  : StringManager::GetData(goal.isDone ? "dailyMissionCompleted" : "menu_in_progress"));
+    item.SetLabel(State, goal.closed);
     item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images[Bar]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
     item.SetImageColor(Ground, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
-    item.labels[State]->Owner().SetActive(!goal.isReady);
+    item.labels[State]->Owner().SetActive(isClosed);
     item.Owner().FindChild("Gloss")->SetActive(goal.isReady);
-    item.button->Owner().SetActive(goal.isReady);
+    item.button->Owner().SetActive(!isClosed);
+    item.button->SetState(goal.isReady);
+    item.button->RefreshWithId(goal.isDone ? "dailyMissionCompleted" : "button_claim");
     item.button->SetButtonName(row == 0 ? GetLessonButton() : "");
     item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});
     item.Owner().Get<Group>()->SetAlpha(goal.isDone || isClosed ? 0.5f : 1);
@@ -80,9 +81,8 @@ void GoalsPopup::Claim(int id, int place) {
 
 // A row that has paid shines once more; the list is put in order when all of them have.
 Sequence GoalsPopup::Shine(GenericListItem& row) {
-    row.button->Owner().SetActive(false);
-    row.SetLabel(State, StringManager::GetData("button_claimed"));
-    row.labels[State]->Owner().SetActive(true);
+    row.button->Deactivate();
+    row.button->RefreshWithId("button_claimed");
     LeadToNextReward();
     row.Owner().FindChild("Gloss")->Get<ClipPlayer>()->Play();
     ++shining;

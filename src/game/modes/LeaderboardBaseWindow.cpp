@@ -27,6 +27,10 @@ void LeaveWithoutAccount() {
     if (menu && !PlayFabConnection::IsLinkedAccount()) menu->GoBack();
 }
 
+void LeadToMap() {
+    if (const auto menu = MenuControl::Instance()) menu->ShowStagePane();
+}
+
 }
 
 void LeaderboardBaseWindow::Created() {
@@ -75,7 +79,11 @@ Sequence LeaderboardBaseWindow::Load() {
     }
     Outcome outcome;
     if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
-    if (!outcome.IsGood()) co_return ShowFailure(outcome);
+    if (!outcome.IsGood()) {
+        ShowFailure(outcome);
+        if (!outcome.IsPlayedElsewhere()) PopupFactory::GenericErrorPopup(outcome.Code(), &LeadToMap);
+        co_return;
+    }
     if (!PlayFabConnection::IsLinkedAccount()) {
         const Ref<Popup> offer = PlayfabAccounts::Offer();
         global<PlayfabAccounts>().onSuccess.Add(again);

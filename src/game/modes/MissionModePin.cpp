@@ -130,6 +130,7 @@ void MissionModePin::Draw() {
                                                                       : "icons/check"));
     icon->SetColour(pick("textOnAccent", "text", "quietText"));
     Part<StringLabelTMP>("Plate/Name")->SetColor(pick("accent", "text", "quietText"));
+    Owner().FindChild("Plate/Name")->SetActive(modeStatus != Status::Disabled);  // why it is locked names it too
     Owner().FindChild("Glow")->SetActive(selected || isNew);
 }
 

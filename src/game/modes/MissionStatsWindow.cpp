@@ -13,9 +13,19 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
 
+#include "engine/canvas/Layout.h"
+
 namespace game {
 
 class MissionStatsWindow : public GameModeStatsWindow {
+    void Refresh() override {
+        GameModeStatsWindow::Refresh();
+        const bool isThere = currentMission != nullptr;  // else the map is closed: only the greyed button is left
+        for (const char* part : {"Header", "Body", "Weapon"}) SetShown(part, isThere);
+        const auto column = Owner().Get<Line>();
+        column->top = isThere ? 0 : column->bottom;
+        if (!isThere) SetShown("Hunt/Content/Cost", false);
+    }
     void ShowFacts() override {
         SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), currentMission->rewardID);
         SetExp();

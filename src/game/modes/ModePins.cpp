@@ -62,14 +62,19 @@ class SurvivalModePin : public MissionModePin {
         return IsSwitchedOn() ? MissionModePin::FindStatus(tier) : MissionModeStatus::Disabled;
     }
     std::string WhyLocked() const override {
-        return IsSwitchedOn() ? MissionModePin::WhyLocked() : StringManager::Get("comming_soon");
+        return IsSwitchedOn() ? MissionModePin::WhyLocked()
+                              : StringManager::Get("mode_survival") + "\n" + StringManager::Get("comming_soon");
     }
     void ShowNote(const TierProgress& tier) override {
         SetNote(StringManager::Get("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
-        SetWaits(SurvivalLeaderboard::IsRewardToClaim());
+        SetWaits(HasPrize(tier));
     }
     bool Invites(const TierProgress& tier) const override {
-        return tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay || SurvivalLeaderboard::IsRewardToClaim();
+        return tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay || HasPrize(tier);
+    }
+    static bool HasPrize(const TierProgress& tier) {  // of this map's board
+        return PlayFabConnection::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier.tier)) !=
+               nullptr;
     }
     static bool IsSwitchedOn() { return global<RemoteConfigHelper>().survivalEnabled; }
     DESCRIBED(SurvivalModePin)

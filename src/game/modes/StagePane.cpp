@@ -41,18 +41,9 @@ namespace game {
 namespace {
 
 struct Chosen {
-    int tier = 0;  // 0: none yet
-    MissionModes mode = MissionModes::None;
-    Date until;  // the end of the day on which it was chosen: the next one begins with the story
+    int tier = 0;                            // 0: none yet
+    MissionModes mode = MissionModes::None;  // until the menu is left
 };
-
-MissionModes ChosenMode() {
-    const Chosen& chosen = global<Chosen>();
-    const PrefsContainer& prefs = PlayerData::Prefs();
-    const bool isWon =
-        chosen.mode == MissionModes::DailyHunting && prefs.dailyHuntCompleted;  // one is all that a day has
-    return isWon || chosen.until != prefs.dailyHuntResetDate ? MissionModes::None : chosen.mode;
-}
 
 }
 
@@ -64,12 +55,12 @@ int StagePane::GetCurrentTierNo() {
 TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
 std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
     TierProgress& tier = GetCurrentTier();
-    const auto chosen = GameMissionData::CreateNext(ChosenMode(), tier);
+    const auto chosen = GameMissionData::CreateNext(global<Chosen>().mode, tier);
     return chosen ? chosen : GameMissionData::CreateNext(tier.GetDefaultMode(), tier);
 }
 std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
     TierProgress& tier = GetCurrentTier();
-    const bool isBoss = ChosenMode() == MissionModes::Boss && !tier.IsBossCompleted();
+    const bool isBoss = global<Chosen>().mode == MissionModes::Boss && !tier.IsBossCompleted();
     return GameMissionData::CreateNext(isBoss ? MissionModes::Boss : tier.GetDefaultMode(), tier);
 }
 int StagePane::CountEarlierHunts() {
@@ -94,6 +85,7 @@ int StagePane::CountEarlierHunts() {
 bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < PlayerData::Prefs().latestTier; }
 
 void StagePane::Init() {
+    global<Chosen>().mode = MissionModes::None;
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
     global<Events>().onLedBack.Add(this, &StagePane::PrevMap);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
@@ -152,7 +144,7 @@ Sequence StagePane::LoadPrizes() {
 // What was asked for from elsewhere, else what was chosen last, as long as it can be played here.
 void StagePane::SelectDefault() {
     const auto forced = std::exchange(global<MenuFlowTrigger>().forcedMissionMode, std::nullopt);
-    MissionModes mode = forced.value_or(ChosenMode());
+    MissionModes mode = forced.value_or(global<Chosen>().mode);
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const bool isOpen = pin != pins.end() && (*pin)->GetStatus() == MissionModePin::MissionModeStatus::Available;
     const bool hasPage =
@@ -162,7 +154,6 @@ void StagePane::SelectDefault() {
 
 void StagePane::SelectMode(MissionModes mode) {
     global<Chosen>().mode = mode;
-    global<Chosen>().until = PlayerData::Prefs().dailyHuntResetDate;
     if (mode == MissionModes::Boss) Lesson::Tell(Happened::BossChosen);
     if (currentSelectedPin && currentSelectedPin->GetMode() != mode) currentSelectedPin->Deselect();
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
@@ -176,11 +167,10 @@ void StagePane::SelectMode(MissionModes mode) {
     if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
     if (mode == MissionModes::PvP) return OpenPane(PaneType::PvPArena);
     const bool isDaily = mode == MissionModes::DailyHunting;
-    statsWindow->SetActive(!isDaily && mode != MissionModes::None);
+    statsWindow->SetActive(!isDaily);
     dailyStatsWindow->SetActive(isDaily);
     firstFocus = (isDaily ? dailyStatsWindow : statsWindow)->GetHuntButton();
-    if (mode != MissionModes::None)
-        (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
+    (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
     RefreshPinColor();
 }
 
@@ -211,7 +201,7 @@ void StagePane::MoveTo(int tier) {
     const bool isLesson = global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
     const bool isNew = tier == PlayerData::Prefs().latestTier && (isLesson || IsNewMapOpen());
     auto& chosen = global<Chosen>();
-    if (chosen.mode == GetCurrentTier().GetDefaultMode()) chosen.mode = MissionModes::None;  // each island has its own
+    if (isNew) chosen.mode = MissionModes::None;  // it begins with its story
     chosen.tier = tier;
     SoundManager::Play("ChangeMap");
     mapBG->ChangeTo(tier);

@@ -1,6 +1,6 @@
 // The map of hunts: the islands with a pin for each kind of hunt, and beside them what the chosen hunt is.
 //
-// The map and the kind of hunt that are chosen outlive the pane: who comes back from a hunt finds them as they were.
+// The map that is chosen outlives the pane, the kind of hunt lasts until the menu is left.
 #pragma once
 
 #include "engine/canvas/Touching.h"

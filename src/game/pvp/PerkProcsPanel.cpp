@@ -38,20 +38,15 @@ private:
         return card;
     }
 
-    // One that fires again stays longer.
     Sequence ShowProc(RPCPerkStats perk) {
         constexpr float fadeTime = 0.4f;
-        const std::string name = "Proc" + std::to_string(int(perk.type));
-        if (const Ref<Object> same = Owner().FindChild(name)) same->Destroy();
         const Ref<Object> card = MakeCard(perk);
-        card->name = name;
         const auto group = card->Get<Group>();
-        for (float left = ModificatorsManager::GetFloat("perk_proc_info_duration", 6); left > 0 && card;
-             left -= FrameTime()) {
+        for (float left = ModificatorsManager::GetFloat("perk_proc_info_duration", 6); left > 0; left -= FrameTime()) {
             group->SetAlpha(std::min(left / fadeTime, 1.0f));
             co_await NextFrame();
         }
-        if (card) card->Destroy();
+        card->Destroy();
     }
 
     Sequence ShowActive(std::shared_ptr<RPCPerkStats> perk) {

@@ -17,17 +17,20 @@ struct PopupStep {  // each event is told once a player
     TutorialStep button, popup;
     const char* opened;
     Flag isOpenedTold;
-    const char* cancelled = nullptr;  // none: what is asked for and given for free needs no question
-    Flag isCancelTold = nullptr;
+    const char* cancelled;
+    Flag isCancelTold;  // the same: it is told as opened until somebody has cancelled
 };
 constexpr PopupStep popupSteps[] = {
     {BuyFirstGun, ConfirmWeaponBuy, "tutorial_menu1_gun_button", &PrefsContainer::gunCashClicked,
      "tutorial_menu1_gun_cancel", &PrefsContainer::gunCancelClicked},
     {BossHunt1, BossWeaponInfo, "tutorial_menu2_hunt", &PrefsContainer::bossHuntClicked, "tutorial_menu2_popup_cancel",
      &PrefsContainer::bossCancelClicked},
-    {UpgradeWeapon, ConfirmWeaponUpgrade, "tutorial_menu2_upgrade_button", &PrefsContainer::freeClicked},
-    {LevelUpWeapon, ConfirmWeaponLevelUp, "tutorial_blueprint_rankup_button", &PrefsContainer::rankUpClicked},
-    {UseMod, UseModConfirm, "tutorial_mod_select", &PrefsContainer::modCanceled},
+    {UpgradeWeapon, ConfirmWeaponUpgrade, "tutorial_menu2_upgrade_button", &PrefsContainer::freeClicked,
+     "tutorial_menu2_upgrade_cancel", &PrefsContainer::upgradeCancelClicked},
+    {LevelUpWeapon, ConfirmWeaponLevelUp, "tutorial_blueprint_rankup_button", &PrefsContainer::rankUpClicked,
+     "tutorial_blueprint_rankup_cancel", &PrefsContainer::rankUpCanceled},
+    {UseMod, UseModConfirm, "tutorial_mod_select", &PrefsContainer::modCanceled, "tutorial_mod_cancel",
+     &PrefsContainer::modCanceled},
 };
 
 const PopupStep* FindStep() {
@@ -41,18 +44,11 @@ void TellOnce(const char* event, Flag isTold) {
 
 }
 
-bool PassPopup() {
-    const PopupStep* step = FindStep();
-    if (!step || step->cancelled) return false;
-    TellOnce(step->opened, step->isOpenedTold);
-    TutorialManager::ChangeStep(step->popup);
-    return true;
-}
-
 void FollowPopup(const Ref<Popup>& popup) {
     const PopupStep* step = FindStep();
-    if (!popup || !step || !step->cancelled) return;
-    TellOnce(step->opened, step->isOpenedTold);
+    if (!popup || !step) return;
+    if (step->isOpenedTold != step->isCancelTold) TellOnce(step->opened, step->isOpenedTold);
+    else if (!(PlayerData::Prefs().*step->isCancelTold)) AnalyticsHelper::StepEvent(step->opened);
     TutorialManager::ChangeStep(step->popup);
     popup->SetOnClose({nullptr, [step] {
                            if (!TutorialManager::CurrentStep(step->popup)) return;

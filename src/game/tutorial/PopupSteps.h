@@ -11,6 +11,5 @@ using namespace engine;
 class Popup;
 
 void FollowPopup(const Ref<Popup>& popup);  // of the present step, if it has one; none: nothing opened
-bool PassPopup();                           // true: the step wants just this, so nobody asks once more
 
 }

@@ -26,16 +26,14 @@ protected:
     }
 };
 
-TEST_F(NextPurchaseTest, WhatIsBoughtServesForManyHunts) {
-    constexpr int poor = 2000, saved = 22'500, rich = 40'000, richest = 1'000'000;
+TEST_F(NextPurchaseTest, ARifleIsBoughtOnceNoneWillDoWithBetterParts) {
+    constexpr int saved = 22'500, rich = 40'000, richest = 1'000'000;
     const struct {
         int gun, parts, hunt, gold, next;
         const char* why;
-    } cases[] = {{firstRifle, 0, 10, rich, firstRifle, "its parts will do for long"},
-                 {firstRifle, 0, 19, poor, firstRifle, "a part will do"},
-                 {firstRifle, 0, 19, rich, secondRifle, "it will soon be too weak, and a better one can be paid"},
-                 {firstRifle, 0, 19, richest, bestRifle, "the best one can be paid"},
+    } cases[] = {{firstRifle, 0, 19, richest, firstRifle, "its parts will do"},
                  {firstRifle, 6, 20, 0, secondRifle, "none of its parts would do"},
+                 {firstRifle, 6, 20, richest, bestRifle, "the best one can be paid"},
                  {ofMapBefore, 6, 5, saved, firstRifle, "no other can be paid"},
                  {ofMapBefore, 6, 5, rich, secondRifle, "it goes farther for its gold"}};
     for (const auto& [gun, parts, hunt, gold, next, why] : cases) {
@@ -49,14 +47,13 @@ TEST_F(NextPurchaseTest, WhatIsBoughtServesForManyHunts) {
     }
 }
 
-TEST_F(NextPurchaseTest, OnlyAFullPurseBuysARifleThatIsMerelyRecommended) {
-    const auto find = [&](int hunt, int gold) {
-        return NextPurchase::Find(Story(hunt), Story(5).missionRecommended, {&rifle}, firstRifle, gold);
+TEST_F(NextPurchaseTest, PartsThatAreMerelyRecommendedServeForManyHunts) {
+    const auto find = [&](int hunt) {
+        return NextPurchase::Find(Story(hunt), Story(5).missionRecommended, {&rifle}, firstRifle, 40'000);
     };
-    ASSERT_TRUE(find(5, 40'000));
-    EXPECT_TRUE(find(5, 40'000)->part);
-    EXPECT_EQ(find(5, 1'000'000)->gunID, bestRifle);
-    EXPECT_FALSE(find(15, 40'000)) << "its parts would soon be worthless";
+    ASSERT_TRUE(find(5));
+    EXPECT_TRUE(find(5)->part);
+    EXPECT_FALSE(find(15)) << "they would soon be worthless";
 }
 
 TEST_F(NextPurchaseTest, ARifleThatLiesInTheArmoryIsNotBoughtAgain) {

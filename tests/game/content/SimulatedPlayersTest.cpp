@@ -224,7 +224,8 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             std::cout << '\n';
             const std::string where = who + (", map " + std::to_string(tier));
             EXPECT_LE(lowest, buysWhatHeLikes && !buysDailyRifle ? 20 : 30) << "need never choose: " << where;
-            EXPECT_LE(highest, 80) << "the best rifle and its parts cost less: " << where;
+            const int mostSaved = buysWhatHeLikes ? 80 : 90;  // nobody proposes a rifle while his own can be improved
+            EXPECT_LE(highest, mostSaved) << "the best rifle and its parts cost less: " << where;
             EXPECT_LE(forGold, 12) << where;
             EXPECT_LE(row, 8) << where;
         }

@@ -243,21 +243,26 @@ TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
     EXPECT_EQ(next()->id, next()->id) << "until it is won";
 }
 
-TEST_F(StagePaneTest, ADailyHuntThatIsDoneIsNotTheNextOne) {
+TEST_F(StagePaneTest, TheChosenKindOfHuntStaysWhileThereAreSuchHunts) {
+    Prefs().latestTier = global<PlayerData>().latestPlayedTier = 2;
+    TierProgress& second = PlayerData::GetTierProgress(2);
+    second.unlocked = true;
+    second.tierBossMissionNo = Constants::BOSSES_PER_TIER + 1;
     ShowMap();
-    Find<StagePane>()->SelectMode(MissionModes::DailyHunting);
-    EXPECT_TRUE(StagePane::FindChosenHunt()->IsDaily());
-    PlayerData::Prefs().dailyHuntCompleted = true;
-    EXPECT_FALSE(StagePane::FindChosenHunt()->IsDaily());
-}
-
-TEST_F(StagePaneTest, ANewDayBeginsWithTheStory) {
-    ShowMap();
-    Find<StagePane>()->SelectMode(MissionModes::Wanted);
-    EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Wanted);
+    const auto map = Find<StagePane>();
+    const auto shown = [] { return StagePane::FindChosenHunt()->type; };
+    map->PrevMap();
+    map->SelectMode(MissionModes::Boss);
     PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + Date::oneDay);
     Frames(70);
-    EXPECT_EQ(StagePane::FindChosenHunt()->type, MissionModes::Mission);
+    EXPECT_EQ(shown(), MissionModes::Boss) << "a new day";
+    map->NextMap();
+    EXPECT_EQ(shown(), MissionModes::Mission) << "no boss is left here";
+    map->SelectMode(MissionModes::Wanted);
+    map->PrevMap();
+    EXPECT_EQ(shown(), MissionModes::Wanted);
+    ShowMap();
+    EXPECT_EQ(shown(), MissionModes::Mission) << "back from a hunt";
 }
 
 TEST_F(StagePaneTest, CratesThatWaitInTheArenaAreSeenOnTheWayThere) {
