@@ -336,7 +336,7 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
     }
     const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
     const auto own = GetLocalPlayer();
-    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, GetHomeOf(name),
+    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, RandomCountry(),
                                    profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
                                    ObjectStream::Serialize(characterStats)});
 }
