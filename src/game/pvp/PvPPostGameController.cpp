@@ -57,13 +57,10 @@ private:
         rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
     }
 
-    // How well the others aim is theirs: the game's own hunters hit with nearly every shot, and would seem
-    // to cheat.
     static void ShowDeeds(GenericListItem& row, const PlayerState& player) {
-        const bool isOwn = PvPMultiplayerClient::Instance()->GetLocalPlayer().get() == &player;
         row.SetLabel(3, player.kills);
         row.SetLabel(4, player.deaths);
-        row.SetLabel(5, isOwn ? GetAccuracyText(player) : "");
+        row.SetLabel(5, GetAccuracyText(player));
         row.SetLabel(6, player.score);
     }
 
