@@ -32,7 +32,7 @@ private:
     void Show() {
         const auto client = PvPMultiplayerClient::Instance();
         if (!client->GetLocalPlayer()) return;
-        const auto ranking = ShowRanking(*postGamePlayers);
+        const auto ranking = ShowRanking(*postGamePlayers, true);
         for (int i = 0; i < postGamePlayers->Count(); ++i)
             ShowDeeds(postGamePlayers->Item(i), *ranking[std::size_t(i)].player);
         const auto [own, place, wins] = client->GetOwnRank();
