@@ -48,7 +48,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
     RankData rank = PvPLeague::GetPlayerRank();
     const auto explain = [this](const Outcome& outcome) {  // paid when the season's prize is claimed
         if (outcome.error != ErrorType::RewardToCollect) return false;
-        PopupFactory::ErrorPopup(outcome.Code(), "error", "RewardToCollect", leave);
+        PopupFactory::ErrorPopup(outcome.Code(), "RewardToCollect", "RewardToCollect", leave);
         return true;
     };
     co_await TellResult([this] { return PvPLeague::SubmitPosition(match); }, leave, explain);
