@@ -114,7 +114,7 @@ void SoundManager::Frame() {
 void SoundManager::FollowGame() {
     const GameStatusHolder& game = global<GameStatusHolder>();
     const bool isHunt = game.gameStatus == GameStatus::Ingame;
-    const bool isDecided = GameController::IsGameEnded();  // the next to be heard is how it ended
+    const bool isDecided = GameController::IsGameEnded();                       // the next to be heard is how it ended
     const bool isWon = game.levelCompleted || !GameStatusHolder::IsCampaign();  // after a match all hear it
     isKillCam &= isHunt;
     Hush(isKillCam || (isHunt && QTEManager::IsActive()) || (isHushed && isDecided));
