@@ -39,7 +39,7 @@ TEST_F(NotificationsTest, NoneComesAtNightAndNoneCloseToAnother) {
     EXPECT_FALSE(Notifications::CheckTimeLimit(crowded, taken)) << "after eight moves";
 }
 
-TEST_F(NotificationsTest, ARewardThatWasLookedAtAndNotClaimedIsRemindedOfAtNoon) {
+TEST_F(NotificationsTest, ARewardThatWaitsIsRemindedOfAtNoon) {
     setup.utc = Date::Now().Midnight().seconds + 9 * Date::oneHour;
     StartAgain();
     PassTutorial();
@@ -47,7 +47,9 @@ TEST_F(NotificationsTest, ARewardThatWasLookedAtAndNotClaimedIsRemindedOfAtNoon)
         Notifications::SetNotification();
         return std::ranges::any_of(global<Notices>().waiting, [](const Notice& notice) { return notice.id == 5; });
     };
-    DailyManager::SetLastSeenDaily();
+    EXPECT_FALSE(isReminded()) << "he doesn't know the calendar yet";
+    PlayerData::Prefs().lastDailyRewardTier = 1;
+    DailyManager::Init();
     EXPECT_TRUE(isReminded());
     DailyManager::CollectDaily();
     EXPECT_FALSE(isReminded());
