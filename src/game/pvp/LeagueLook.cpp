@@ -44,7 +44,7 @@ void ShowRank(Image& badge, const RankData& rank) {
 void ShowFlag(Image& flag, const std::string& region) {
     std::string name;
     for (const char letter : region) name += char(std::tolower(static_cast<unsigned char>(letter)));
-    const bool isDrawn = !name.empty() && !global<Assets>().Find("sprites/flags/" + name + ".png").empty();
+    const bool isDrawn = name.size() == 2 && !global<Assets>().Find("sprites/flags/" + name + ".png").empty();
     flag.Owner().SetActive(isDrawn);
     if (isDrawn) flag.SetSprite(Resource<Sprite>("flags/" + name));
 }

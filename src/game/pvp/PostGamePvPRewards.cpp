@@ -128,7 +128,7 @@ Sequence PostGamePvPRewards::MoveRankBar(RankData rank) {
     const RankData end = global<PvPLeague>().lastMatch.rankData;
     const auto& league = global<PvPLeague>().leagueData;
     co_await Seconds(delay);
-    for (;; rank = league->GetRank(rank.rankPosition + 1), SoundManager::Play("LevelRise")) {
+    for (;;) {
         const auto from = float(rank.rankScore);
         const auto to = float(std::clamp(end.rankScore, rank.minRankScore, rank.maxRankScore));
         for (float part = 0; part < 1; part += FrameTime() / time) {
@@ -139,6 +139,8 @@ Sequence PostGamePvPRewards::MoveRankBar(RankData rank) {
         rank.rankScore = int(to);
         ShowRank(rank);
         if (!league || rank.rankPosition >= end.rankPosition) co_return;
+        rank = league->GetRank(rank.rankPosition + 1);
+        SoundManager::Play("LevelRise");
     }
 }
 
