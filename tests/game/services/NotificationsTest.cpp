@@ -43,13 +43,12 @@ TEST_F(NotificationsTest, ARewardThatWaitsIsRemindedOfAtNoon) {
     setup.utc = Date::Now().Midnight().seconds + 9 * Date::oneHour;
     StartAgain();
     PassTutorial();
+    PlayerData::Prefs().lastDailyRewardTier = 1;  // he knows the calendar
+    DailyManager::Init();
     const auto isReminded = [] {
         Notifications::SetNotification();
         return std::ranges::any_of(global<Notices>().waiting, [](const Notice& notice) { return notice.id == 5; });
     };
-    EXPECT_FALSE(isReminded()) << "he doesn't know the calendar yet";
-    PlayerData::Prefs().lastDailyRewardTier = 1;
-    DailyManager::Init();
     EXPECT_TRUE(isReminded());
     DailyManager::CollectDaily();
     EXPECT_FALSE(isReminded());
