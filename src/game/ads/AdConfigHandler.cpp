@@ -12,6 +12,14 @@ namespace {
 constexpr const char* savedKey = "AdM_Counters";
 constexpr const char* starts = "session";
 
+std::string ScopeOf(bool isSessionOnly) { return isSessionOnly ? "[s]" : "[g]"; }
+std::string Join(const std::vector<std::string>& words) {
+    std::string text;
+    for (const std::string& word : words) text += (text.empty() ? "" : ",") + word;
+    return text;
+}
+std::string Marked(const std::string& text) { return "<color=#EE4422>" + text + "</color>"; }
+
 }
 
 void AdConfigHandler::Init(AdConfig newConfig, std::string newLocale, int earlierStarts) {
@@ -129,31 +137,41 @@ bool AdConfigHandler::CanShowIngameInterstitial(const std::string& trigger) cons
     return std::ranges::all_of(chosen->counters, [&](const auto& counter) { return IsCounterSatisfied(counter); });
 }
 
+std::string AdConfigHandler::GetCounterDebugString(const AdConfig::Counter& counter) const {
+    return ScopeOf(counter.sessionOnly) + (counter.enabled ? "[e]" : "[!e]") + counter.name + " " +
+           std::to_string(GetCounterValue(counter.name)) + counter.comparison + std::to_string(GetThreshold(counter)) +
+           " -> " + (IsCounterSatisfied(counter) ? "True" : "False");
+}
+
 std::string AdConfigHandler::GetDebugString() const {
-    std::string text = "Config: " + config.id + "\nSession: " + std::to_string(GetCounterValue(starts));
-    if (!chosen) return text + "\nNone holds here";
-    const AdConfig::CountryGroup& group = *config.FindGroup(locale);
-    text += "\nSubconfigs for";
-    for (const std::string& country : group.countries) text += " " + country;
-    for (const AdConfig::SubConfig& candidate : group.subconfigs) {
-        text += std::string("\n -") + (&candidate == chosen ? " [Current]" : "");
-        for (const AdConfig::Condition& condition : candidate.requiredCounters)
-            text += " " + condition.counterName + condition.condition + std::to_string(condition.value);
+    std::string text;
+    if (const AdConfig::CountryGroup* group = config.FindGroup(locale)) {
+        text = "Subconfig locale: " + Join(group->countries);
+        for (std::size_t i = 0; i < group->subconfigs.size(); ++i) {
+            const AdConfig::SubConfig& candidate = group->subconfigs[i];
+            std::string block = "Subconfig " + std::to_string(i) + (&candidate == chosen ? " [Current]" : "");
+            for (const AdConfig::Condition& condition : candidate.requiredCounters)
+                block += "\n - " + condition.counterName + condition.condition + std::to_string(condition.value);
+            if (candidate.requiredCounters.empty()) block += "\n(No counters)";
+            text += "\n" + (&candidate == chosen ? Marked(block) : block);
+        }
+        if (chosen == &group->defaultConfig) text += "\n" + Marked("Default [Current]");
+        text += "\n--------\n";
     }
-    text += std::string("\n -") + (chosen == &group.defaultConfig ? " [Current]" : "") + " Default";
-    text += std::string("\nEntry enabled: ") + (chosen->entryEnabled ? "True" : "False");
-    text += "\nShow triggers:" + std::string(chosen->showTriggers.empty() ? " None" : "");
-    for (const std::string& trigger : chosen->showTriggers) text += " " + trigger;
     Dictionary<std::string, AdCounter> unused = status.counters;
-    for (const AdConfig::Counter& counter : chosen->counters) {
-        text += "\n" + counter.name + (counter.enabled ? ": " : " (off): ") +
-                std::to_string(GetCounterValue(counter.name)) + counter.comparison +
-                std::to_string(GetThreshold(counter)) + (IsCounterSatisfied(counter) ? "" : " is False") + ", counts";
-        for (const std::string& trigger : counter.triggers) text += " " + trigger;
-        unused.Remove(counter.name);
+    if (chosen) {
+        text += std::string("Entry enabled: ") + (chosen->entryEnabled ? "True" : "False");
+        text += std::string("\nShow triggers: ") + (chosen->showTriggers.empty() ? "None" : "");
+        for (const std::string& trigger : chosen->showTriggers) text += "\n - " + trigger;
+        text += "\n\nCurrent ingame conditions:";
+        for (const AdConfig::Counter& counter : chosen->counters) {
+            text += "\n" + GetCounterDebugString(counter) + "\n - Triggers: " + Join(counter.triggers);
+            unused.Remove(counter.name);
+        }
     }
-    text += "\nUnused counters:";
-    for (const auto& [name, counter] : unused) text += " " + name + " " + std::to_string(counter.value);
+    if (unused.Count() > 0) text += "\nUnused counters:";
+    for (const auto& [name, counter] : unused)
+        text += "\n - " + ScopeOf(counter.sessionOnly) + name + " " + std::to_string(counter.value);
     return text;
 }
 

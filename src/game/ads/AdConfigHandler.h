@@ -36,6 +36,7 @@ public:
     std::string GetDebugString() const;  // what holds for this player, and which counters still keep one back
 
 private:
+    std::string GetCounterDebugString(const AdConfig::Counter& counter) const;
     void RefreshSubConfig();
     const AdConfig::SubConfig* Choose(const AdConfig::CountryGroup& group) const;
     bool IsConditionSatisfied(const std::string& counter, const std::string& condition, int value) const;

@@ -114,7 +114,8 @@ void SoundManager::Frame() {
 void SoundManager::FollowGame() {
     const GameStatusHolder& game = global<GameStatusHolder>();
     const bool isHunt = game.gameStatus == GameStatus::Ingame;
-    const bool isDecided = GameController::IsGameEnded();  // the next to be heard is how it ended
+    const bool isDecided = GameController::IsGameEnded();                       // the next to be heard is how it ended
+    const bool isWon = game.levelCompleted || !GameStatusHolder::IsCampaign();  // after a match all hear it
     isKillCam &= isHunt;
     Hush(isKillCam || (isHunt && QTEManager::IsActive()) || (isHushed && isDecided));
     switch (game.gameStatus) {
@@ -124,7 +125,7 @@ void SoundManager::FollowGame() {
         if (!isDecided && game.ingameCombatEnabled) PlayMusic("AlertMusic");
         else PlayMusic(isDecided ? "" : "IdleMusic", 1.5f);
         return;
-    case GameStatus::Postgame: return PlayMusic(game.levelCompleted ? "WinMusic" : "LoseMusic", 0.5f);
+    case GameStatus::Postgame: return PlayMusic(isWon ? "WinMusic" : "LoseMusic", 0.5f);
     default: scope->Stop(); PlayMusic("MenuMusic");
     }
 }

@@ -12,6 +12,7 @@
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringData.h"
+#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -26,11 +27,14 @@ std::string GetDebugString() {
     add("Screen ", size);
     add("Dpi ", TextArgument(device.dotsPerInch).text + " screen res " + size);
     add("IsGlobalTimeActive ", TrueOrFalse(TimeManager::IsGlobalTimeActive()));
-    for (const Timelines timeline : {Timelines::Global, Timelines::Bullet, Timelines::Enemy, Timelines::QTEPart1})
-        add(NameOf(timeline) + " Time ", TimeManager::GetTimeScale(timeline));
+    for (const auto& [name, timeline] : {std::pair("Global", Timelines::Global),
+                                         {"Bullet", Timelines::Bullet},
+                                         {"Enemy", Timelines::Enemy},
+                                         {"QTE", Timelines::QTEPart1}})
+        add(std::string(name) + " Time ", TimeManager::GetTimeScale(timeline));
     add("GameController.inGameControlActive ", TrueOrFalse(GameController::InGameControlActive()));
     add("GameController.backActionEnabled ", TrueOrFalse(GameController::BackActionEnabled()));
-    add("GameController.phase ", NameOf(GameController::Phase()));
+    add("GameController.canRunAction (single QTE lock) ", TrueOrFalse(!QTEManager::IsActive()));
     if (const auto weapon = Weapon::Instance()) {
         add("Weapon.zoomStatus ", weapon->IsZoomed() ? "Zoomed" : "UnZoomed");
         add("Weapon.weaponState ", NameOf(weapon->GetState()));

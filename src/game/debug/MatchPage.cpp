@@ -13,6 +13,10 @@ namespace game {
 
 namespace {
 
+struct ChosenMatch {
+    int players = 2;
+};
+
 std::string DescribePlayers(const PvPMultiplayerClient& client) {
     std::vector<std::shared_ptr<PlayerState>> players;
     for (const auto& [number, player] : client.GetPlayers()) players.push_back(player);
@@ -52,8 +56,9 @@ void SetAISpawnRange() {
 }
 
 void MatchPage() {
-    for (const int players : {2, 3, 4}) {
-        if (!DebugButton("Match of " + std::to_string(players))) continue;
+    int& players = global<ChosenMatch>().players;
+    if (DebugButton(std::to_string(players) + " players")) players = players == 4 ? 2 : players + 1;
+    if (DebugButton("Search")) {
         PvPMultiplayerClient::Instance()->SearchForGame(players);
         global<DebugMenu>().isOpen = false;
     }

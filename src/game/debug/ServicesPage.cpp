@@ -21,10 +21,25 @@ void ShowConnection() {
     const Device::Network network = global<Device>().network;
     const bool isLocal = network == Device::Network::Local, isConnected = ConnectionChecker::IsInternet();
     constexpr Colour green{0.5f, 1, 0.5f, 1}, red{1, 0.45f, 0.4f, 1};
-    DebugLabel(std::string("Is connected?: ") + TrueOrFalse(isConnected) +
-                   "\nIs wifi connected?: " + TrueOrFalse(isLocal) + "\nIs mobile connected?: " +
-                   TrueOrFalse(network == Device::Network::Carrier) + "\nIs fast connected?: " + TrueOrFalse(isLocal),
+    DebugLabel(std::string("Is connected w/ mock: ") + TrueOrFalse(isConnected) + "\n-- Base --\nIs connected?: " +
+                   TrueOrFalse(isConnected) + "\nIs wifi connected?: " + TrueOrFalse(isLocal) +
+                   "\nIs mobile connected?: " + TrueOrFalse(network == Device::Network::Carrier) +
+                   "\nIs fast connected?: " + TrueOrFalse(isLocal),
                isConnected ? green : red);
+}
+
+// The rules that hold here are marked with a colour.
+void ShowRules(const std::string& text) {
+    const std::string from = "<color=#EE4422>", to = "</color>";
+    constexpr Colour colour{0.93f, 0.27f, 0.13f, 1};
+    const std::size_t start = text.find(from), end = text.find(to);
+    DebugRow();
+    if (start == std::string::npos) return DebugLabel(text);
+    DebugLabel(text.substr(0, start - 1));
+    DebugRow();
+    DebugLabel(text.substr(start + from.size(), end - start - from.size()), colour);
+    DebugRow();
+    DebugLabel(text.substr(end + to.size() + 1));
 }
 
 void ShowAds() {
@@ -38,7 +53,7 @@ void ShowAds() {
         if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;
         if (const auto seconds = DebugNumber("Mock ads load for", 3)) loadDelay = float(*seconds);
     }
-    DebugLabel(ads->GetDebugString());
+    ShowRules(ads->GetDebugString());
 }
 
 void ShowRater() {

@@ -232,11 +232,9 @@ void MenuControl::OpenFirstMenu() {
     case PaneType::Shop: break;
     default: Push(PaneType::Stage);
     }
-    const bool comesFromMatch = !forced && global<TemporaryData>().lastPlayedMission == MissionModes::PvP;
     const bool standsOnMap = wanted == PaneType::WeaponUpgrades || wanted == PaneType::SurvivalStage ||
                              wanted == PaneType::ExterminationStage;
     if (standsOnMap || wanted == PaneType::Shop) Push(wanted);
-    if (comesFromMatch) Push(PaneType::PvPArena);  // where the next one begins
     ShowTopPane();
 }
 

@@ -1,8 +1,7 @@
 // Through the scope the player sees little: two bars tell on which side the nearest fighter is whom he could see from his
-// place. The nearer he is to the line of sight, the fuller they are; they are empty once the scope shows him.
+// place. The nearer he is to the line of sight, the fuller they are.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
-#include "engine/draw/Camera.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/PlayerMove.h"
 #include "game/level/PlayerSpawnHelper.h"
@@ -40,8 +39,8 @@ private:
     Sequence Search() {
         for (;;) {
             co_await Seconds(updateTime);
-            const float angle = GetEnemyAngle(), shown = Camera::Main()->fieldOfView / 2;
-            const float share = std::abs(angle) < shown ? 0 : detectionDistribution.At(std::abs(angle));
+            const float angle = GetEnemyAngle();
+            const float share = detectionDistribution.At(std::abs(angle));
             for (float part = 0; part < 1; part += FrameTime() / fillTime) {
                 Fill(angle < 0 ? part * share : 0, angle < 0 ? 0 : part * share);
                 co_await NextFrame();

@@ -22,12 +22,14 @@ void ShowFighter(GenericListItem& row, const PlayerState& player) {
     row.images.at(2)->SetColour(GetFighterColour(player.actorId));
 }
 
-std::vector<RankedPlayer> ShowRanking(GenericItemList& table) {
+std::vector<RankedPlayer> ShowRanking(GenericItemList& table, bool sharesPlaces) {
     const auto client = PvPMultiplayerClient::Instance();
     std::vector<RankedPlayer> ranking = client->GetRanking();
     table.RefreshList(int(ranking.size()));
     for (int i = 0; i < table.Count(); ++i) {
-        const auto& [player, place, wins] = ranking[std::size_t(i)];
+        const auto& [player, sharedPlace, isWinner] = ranking[std::size_t(i)];
+        const int place = sharesPlaces ? sharedPlace : i + 1;
+        const bool wins = sharesPlaces ? isWinner : place <= table.Count() / 2;
         GenericListItem& row = table.Item(i);
         const bool isOwn = client->GetLocalPlayer() == player;
         ShowFighter(row, *player);

@@ -1,6 +1,7 @@
 #include "game/pvp/LeagueLook.h"
 
 #include "engine/core/Assets.h"
+#include "engine/core/Random.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pvp/PvPGameController.h"
@@ -12,7 +13,12 @@ namespace game {
 
 namespace {
 
-const std::string otherFlag = "other";  // of all countries without a drawing
+constexpr std::string_view countries =  // two letters each
+    "ADAEAFAGAIALAMAOAQARASATAUAWAXAZBABBBDBEBFBGBHBIBJBLBMBNBOBQBRBSBTBVBWBYBZCACCCDCFCGCHCICKCLCMCNCOCRCUCV"
+    "CWCXCYCZDEDJDKDMDODZECEEEGEHERESETFIFJFKFMFOFRGAGBGDGEGFGGGHGIGLGMGNGPGQGRGSGTGUGWGYHKHMHNHRHTHUIDIEILIM"
+    "INIOIQIRISITJEJMJOJPKEKGKHKIKMKNKPKRKWKYKZLALBLCLILKLRLSLTLULVLYMAMCMDMEMFMGMHMKMLMMMNMOMPMQMRMSMTMUMVMW"
+    "MXMYMZNANCNENFNGNINLNONPNRNUNZOMPAPEPFPGPHPKPLPMPNPRPSPTPWPYQARERORSRURWSASBSCSDSESGSHSISJSKSLSMSNSOSRSS"
+    "STSVSXSYSZTCTDTFTGTHTJTKTLTMTNTOTRTTTVTWTZUAUGUMUSUYUZVAVCVEVGVIVNVUWFWSYEYTZAZMZW";
 
 }
 
@@ -38,16 +44,13 @@ void ShowRank(Image& badge, const RankData& rank) {
 void ShowFlag(Image& flag, const std::string& region) {
     std::string name;
     for (const char letter : region) name += char(std::tolower(static_cast<unsigned char>(letter)));
-    const bool isKnown = region.size() == 2 && !global<Assets>().Find("sprites/flags/" + name + ".png").empty();
-    flag.SetSprite(Resource<Sprite>("flags/" + (isKnown ? name : otherFlag)));
+    const bool isDrawn = name.size() == 2 && !global<Assets>().Find("sprites/flags/" + name + ".png").empty();
+    flag.Owner().SetActive(isDrawn);
+    if (isDrawn) flag.SetSprite(Resource<Sprite>("flags/" + name));
 }
 
-std::string GetHomeOf(const std::string& name) {
-    std::set<std::string> flags = global<Assets>().NamesIn("sprites/flags");
-    flags.erase(otherFlag);
-    std::size_t sum = 0;
-    for (const char letter : name) sum = sum * 31 + static_cast<unsigned char>(letter);
-    return flags.empty() ? "" : *std::next(flags.begin(), std::ptrdiff_t(sum % flags.size()));
+std::string RandomCountry() {
+    return std::string(countries.substr(std::size_t(RandomWhole(0, int(countries.size()) / 2)) * 2, 2));
 }
 
 std::string WriteTrophies(int score) {

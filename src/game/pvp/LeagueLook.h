@@ -13,8 +13,8 @@ std::string NameLeague(const std::string& sent);  // in the player's language; o
 std::string NameLeague(int leagueNo);             // from 1; empty when it isn't known
 void ShowLeagueSign(Image& sign, int leagueNo);   // from 1
 void ShowRank(Image& badge, const RankData& rank);
-void ShowFlag(Image& flag, const std::string& region);  // a plain one when there is none
-std::string GetHomeOf(const std::string& name);         // of a bot, always the same; it has a flag
+void ShowFlag(Image& flag, const std::string& region);  // none where it isn't drawn
+std::string RandomCountry();                            // of a bot: any of the world's
 std::string WriteTrophies(int score);
 std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between);
 std::string WriteEvents(const Dictionary<std::string, int>& points, const std::string& between);  // what brings them

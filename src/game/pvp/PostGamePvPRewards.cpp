@@ -45,9 +45,10 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
 Sequence PostGamePvPRewards::RewardAnimation() {
     constexpr float fadeTime = 0.25f, countTime = 0.6f;
     const int tagsBefore = PlayerData::GetPvPCurrency();
+    RankData rank = PvPLeague::GetPlayerRank();
     const auto explain = [this](const Outcome& outcome) {  // paid when the season's prize is claimed
         if (outcome.error != ErrorType::RewardToCollect) return false;
-        PopupFactory::ErrorPopup(outcome.Code(), "error", "RewardToCollect", leave);
+        PopupFactory::ErrorPopup(outcome.Code(), "RewardToCollect", "RewardToCollect", leave);
         return true;
     };
     co_await TellResult([this] { return PvPLeague::SubmitPosition(match); }, leave, explain);
@@ -64,6 +65,9 @@ Sequence PostGamePvPRewards::RewardAnimation() {
                               StringManager::GetSpriteFormat(Constants::PVP_THROPHIES));
     totalRankTMP->SetColor(NamedColour(trophies > 0 ? "good" : trophies < 0 ? "danger" : "text"));
     ShowCounted(0);
+    if (rank.maxRankScore < 0) rank = result.rankData;  // he hadn't heard of it yet
+    ShowRank(rank);
+    Start(MoveRankBar(rank));
     ShowLoader(false);
     skipButton->Show();
     skipButton->Select();
@@ -102,6 +106,7 @@ void PostGamePvPRewards::SkipAnimation() {
         reward->ShowCounting(false);
         reward->ShowAmount(reward->reward);
     }
+    ShowRank(global<PvPLeague>().lastMatch.rankData);
     End();
 }
 
@@ -115,15 +120,32 @@ void PostGamePvPRewards::End() {
 
 void PostGamePvPRewards::Continue() { leave(); }
 
-// Ranks are made of the same tags: the bar fills as they are counted, and goes on with the next one.
-void PostGamePvPRewards::ShowCounted(int tags) {
-    totalTMP->RefreshText(GlobalHelper::ToStringCurrency(tags));
-    const SubmitResult& result = global<PvPLeague>().lastMatch;
-    const int score = result.rankData.rankScore - result.rankScore.total + tags;
-    const RankData rank = PvPLeague::GetRankOf(score);
-    if (shownRank >= 0 && rank.rankPosition > shownRank) SoundManager::Play("LevelRise");
-    shownRank = rank.rankPosition;
-    const int width = rank.maxRankScore - rank.minRankScore, done = score - rank.minRankScore;
+void PostGamePvPRewards::ShowCounted(int tags) { totalTMP->RefreshText(GlobalHelper::ToStringCurrency(tags)); }
+
+// Through each rank that he has reached, a second for each. Who has dropped sees the bar of his old one run out.
+Sequence PostGamePvPRewards::MoveRankBar(RankData rank) {
+    constexpr float delay = 1, time = 1;  // seconds
+    const RankData end = global<PvPLeague>().lastMatch.rankData;
+    const auto& league = global<PvPLeague>().leagueData;
+    co_await Seconds(delay);
+    for (;;) {
+        const auto from = float(rank.rankScore);
+        const auto to = float(std::clamp(end.rankScore, rank.minRankScore, rank.maxRankScore));
+        for (float part = 0; part < 1; part += FrameTime() / time) {
+            rank.rankScore = int(Blend(from, to, part));
+            ShowRank(rank);
+            co_await NextFrame();
+        }
+        rank.rankScore = int(to);
+        ShowRank(rank);
+        if (!league || rank.rankPosition >= end.rankPosition) co_return;
+        rank = league->GetRank(rank.rankPosition + 1);
+        SoundManager::Play("LevelRise");
+    }
+}
+
+void PostGamePvPRewards::ShowRank(const RankData& rank) {
+    const int width = rank.maxRankScore - rank.minRankScore, done = rank.rankScore - rank.minRankScore;
     game::ShowRank(*rankBar->FindChild("Now")->Get<Image>(), rank);
     rankBar->FindChild("Next")->SetActive(width > 0);
     if (width > 0) game::ShowRank(*rankBar->FindChild("Next")->Get<Image>(), {.rankPosition = rank.rankPosition + 1});

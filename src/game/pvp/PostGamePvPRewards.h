@@ -1,5 +1,5 @@
 // What a match of the arena pays. The league is told the player's place first; then each row counts up, and the bar of
-// his rank with them. The tags are his as soon as the league has answered.
+// his rank moves. The tags are his as soon as the league has answered.
 #pragma once
 
 #include "game/pvp/PvPLeague.h"
@@ -21,6 +21,8 @@ private:
     void AddRow(const std::string& icon, const std::string& textID, int amount);
     void ShowLoader(bool isShown);
     void ShowCounted(int tags);
+    Sequence MoveRankBar(RankData rank);
+    void ShowRank(const RankData& rank);
     void End();
 
     Ref<Object> rewardsGroup, loaderGroup, rows, rankBar;
@@ -29,7 +31,6 @@ private:
 
     MatchResult match;
     Callback<> leave;
-    int shownRank = -1;
 };
 
 }

@@ -306,10 +306,8 @@ void PvPGameController::EscapeButtonAction() {
         ->SetHeader("pvp_popup_exit_title")
         .SetBodyTemplate(19)
         .SetBodyLabel(0, StringManager::GetData("pvp_popup_exit_warning"))
-        .SetButtons({{.variant = PopupButtonParams::Variant::OrangeButton,
-                      .action = {this, &PvPGameController::ExitGame},
-                      .labelId = "pvp_popup_exit_button"},
-                     {.labelId = "popup_ingame_resume_game"}})
+        .SetButtons({{.action = {this, &PvPGameController::ExitGame}, .labelId = "popup_ingame_end_hunt"},
+                     {.variant = PopupButtonParams::Variant::GreenDarkButton, .labelId = "popup_ingame_resume_game"}})
         .SetOnClose({nullptr,
                      [] {
                          GameController::OnIngamePopupClose();

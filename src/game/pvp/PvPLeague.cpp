@@ -71,7 +71,7 @@ void MarkPlayer() {
     league.playerData.emplace(own, hasPlace);
     if (hasPlace) listed->isPlayer = true;
     else if (listed != players.end()) players.erase(listed);
-    PvPLeague::KeepRank(own.rankData);
+    PlayerData::Prefs().pvpRankData = own.rankData;
 }
 
 Sequence LoadBoth(Answer<Outcome> answer) {
@@ -169,19 +169,6 @@ int PvPLeague::GetPlayerLeagueNo() {
 }
 
 RankData PvPLeague::GetPlayerRank() { return PlayerData::Prefs().pvpRankData; }
-
-// What a rank has opened stays open, also when the progress comes from another service's accounts.
-void PvPLeague::KeepRank(const RankData& rank) {
-    RankData& kept = PlayerData::Prefs().pvpRankData;
-    if (rank.rankPosition >= kept.rankPosition) kept = rank;
-}
-
-RankData PvPLeague::GetRankOf(int score) {
-    const auto& data = global<PvPLeague>().leagueData;
-    if (!data || data->ranking.empty()) return GetPlayerRank();
-    const auto above = std::ranges::upper_bound(data->ranking, score);
-    return data->GetRank(std::max(int(above - data->ranking.begin()) - 1, 0));
-}
 
 int PvPLeague::GetEventPoints(PvPEventPoints type) {
     constexpr int withoutLeague[] = {10, 5, 5, 5, 10};  // for who has not heard of it yet

@@ -46,8 +46,6 @@ struct PvPLeague {
     static const UILeagueLeaderboardPlayer* GetLocalPlayer();
     static int GetPlayerLeagueNo();  // 1 until it is known
     static RankData GetPlayerRank();
-    static void KeepRank(const RankData& rank);  // unless he has reached a higher one
-    static RankData GetRankOf(int score);        // in tags that were earned
     static int GetEventPoints(PvPEventPoints type);
 
     static Date GetStartDate();

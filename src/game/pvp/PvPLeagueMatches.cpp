@@ -9,6 +9,7 @@
 #include "game/foundation/Global.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
 #include "game/pvp/PvPLeague.h"
 
 namespace game {
@@ -57,7 +58,7 @@ void TakePay(const std::string& id, const SubmitResult& result) {
     global<Submission>().paidMatch = id;
     const bool comesLate = global<Global>().IsInMenu();  // a match's result counts it up itself
     PlayerData::AddPvPCurrency(result.rankScore.total, comesLate);
-    PvPLeague::KeepRank(result.rankData);
+    PlayerData::Prefs().pvpRankData = result.rankData;
 }
 
 Sequence SubmitEach(Answer<Outcome> answer) {

@@ -1,7 +1,8 @@
-// The league's board in the arena: the best, those around the player, and what each division wins.
+// The league's board in the arena: the best, who stay at its head, those around the player, and what each division wins.
 #include "game/modes/LeaderboardBaseWindow.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PvPLeague.h"
+#include "game/ui/GenericItemList.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -39,25 +40,34 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         ShowView(View::List);
         ShowTopPane();
         const auto& players = global<PvPLeague>().playersSorted;
+        bestCount = int(std::min(global<PvPLeague>().leaguePlayers->topPlayers.size(), players.size()));
+        const Ref<GenericItemList> best = Owner().FindChild("Best")->Get<GenericItemList>();
+        best->RefreshList(bestCount);
+        for (int i = 0; i < bestCount; ++i) ShowPlayer(best->Item(i), i);
         const auto own = std::ranges::find(players, true, &UILeagueLeaderboardPlayer::isPlayer);
         Owner().FindChild("List")->Get<PoolScroll>()->RefreshList(
-            int(players.size()), {this, &PvPLeagueWindow::FillRow}, int(own - players.begin()));
+            int(players.size()) - bestCount,
+            {this, [this](GenericListItem& row, int i) { ShowPlayer(row, i + bestCount); }},
+            std::max(int(own - players.begin()) - bestCount, -1));
     }
 
-    void FillRow(GenericListItem& row, int i) {  // behind the last one: a player who has no place yet
+    void ShowView(View view) override {
+        LeaderboardBaseWindow::ShowView(view);
+        Owner().FindChild("Best")->SetActive(view == View::List);
+    }
+
+    static void ShowPlayer(GenericListItem& row, int i) {  // behind the last one: a player who has no place yet
         enum { Score = 2, Prizes, Wins };
         enum { Rank, Flag };
         const auto& players = global<PvPLeague>().playersSorted;
         const bool isListed = i < int(players.size());
         const UILeagueLeaderboardPlayer& player = isListed ? players[std::size_t(i)] : *global<PvPLeague>().playerData;
         ShowHunter(row, isListed ? player.position : -1, player.name, player.isPlayer);
-        row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "");
-        row.SetLabel(Score, isListed ? WriteTrophies(player.score) : "");
-        row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : StringManager::Get("league_no_place"));
+        row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "-");
+        row.SetLabel(Score, isListed ? WriteTrophies(player.score) : "-");
+        row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : "");
         ShowRank(*row.images[Rank], player.rankData);
         ShowFlag(*row.images[Flag], player.region);
-        const bool followsGap = isListed && i > 0 && players[std::size_t(i) - 1].position + 1 < player.position;
-        row.Owner().FindChild("Gap")->SetActive(followsGap);
     }
 
     void ShowTopPane() const {
@@ -73,6 +83,7 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
     }
 
     Ref<Object> topPane;
+    int bestCount = 0;
     DESCRIBED(PvPLeagueWindow)
 };
 DESCRIBE(PvPLeagueWindow, LeaderboardBaseWindow) { FIELDS(topPane); }

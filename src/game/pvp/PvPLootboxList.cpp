@@ -42,7 +42,7 @@ protected:
 private:
     static void ShowSlot(GenericListItem& place, const LootboxSlot& slot) {
         using enum LootboxSlot::SlotState;
-        enum { Word, Time };
+        enum { Word, Note, Time };
         enum { Crate, Ground, Rim, Clock, Left };
         const LootboxData* const crate = slot.state == Empty ? nullptr : LootboxData::Get(slot.lootboxId);
         const bool isReady = crate && slot.state == ReadyToOpen, isOpening = crate && slot.state == Unlocking;
@@ -67,6 +67,9 @@ private:
                                          : StringManager::GetData("pvp_lootbox_empty"));
         place.SetLabel(Word, isOpening           ? StringData(NameLeague(crate->pvpLeague))
                              : crate && !isReady ? StringManager::GetData("pvp_lootbox_unlock")
+                                                 : StringData());
+        place.SetLabel(Note, isOpening           ? StringManager::GetData("freelance_time_left")
+                             : crate && !isReady ? StringManager::GetData("pvp_lootbox_opening_time")
                                                  : StringData());
         place.SetLabelColor(Time, NamedColour(isReady ? "good" : isTaken ? "text" : "quietText"));
     }

@@ -45,6 +45,8 @@ std::string RoomFilter(int league, int reach) {
            std::to_string(std::min(league + reach, leagueCount));
 }
 
+int ReachAfter(int looks) { return int(float(looks) / std::max(global<MatchSettings>().matchmakingExpandTime, 1.0f)); }
+
 }
 
 void PvPMultiplayerClient::Init() { Instance(); }
@@ -147,16 +149,23 @@ void PvPMultiplayerClient::LeaveRoom() {
     multiplayerStatus = MultiplayerStatus::Idle;
 }
 
-// Into the latest room that fits; without one, into a room of his own.
+// Without a room that fits he makes his own at once. Else he waits for the next list, and takes the first that fits then,
+// in leagues further and further away.
 Sequence PvPMultiplayerClient::Search(float pause) {
     co_await Seconds(pause);
     co_await Until([this] { return service.IsReady(); });
     service.JoinLobby("PvP");
+    const MatchSettings& settings = global<MatchSettings>();
     const int league = PvPLeague::GetPlayerLeagueNo();
-    roomList.reset();
-    service.AskForRooms(RoomFilter(league, 0));
-    co_await Until([this] { return roomList.has_value(); });
-    if (const std::string room = FindRoom(); !room.empty()) co_return service.JoinRoom(room);
+    for (int looks = 0; ReachAfter(looks) <= int(settings.matchmakingExpandLeagueLimit); ++looks) {
+        roomList.reset();
+        service.AskForRooms(RoomFilter(league, ReachAfter(looks)));
+        co_await Until([this] { return roomList.has_value(); });
+        const std::string room = FindRoom();
+        if (looks == 0 && room.empty()) break;
+        if (looks > 0 && !room.empty()) co_return service.JoinRoom(room);
+        co_await Seconds(settings.matchmakingQueryTime);
+    }
     service.CreateRoom("Room " + std::to_string(RandomWhole(1, std::numeric_limits<int>::max())), maxPlayers,
                        {{"C0", league}}, {"C0"});
 }
@@ -208,9 +217,9 @@ Sequence PvPMultiplayerClient::WaitForPlayers() {
         co_await NextFrame();
         if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
         askedAt = service.Time();
-        const int reach = int(float(++looks) / std::max(settings.matchmakingExpandTime, 1.0f));
+        const int reach = std::min(ReachAfter(++looks), int(settings.matchmakingExpandLeagueLimit));
         roomList.reset();
-        service.AskForRooms(RoomFilter(league, std::min(reach, int(settings.matchmakingExpandLeagueLimit))));
+        service.AskForRooms(RoomFilter(league, reach));
         co_await Until([this] { return roomList.has_value(); });
         const std::string later = FindRoom();
         if (later.empty() || later == own || service.Room()->players.size() > 1) continue;
@@ -336,7 +345,7 @@ void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, cons
     }
     const PvpAIData* profile = std::as_const(global<GameDataHolder>().aiData).Find(botDifficulty);
     const auto own = GetLocalPlayer();
-    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, GetHomeOf(name),
+    service.Raise(SendPlayerData, {actorId, own ? own->trophies : 0, name, RandomCountry(),
                                    profile ? profile->RandomPvPRank() : PvPLeague::GetPlayerRank().rankPosition, true,
                                    ObjectStream::Serialize(characterStats)});
 }

@@ -32,7 +32,7 @@ private:
     void Show() {
         const auto client = PvPMultiplayerClient::Instance();
         if (!client->GetLocalPlayer()) return;
-        const auto ranking = ShowRanking(*postGamePlayers);
+        const auto ranking = ShowRanking(*postGamePlayers, true);
         for (int i = 0; i < postGamePlayers->Count(); ++i)
             ShowDeeds(postGamePlayers->Item(i), *ranking[std::size_t(i)].player);
         const auto [own, place, wins] = client->GetOwnRank();
@@ -57,13 +57,10 @@ private:
         rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
     }
 
-    // How well the others aim is theirs: the game's own hunters hit with nearly every shot, and would seem
-    // to cheat.
     static void ShowDeeds(GenericListItem& row, const PlayerState& player) {
-        const bool isOwn = PvPMultiplayerClient::Instance()->GetLocalPlayer().get() == &player;
         row.SetLabel(3, player.kills);
         row.SetLabel(4, player.deaths);
-        row.SetLabel(5, isOwn ? GetAccuracyText(player) : "");
+        row.SetLabel(5, GetAccuracyText(player));
         row.SetLabel(6, player.score);
     }
 

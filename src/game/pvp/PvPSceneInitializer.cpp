@@ -40,7 +40,7 @@ Sequence PvPSceneInitializer::SetUp() {
     try {
         co_await GameInitializer::InitScene();
         TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
-        TutorialManager::SkipMetTutorials();
+        TutorialManager::SkipTriggeredTutorials();
         ResetHandler::ResetAll();
         co_await NextFrame();
         PvPMultiplayerClient::Instance()->LevelStands();

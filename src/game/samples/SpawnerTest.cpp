@@ -1,4 +1,4 @@
-// A camera that turns around something, for test scenes: the wheel leads nearer, the right mouse button turns. Buttons
+// A camera that turns around something, for test scenes: the wheel leads away, the right mouse button turns. Buttons
 // choose which animal stands there, and from which place one looks at it first.
 #include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
@@ -20,7 +20,7 @@ protected:
     void LateFrame() override {
         if (!target) return;
         const Input& input = global<Input>();
-        distance = std::max(distance - input.wheel.y, 1.f);
+        distance = std::max(distance + input.wheel.y, 1.f);
         if (input.IsDown("mouse right")) {
             x += input.mouseMoved.x * speed;
             y = Clamp(y - input.mouseMoved.y * speed, -20, 80);

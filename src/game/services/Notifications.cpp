@@ -173,7 +173,7 @@ void Notifications::SetNotification() {
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddParts(*rifle);
     const Date noon = (Date::Now().Midnight() + Date::oneDay / 2).ToLocal();
-    if (DailyManager::CanCollectDaily()) pass.Add(DailyReward, "daily_reward", noon);
+    if (DailyManager::NewDaily()) pass.Add(DailyReward, "daily_reward", noon);
     for (int day = 1; day <= 2; ++day) pass.Add(DailyReward + day, "daily_reward", noon + day * Date::oneDay);
     if (!prefs.dailyHuntCompleted) pass.Add(DailyHunt, "daily_hunt", noon);
     pass.Add(DailyHunt + 1, "daily_hunt", noon + Date::oneDay);

@@ -1,5 +1,6 @@
 #include "game/services/PrivacyPolicy.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
@@ -24,6 +25,7 @@ std::string PrivacyPolicy::GetUrl() {
 }
 
 Sequence PrivacyPolicy::Load() {
+    initialText->SetActive(false);
     startButton->SetActive(false);
     progress->SetActive(true);
     WebAnswer answer;
@@ -37,7 +39,8 @@ Sequence PrivacyPolicy::Load() {
         answer = asked.Get();
     }
     progress->SetActive(false);
-    startButton->SetActive(true);
+    acceptButton->SetActive(true);
+    global<Focus>().Select(acceptButton->Get<Selectable>());
     errorText->SetActive(!answer.IsGood());
     if (isConnected && !answer.IsGood()) errorText->GetBelow<StringLabelTMP>()->RefreshWithId("error");
     ParseData(answer.IsGood() ? answer.body : global<Assets>().Read("Raw/PrivacyPolicy.txt").value_or(""));
@@ -61,8 +64,8 @@ void PrivacyPolicy::AcceptAndClose() {
 }
 
 DESCRIBE(PrivacyPolicy, Popup) {
-    FIELDS(paragraphPrefab, errorText, startButton, progress);
-    OPERATIONS(AcceptAndClose);
+    FIELDS(paragraphPrefab, initialText, errorText, startButton, progress, acceptButton);
+    OPERATIONS(Begin, AcceptAndClose);
 }
 
 }

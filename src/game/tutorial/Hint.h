@@ -16,7 +16,6 @@ public:
 
 private:
     Ref<Label> hint;
-    int first = 0;  // the later ones speak of the arena
 };
 
 }

@@ -1,12 +1,18 @@
 #include "game/tutorial/ItemUsageTutorial.h"
 
+#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 namespace game {
 
 DESCRIBE(ItemUsageTutorial, Component) {
-    FIELDS(sign);
+    FIELDS(sign, amount, realAmountLabel);
     OPERATIONS(Enable, Disable, Restart);
+}
+
+void ItemUsageTutorial::Enable() {
+    amount->SetText(realAmountLabel->text);
+    sign->SetActive(true);
 }
 
 void ItemUsageTutorial::Disable() {

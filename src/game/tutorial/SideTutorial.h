@@ -23,7 +23,6 @@ public:
 
     operator Step() const { return step; }
     int Number() const { return int(step); }
-    TutorialCompleteEvent Completed() const { return rules.event; }
     void Change(Step newStep, bool force = false) {  // to the present step: only by force
         if (newStep == step && !force) return;
         step = newStep;

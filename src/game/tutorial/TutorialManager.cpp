@@ -175,17 +175,6 @@ void TutorialManager::SkipTriggeredTutorials() {
     ForEachSideTutorial(unused, [](auto& side, auto) { side.SetCompleted(); });
 }
 
-void TutorialManager::SkipMetTutorials() {
-    TutorialProgress before;
-    ForEachSideTutorial(before, [](const auto& side, auto& saved) { saved = side.GetSavedStep(); });
-    SkipTriggeredTutorials();
-    ForEachSideTutorial(before, [](auto& side, auto saved) {
-        if (saved != decltype(saved)()) return;
-        side.Set(saved);
-        std::erase(global<TutorialManager>().completedEvents, side.Completed());
-    });
-}
-
 void TutorialManager::ResetTriggerProgress() {
     global<TutorialManager>().completedEvents.clear();
     TutorialProgress unused;

@@ -57,7 +57,6 @@ struct TutorialManager {
     static TutorialStep GetSavedStep();  // at which a later start goes on
 
     static void SkipTriggeredTutorials();            // all side tutorials
-    static void SkipMetTutorials();                  // all but those of what the player has yet to meet
     static void ResetTriggerProgress();              // all of them begin anew
     static void DebugSetStep(TutorialStep newStep);  // with the armory that belongs to it
 

@@ -30,7 +30,6 @@ enum class Waiting {
     DailyMissions,
     DailyRewards,
     Crates,
-    ArenaCrates,
     MapUnlocked,
     EarlierHunts,
     RifleLevel,
@@ -38,8 +37,8 @@ enum class Waiting {
     Map,
     Items
 };
-ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, ArenaCrates, MapUnlocked, EarlierHunts, RifleLevel,
-           Camp, Map, Items)
+ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, MapUnlocked, EarlierHunts, RifleLevel, Camp, Map,
+           Items)
 
 class Notifier : public Component {
 protected:
@@ -49,7 +48,6 @@ protected:
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
         global<LootboxWindow::Events>().onClosed.Add(this, &Notifier::Refresh);
-        global<LootboxEvents>().OnLootboxChanged.Add(this, [this](LootboxSlot::SlotState) { Refresh(); });
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
         global<PvPLeague>().onLeaderboardUpdated.Add(this, [this](bool) { Refresh(); });
         global<StagePane::Events>().onMapShown.Add(this, &Notifier::Refresh);
@@ -78,7 +76,6 @@ private:
         case Waiting::Crates:
             for (const auto& crate : PlayerData::Prefs().itemsBackPack.lootboxes) count += crate.amount;
             return count + FreeboxController::IsAvailable();
-        case Waiting::ArenaCrates: return CountArenaCrates();
         case Waiting::MapUnlocked:
             return StagePane::IsNewMapOpen() ||
                    global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
@@ -87,7 +84,7 @@ private:
         case Waiting::Camp:  // of the map's way back: hunts lead from map to map, past these
             if (!MenuControl::Instance() || MenuControl::Instance()->GetCurrentPaneType() != PaneType::Stage) return 0;
             return Count(Waiting::Bounties) + Count(Waiting::DailyRewards) + Count(Waiting::Crates);
-        case Waiting::Map: return Count(Waiting::DailyMissions) + Count(Waiting::ArenaCrates) + CountPrizes();
+        case Waiting::Map: return Count(Waiting::DailyMissions) + CountPrizes();
         case Waiting::Items:  // for hunts, of which he has none left
             for (const int item :
                  {Constants::RECHARGER_ITEM_ID, Constants::CRYSTAL_BULLET_ITEM_ID, Constants::TIME_WARP_ITEM_ID})
@@ -102,16 +99,6 @@ private:
         const auto* const ofWeek =
             PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
         return SurvivalLeaderboard::IsRewardToClaim() + (ofWeek != nullptr) + PvPLeague::IsRewardToClaim();
-    }
-
-    // Those that are ready, and one when it could begin to open.
-    static int CountArenaCrates() {
-        using enum LootboxSlot::SlotState;
-        const PvPPrefsLootboxes& crates = PlayerData::Prefs().pvpLootboxes;
-        const auto count = [&](LootboxSlot::SlotState state) {
-            return int(std::ranges::count(crates.pvpLootboxSlots, state, &LootboxSlot::state));
-        };
-        return count(ReadyToOpen) + (crates.IsOpeningAny() ? 0 : std::min(count(Full), 1));
     }
 
     // The rifle in his hands, with the blueprints that he has.

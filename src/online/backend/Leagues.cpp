@@ -13,8 +13,8 @@ namespace {
 using engine::Value;
 
 constexpr int nothingToCollect = 35, tooMuch = 37;
-constexpr int days = 7, mostPoints = 2000;           // of a season; of a match
-constexpr std::size_t mostListed = 20, around = 15;  // the best, and those before and behind the player
+constexpr int days = 7, mostPoints = 2000;          // of a season; of a match
+constexpr std::size_t mostListed = 3, around = 15;  // the best, and those before and behind the player
 
 const Value& Part(const Value& record, std::string_view name) {
     static const Value none;
@@ -142,10 +142,9 @@ ScriptResult Accounts::GetLeagueLeaderboardPlayers(const std::string& account, e
         return players;
     };
     const auto own = std::size_t(std::ranges::find(hunters, account, &Hunter::account) - hunters.begin());
-    return Document(
-        Record({{"topPlayers", list(0, mostListed)},
-                {"userPlayers", own == hunters.size() ? Value::OfKind(Value::List)
-                                                      : list(own - std::min(own, around), own + around + 1)}}));
+    return Document(Record(
+        {{"topPlayers", list(0, mostListed)},
+         {"userPlayers", list(own - std::min(own, around), own + around + 1)}}));  // or, without a place, the last
 }
 
 // What a match pays: for the place, for the points, for the league. Who wins among better hunters wins more trophies.

@@ -62,7 +62,8 @@ TEST_F(AdConfigHandlerTest, CountersDecideWhenAnInterstitialMayShow) {
     EXPECT_EQ(playsUntilShown(third), 1);
     third.ResetCountersOnIngameShow();
     third.DecrementCountersOnVideoShow();
-    EXPECT_TRUE(third.GetDebugString().ends_with("\nplays: -1>=2 is False, counts play\nUnused counters: session 3"));
+    EXPECT_TRUE(third.GetDebugString().ends_with(
+        "\n[g][e]plays -1>=2 -> False\n - Triggers: play\nUnused counters:\n - [g]session 3"));
     EXPECT_EQ(playsUntilShown(third), 3);
 }
 

@@ -265,22 +265,6 @@ TEST_F(StagePaneTest, TheChosenKindOfHuntStaysWhileThereAreSuchHunts) {
     EXPECT_EQ(shown(), MissionModes::Mission) << "back from a hunt";
 }
 
-TEST_F(StagePaneTest, CratesThatWaitInTheArenaAreSeenOnTheWayThere) {
-    ShowMap();
-    const Ref<Object> badge = FindObject("Modes")->FindChild("Arena/Head/Badge");
-    const auto waiting = [&] {
-        return badge->IsActive() ? badge->FindChild("Number")->Get<StringLabelTMP>()->GetText() : "none";
-    };
-    PvPPrefsLootboxes& crates = Prefs().pvpLootboxes;
-    EXPECT_EQ(waiting(), "none");
-    for (const int crate : {0, 1}) crates.AddLootbox(crate);
-    EXPECT_EQ(waiting(), "1") << "either can begin to open";
-    crates.Get(0)->StartUnlocking();
-    EXPECT_EQ(waiting(), "none");
-    crates.Get(0)->EndUnlocking();
-    EXPECT_EQ(waiting(), "2");
-}
-
 TEST_F(StagePaneTest, AtTheTopNoHuntOffersExperience) {
     for (const bool isAtTop : {false, true}) {
         if (isAtTop) Prefs().rank = 50;

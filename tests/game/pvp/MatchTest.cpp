@@ -349,17 +349,11 @@ TEST_F(MatchTest, WhoseMachineIsSlowIsBackWhenTheOthersSeeHim) {
     EXPECT_FALSE(player.IsDead());
 }
 
-TEST_F(MatchTest, ABotIsAlwaysFromTheSameCountry) {
-    for (const auto& other : others) {
-        const PlayerState& state = *PvPMultiplayerClient::Instance()->GetPlayer(other->GetMultiPlayerID());
-        EXPECT_EQ(state.regionCode.size(), 2u);
-        EXPECT_EQ(state.regionCode, GetHomeOf(state.name));
-    }
+TEST_F(MatchTest, AFlagThatIsntDrawnLeavesItsPlaceEmpty) {
     const Ref<Image> flag = NewObject("Flag")->Add<Image>();
-    for (const auto& [region, shown] : {std::pair("GB", "flags/gb"), {"LU", "flags/other"}, {"", "flags/other"}}) {
+    for (const auto& [region, shown] : {std::pair("GB", true), {"LU", false}, {"FR", true}, {"", false}}) {
         ShowFlag(*flag, region);
-        EXPECT_TRUE(flag->sprite) << region;
-        EXPECT_EQ(flag->sprite.Name(), shown) << region;
+        EXPECT_EQ(flag->Owner().IsActive(), shown) << region;
     }
 }
 

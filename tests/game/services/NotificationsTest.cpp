@@ -43,6 +43,8 @@ TEST_F(NotificationsTest, ARewardThatWaitsIsRemindedOfAtNoon) {
     setup.utc = Date::Now().Midnight().seconds + 9 * Date::oneHour;
     StartAgain();
     PassTutorial();
+    PlayerData::Prefs().lastDailyRewardTier = 1;  // he knows the calendar
+    DailyManager::Init();
     const auto isReminded = [] {
         Notifications::SetNotification();
         return std::ranges::any_of(global<Notices>().waiting, [](const Notice& notice) { return notice.id == 5; });

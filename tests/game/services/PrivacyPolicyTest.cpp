@@ -22,6 +22,7 @@ protected:
         Restart();
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PrivacyPolicy);
         popup->Finish();
+        popup->As<PrivacyPolicy>()->Begin();
         Frames(30);
         std::vector<std::string> shown;
         for (const Ref<Label>& label : popup->Owner().FindChild("Window/Body/Text/Paragraphs")->GetAllBelow<Label>())

@@ -1,11 +1,6 @@
 #include "game/tutorial/Hint.h"
 #include "WholeEngine.h"
 #include "engine/canvas/Label.h"
-#include "game/content/GameDataHolder.h"
-#include "game/player/PlayerData.h"
-#include "game/player/TierProgress.h"
-#include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 
 namespace tests {
 
@@ -33,25 +28,6 @@ protected:
 TEST_F(HintTest, NoTwoInARowAreTheSame) {
     std::string last;
     for (int i = 0; i < 50; ++i) EXPECT_NE(std::exchange(last, Next()), last);
-}
-
-TEST_F(HintTest, ItTellsOfWhatThePlayerHasMet) {
-    const auto isTold = [this](const std::string& subject) {
-        for (int i = 0; i < 600; ++i)
-            if (Next().find(subject) != std::string::npos) return true;
-        return false;
-    };
-    GameDataHolder::Init();
-    EXPECT_FALSE(isTold("daily hunt"));
-    global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
-    EXPECT_TRUE(isTold("daily hunt"));
-    EXPECT_FALSE(isTold("Ridgeback"));
-    EXPECT_FALSE(isTold("Arena"));
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 11;  // the tenth hunt was for it
-    EXPECT_TRUE(isTold("Ridgeback"));
-    EXPECT_FALSE(isTold("Tyrant"));
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
-    EXPECT_TRUE(isTold("Arena"));
 }
 
 TEST_F(HintTest, WithoutTextsNoneIsLookedForEver) {

@@ -70,18 +70,6 @@ TEST_F(TutorialManagerTest, SideTutorialsCountOnceAndKeepWhatMayGoOn) {
     EXPECT_FALSE(TutorialManager::CurrentStep(TutorialStep::TutorialFinished));
 }
 
-TEST_F(TutorialManagerTest, AMatchLeavesTheLessonsOfWhatIsYetToBeMet) {
-    Tutorial().step = TutorialStep::TutorialFinished;
-    Tutorial().boostTutStep.Change(BoostTutStep::TutorialStarted);
-    TutorialManager::SkipMetTutorials();
-    StartAgain();
-    EXPECT_EQ(Tutorial().boostTutStep, BoostTutStep::TutorialCompleted);
-    EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::BoostTutorial));
-    EXPECT_FALSE(TutorialManager::NewMapTutorialCondition());
-    Prefs().latestTier = 2;
-    EXPECT_TRUE(TutorialManager::NewMapTutorialCondition()) << "the arrow to the second map is still to come";
-}
-
 TEST_F(TutorialManagerTest, WhatALevelTeachesIsDoneWhenTheLevelEnds) {
     Tutorial().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowInfoCloud);
     Tutorial().exterminationIngameStep.Change(ExterminationIngameTutorialStep::ShowInfoCloud);
