@@ -159,7 +159,7 @@ TEST_F(MissionProgressTest, ASecondTryCostsMoreWithEachKillAndIsRefusedToWhoCann
     level->thisMission->restartCost = 10;
     const int more = ModificatorsManager::GetInt("AdditionalCostPerDino");
     Begin(MissionModes::Mission, HitBoxType::Any, 5, 5);
-    EXPECT_EQ(GameController::GetRespawnPrice(), 10);
+    EXPECT_EQ(GameController::GetRespawnPrice(), 10 - more);
     for (const int price : {10, 10 + more, 10 + 2 * more}) {
         progress->UpdateMissionProgress(target, HitBoxType::BodyShot);
         EXPECT_EQ(GameController::GetRespawnPrice(), price);
