@@ -201,10 +201,10 @@ bool MissionProgressController::CheckEnd() {
 }
 
 void MissionProgressController::CheckLoseConditions() {
-    if (MissionInitializer::IsMode(MissionModes::Extermination)) return;  // it runs on to its clock
     if (targetAvailable >= 1 || currentKills >= targetsToKill) return;
     auto& status = global<GameStatusHolder>();
     const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
+    if (MissionInitializer::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
     const auto controller = GameController::Instance();
     if (!controller || !controller->TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
     if (haveEscaped) status.postGameType = PostGameType::EscapeLose;
