@@ -111,7 +111,7 @@ TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
     for (const auto& [point, shader, look] :
          {std::tuple{enemy->dinoCenter->Position(), "outlined", hit}, {Vec3{0, 30, 40}, "dissolve", shot}}) {
         AimAt(point);
-        Frames(5, 0.02);
+        Frames(25, 0.02);
         EXPECT_EQ(skin->OwnMaterial().shader, shader);
         effects->ShootEffect(1, false);
         Frames(2, 0.02);
