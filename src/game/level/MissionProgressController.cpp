@@ -156,13 +156,10 @@ bool MissionProgressController::CanAddNonKillReward() { return !MissionInitializ
 
 // Whether killing it there is one of the kills that the mission asks for.
 bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
-    return IsTargetEnemy(enemyID) && IsWantedOrgan(organ);
-}
-
-bool MissionProgressController::IsWantedOrgan(HitBoxType organ) const {
-    return organ == missionKillType || missionKillType == HitBoxType::Any ||
-           (organ == HitBoxType::BrainShot && missionKillType == HitBoxType::HeadShot) ||
-           MissionInitializer::IsBossMission();
+    const bool isWantedOrgan = organ == missionKillType || missionKillType == HitBoxType::Any ||
+                               (organ == HitBoxType::BrainShot && missionKillType == HitBoxType::HeadShot) ||
+                               MissionInitializer::IsBossMission();
+    return IsTargetEnemy(enemyID) && isWantedOrgan;
 }
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
