@@ -82,7 +82,7 @@ def make():
     for tier in range(6):
         gold = nice(G.VIDEO_GOLD_HUNTS * M.hunt(max(1, tier)))
         rows += [{"key": f"{key}_Tier{tier}", "val": gold} for key in ("SliderGold", "ShareReward")]
-    # 1: the zoom's knob stays below the finger.
+    # Steps of zoom for 40 pixels of the dial's wheels.
     rows += [{"key": f"Gun_Zoom_Speed_{rifle.id}", "val": 1} for rifle in sorted(RIFLES, key=lambda r: r.id)]
     # What a hit does: factor on the damage, and gold.
     for kind, organs in (("All", M.ORGANS), ("Zombie", M.HUSK)):

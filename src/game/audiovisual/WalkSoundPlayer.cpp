@@ -11,11 +11,11 @@ DESCRIBE(WalkSoundPlayer, Component) { FIELDS(clip1, clip2); }
 
 bool WalkSoundPlayer::IsPlaying() const { return Owner().Get<SoundSource>()->IsPlaying(); }
 
-void WalkSoundPlayer::Play(float pitch) {
+void WalkSoundPlayer::Play() {
     const auto source = Owner().Get<SoundSource>();
     source->sound = source->sound == clip1 ? clip2 : clip1;
     source->group = SoundManager::GroupHere("Effects");
-    source->pitch = pitch * global<SoundChance>().Real(0.94f, 1.06f);  // two steps are never quite the same
+    source->pitch = global<SoundChance>().Real(0.94f, 1.06f);  // two steps are never quite the same
     source->Play();
 }
 

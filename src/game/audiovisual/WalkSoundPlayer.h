@@ -9,7 +9,7 @@ namespace game {
 class WalkSoundPlayer : public Component {
 public:
     bool IsPlaying() const;
-    void Play(float pitch);
+    void Play();
 
 private:
     Resource<Sound> clip1, clip2;

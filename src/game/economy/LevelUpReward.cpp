@@ -32,7 +32,7 @@ std::string LevelUpReward::GetRewardAmountText() const {
     const bool isCounted = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID ||
                            item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT;  // its picture says the rest
     if (isCounted) return GlobalHelper::ToStringCurrency(item.amount);
-    return (item.amount > 1 ? std::to_string(item.amount) + "x " : "") + item.GetName().text;
+    return std::to_string(item.amount) + " " + item.GetName().text;
 }
 
 const LevelUpReward* LevelUpReward::Draw(const std::vector<int>& ids) {

@@ -31,7 +31,7 @@ public:
             const auto& [item, count] = offer.offerItems[i];
             const RewardedItem reward{RewardType::Item, item, count};
             goods[i]->Owner().SetActive(count > 0);
-            goods[i]->SetLabel(0, GlobalHelper::ToStringCurrency(count));
+            goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : GlobalHelper::ToStringCurrency(count));
             goods[i]->SetLabel(1, reward.GetName());
             if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(reward.GetPicture()));
         }

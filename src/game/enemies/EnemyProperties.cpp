@@ -60,7 +60,7 @@ void EnemyProperties::Init() {
     SortOrgans(wanted);
 
     outlineEnabled = true;
-    ShowOutline(false);
+    SetShader(&SceneShaders::baseDinoShader);
     bodyRenderer->values.Remove("heat");
     if (global<GlobalShaderValues>().IsOn("INFRA_ON")) InfraOn();
     else InfraOff();
@@ -110,18 +110,14 @@ float EnemyProperties::GetBoundSize() const {
 
 void EnemyProperties::EnableOutline() {
     thisEnemy->EnableHPBar();
-    ShowOutline(true);
+    SetShader(outlineEnabled ? &SceneShaders::baseOutlinedDinoShader : &SceneShaders::baseDinoShader);
     detected = true;
 }
 
 void EnemyProperties::DisableOutline() {
     thisEnemy->DisableHPBar();
-    ShowOutline(false);
+    SetShader(&SceneShaders::baseDinoShader);
     detected = false;
-}
-
-void EnemyProperties::ShowOutline(bool isShown) {
-    SetShader(isShown && outlineEnabled ? &SceneShaders::baseOutlinedDinoShader : &SceneShaders::baseDinoShader);
 }
 
 void EnemyProperties::SetShader(std::string SceneShaders::* shader) {

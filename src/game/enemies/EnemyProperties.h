@@ -35,7 +35,6 @@ public:
     // Aimed at: with its health and, unless that is locked, an outline.
     void EnableOutline();
     void DisableOutline();
-    void ShowOutline(bool isShown);  // alone
     void LockOutline();
     void UnlockOutline() { outlineEnabled = true; }
     bool IsDetected() const { return detected; }

@@ -317,15 +317,6 @@ void GroundNavPointEnemyController::UpdatePoints() {
     if (alertPointList.empty()) return NavPointEnemyController::UpdatePoints();
     alertPointList.erase(alertPointList.begin());
     WalkAlertRoute();
-    constexpr float lastWay = 90;  // metres: there is time for a shot or two
-    if (arrowPointer && stats.type == TypesOfEnemies::Prey) arrowPointer->SetLeaving(AlertWayLeft() < lastWay);
-}
-
-float GroundNavPointEnemyController::AlertWayLeft() const {
-    float way = 0;
-    for (std::size_t i = 1; i < alertPointList.size(); ++i)
-        way += Distance(alertPointList[i - 1]->Position(), alertPointList[i]->Position());
-    return way;
 }
 
 void GroundNavPointEnemyController::RunAhead(float metresLeft) {

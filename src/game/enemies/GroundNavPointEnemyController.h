@@ -59,7 +59,6 @@ private:
 
     void EndIdle();
     void AlertOnRandomRoute();
-    float AlertWayLeft() const;  // metres
     void WalkAlertRoute();
     void StartAlertBehaviour();
     void UpdateAlertState(float runUp);

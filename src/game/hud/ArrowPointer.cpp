@@ -5,9 +5,7 @@
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "engine/physics/Physics.h"
 #include "game/audiovisual/AlphaPulse.h"
-#include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/MissionInitializer.h"
 #include "game/weapons/CameraHolder.h"
@@ -15,15 +13,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace game {
 
 DESCRIBE(ArrowPointer, Component) { FIELDS(oscilateCurve); }
 
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 struct ArrowTimer {  // all arrows bob in step
     float time = 0;  // of the curve, from 0 to 1
@@ -48,57 +43,35 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     const GameMissionData* mission = MissionInitializer::Mission();
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
-    timeElapsed = unseenTime = 0;
-    isStaying = isLeaving = isHidden = false;
+    timeElapsed = 0;
+    isStaying = isHidden = false;
 }
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
-
-void ArrowPointer::NoticeSight(const Camera& camera) {
-    constexpr float interval = 0.25f;                       // seconds
-    constexpr float patience = 3, patienceWhenCovered = 1;  // until it is shown again where he is
-    nextLook -= TimeManager::GetDeltaTime(Timelines::Global);
-    if (nextLook > 0) return;
-    nextLook = interval;
-    const Vec3 eye = camera.Owner().Position(), way = target->Position() - eye,
-               seen = camera.ToScreen(target->Position());
-    const Vec2 size = camera.Size();
-    const bool isInPicture = seen.z > 0 && seen.x > 0 && seen.x < size.x && seen.y > 0 && seen.y < size.y;
-    const float rail = 4;  // metres before the player, that hide nothing for long
-    const Vec3 forward = Normalized(way);
-    const bool isSeen = isInPicture && !CastRay({eye + forward * rail, forward}, Length(way) - rail - 1, sceneLayers);
-    unseenTime = isSeen ? 0 : unseenTime + interval;
-    if (unseenTime > (isInPicture ? patienceWhenCovered : patience)) timeElapsed = 0;
-}
-
-Colour ArrowPointer::GetColour() const { return arrow->colour; }
 
 void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
     if (!target || !cameras) return Owner().SetActive(false);
     const Camera& camera = *cameras->GetFPSCam();
     const float passed = TimeManager::GetDeltaTime(Timelines::Global);
-    timeElapsed = isStaying || isLeaving ? 0 : timeElapsed + passed;
-    NoticeSight(camera);
-    const bool isShown = IsShown(), isBlinking = isShown && (isLeaving || timeElapsed > baseTime);
+    timeElapsed = isStaying ? 0 : timeElapsed + passed;
+    const bool isShown = !isHidden && timeElapsed <= baseTime + blinkTime;
+    const bool isBlinking = isShown && timeElapsed > baseTime;
     blinking->SetEnabled(isBlinking);
     constexpr float fading = 0.3f;  // seconds
     if (!isShown) arrow->colour.a = std::max(arrow->colour.a - passed / fading, 0.0f);
     else if (!isBlinking) arrow->colour.a = 1;
     const bool isGone = arrow->colour.a == 0 && !isShown;
-    const Colour colour = NamedColour(isStaying || isLeaving ? "alarm" : "accent");
+    const Colour colour = NamedColour(isStaying ? "alarm" : "accent");
     arrow->colour = {colour.r, colour.g, colour.b, arrow->colour.a};
     const bool isHunting = camera.IsEnabled() && !QTEManager::IsActive();  // no kill cam, no close fight
-    arrow->SetEnabled(!isGone && isHunting && !isReplaced);
+    arrow->SetEnabled(!isGone && isHunting);
     if (isGone && isHidden) Owner().SetActive(false);
-    if (isGone) return;
 
-    const float distance = std::max(20.0f, Distance(camera.Owner().Position(), target->Position()));
-    const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * pi / 180);
-    const float size = viewHeight * (isStaying ? 0.07f : 0.05f);
-    const float bob = size * oscilateCurve.At(global<ArrowTimer>().GetTime());
-    arrow->size = {size, size};
-    Owner().SetPosition(target->Position() + Vec3{0, 1.1f * size + bob, 0});
+    constexpr float above = 1.25f;  // metres, from the bar of life to the arrow's tip
+    const float distance = Distance(camera.Owner().Position(), target->Position());
+    const float bob = Clamp(distance / 10, 1, 20) * oscilateCurve.At(global<ArrowTimer>().GetTime());
+    Owner().SetPosition(target->Position() + Vec3{0, above + arrow->size.y / 2 + bob, 0});
 }
 
 }

@@ -54,7 +54,6 @@ void EnemyDetect::Raycast(const DRCRay& ray) {
         if (!was) global<Events>().onDetected.Raise();
     } else if (was) {
         hitDistance = boundsSize = 0;
-        enemyInfo->Outline(false);
         endDetected = global<Clock>().time;
         global<Events>().onFocusLost.Raise();
     }

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
-#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/weapons/Weapon.h"
@@ -19,8 +18,7 @@ void EnemyGUIInfo::Created() {
 }
 
 void EnemyGUIInfo::SetInfo(const Ref<NavPointEnemyController>& enemy) {
-    if (enemy->IsDead()) return;
-    if (enemy == currentEnemy) return Outline(true);
+    if (enemy->IsDead() || enemy == currentEnemy) return;
     if (currentEnemy) currentEnemy->OnFocusLost();
     currentEnemy = enemy;
     EnemyTypeIcon::SetImage(*typeIcon, enemy->stats.type);
@@ -34,10 +32,6 @@ void EnemyGUIInfo::ClearInfo() {
     panel->SetActive(false);
     if (currentEnemy) currentEnemy->OnFocusLost();
     currentEnemy = nullptr;
-}
-
-void EnemyGUIInfo::Outline(bool isAimedAt) {
-    if (currentEnemy && currentEnemy->properties) currentEnemy->properties->ShowOutline(isAimedAt);
 }
 
 void EnemyGUIInfo::UpdateHP() {

@@ -17,7 +17,6 @@ class EnemyGUIInfo : public Component {
 public:
     void SetInfo(const Ref<NavPointEnemyController>& enemy);  // nothing for a dead one
     void ClearInfo();
-    void Outline(bool isAimedAt);  // a shot would hit it
     void UpdateHP();
 
 protected:

@@ -1,5 +1,5 @@
-// Arrows at the edge of the screen, or of the open scope, that point at targets out of sight, and in red at all that
-// come for the player. Where his rifle or a button hides an animal's own mark, another one lies on it.
+// Arrows at the edge of the screen that point at targets out of sight, and in red at all that come for the player. Who
+// comes unmarked behind his rifle has a red mark over him.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
@@ -8,9 +8,6 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hud/ArrowPointer.h"
-#include "game/hud/GUIElement.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/QTEManager.h"
@@ -29,20 +26,12 @@ class IndicatorsSystem : public Component {
 
     void LateFrame() override {
         std::size_t shown = 0;
-        edges.clear();
-        const auto weapon = Weapon::Instance();
-        isThroughScope = weapon && weapon->IsZoomed();
         const Ref<SpawnController> enemies = SpawnController::Instance();
         const Ref<CameraHolder> cameras = CameraHolder::Instance();
         if (enemies && cameras && GameController::InGameControlActive())
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
-                std::optional<Sign> sign;
-                if (shown < indicators.size() && !target->IsDead()) sign = FindSign(*cameras->GetFPSCam(), *target);
-                if (target->arrowPointer) target->arrowPointer->SetReplaced(bool(sign));
-                if (!sign) continue;
-                const bool isOwn = sign->isMark && target->arrowPointer;
-                Show(*indicators[shown++], *sign,
-                     isOwn ? target->arrowPointer->GetColour() : NamedColour(target->IsComing() ? "alarm" : "accent"));
+                if (shown == indicators.size()) break;
+                if (!target->IsDead() && Point(*indicators[shown], *cameras->GetFPSCam(), *target)) ++shown;
             }
         HideFrom(shown);
     }
@@ -61,57 +50,40 @@ class IndicatorsSystem : public Component {
         return found;
     }
 
-    struct Sign {
-        Vec2 at, way;  // where it points; both in pixels
-        float size = 1;
-        bool isMark = false;  // it lies on the animal
-    };
-
-    // None for who is in plain sight: his own mark stands over him.
-    std::optional<Sign> FindSign(const Camera& camera, const NavPointEnemyController& target) {
-        const Vec2 half = camera.Size() * 0.5f;
-        const Vec3 centre = target.dinoCenter->Position();
-        const Vec2 way = FindWay(camera, centre);
-        const bool isSeen =
-            isThroughScope ? Length(way) < glass * half.y : std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
-        const float nearness = target.IsComing() ? Clamp(1 - target.GetDistanceToPlayer() / farAway, 0, 1) : 0;
-        if (!isSeen) return IsMissed(target) ? std::optional(AtEdge(half, way, nearness)) : std::nullopt;
-        if (isThroughScope) return {};
-        const Vec2 aside{std::copysign(half.x * 10, way.x), 0};  // turned there, he comes out from behind the button
-        if (IsUnderButton(half + way)) return AtEdge(half, aside, nearness);
-
-        const Vec2 height{0, markHeight * half.y};
-        const bool hasMark = target.arrowPointer && target.arrowPointer->IsShown();
-        if (!hasMark && !target.IsComing()) return {};
-        const Vec3 seen = hasMark ? camera.ToScreen(target.arrowPointer->Owner().Position()) : Vec3();
-        const Vec2 over = hasMark ? Vec2{seen.x, seen.y} - half : way + height, under = way - height;
-        const float size =
-            (target.IsComing() ? markSize : quietMarkSize) * std::max(1.f, markNear / target.GetDistanceToPlayer());
-        if (!IsUnderButton(half + over, height.y / 2)) {
-            const bool isBehindRifle = over.x > besideRifle * half.y && over.y < -belowSight * half.y;
-            return isBehindRifle ? std::optional(Sign{half + over, {0, -1}, size, true}) : std::nullopt;
+    bool Point(Rectangle& indicator, const Camera& camera, const NavPointEnemyController& target) const {
+        const Vec2 half = camera.Size() * 0.5f, way = FindWay(camera, target.dinoCenter->Position());
+        if (IsInPicture(way, half)) {
+            if (!target.IsComing() || target.arrowPointer || !IsBehindRifle(way, half)) return false;
+            constexpr float above = 0.12f;  // in half heights of the screen
+            Show(indicator, half + way + Vec2{0, above * half.y}, {0, -1}, true);
+            return true;
         }
-        if (under.y > -half.y && !IsUnderButton(half + under, height.y / 2))
-            return Sign{half + under, {0, 1}, size, true};
-        return AtEdge(half, aside, nearness);
+        if (!IsMissed(target)) return false;
+        Show(indicator, ClampToEdge(way), way, target.IsComing());
+        return true;
+    }
+
+    static bool IsInPicture(Vec2 way, Vec2 half) {
+        constexpr float glass = 0.86f;  // the scope's, in half heights of the screen
+        const auto weapon = Weapon::Instance();
+        if (weapon && weapon->IsZoomed()) return Length(way) < glass * half.y;
+        return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
+    }
+
+    static bool IsBehindRifle(Vec2 way, Vec2 half) {
+        constexpr float beside = 0.1f;  // from the middle, likewise
+        const auto weapon = Weapon::Instance();
+        return weapon && !weapon->IsZoomed() && way.x > beside * half.y && way.y < -beside * half.y;
     }
 
     // The tail of a large one may still be in the picture: of who attacks that isn't enough.
-    bool IsMissed(const NavPointEnemyController& target) const {
-        if (isThroughScope || target.IsComing()) return true;
+    static bool IsMissed(const NavPointEnemyController& target) {
+        const auto weapon = Weapon::Instance();
+        if (target.IsComing() || (weapon && weapon->IsZoomed())) return true;
         constexpr double patience = 0.2;  // seconds
         const double since = target.GetTimeVisible();
         const bool isVisible = target.IsVisible() && since > 0;  // who has never been seen has not been told either
         return !isVisible && global<Clock>().realTime - since > patience;
-    }
-
-    static bool IsUnderButton(Vec2 place, float margin = 0) {
-        const auto gui = GameGUI::Instance();
-        return gui && std::ranges::any_of(gui->GetElements(), [&](const Ref<GUIElement>& element) {
-                   if (!element || !element->Owner().IsActiveInScene()) return false;
-                   const Area area = element->Owner().Get<Rectangle>()->OnScreen();
-                   return Area{area.low - Vec2{margin, margin}, area.high + Vec2{margin, margin}}.Holds(place);
-               });
     }
 
     // From the middle of the screen, in pixels. Who has to turn far is led to the side, and down when he looks up: there
@@ -132,55 +104,26 @@ class IndicatorsSystem : public Component {
         return turn + (way - turn) * (std::max(0.f, ahead) / farAside);
     }
 
-    // On an oval that leaves the buttons free, or at the scope's rim, but under the texts; beside others that point the
-    // same way. The nearer an attacker is, the larger it is and the more it beats.
-    Sign AtEdge(Vec2 half, Vec2 way, float nearness) {
-        const Vec2 rim{half.x - besideButtons * half.y, (1 - underTexts) * half.y};
-        const float part = isThroughScope ? (glass + edgebuffer) * half.y / Length(way)
-                                          : 1 / Length(Vec2{way.x / rim.x, way.y / rim.y});
-        const float beat = std::abs(std::sin(float(global<Clock>().time) * 5));
-        Vec2 at = half + Vec2{way.x * part, std::min(way.y * part, rim.y)};
-        Vec2 aside = Vec2{-way.y, way.x} * (1 / Length(way));
-        const float button = shootButtons * half.y;
-        if (!isThroughScope && at.x > 2 * half.x - button) at.y = std::max(at.y, button);
-        if (!isThroughScope && at.x < besideItems * half.y && at.y > gap * half.y) {  // it would point at one of them
-            at = Vec2{0.16f, gap} * half.y;
-            aside = {1, 0};
-        }
-        const float space = apart * half.y;
-        while (std::ranges::any_of(edges, [&](Vec2 other) { return Length(at - other) < space; }))
-            at = at + aside * space;
-        edges.push_back(at);
-        return {at, way, 1 + nearness * (0.5f + 0.3f * beat)};
+    // Where the way from the middle leaves the screen, a little inside.
+    Vec2 ClampToEdge(Vec2 way) const {
+        const Area screen = Owner().Get<Rectangle>()->OnScreen();
+        const float margin = edgebuffer * Owner().GetAbove<Canvas>()->Scale();
+        const Vec2 room = screen.Size() * 0.5f - Vec2{margin, margin};
+        return screen.Centre() + way * std::min(room.x / std::abs(way.x), room.y / std::abs(way.y));
     }
 
-    void Show(Rectangle& indicator, const Sign& sign, Colour colour) const {
-        const float angle = std::atan2(sign.way.y, sign.way.x) * 180 / std::numbers::pi_v<float>;
-        const Ref<Image> image = indicator.Owner().Get<Image>();
-        image->SetSprite(sign.isMark ? mark : arrow);
-        image->SetColour(colour);
+    static void Show(Rectangle& indicator, Vec2 place, Vec2 way, bool isAttacking) {
+        const float angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
         indicator.Owner().SetActive(true);
+        indicator.Owner().Get<Image>()->SetColour(NamedColour(isAttacking ? "alarm" : "accent"));
         indicator.Owner().turn = Quat::FromEuler({0, 0, angle});
-        indicator.Owner().scale = {sign.size, sign.size, 1};
-        indicator.MoveTo(sign.at);
+        indicator.MoveTo(place);
     }
 
     std::vector<Ref<Rectangle>> indicators;
-    Resource<Sprite> arrow, mark;          // both point to the right
-    static constexpr float glass = 0.86f;  // the scope's, in half heights of the screen
-    bool isThroughScope = false;
-    std::vector<Vec2> edges;  // where arrows stand there
-    // From the edges, in half heights; items stand on the left, those to shoot in the lower right corner.
-    static constexpr float besideItems = 0.8f, gap = 0.68f;  // the gap lies below the items
-    static constexpr float apart = 0.17f;
-    static constexpr float besideButtons = 0.62f, underTexts = 0.28f, shootButtons = 0.95f;
-    static constexpr float besideRifle = 0.1f, belowSight = 0.1f;  // from the middle: there his own rifle may hide all
-    static constexpr float markHeight = 0.12f;                     // over who has none of his own, likewise
-    static constexpr float markSize = 1.25f, quietMarkSize = 0.9f, markNear = 20;  // as large as theirs; metres
-    static constexpr float farAway = 120;                                          // metres
-    float edgebuffer = 0.1f;                                                       // from the scope's rim, likewise
+    float edgebuffer = 24;  // from the screen's edge
     DESCRIBED(IndicatorsSystem)
 };
-DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, arrow, mark, edgebuffer); }
+DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer); }
 
 }

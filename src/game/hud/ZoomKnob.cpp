@@ -15,17 +15,6 @@
 
 namespace game {
 
-namespace {
-
-std::string ZoomText(float zoom) {
-    const int tenths = RoundToInt(zoom * 10.);
-    std::string text = "x" + std::to_string(tenths / 10);
-    if (tenths % 10) text += "." + std::to_string(tenths % 10);
-    return StringManager::WriteNumber(text);
-}
-
-}
-
 void ZoomKnob::Enabled() {
     const auto weapon = Weapon::Instance();
     if (!weapon) return;
@@ -57,42 +46,38 @@ void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {
 void ZoomKnob::RotateKnob(float delta) {
     const auto gun = GunController::Instance();
     const auto weapon = Weapon::Instance();
-    if (!CanClick() || !gun || !knob) return;
+    if (!CanClick() || !gun) return;
+    constexpr float stepLength = 40;  // in the display's own pixels, on each screen
     const std::string key = "Gun_Zoom_Speed_" + std::to_string(weapon->EquippedGun().gunID);
-    const float track = knob->Owner().Parent()->Get<Rectangle>()->OnScreen().Size().y;
-    const float range = weapon->GetMaxZoom() - weapon->GetMinimalZoom();
-    const float step = ModificatorsManager::GetFloat(key, 1) * range * delta / std::max(track, 1.f);
-    if (!gun->ZoomWithJoystick(step)) click = true;
+    const auto place = Owner().Get<Rectangle>();
+    const float pixel = place->OnScreen().Size().y / place->Size().y;
+    if (!gun->ZoomWithJoystick(ModificatorsManager::GetFloat(key, 1) * delta / (stepLength * pixel))) click = true;
 }
 
-// By the wheel too.
+// By the mouse's wheel too.
 void ZoomKnob::ZoomChanged(float value) {
+    Turn(value - shownZoom);
     SetZoomValue(value);
     if (zoomSound && !zoomSound->IsPlaying() && !click && CanClick()) zoomSound->Play();
 }
 
 void ZoomKnob::SetZoomValue(float value) {
-    const auto weapon = Weapon::Instance();
-    const float lowest = weapon ? weapon->GetMinimalZoom() : 2;
-    const float highest = weapon ? std::max(weapon->GetMaxZoom(), lowest + 0.1f) : 10;
-    if (zoomValue) zoomValue->SetText(ZoomText(value));
-    if (lowestZoom) lowestZoom->SetText(ZoomText(lowest));
-    if (highestZoom) highestZoom->SetText(ZoomText(highest));
-    const float place = std::clamp((value - lowest) / (highest - lowest), 0.f, 1.f);
-    if (knob) {
-        knob->anchorMin.y = knob->anchorMax.y = place;
-        knob->Changed();
-    }
-    constexpr float covered = 0.1f;  // by the knob, which may be seen through
-    if (marks)
-        for (const Ref<Object>& mark : marks->Children())
-            mark->SetActive(std::abs(mark->Get<Rectangle>()->anchorMin.y - place) > covered);
-    if (filled) {
-        filled->anchorMax.y = place;
-        filled->Changed();
-    }
+    shownZoom = value;
+    if (zoomValue) zoomValue->SetText(StringManager::WriteNumber(std::nearbyint(value * 10) / 10, 2) + "X");
 }
 
-DESCRIBE(ZoomKnob, AbstractButton) { FIELDS(knob, marks, filled, zoomValue, highestZoom, lowestZoom, zoomSound); }
+void ZoomKnob::Turn(float steps) {
+    constexpr float round = 100;
+    animTime = std::fmod(std::fmod(animTime + animSpeed * steps, round) + round, round);
+    const auto show = [this](const Ref<Image>& wheel, const std::vector<Resource<Sprite>>& pictures) {
+        if (!wheel || pictures.empty()) return;
+        const auto shown = std::size_t(animTime / round * float(pictures.size()));
+        wheel->SetSprite(pictures[std::min(shown, pictures.size() - 1)]);
+    };
+    show(knob1, knob1Anims);
+    show(knob2, knob2Anims);
+}
+
+DESCRIBE(ZoomKnob, AbstractButton) { FIELDS(knob1, knob2, knob1Anims, knob2Anims, animSpeed, zoomValue, zoomSound); }
 
 }

@@ -37,11 +37,11 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         enemy->SetEnabled(false);  // it goes nowhere
         distance = std::max(5.f, enemy->length * 1.6f);
     }
-    // From hunt to hunt another of the map's places; a long animal has the camera farther away, where a hill may rise.
+    // Each kind has its place on the map; a long animal has the camera farther away, where a hill may rise.
     const std::vector<Ref<Object>> places = Places();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const auto kind = std::size_t(std::max(0, MissionInitializer::GetTargetEnemyID()));
     for (std::size_t tried = 0; tried <= places.size(); ++tried) {
-        StandAt(places[(std::size_t(mission ? mission->id : 0) + tried) % places.size()]);
+        StandAt(places[(kind + tried) % places.size()]);
         if (IsInView()) break;
     }
     if (const auto spawns = SpawnController::Instance()) spawns->BeginFilm(nullptr);  // they may stand near

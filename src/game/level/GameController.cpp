@@ -257,7 +257,7 @@ int GameController::GetRespawnPrice() {
     const auto progress = MissionProgressController::Instance();
     if (!mission || !progress) return 0;
     return mission->restartCost +
-           ModificatorsManager::GetInt("AdditionalCostPerDino") * std::max(0, progress->GetCurrentKills() - 1);
+           ModificatorsManager::GetInt("AdditionalCostPerDino") * (progress->GetCurrentKills() - 1);
 }
 
 void GameController::UseRespawnItem() {

@@ -31,7 +31,6 @@ void GameStatusHolder::SetMissionQTEOccurence(int count) {
 void GameStatusHolder::Reset() {
     postGameType = PostGameType::Undefined;
     thisMissionQTEResult = 0;
-    wasFightHopeless = false;
     missionQTEOccurence = 0;
     TemporaryData::ResetIngameLoad();
     levelCompleted = false;

@@ -18,8 +18,7 @@ struct GameStatusHolder {
     bool ingameCombatEnabled = false;  // the first shot has been heard
     bool spawningDisabled = false;     // by a stun grenade
     bool crystalBulletActive = false, silentShotActive = false;
-    int thisMissionQTEResult = 0;   // 1 won, -1 lost, 0 none
-    bool wasFightHopeless = false;  // one shot could not have ended the lost one
+    int thisMissionQTEResult = 0;  // 1 won, -1 lost, 0 none
 
     static bool IsCampaign() { return global<GameStatusHolder>().gameplayType == GameplayType::Campaign; }
 

@@ -149,7 +149,7 @@ bool MapLoader::HasIngameStart() const { return loadedMode != MissionModes::None
 
 void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
     BaseLoader::OnLevelInitialized(target);
-    if (HasPresentation() || HasIngameStart()) presentation->PrepareShowcase(target);
+    if (HasPresentation()) presentation->PrepareShowcase(target);
     if (HasIngameStart()) {
         GameController::Instance()->InitPlayer();
         if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();

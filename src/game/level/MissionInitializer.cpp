@@ -17,7 +17,6 @@
 #include "game/modes/SurvivalCombo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
-#include "game/tutorial/Lesson.h"
 #include "game/weapons/WeaponStats.h"
 
 #include "engine/core/Describe.h"
@@ -67,11 +66,6 @@ Sequence MissionInitializer::InitScene() {
     co_await NextFrame();
     if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
     thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
-    // The first hunt's lesson ends in a close fight. Without the lesson any good shot will do.
-    if (thisMission->type == MissionModes::Mission && thisMission->id == 1 && !Lesson::IsFirstHunt()) {
-        thisMission->killType = HitBoxType::Any;
-        thisMission->bonusHP = 0;
-    }
     global<TemporaryData>().lastPlayedMission = thisMission->type;
     SurvivalCombo::Instance()->Init(thisMission->type);
     co_await NextFrame();

@@ -156,13 +156,10 @@ bool MissionProgressController::CanAddNonKillReward() { return !MissionInitializ
 
 // Whether killing it there is one of the kills that the mission asks for.
 bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
-    return IsTargetEnemy(enemyID) && IsWantedOrgan(organ);
-}
-
-bool MissionProgressController::IsWantedOrgan(HitBoxType organ) const {
-    return organ == missionKillType || missionKillType == HitBoxType::Any ||
-           (organ == HitBoxType::BrainShot && missionKillType == HitBoxType::HeadShot) ||
-           MissionInitializer::IsBossMission();
+    const bool isWantedOrgan = organ == missionKillType || missionKillType == HitBoxType::Any ||
+                               (organ == HitBoxType::BrainShot && missionKillType == HitBoxType::HeadShot) ||
+                               MissionInitializer::IsBossMission();
+    return IsTargetEnemy(enemyID) && isWantedOrgan;
 }
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
@@ -201,10 +198,10 @@ bool MissionProgressController::CheckEnd() {
 }
 
 void MissionProgressController::CheckLoseConditions() {
-    if (MissionInitializer::IsMode(MissionModes::Extermination)) return;  // it runs on to its clock
     if (targetAvailable >= 1 || currentKills >= targetsToKill) return;
     auto& status = global<GameStatusHolder>();
     const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
+    if (MissionInitializer::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
     const auto controller = GameController::Instance();
     if (!controller || !controller->TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
     if (haveEscaped) status.postGameType = PostGameType::EscapeLose;

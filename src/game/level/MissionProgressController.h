@@ -38,7 +38,6 @@ public:
     bool CompareKillAndMissionTarget(int enemyID, HitBoxType killShotType) const;
     bool IsWinKill(int enemyID) const;
     static bool IsTargetEnemy(int enemyID);
-    bool IsWantedOrgan(HitBoxType organ) const;  // or the mission doesn't care
     static bool CanAddNonKillReward();
     bool IsObjectiveReached() const;
     bool CheckEnd();  // ends play when it is won or lost now; whether it is won

@@ -1,5 +1,6 @@
 #include "game/level/PlayerMoveController.h"
 
+#include "game/audiovisual/SoundManager.h"
 #include "game/audiovisual/WalkSoundPlayer.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Ground.h"
@@ -7,6 +8,7 @@
 #include "game/level/MissionInitializer.h"
 #include "game/level/PlayerMove.h"
 
+#include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 
 #include <cmath>
@@ -61,12 +63,23 @@ void PlayerMoveController::MovePlayer(float delta) {
     maxRight = wanted >= maxRightPos;
     Owner().at.x = std::min(std::max(wanted, maxLeftPos), maxRightPos);
     if (raycastHeight) Owner().SetPosition(PutOnGround(Owner().Position()));
-    const bool isStepping = std::abs(delta) > 0.01f && timeScale > 0 && !maxLeft && !maxRight;
-    if (walk && isStepping && !walk->IsPlaying()) walk->Play(Clamp(std::abs(delta) + 0.3f, 0.6f, 1));
+    if (timeScale <= 0) return;
+    PlaySteps(std::abs(delta));
+    if (walk && !maxLeft && !maxRight && !walk->IsPlaying()) walk->Play();
+}
+
+void PlayerMoveController::PlaySteps(float pace) {
+    if (!stepsAudioSource) return;
+    if (pace <= 0.01f) return stepsAudioSource->Stop();
+    stepsAudioSource->pitch = Clamp(pace + 0.3f, 0.6f, 1);
+    if (stepsAudioSource->IsPlaying()) return;
+    stepsAudioSource->group = SoundManager::GroupHere("Effects");
+    stepsAudioSource->Play();
 }
 
 void PlayerMoveController::MoveStop() {
     moveLeft = moveRight = false;
+    PlaySteps(0);
     GameGUI::EnableGUIElements();
     BlockMoveButton();
 }
@@ -86,6 +99,7 @@ void PlayerMoveController::EnableMove() { moveLockCounter = std::max(0, moveLock
 void PlayerMoveController::ResetToDefault() {
     moveLockCounter = 0;
     moveLeft = moveRight = false;
+    PlaySteps(0);
 }
 
 void PlayerMoveController::StopTime(Timelines /*from*/) {
@@ -96,7 +110,7 @@ void PlayerMoveController::StartTime(Timelines from, float time) { SetTime(from,
 void PlayerMoveController::SetTime(Timelines /*from*/, float time) { timeScale = time; }
 
 DESCRIBE(PlayerMoveController, Component) {
-    UNSAVED(speed, walk, moveLeft, moveRight);
+    UNSAVED(speed, walk, stepsAudioSource, moveLeft, moveRight);
     OPERATIONS(MoveLeft, MoveRight, MoveStop);
 }
 

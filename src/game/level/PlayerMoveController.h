@@ -6,6 +6,10 @@
 #include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
 
+namespace engine {
+class SoundSource;
+}
+
 namespace game {
 
 class PlayerMove;
@@ -43,11 +47,13 @@ protected:
 
 private:
     void Move(float direction);
+    void PlaySteps(float pace);
 
     float speed = 4;
     float maxLeftPos = 0, maxRightPos = 0;  // in the parent's space
     Ref<PlayerMove> thisPlayerMoveData;
-    Ref<WalkSoundPlayer> walk;
+    Ref<WalkSoundPlayer> walk;          // step by step
+    Ref<SoundSource> stepsAudioSource;  // goes on while he moves
     bool moveLeft = false, moveRight = false;
     bool maxLeft = false, maxRight = false;
     bool raycastHeight = false;

@@ -50,7 +50,7 @@ void SurvivalCombo::Frame() {
 
 void SurvivalCombo::RefreshUI() {
     panel->SetActive(currentCombo > 0);
-    comboTMP->SetText("x" + std::to_string(currentCombo));
+    comboTMP->SetText(std::to_string(currentCombo));
     comboProgress->SetBarProgress(0, 1 - timer / std::max(0.1f, MissionSettings::Survival().comboTime));
 }
 

@@ -90,8 +90,7 @@ void PvPGUIController::ShowAttacker() {
     if (damageShownFor <= 0 || !enemy || !view) return;
     const float alpha = std::min(damageShownFor / fadeTime, 1.0f);
     damageIndicator->SetAlpha(alpha);
-    const float left = damageShownFor / indicatorShowTime;
-    bloodMarks.front()->GetAbove<Group>()->SetAlpha(left * left * left);  // soon the arrow alone tells from where
+    bloodMarks.front()->GetAbove<Group>()->SetAlpha(alpha);
     damageIndicator->Owner().turn =
         Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
 }

@@ -55,13 +55,6 @@ const char* TextOf(LoseReason reason) {
     }
 }
 
-std::string WhyBitten() {
-    const auto& status = global<GameStatusHolder>();
-    if (status.wasFightHopeless)
-        return StringManager::Get("fight_hopeless") + " " + StringManager::Get("fight_hopeless_next");
-    return StringManager::Get(status.GetMissionQTEOccurence() > 0 ? "hint_53" : "tutorial_36");  // they grow harder
-}
-
 void CountStreaks(int qteResult) {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (qteResult > 0) ++prefs.qteWinCnt, prefs.qteFailCnt = 0;
@@ -124,15 +117,10 @@ void PostGameController::ShowMissionStatus() {
     if (!missionStatusGroup || !mission) return;
     missionStatusGroup->Owner().SetActive(true);
     missionStatusGroup->FadeIn(1);
-    const LoseReason reason = global<GameStatusHolder>().loseReason;
-    using enum GameMissionData::DescriptionOccurence;
-    const auto occurence = reason == LoseReason::WrongShoots         ? Ingame      // counts what was right
-                           : mission->type == MissionModes::Survival ? PausePopup  // and this the waves
-                                                                     : Postgame;
     const auto progress = MissionProgressController::Instance()->GetProgress();
-    std::string objective = mission->GetLevelDescriptionData(occurence, progress).text;
-    if (reason == LoseReason::KilledByPredator) objective = WhyBitten() + "\n" + objective;
-    if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective);
+    const auto objective = mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame, progress);
+    if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective.text);
+    const LoseReason reason = global<GameStatusHolder>().loseReason;
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));

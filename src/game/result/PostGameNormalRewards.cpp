@@ -31,10 +31,8 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
     const GameMissionData& mission = *MissionInitializer::Mission();
     SetSpecialButtons();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasFallenBoss = isWon && mission.IsBoss();
-    window.AddItem(Resource<Sprite>(hasFallenBoss ? mission.GetModeIcon() : "icons/flag"),
-                   hasFallenBoss ? "enemyName_" + std::to_string(mission.GetMainTargetEnemyID()) : "postgame_objective",
-                   isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
+    window.AddItem(Resource<Sprite>(isWon && mission.IsBoss() ? mission.GetModeIcon() : "icons/flag"),
+                   "postgame_objective", isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
     AddOrgans(window);
     totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
     const auto& character = global<PlayerData>().characterStats;

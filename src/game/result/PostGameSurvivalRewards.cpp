@@ -19,8 +19,6 @@
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
-#include <cstdio>
-
 namespace game {
 
 class PostGameSurvivalRewards : public RankedRewards {
@@ -36,9 +34,7 @@ public:
         const auto& character = global<PlayerData>().characterStats;
         const float worth = ((character ? character->perkStats.earnedGold : 0) / 100 + 1) *
                             float(MissionSettings::Survival().softForPoint);
-        char text[16];
-        std::snprintf(text, sizeof text, "x%.4g", double(worth));
-        multiplierTMP->SetText(StringManager::WriteNumber(text));
+        multiplierTMP->SetText("x" + StringManager::WriteNumber(worth, 2));
         goldBefore = PlayerData::GetGold();
         goldReward = int(worth * float(totalCollected) + 0.001f);
         ShowCounted(0);

@@ -1,6 +1,7 @@
 #include "game/result/RankedRewards.h"
 
 #include "engine/core/Describe.h"
+#include "game/level/MissionInitializer.h"
 #include "game/modes/RankedScores.h"
 #include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"
@@ -36,7 +37,9 @@ bool RankedRewards::TellWhatWaits() {
 
 bool RankedRewards::Explain(const Outcome& outcome) {
     if (outcome.error != ErrorType::UpdateLimitExceeded) return false;
-    PopupFactory::ErrorPopup(outcome.Code(), "error", "limit_exceeded_error_desc", &ForceMenu);
+    if (MissionInitializer::IsMode(MissionModes::Survival))
+        PopupFactory::ErrorPopup(outcome.Code(), "error", "limit_exceeded_error_desc", &ForceMenu);
+    else PopupFactory::GenericErrorPopup(outcome.Code(), &ForceMenu);
     return true;
 }
 

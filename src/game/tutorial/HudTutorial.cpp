@@ -90,11 +90,11 @@ protected:
 private:
     void StepChanged(TutorialStep step);
     void AnimalSeen();
+    void AnimalLost();
     void PracticeZoom(TutorialStep step);
     bool HasTurned() const;
     void LookAround();
     void BringNearer();
-    void KeepTarget();
     void TurnToArrow();
     void EndTurn();
     void WatchItCome();
@@ -103,7 +103,7 @@ private:
     Ref<Object> drag;     // shows a finger's way
     float view = 0;       // degrees, while he watches it come
     float hiddenFor = 0;  // seconds
-    float passed = 0;     // seconds at the zoom, or with the cross beside the animal
+    float passed = 0;     // seconds at the zoom
     int givenUp = 0;      // times that the zoom took too long
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
@@ -115,6 +115,7 @@ void HudTutorial::Created() {
     if (TutorialManager::IsMainDone()) return Owner().SetActive(false);
     global<TutorialManager>().StepChangedEvent.Add(this, &HudTutorial::StepChanged);
     global<EnemyDetect::Events>().onDetected.Add(this, &HudTutorial::AnimalSeen);
+    global<EnemyDetect::Events>().onFocusLost.Add(this, &HudTutorial::AnimalLost);
     global<QTEManager::Events>().onTooFewTaps.Add(this, [] { TooFewTaps(); });
 }
 
@@ -196,12 +197,15 @@ void HudTutorial::AnimalSeen() {
         TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
 }
 
+void HudTutorial::AnimalLost() {
+    if (TutorialManager::CurrentStep(TutorialStep::Shoot)) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
+}
+
 void HudTutorial::Frame() {
     const TutorialStep step = global<TutorialManager>().step;
     if (step == TutorialStep::ZoomIn || step == TutorialStep::ZoomOut) PracticeZoom(step);
     if (step == TutorialStep::TouchToAim) LookAround();
     if (step == TutorialStep::AimAtTarget || step == TutorialStep::Shoot) BringNearer();
-    if (step == TutorialStep::Shoot) KeepTarget();
     if (step == TutorialStep::InfraAimAtTarget) TurnToArrow();
     if (step == TutorialStep::InfraZoomIn || step == TutorialStep::InfraTurnOn) EndTurn();
     if (step == TutorialStep::WaitForQTE) WatchItCome();
@@ -244,13 +248,6 @@ void HudTutorial::BringNearer() {
     const float zoom = weapon->GetCurrentZoom();
     if (zoom >= near || FindTargetNearCross().distance > beside) return;
     weapon->SetCurrentZoom(std::min(zoom + speed * TimeManager::GetDeltaTime(Timelines::Global), near));
-}
-
-// Who drifts off for a moment may shoot all the same.
-void HudTutorial::KeepTarget() {
-    constexpr float patience = 1;
-    passed = EnemyDetect::Instance()->IsDetected() ? 0 : passed + TimeManager::GetDeltaTime(Timelines::Global);
-    if (passed > patience) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
 }
 
 void HudTutorial::TurnToArrow() {

@@ -466,9 +466,9 @@ void QTEManager::Lose() {
 Sequence QTEManager::Death() {
     GameStatusHolder& status = global<GameStatusHolder>();
     status.thisMissionQTEResult = -1;
-    status.wasFightHopeless = !QtePossibleToWin();
-    ShowColours(status.wasFightHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
-    Fire(status.wasFightHopeless && aimController.GetResult());  // its flash is what is seen first
+    const bool wasHopeless = !QtePossibleToWin();
+    ShowColours(wasHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
+    Fire(wasHopeless && aimController.GetResult());  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);

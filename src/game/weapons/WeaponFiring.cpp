@@ -6,7 +6,6 @@
 #include "game/economy/ItemsActivateHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/hud/GameGUI.h"
-#include "game/hud/HitInfoCloud.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
@@ -70,7 +69,6 @@ void Weapon::Shoot() {
     }
 
     if (isWinShot) status.postGameType = PostGameType::CloseWinCam;
-    if (!IsZoomed() && !global<BulletHelper::Shot>().bestHit) HitInfoCloud::OpenMissed();
     BulletHelper::DoQuickShot();
     ShowShootEfect(1);
     const auto hub = GameController::Instance();

@@ -135,7 +135,7 @@ TEST_F(LevelSoundsTest, UnderWaterAllThatIsHeardSoundsDull) {
     Mission().levelID = GameMissionData::underwaterLevelID;
     WriteFile("templates/Steps", "name: Steps\nWalkSoundPlayer: {clip1: Walk1, clip2: Walk2}\nSoundSource: {}\n");
     for (const char* part : {"level/Sounds", "maps/MapUnderwater"}) Copy(global<Scenes>().FindTemplate(part));
-    Copy(global<Scenes>().FindTemplate("Steps"))->Get<WalkSoundPlayer>()->Play(1);
+    Copy(global<Scenes>().FindTemplate("Steps"))->Get<WalkSoundPlayer>()->Play();
     Frames(3);
     int heard = 0;
     for (const Ref<SoundSource>& source : FindAll<SoundSource>()) {

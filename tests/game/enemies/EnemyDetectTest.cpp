@@ -5,10 +5,8 @@
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SceneShaders.h"
+#include "game/foundation/Constants.h"
 #include "game/hud/HitInfoCloud.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 #include "game/weapons/WeaponEffects.h"
 
@@ -47,49 +45,15 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
 }
 
-TEST_F(EnemyDetectTest, ABeginnerWhoMissesTheAimedAnimalReadsWhatHelps) {
-    const auto enemy = Release(3, {0, 0, 40});
-    EnemyDetect::Instance()->Init();
-    struct Case {
-        Vec3 aim;
-        int shots;
-        bool isTold;
-    };
-    for (const Case& one : {Case{enemy->dinoCenter->Position(), 5, true},
-                            {{0, 30, 40}, 5, false},
-                            {enemy->dinoCenter->Position(), 500, false}}) {
-        PlayerData::Prefs().totalShots = one.shots;
-        AimAt(one.aim);
-        Frames(20, 0.02);
-        HitInfoCloud::OpenMissed();
-        EXPECT_EQ(FindObject("HitClouds")->GetBelow<HitInfoCloud>().operator bool(), one.isTold) << one.shots;
-        Frames(40, 0.1);
-    }
-}
-
-TEST_F(EnemyDetectTest, WhoHitsABeastWhereItHardlyMindsReadsWhereToAim) {
-    global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
-    struct Case {
-        MissionModes mode;
-        int animal;
-        HitBoxType hit;
-        std::string advice;  // none: the organ alone
-    };
-    constexpr int husk = 1, packRunner = 3;
-    for (const Case& one : {Case{MissionModes::Boss, packRunner, HitBoxType::BodyShot, "hit_cloud_aim_lungshot"},
-                            {MissionModes::Boss, packRunner, HitBoxType::HeadShot, "hit_cloud_aim_lungshot"},
-                            {MissionModes::Boss, packRunner, HitBoxType::LungShot, ""},
-                            {MissionModes::Mission, husk, HitBoxType::BodyShot, "hit_cloud_aim_headshot"},
-                            {MissionModes::Mission, husk, HitBoxType::BrainShot, ""},
-                            {MissionModes::Mission, packRunner, HitBoxType::BodyShot, ""}}) {
-        Mission().type = one.mode;
-        Mission().killType = one.mode == MissionModes::Boss ? HitBoxType::LungShot : HitBoxType::Any;
-        Mission().spawns.targetsID = {one.animal};
-        HitInfoCloud::Open({0, 0, 40}, one.hit, 0);
-        const std::string text = FindObject("HitClouds")->GetBelow<HitInfoCloud>()->Owner().GetBelow<Label>()->text;
-        const std::string end = one.advice.empty() ? "" : StringManager::Get(one.advice, {std::string()});
-        EXPECT_TRUE(text.ends_with(end)) << text;
-        EXPECT_EQ(text.find(':') != std::string::npos, !end.empty()) << text;
+TEST_F(EnemyDetectTest, AHitNamesItsOrganAndWhereThatPaysItsGold) {
+    for (const auto& [mode, hit, text] :
+         {std::tuple{MissionModes::Mission, HitBoxType::HeartShot, "hit_cloud_heartshot_reward"},
+          {MissionModes::Mission, HitBoxType::BodyShot, "hit_cloud_bodyshot"},
+          {MissionModes::Survival, HitBoxType::HeartShot, "hit_cloud_heartshot"}}) {
+        Mission().type = mode;
+        HitInfoCloud::Open({0, 0, 40}, hit, 15);
+        EXPECT_EQ(FindObject("HitClouds")->GetBelow<HitInfoCloud>()->Owner().GetBelow<Label>()->text,
+                  StringManager::Get(text, {std::string(Constants::greenTextColorHash), 15}));
         Frames(40, 0.1);
     }
 }
@@ -111,7 +75,7 @@ TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
     for (const auto& [point, shader, look] :
          {std::tuple{enemy->dinoCenter->Position(), "outlined", hit}, {Vec3{0, 30, 40}, "dissolve", shot}}) {
         AimAt(point);
-        Frames(5, 0.02);
+        Frames(25, 0.02);
         EXPECT_EQ(skin->OwnMaterial().shader, shader);
         effects->ShootEffect(1, false);
         Frames(2, 0.02);

@@ -272,22 +272,6 @@ TEST_F(HerdTest, WhoIsShotInFullRunTumblesOn) {
 
 TEST_F(HerdTest, NobodyTumblesIntoABush) { EXPECT_LT(TumbledWay(true), 2); }
 
-TEST_F(HerdTest, TheMarkBlinksOverWhoWillSoonHaveEscaped) {
-    StartHunt({{1, false, {{2}}}});
-    Frames(3, 0.02);
-    const Animal animal = Animals().front();
-    const Ref<Object> mark = Copy(global<Scenes>().FindTemplate("enemies/ArrowPointer"));
-    animal->SetArrowPointer(mark->Get<ArrowPointer>());
-    AlertManager::Instance()->Alert();
-    std::string seen;
-    Watch(60, [&] {
-        const char now = mark->IsAlive() && mark->Get<ArrowPointer>()->IsLeaving() ? 'b' : '-';
-        if (seen.empty() || seen.back() != now) seen += now;
-        return !animal->Owner().IsActive();
-    });
-    EXPECT_EQ(seen, "-b");
-}
-
 TEST_F(HerdTest, ABodyLiesOnStepsAndPlanksNotInThem) {
     StartHunt({{1, false, {{2}}}});
     Frames(3, 0.02);

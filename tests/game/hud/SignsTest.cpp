@@ -3,7 +3,6 @@
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
-#include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
@@ -79,7 +78,7 @@ TEST_F(SignsTest, AnArrowBobsAsItsTemplateTells) {
     EXPECT_LT(moves(global<Scenes>().FindTemplate("Still")), 0.01f);
 }
 
-TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
+TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
     Mission().targetArrowTime = 2;
     Mission().targetArrowBlinkTime = 0.8f;
     const Ref<Object> object = Copy(global<Scenes>().FindTemplate("enemies/ArrowPointer"));
@@ -98,22 +97,8 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoesAndComesBackOnceItsTargetWasLost) {
     EXPECT_TRUE(isShown()) << "it fades";
     Frames(7);
     EXPECT_FALSE(isShown());
-    Frames(40);
-    EXPECT_FALSE(isShown()) << "the target is in plain sight";
-    arrow->SetLeaving(true);
-    Frames(2);
-    EXPECT_TRUE(isShown());
-    EXPECT_LT(alpha(), 1);
     arrow->SetupArrow(target);
-    Frames(40);
-    const Ref<Object> wall = NewObject("Wall");
-    wall->SetPosition(camera->ToWorld({0, 0, 15}));
-    wall->Add<BoxCollider>()->size = {10, 10, 10};
-    Frames(8);
-    EXPECT_FALSE(isShown());
-    Frames(12);
-    EXPECT_TRUE(isShown());
-    wall->Destroy();
+    Frames(2);
     arrow->HideArrow();
     Frames(1);
     EXPECT_TRUE(isShown() && alpha() > 0 && alpha() < 1) << "its target fell";
@@ -152,8 +137,6 @@ TEST_F(SignsTest, RedPointsAtWhoComesForThePlayer) {
 }
 
 TEST_F(SignsTest, EachArrowLeadsToItsAttacker) {
-    const Ref<Object> hud = Copy(global<Scenes>().FindTemplate("level/Hud"));
-    hud->FindChild("All")->SetActive(true);
     Mission().targetArrowTime = 60;
     const Vec2 half = camera->Get<Camera>()->Size() * 0.5f;
     const float distance = 60, high = distance * std::tan(10 * std::numbers::pi_v<float> / 180);
@@ -161,14 +144,11 @@ TEST_F(SignsTest, EachArrowLeadsToItsAttacker) {
         const char* where;
         Vec2 at;                   // of the screen, from -1 to 1
         std::optional<Vec2> sign;  // where it points; else his own mark stands over him
-        bool isBeside = false;     // it stands beside him
     };
     const Case cases[] = {
         {"in the open", {-0.2f, -0.2f}, {}},
-        {"behind the rifle", {0.4f, -0.8f}, Vec2{0, -1}, true},
-        {"behind the button of an item", {-0.86f, 0.1f}, Vec2{-1, 0}},
-        {"below one, which hides his mark", {-0.86f, -0.27f}, Vec2{0, 1}, true},
-        {"beside the picture", {1.5f, 0.2f}, Vec2{1, 0}},
+        {"behind the rifle", {0.4f, -0.8f}, {}},
+        {"beside the picture", {1.5f, 0}, Vec2{1, 0}},
         {"below it", {0, -1.4f}, Vec2{0, -1}},
     };
     for (const Case& attacker : cases) {
@@ -184,9 +164,8 @@ TEST_F(SignsTest, EachArrowLeadsToItsAttacker) {
         if (sign) {
             const Vec3 way = sign->turn * Vec3{1, 0, 0};
             EXPECT_LT(Length(Vec2{way.x, way.y} - *attacker.sign), 0.1f);
-            const Vec2 seen = half + Vec2{attacker.at.x * half.x, attacker.at.y * half.y};
-            const Vec2 left = seen - sign->Get<Rectangle>()->OnScreen().Centre();
-            EXPECT_EQ(Length(left) < 0.4f * half.y && Dot(Vec3{left.x, left.y, 0}, way) > 0, attacker.isBeside);
+            const Vec2 left = sign->Get<Rectangle>()->OnScreen().Centre() - half;  // it stands just inside the edge
+            EXPECT_GT(Dot(Vec3{left.x / half.x, left.y / half.y, 0}, way), 0.9f);
         }
         enemy->Owner().Destroy();
         Frames(1);

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/foundation/Constants.h"
 #include "game/hud/MissionTimer.h"
 #include "game/level/GameController.h"
@@ -159,7 +160,7 @@ TEST_F(MissionProgressTest, ASecondTryCostsMoreWithEachKillAndIsRefusedToWhoCann
     level->thisMission->restartCost = 10;
     const int more = ModificatorsManager::GetInt("AdditionalCostPerDino");
     Begin(MissionModes::Mission, HitBoxType::Any, 5, 5);
-    EXPECT_EQ(GameController::GetRespawnPrice(), 10);
+    EXPECT_EQ(GameController::GetRespawnPrice(), 10 - more);
     for (const int price : {10, 10 + more, 10 + 2 * more}) {
         progress->UpdateMissionProgress(target, HitBoxType::BodyShot);
         EXPECT_EQ(GameController::GetRespawnPrice(), price);
@@ -171,7 +172,7 @@ TEST_F(MissionProgressTest, ASecondTryCostsMoreWithEachKillAndIsRefusedToWhoCann
     EXPECT_EQ(PlayerData::GetDiamonds(), 9);
 }
 
-TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {
+TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
     level->thisMission->extermination.maxBadgeReward = 10;
     level->thisMission->extermination.badgesHead = 5;
     Begin(MissionModes::Extermination, HitBoxType::Any, 1000, 2);
@@ -188,6 +189,14 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesAndRunsToItsClock) {
     EXPECT_EQ(progress->GetTotalBadges(), 10);
     EXPECT_TRUE(progress->UpdateMissionProgress(other, HitBoxType::HeadShot));
     EXPECT_EQ(GetEnd(), Won);
+
+    const Ref<Object> last = NewObject("Last");  // its escape ends the hunt
+    const auto animal = last->Add<GroundNavPointEnemyController>();
+    Begin(MissionModes::Extermination, HitBoxType::Any, 1000, 2);
+    for (const End end : {Open, Lost}) {
+        MissionProgressController::TargetEscaped(animal);
+        EXPECT_EQ(GetEnd(), end);
+    }
 }
 
 TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {

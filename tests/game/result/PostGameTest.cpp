@@ -114,22 +114,6 @@ TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {
     }
 }
 
-TEST_F(PostGameTest, WhoWasBittenReadsWhy) {
-    Begin(MissionModes::Boss, 1, false);
-    GameStatusHolder& status = global<GameStatusHolder>();
-    status.loseReason = LoseReason::KilledByPredator;
-    const auto result = Find<PostGameController>();
-    for (const auto& [fightsWon, wasHopeless, reason] :
-         {std::tuple{0, false, "tutorial_36"}, {1, false, "hint_53"}, {1, true, "fight_hopeless"}}) {
-        status.SetMissionQTEOccurence(fightsWon);
-        status.wasFightHopeless = wasHopeless;
-        result->Init();
-        result->Show();
-        const std::string text = FindObject("Lost")->FindChild("Objective")->Get<Label>()->text;
-        EXPECT_NE(text.find(StringManager::Get(reason)), std::string::npos) << text;
-    }
-}
-
 TEST_F(PostGameTest, AnAnswerThatComesLateTakesItsQuestionAway) {
     const Answer<Outcome> answer;
     bool hasLeft = false;

@@ -389,7 +389,6 @@ TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
     EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
-    EXPECT_TRUE(global<GameStatusHolder>().wasFightHopeless) << "the result tells it too";
 }
 
 TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
