@@ -58,7 +58,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.qtePart2SuccsessRadiusMod = row->qtePart2SuccsessRadiusMod;
     stats.qtePart2DropSpeedMod = row->qtePart2DropSpeedMod;
     stats.alertCooldown = Lesson::KnowsFight() ? row->reactionDelay + reactionDelayAdd : 0.5f;
-    stats.name = row->GetName();
+    stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
     if (properties) properties->Init();
 
