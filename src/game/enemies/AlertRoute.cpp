@@ -119,12 +119,6 @@ AlertRoute::Moment AlertRoute::After(const Part& part, float path, Moment from) 
         }
         const float change = std::min(toRun, acceleration);
         const float taken = GetTimeFromAcceleration(path, v, change);
-        const float most = isStraight ? runSpeed : std::min(enemy->CornerSpeed(part.turn->bezierCurve), runSpeed);
-        if (v + change * taken > most) {  // no faster than it can turn its body
-            const float speedingUp = std::max((most * most - v * v) / (2 * change), 0.f);
-            const float needed = std::max(most - v, 0.f) / change + std::max(path - speedingUp, 0.f) / most;
-            return {AlertState::Accelerate, from.time + needed, most};
-        }
         const bool runs = !intoCorner && toRun <= acceleration;
         return {runs ? AlertState::Run : AlertState::Accelerate, from.time + taken, v + change * taken};
     }

@@ -34,9 +34,8 @@ public:
     std::vector<RouteData> GetAlertRoutes() override;
     std::vector<RouteData> GetFreelanceAlertRoutes();
 
-    float GetZervaSpeed(float vAnimation) const;          // metres a second at that speed of its animator
-    float CornerSpeed(const BezierCurve3D& curve) const;  // the highest, in metres a second
-    float TurnDistance() const { return turnDistance; }   // along the turn that it is in
+    float GetZervaSpeed(float vAnimation) const;         // metres a second at that speed of its animator
+    float TurnDistance() const { return turnDistance; }  // along the turn that it is in
 
 protected:
     void Disabled() override;
@@ -102,7 +101,6 @@ private:
     bool leavesLookAround = false;
     bool isStopping = false;  // in this turn, at its idle point
     float turnDistance = 0;
-    float cornerSpeed = 0;                   // the highest in this turn
     Vec3 direction;                          // of the straight part
     std::vector<Ref<Point>> alertPointList;  // from the one that it comes from
     BezierCurve3D attackCurve;
