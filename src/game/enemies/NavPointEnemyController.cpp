@@ -95,7 +95,7 @@ void NavPointEnemyController::ReInitialize() {
     Reset();
     Init();
     RefreshAnimatorSpeed();
-    calling = Start(Roar());
+    Start(Roar());
 }
 
 void NavPointEnemyController::Init() {
@@ -322,10 +322,9 @@ void NavPointEnemyController::HitParticles(const DRCHitInfo& hitPoint) {
     if (properties) properties->ShowHitParticles(hitPoint);
 }
 
-// Who comes for the player tells from where.
 Sequence NavPointEnemyController::Roar() {
     while (!IsDead()) {
-        co_await TimeWait(Timelines::Global, IsComing() ? RandomReal(2.5f, 4) : RandomReal(10, 20));
+        co_await TimeWait(Timelines::Global, RandomReal(10, 20));
         if (enemySounds) enemySounds->PlayRandomRoarSound();
     }
 }
@@ -440,11 +439,7 @@ void NavPointEnemyController::SlowMotion(float time) {
 void NavPointEnemyController::SetAlerted(bool alerted) {
     const bool was = std::exchange(isAlerted, alerted);
     if (arrowPointer) arrowPointer->SetStaying(IsComing());
-    if (IsComing() && !was) {
-        if (enemySounds) enemySounds->PlayAlarmSound();
-        Stop(calling);
-        calling = Start(Roar());
-    }
+    if (IsComing() && !was && enemySounds) enemySounds->PlayAlarmSound();
     RefreshAnimatorSpeed();
 }
 

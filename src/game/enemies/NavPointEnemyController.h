@@ -228,7 +228,7 @@ private:
     bool freezesPlayer = false;
     float timeScaleGlobal = 1, timeScaleEnemy = 1, timeScaleQTE = 1, timeScaleDeathQTE = 1;
     mutable float distanceToPlayer = -1;
-    Run calling, returning;
+    Run returning;
     DESCRIBED(NavPointEnemyController)
 };
 
