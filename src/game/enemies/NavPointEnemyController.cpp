@@ -35,6 +35,8 @@ namespace game {
 
 bool EnemyStats::IsTargetEnemy() const { return MissionProgressController::IsTargetEnemy(id); }
 
+static bool IsLevelOver() { return GameController::IsGameEnded() || GameController::IsEndPending(); }
+
 // Spawning.
 
 void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<NavPointRoute>& route,
@@ -121,7 +123,6 @@ void NavPointEnemyController::Reset() {
     isStuned = false;
     isNextQteDino = false;
     speedModificator = 1;
-    sunkBy = 0;
     canShowHP = true;
     desiredPosition = Owner().Position();
 }
@@ -241,12 +242,11 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 void NavPointEnemyController::Lie() {
     isLying = true;
     if (GameController::IsEndPending()) DestroyDino();
-    else if (MissionInitializer::IsFreelanceMechanic()) returning = Start(Sink());
+    else if (MissionInitializer::IsFreelanceMechanic()) Start(LieInCrowd());
 }
 
 void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
     StopAll();
-    enemyAnimator->Owner().at.y += std::exchange(sunkBy, 0);
     desiredPosition = PutOnGround(place);
     desiredRotation = rotation = turn;
     Owner().SetPosition(desiredPosition);
@@ -258,21 +258,12 @@ void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
     enemyAnimator->animator->Update(0);
 }
 
-// Where more and more come, bodies would soon stand before them like a wall.
-Sequence NavPointEnemyController::Sink() {
-    constexpr float pause = 5, seconds = 2;
-    co_await TimeWait(Timelines::Global, pause);
-    const auto isOver = [] { return GameController::IsGameEnded() || GameController::IsEndPending(); };
-    float& height = enemyAnimator->Owner().at.y;
-    const float start = height, depth = 0.4f * length;
-    for (float time = 0; time < seconds && !isOver(); time += TimeManager::GetDeltaTime(Timelines::Global)) {
-        sunkBy = depth * time / seconds;
-        height = start - sunkBy;
+// Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.
+Sequence NavPointEnemyController::LieInCrowd() {
+    constexpr float longest = 10;  // seconds
+    for (float time = 0; time < longest && IsVisible(); time += TimeManager::GetDeltaTime(Timelines::Global))
         co_await NextFrame();
-    }
-    if (!isOver()) co_return ReturnToPool();
-    sunkBy = 0;  // it is shown once more
-    height = start;
+    if (!IsLevelOver()) DestroyDino();  // else it may be shown once more
 }
 
 void NavPointEnemyController::DestroyDino() {
@@ -284,8 +275,7 @@ void NavPointEnemyController::DestroyDino() {
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
     co_await TimeWait(Timelines::Global, seconds);
-    co_await Until([this] { return !IsVisible(); });
-    ReturnToPool();
+    if (!IsLevelOver()) ReturnToPool();
 }
 
 void NavPointEnemyController::ReturnToPool() {

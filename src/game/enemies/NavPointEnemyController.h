@@ -82,7 +82,6 @@ public:
     virtual void LayOut(Vec3 place, Quat turn, bool onRight);  // dead on that side on the ground there, for a picture
     void DestroyDino();                                        // its pool needs it, or the hunt is over
     bool IsLying() const { return isLying; }
-    float SunkBy() const { return sunkBy; }  // metres, before it is taken away
     void EnableHPBar() const;
     void DisableHPBar();
     void DisableShowingHPBar();
@@ -193,9 +192,8 @@ protected:
     EnemyState enemyState = EnemyState::Normal;
     bool isAlerted = false;
     bool isStuned = false;
-    bool initialized = false;  // its start logic has run
-    bool isLying = false;      // dead
-    float sunkBy = 0;
+    bool initialized = false;                     // its start logic has run
+    bool isLying = false;                         // dead
     float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
     float speedModificator = 1;                   // lower in slow motion
     Vec3 desiredPosition;                         // its pose follows them
@@ -215,7 +213,7 @@ private:
     void UnfreezePlayer();
     Sequence Roar();
     Sequence DelayedReturn(float seconds);
-    Sequence Sink();
+    Sequence LieInCrowd();
 
     bool canShowHP = true;
     float slowMotionTime = 0;  // left

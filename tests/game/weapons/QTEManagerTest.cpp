@@ -214,7 +214,7 @@ TEST_F(QTEManagerTest, WhereMoreAndMoreComeNoWallOfBodiesGrows) {
     const auto enemy = Attacker({0, 0, 12});
     Fight(enemy, 8, true);
     ASSERT_TRUE(enemy->IsDead() && enemy->Owner().IsActive());
-    Frames(480, frame);
+    Frames(720, frame);
     EXPECT_FALSE(enemy->Owner().IsActive());
     EXPECT_EQ(Release(3, {0, 0, 50})->enemyAnimator->Owner().at, Vec3()) << "its next life";
 }
@@ -227,7 +227,6 @@ TEST_F(QTEManagerTest, TheOneShownBehindTheResultStaysThere) {
     Frames(480, frame);
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
     EXPECT_TRUE(enemy->Owner().IsActive());
-    EXPECT_EQ(enemy->SunkBy(), 0);
 }
 
 TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
